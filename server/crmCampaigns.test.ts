@@ -348,7 +348,13 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Member' }] }
   const members = { name: 'Members', visibility: 'WORKSPACE', definition: { customers, records: [] } }
   const { id: segment } = await ask('ada', 'saveSegment', members)
-  const campaign = await ask('ada', 'saveCampaign', { ...source, name: 'Members', segment_id: segment })
+  const template_version_id = await addTemplate('Yours, {{agent.name}}')
+  const campaign = await ask('bea', 'saveCampaign', {
+    ...source,
+    name: 'Members',
+    segment_id: segment,
+    template_version_id,
+  })
   const says = (RetStatus: number) => JSON.stringify({ Value: '', RetStatus, StrRetStatus: `No: ${RetStatus}` })
   const paused = { controlState: 'PAUSED', counts: { QUEUED: 25 } }
   const refused = { ...paused, counts: { QUEUED: 5, REJECTED: 20 } }
@@ -362,10 +368,10 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   for (const [name, answer, stands] of cases) {
     host.heard.length = 0
     host.hooks.answer = (request, response) => !!request.url?.includes('SendSMS') && !!answer(response)
-    const { id: run_id, record_revision: revision }: Run = await ask('ada', 'reviewAudience', {
+    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', {
       campaign_id: campaign.id,
     })
-    await ask('ada', 'launchRun', { run_id, revision })
+    await ask('bea', 'launchRun', { run_id, revision })
     await soon(
       () => readRun(run_id),
       run => expect({ name, ...run }).toMatchObject({ name, ...stands }),
@@ -380,6 +386,8 @@ test('a service that is down, silent or out of credit costs hardly anybody their
       run => expect({ name, ...run }).toMatchObject({ name, controlState: 'ENDED' }),
     )
     expect({ name, heard: host.heard.length }).toEqual({ name, heard: stands.counts.QUEUED })
+    // Whoever resumes it does not sign it.
+    expect(new Set(host.heard.map(({ text }) => text))).toEqual(new Set(['Yours, Bea']))
   }
 })
 

@@ -95,6 +95,7 @@ export default feature(functions, f => {
       estimatedParts: z.int().optional(),
       expires_at: instant,
       principal_email: email.nullish(),
+      signer_email: email.nullish(),
       launched_at: instant.nullish(),
       notBefore: instant.nullish(),
       scheduleTimeZone: z.string().max(100).nullish(),
