@@ -365,12 +365,14 @@ test('a service that is down, silent or out of credit costs hardly anybody their
     ['without credit', (response: ServerResponse) => response.end(says(2)), { ...paused, paused_for: 'CREDIT' }],
     ['closed to us', (response: ServerResponse) => response.end(says(12)), { ...refused, paused_for: 'CONNECTION' }],
   ] as const
+  const runs: string[] = []
   for (const [name, answer, stands] of cases) {
     host.heard.length = 0
     host.hooks.answer = (request, response) => !!request.url?.includes('SendSMS') && !!answer(response)
     const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', {
       campaign_id: campaign.id,
     })
+    runs.push(run_id)
     await ask('bea', 'launchRun', { run_id, revision })
     await soon(
       () => readRun(run_id),
@@ -389,6 +391,26 @@ test('a service that is down, silent or out of credit costs hardly anybody their
     // Whoever resumes it does not sign it.
     expect(new Set(host.heard.map(({ text }) => text))).toEqual(new Set(['Yours, Bea']))
   }
+
+  const run_id = runs[1]!
+  const [lost] = await listOf(run_id, { state: 'UNKNOWN' })
+  // Somebody finds out that none of them has left: then they get it after all, and nobody else again.
+  const place = { run_id, recipient_id: lost!.id }
+  const { updatedAt: expectedUpdatedAt } = await ask('bea', 'readCampaignMessage', place)
+  const found = { outcome: 'NOT_SUBMITTED', providerMessageId: '', evidence: 'The list there is empty.' }
+  const settled = await ask('bea', 'reviewCampaignMessage', {
+    ...place,
+    ...found,
+    expectedUpdatedAt,
+    isForAll: true,
+  })
+  expect(settled).toMatchObject({ controlState: 'PAUSED', counts: { QUEUED: 20 } })
+  const { reviewHash } = await ask('bea', 'reviewResumption', { run_id })
+  await ask('bea', 'controlRun', { run_id, action: 'resume', reviewHash })
+  await soon(
+    () => readRun(run_id),
+    run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 25 } }),
+  )
 })
 
 test('a run that can not go on says why, and goes on only with those who are left and still may get it', async () => {

@@ -108,5 +108,8 @@ export const readCampaignMessage = read<(input: MessageOfRun) => CampaignMessage
 /** Asks the provider what has become of a message. */
 export const checkCampaignMessage = change<(input: MessageOfRun) => CampaignMessage>({ cooldownMs: 0 })
 
-/** Notes what somebody has found out of a message of which nobody knew whether it had left. */
-export const reviewCampaignMessage = change<(input: MessageOfRun & TypedOutcome) => Run>()
+/**
+ * Notes what somebody has found out of a message of which nobody knew whether it had left. What has not is to leave once more. `isForAll`: of all
+ * others of that run too.
+ */
+export const reviewCampaignMessage = change<(input: MessageOfRun & TypedOutcome & { isForAll?: boolean }) => Run>()

@@ -234,7 +234,11 @@ export default feature(functions, f => {
   f.function('checkCampaignMessage', { input: ofMessage, access: editsRun, inSteps: true }, checkCampaignMessage)
   f.function(
     'reviewCampaignMessage',
-    { input: { ...ofMessage, ...typedOutcome }, access: editsRun, once: 'CAMPAIGN_OUTCOME' },
+    {
+      input: { ...ofMessage, ...typedOutcome, isForAll: z.boolean().optional() },
+      access: editsRun,
+      once: 'CAMPAIGN_OUTCOME',
+    },
     reviewCampaignMessage,
   )
 
