@@ -8,6 +8,7 @@ import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
 import { noteRecipients } from '#server/crm/messaging/campaigns/queries.ts'
 import { startChannelHost } from '#tests/channelHost.ts'
 import { named, openTestDoor } from '#tests/door.ts'
+import { seedPerson } from '#tests/people.ts'
 import { smsKeys } from '#tests/smsHost.ts'
 
 const host = await startChannelHost()
@@ -19,7 +20,10 @@ const features = import.meta.glob<Feature>(
     eager: true,
   },
 )
-const { call, door, endWaits, giveUp, findStarted } = await openTestDoor(Object.values(features), host.settings)
+const { call, database, door, endWaits, giveUp, findStarted } = await openTestDoor(
+  Object.values(features),
+  host.settings,
+)
 
 let last = 0
 async function ask(person: string, name: string, input: object) {
@@ -295,6 +299,25 @@ test('whatever happens on the way, nobody gets anything twice, and nobody who wa
     eraseProfiles([people[3]!], c.as(systemOf('workspace'))),
   )
   expect(await listOf(run.id, { text: '14' })).toEqual([])
+})
+
+test('an admin sends the campaign of a colleague who is away', async () => {
+  await seedPerson(database, 'cem')
+  const cem = { user_id: 'cem', user_email: 'cem@example.com', role_id: 'workspace-admin', status: 'active' } as const
+  await change(async inside => {
+    await inside.create('WorkspaceMembership', cem)
+    await addCustomer(inside, 'Away', [98])
+  })
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Away' }] }
+  const segment = { name: 'Away', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id } = await ask('ada', 'saveSegment', segment)
+  const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...source, name: 'Away', segment_id: id })
+  const { id: run_id, record_revision: revision }: Run = await ask('cem', 'reviewAudience', { campaign_id })
+  await ask('cem', 'launchRun', { run_id, revision })
+  await soon(
+    () => readRun(run_id),
+    run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 1 } }),
+  )
 })
 
 test('whoever has launched a campaign hears what its customers answer, also where the texts are for others', async () => {

@@ -5,8 +5,8 @@ import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { findNamed } from '#server/core/reach/colleagues.ts'
 import { report } from '#server/core/report.ts'
+import { findHolder } from '#server/crm/foundation/shared/access/findHolder.ts'
 import { type RunPlace, startRun } from '#server/crm/messaging/campaigns/controlRun.ts'
 import {
   countRecipients,
@@ -46,12 +46,8 @@ const ago = (ms: number) => new Date(Date.now() - ms).toISOString()
 
 /** Whoever has launched it still has to be allowed to. */
 async function mayGoOn(c: Changing, { principal_email }: Run, campaign: Campaign) {
-  const person = await findNamed(c.queries, c.caller.workspace, principal_email ?? '')
-  return (
-    !!person &&
-    ['crm.access', 'crm.campaigns'].every(key => hasPermission(person.permissions, key)) &&
-    (await c.as(person).holds('CrmCampaign', campaign.id, 'EDIT'))
-  )
+  const person = await findHolder(c, principal_email ?? '', ['CrmCampaign', campaign.id, 'EDIT'])
+  return !!person && ['crm.access', 'crm.campaigns'].every(key => hasPermission(person.permissions, key))
 }
 
 /** Nobody wants to get in the night what was meant for noon. */
