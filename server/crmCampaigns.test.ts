@@ -554,6 +554,8 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
       () => readMessage(id),
       message => expect(message).toMatchObject(state),
     )
+  // Nobody would hear there that they want no more.
+  expect(await write('Lamps for half the price', { purpose: 'MARKETING' })).toBe('409 CAMPAIGN_LINE_DEAF')
   const first = await write('Your lamp is ready.')
   await became(first.id, { state: 'ACCEPTED' })
   expect(host.heard).toMatchObject([{ from: '30002', text: 'Your lamp is ready.' }])

@@ -4,6 +4,7 @@ import { cutText } from '#common/core/text/cutText.ts'
 import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
+import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { report } from '#server/core/report.ts'
 import { findHolder } from '#server/crm/foundation/shared/access/findHolder.ts'
@@ -148,7 +149,8 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
   } catch (error) {
     if (error instanceof Held) return { note: { nr, isHeld: true }, ...(!error.isAboutReader && { held: error }) }
     if (error instanceof NotSent) return { note: { nr, state: error.state, problem: cutText(error.message, 500) } }
-    report('Nobody knows what became of a letter of a campaign:', error)
+    // Of a service that is silent, thousands would say the same.
+    if (!(error instanceof ServiceError)) report('Nobody knows what became of a letter of a campaign:', error)
     return { note: { nr, state: 'UNKNOWN' } }
   }
 }
