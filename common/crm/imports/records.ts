@@ -190,7 +190,7 @@ export interface ImportConstants {
   kind?: CrmCustomerKind
   /** Where phone numbers are that are written as people do at home: two letters. */
   country?: string
-  /** Of all prices, if no column says it. */
+  /** Of all prices, if no column says it: also tomans. */
   currency?: string
   unit?: string
   /** By which of its columns a row is known again, if none holds ids alone. */

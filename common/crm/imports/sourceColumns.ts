@@ -1,3 +1,4 @@
+import { usualCurrencies } from '#common/core/currencies.ts'
 import { multiplyDecimals } from '#common/core/decimals.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
@@ -262,6 +263,15 @@ const currencies = new Map([
 ])
 /** The currency of this name, code or sign. */
 export const readCurrency = (text: string) => (isToman(text) ? 'IRR' : currencies.get(fold(text)))
+
+const usualWords = [...usualCurrencies, ...Object.values(currencyWords).flat()].map(fold)
+/** The currency of a column whose head names it, as "Price (USD)" does. Tomans are one here. */
+export function currencyInHead(head: string) {
+  const words = head.split(/[\s/|()[\]:،,-]+/)
+  if (words.some(isToman)) return 'TOMAN'
+  const word = words.find(each => usualWords.includes(fold(each)))
+  return word && readCurrency(word)
+}
 
 /** A price can have its currency before or behind it. */
 function splitPrice(text: string) {

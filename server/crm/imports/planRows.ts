@@ -12,7 +12,7 @@ import {
   type ImportInput,
   sourceKey,
 } from '#common/crm/imports/records.ts'
-import { readCell, type SourceColumn, splitContacts } from '#common/crm/imports/sourceColumns.ts'
+import { readCell, readCurrency, type SourceColumn, splitContacts } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, hasDeals, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { ownName } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
@@ -265,7 +265,11 @@ function readProduct(cells: Cells, plan: ImportPlan): Read {
     input: {
       product: {
         name,
-        fields: { currency, unit, ...Object.fromEntries(fields.filter(([, value]) => value !== undefined)) },
+        fields: {
+          currency: currency && readCurrency(currency),
+          unit,
+          ...Object.fromEntries(fields.filter(([, value]) => value !== undefined)),
+        },
         own,
       },
     },
