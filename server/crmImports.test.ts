@@ -338,6 +338,8 @@ test('products come in with their prices, and a second time they are known', asy
   expect(await find('CrmProduct')).toMatchObject([{ name: 'Kayak', unitPrice: '1250.50', currency: 'EUR' }])
   const again = await bringIn(products.replace('1.250,50', '999'), described)
   expect(again.rows.map(summary)).toEqual(['READY SOURCE Kayak', 'ERROR VALUE'])
+  const persian = await bringIn(products.replace('K1', 'K۱'), described)
+  expect(persian.rows.map(summary)).toEqual(again.rows.map(summary))
   const row_id = again.rows[0]!.id
   await ask('ada', 'decideImport', { row_id, decision: 'UPDATE', evidence: 'New prices' })
   expect(await find('CrmProduct')).toMatchObject([{ unitPrice: '999' }])

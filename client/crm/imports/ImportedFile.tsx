@@ -43,6 +43,7 @@ import { checkDeclared } from '#common/crm/imports/readSource.ts'
 import {
   checkColumns,
   columnsOf,
+  currencyInCell,
   currencyInHead,
   findDoubtfulDay,
   findDoubtfulNumber,
@@ -210,7 +211,11 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
       : undefined
   const priced = columns.filter(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
   const isPriced = priced.length > 0
-  const named = priced.flatMap(({ name }) => currencyInHead(preview.headers[chosen.indexOf(name)]!) ?? [])[0]
+  const named = priced.flatMap(({ name }) => {
+    const at = chosen.indexOf(name)
+    const ofCells = preview.samples.map(({ cells }) => currencyInCell(cells[at] ?? ''))
+    return [currencyInHead(preview.headers[at]!), ...ofCells].find(Boolean) ?? []
+  })[0]
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */
   const currency = isPriced && lacks('currency') ? fields.currency || named || usual : undefined

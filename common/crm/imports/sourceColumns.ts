@@ -279,6 +279,11 @@ function splitPrice(text: string) {
     /^([\p{L}\p{Sc}]*)\s*(\p{Nd}|[^\p{L}\p{Sc}\s].*\p{Nd})\s*([\p{L}\p{Sc}]*)$/u.exec(text) ?? []
   return { number, word: before || behind || undefined }
 }
+/** The currency that a price names itself. */
+export function currencyInCell(text: string) {
+  const { word } = splitPrice(text.trim())
+  return word && readCurrency(word)
+}
 function readAmount(text: string, notation: Notation) {
   // "12.500" could again be read as two numbers.
   const amount = parseImportAmount(text, notation)?.replace(/(\.\d\d)0+$/, '$1')
@@ -305,7 +310,7 @@ export function readCell(
     case 'flag':
       return parseImportFlag(text)
     case 'number':
-      return parseImportNumber(text, notation)
+      return parseImportNumber(splitPrice(text).number, notation)
     case 'money': {
       const { number, word = currency } = splitPrice(text)
       const amount = readAmount(number, notation)

@@ -1,5 +1,6 @@
 import { isRecord } from '#common/core/isRecord.ts'
 import type { Records } from '#common/core/records.ts'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
@@ -274,7 +275,7 @@ function readProduct(cells: Cells, plan: ImportPlan): Read {
       },
     },
     title: name,
-    keys: code ? [`code ${code.slice(0, MOST_LETTERS)}`] : [],
+    keys: code ? [`code ${toLatinDigits(code.slice(0, MOST_LETTERS))}`] : [],
   }
 }
 
