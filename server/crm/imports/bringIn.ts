@@ -209,7 +209,9 @@ async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
       const likeness = findLikeness(row.keys) ?? row.likeness
       const isGone = likeness?.by === 'SOURCE' && likeness.name === undefined
       const problem = row.problem ?? (isGone ? { code: 'ERASED' as const } : undefined)
-      const state: ImportRowState = problem ? 'ERROR' : likeness && likeness.by !== 'SOURCE' ? 'DUPLICATE' : 'READY'
+      // What we have exported comes back under the code and the name that it has here.
+      const isKnown = likeness?.by === 'SOURCE' || (likeness?.by === 'CODE' && likeness.name === row.title)
+      const state: ImportRowState = problem ? 'ERROR' : likeness && !isKnown ? 'DUPLICATE' : 'READY'
       return c.asSystem.create(
         'CrmImportRow',
         { ...row, import_id: run.id, kind, likeness, problem, state },
