@@ -150,8 +150,8 @@ test('a team sells passes at the price of the customer, who pays in parts, wants
     await dialogOf(ada).getByRole('checkbox', { name: right }).check()
   await confirm(ada, 'Save access')
 
-  // Linden gets prices and an account of its own, and Una joins its page.
-  async function letUnaIn() {
+  // Linden gets prices and an account of its own.
+  async function welcomeLinden() {
     await open(ada, 'Companies')
     await ada.getByRole('link', { name: /Linden/ }).click()
     await ada.getByRole('button', { name: 'Assign price book' }).click()
@@ -160,17 +160,6 @@ test('a team sells passes at the price of the customer, who pays in parts, wants
     await ada.getByRole('button', { name: 'Bind exact original accounting account' }).click()
     await choose(dialogOf(ada), 'Customer account', 'Linden')
     await reviewAndConfirm(ada, 'Review this account', 'Save reviewed change')
-    await ada.getByRole('button', { name: 'Invite customer' }).click()
-    await confirm(ada, 'Create customer invitation', { 'Intended account email': 'una@example.com' })
-    const invitation = await ada.getByRole('link', { name: 'Open customer invitation' }).getAttribute('href')
-    const una = await visit(invitation!, { person: 'una', width: 390 }, server)
-    await una.getByLabel('Password').fill(password)
-    await una.getByRole('button', { name: 'Mail me a code' }).click()
-    await una.getByLabel('Code').fill((await readMail(server.DATA_DIR, 'una@example.com')).code)
-    await una.getByRole('button', { name: 'Verify' }).click()
-    await una.getByRole('button', { name: 'Join' }).click()
-    await una.getByText('Nothing is shared with you at the moment.').waitFor()
-    return una
   }
   // Meanwhile Gil says what Bea is to sell, what she gets of it, and what he wants to read.
   async function planSales() {
@@ -198,7 +187,7 @@ test('a team sells passes at the price of the customer, who pays in parts, wants
     await confirm(report, 'Add widget', { Title: 'All deals' })
     return [gil, report] as const
   }
-  const [una, [gil, report]] = await Promise.all([letUnaIn(), planSales()])
+  const [[gil, report]] = await Promise.all([planSales(), welcomeLinden()])
 
   // Bea offers a hundred passes, and then more of them for less, which Gil approves.
   const bea = await enter('bea')
@@ -245,9 +234,20 @@ test('a team sells passes at the price of the customer, who pays in parts, wants
   await confirm(bea, 'Create and save')
   const links = bea.getByRole('region', { name: 'Secure customer quotation acceptance' })
   await links.getByRole('button', { name: 'Create acceptance link' }).click()
-  await reviewAndConfirm(bea, 'Review original quotation', 'Create acceptance link')
+  await dialogOf(bea).getByText('First Ada, who looks after the customer, has to invite them').waitFor()
 
-  // Una reads on her phone what she was offered, and accepts it. Bea has won.
+  // Ada does, and Una joins the page of Linden on her phone. She reads there what she was offered, and accepts it. Bea has won.
+  await ada.getByRole('button', { name: 'Invite customer' }).click()
+  await confirm(ada, 'Create customer invitation', { 'Intended account email': 'una@example.com' })
+  const invitation = await ada.getByRole('link', { name: 'Open customer invitation' }).getAttribute('href')
+  const una = await visit(invitation!, { person: 'una', width: 390 }, server)
+  await una.getByLabel('Password').fill(password)
+  await una.getByRole('button', { name: 'Mail me a code' }).click()
+  await una.getByLabel('Code').fill((await readMail(server.DATA_DIR, 'una@example.com')).code)
+  await una.getByRole('button', { name: 'Verify' }).click()
+  await una.getByRole('button', { name: 'Join' }).click()
+  await una.getByText('Nothing is shared with you at the moment.').waitFor()
+  await reviewAndConfirm(bea, 'Review original quotation', 'Create acceptance link')
   await una.goto('about:blank')
   await una.goto((await links.getByRole('link', { name: 'Open quotation link' }).getAttribute('href'))!)
   const [pdf] = await Promise.all([
