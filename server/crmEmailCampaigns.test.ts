@@ -213,6 +213,12 @@ test('each reader gets one mail with their own text, and opts out of more by its
     reviews: [{ outcome: 'SUBMITTED' }],
   })
 
+  // The button of a mail program writes a mail of its own, also about what a rule has sent.
+  await receive('button', { from: [{ name: '', address: 'Reader11@post.test' }], subject: 'unsubscribe' })
+  const consentOf = async (contact_key: string) =>
+    (await call('ada', `GET /entities/CrmConsent?contact_key=${contact_key}&purpose=MARKETING`))[0].status
+  await vi.waitFor(async () => expect(await consentOf('reader11@post.test')).toBe('OPTED_OUT'), { timeout: 30_000 })
+
   const outcomes = await ask('ada', 'compareVariants', { run_id })
   const { variant } = await find('reader3@')
   expect(outcomes.find((each: { variant: string }) => each.variant === variant).answered).toBe(1)

@@ -531,6 +531,13 @@ test('a rule writes to the customer in the name of its person, but only what the
   const [sent, ...others] = await filter('ada', 'OutgoingEmail', { threadId: connection!.thread_id! })
   expect([sent, others]).toMatchObject([{ subject: 'SERVICE', recipients: [{ address: 'sara6@mail.test' }] }, []])
 
+  // News say how to end them.
+  const nika = await addCustomer('Nika', 'nika@mail.test')
+  await permit(nika, 'OPTED_IN', 'MARKETING')
+  await ask('ada', 'saveRecord', { record_id: (await openTicket(nika.id)).id, status: 'RESOLVED' })
+  const news = () => filter('ada', 'OutgoingEmail', { subject: 'MARKETING' })
+  await expect.poll(news).toMatchObject([{ text: expect.stringMatching(/^Done\n\n.*: unsubscribe$/) }])
+
   // That answers nobody. What somebody has the same words sent for does.
   const accept = ({ id = '' }) =>
     door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: 'ACCEPTED' }))

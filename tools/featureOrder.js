@@ -128,7 +128,7 @@ export const against = {
     'records/checkFields.ts',
     'records/nameCustomers.ts',
   ],
-  'server/crm/messaging': ['sequences/stopSequences.ts'],
+  'server/crm/messaging': ['sequences/stopAfterLost.ts', 'sequences/stopSequences.ts'],
   'server/crm/properties': ['governance/offerToDrafts.ts'],
   'server/crm/records': [
     'customers/findCustomersOf.ts',

@@ -182,7 +182,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
 
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
-      const accounts = await readAccounts(c.queries, telling.to)
+      const known = await readAccounts(c.queries, telling.to)
+      const accounts = known.filter(({ status }) => status !== 'DISABLED') // whoever is shut out reads nothing by mail either
       const reachable = await findReachable(c.queries, telling.to, !!telling.ringsUntil)
       const presence = await readPresence(c.queries, [...reachable])
       const states = telling.channel

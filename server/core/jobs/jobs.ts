@@ -109,7 +109,7 @@ interface Run {
 /** How many go on at the same time, in each process. A sort with a limit of its own is called as its job. */
 const places = { short: 10, long: 3, suspect: 1, mail: 10, text: 10 }
 const mostAttempts = 100 // over four days
-const mostCrashes = 2
+export const mostCrashes = 2
 /** So many of these places one person has at a time. */
 const mostOfOne = (most: number) => Math.ceil(most * 0.4)
 /** The first that are due, among which those of as many people as possible are chosen. */

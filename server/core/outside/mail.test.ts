@@ -61,7 +61,9 @@ test.each([
       hasBegun = true
     }
     const server = await openSmtp(readSettings({ MAIL_HOSTS: '127.0.0.1' }), place, { password: '' }, begin)
-    await expect(server.sendMail({ from: 'ada@example.com', to: 'bea@example.com', text: 'Hi' })).rejects.toThrow(/Mail command failed|Message failed|MAIL/)
+    await expect(server.sendMail({ from: 'ada@example.com', to: 'bea@example.com', text: 'Hi' })).rejects.toThrow(
+      /Mail command failed|Message failed|MAIL/,
+    )
     expect(hasBegun).toBe(isBegun)
   },
 )

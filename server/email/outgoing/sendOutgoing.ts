@@ -12,6 +12,7 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
+import { interruptDue } from '#server/core/jobs/fromBackup.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
@@ -202,6 +203,7 @@ export function serveSending(f: Registry<typeof functions>) {
       if (email?.state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + HOUR_MS) })
     })
   f.job(sendOutgoing, send, giveUp)
+  if (settings.FROM_BACKUP) f.beside(interruptDue(sendOutgoing, 'id', 'SENDING'))
 
   async function keep(
     c: Changing,

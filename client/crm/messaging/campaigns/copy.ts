@@ -52,6 +52,16 @@ export const { useText } = defineCopy({
     'حساب در {0} برای {1} پیامک اعتبار داشت. باقی‌مانده تا شارژ دوباره منتظر می‌ماند.',
     '{0} tarihinde hesapta {1} SMS’lik kredi vardı. Kalanlar yeni kredi gelene kadar bekler.',
   ],
+  'The same holds for all others of unknown outcome: {0}': [
+    'همین دربارهٔ همهٔ موارد دیگر با نتیجهٔ نامعلوم هم درست است: {0}',
+    'Sonucu bilinmeyen tüm diğerleri için de aynısı geçerli: {0}',
+  ],
+  'Note that they have agreed': ['ثبت موافقت آن‌ها', 'İzin verdiklerini not et'],
+  'This is noted of {0} customers, for messages of this purpose. Whoever has opted out stays out.': [
+    'این برای {0} مشتری و برای پیام‌های همین هدف ثبت می‌شود. هر که لغو کرده باشد بیرون می‌ماند.',
+    'Bu, {0} müşteri ve bu amaçlı mesajlar için not edilir. İzni iptal edenler dışarıda kalır.',
+  ],
+  'When and how they have said so': ['کی و چگونه گفته‌اند', 'Bunu ne zaman ve nasıl söylediler'],
   'nothing could leave for an hour': ['یک ساعت چیزی ارسال نشد', 'bir saat boyunca bir şey gönderilemedi'],
   'the provider could not be reached': ['به ارائه‌دهنده دسترسی نبود', 'sağlayıcıya ulaşılamadı'],
   'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],

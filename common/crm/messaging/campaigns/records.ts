@@ -109,6 +109,8 @@ declare module '#common/core/records.ts' {
       expires_at: string
       /** Whoever launched or resumed it: it goes out with their rights. */
       principal_email?: string | null
+      /** Whoever has launched it: all read their name, also if somebody else has resumed it. */
+      signer_email?: string | null
       launched_at?: string | null
       /** It begins then, as the clocks of this time zone showed it. */
       notBefore?: string | null

@@ -24,6 +24,10 @@ export const textIn = defineCopy({
     'هر ورکاسپیس روزی {0} اجرا آغاز می‌کند. لطفاً فردا ادامه دهید.',
     'Bir çalışma alanı günde {0} çalıştırma başlatır. Lütfen yarın devam edin.',
   ],
+  'The segment of this campaign is only for whoever has made it. They can share it with everybody.': [
+    'بخش مشتریان این کمپین فقط برای سازندهٔ آن است. او می‌تواند آن را با همه به اشتراک بگذارد.',
+    'Bu kampanyanın segmenti yalnızca onu oluşturan içindir. Herkesle paylaşabilir.',
+  ],
   'Nothing can be sent there. Choose another one.': [
     'به آنجا چیزی نمی‌توان فرستاد. مورد دیگری انتخاب کنید.',
     'Oraya bir şey gönderilemez. Başka birini seçin.',

@@ -69,7 +69,7 @@ export function offerSmsCampaigns(settings: Settings) {
     },
     async take(run, recipients, c) {
       const panel = await findPanel(run, c)
-      const text = await openText(run.template_version_id, run.principal_email ?? '', c)
+      const text = await openText(run.template_version_id, run.signer_email ?? run.principal_email ?? '', c)
       if (!panel || !text) return { letters: [], pause: 'CONNECTION_CHANGED' }
       if (run.purpose === 'MARKETING') {
         const receiving = await isReceiving(panel, run.sender_line!, c)

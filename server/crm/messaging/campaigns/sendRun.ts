@@ -4,9 +4,10 @@ import { cutText } from '#common/core/text/cutText.ts'
 import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
+import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { findNamed } from '#server/core/reach/colleagues.ts'
 import { report } from '#server/core/report.ts'
+import { findHolder } from '#server/crm/foundation/shared/access/findHolder.ts'
 import { type RunPlace, startRun } from '#server/crm/messaging/campaigns/controlRun.ts'
 import {
   countRecipients,
@@ -46,12 +47,8 @@ const ago = (ms: number) => new Date(Date.now() - ms).toISOString()
 
 /** Whoever has launched it still has to be allowed to. */
 async function mayGoOn(c: Changing, { principal_email }: Run, campaign: Campaign) {
-  const person = await findNamed(c.queries, c.caller.workspace, principal_email ?? '')
-  return (
-    !!person &&
-    ['crm.access', 'crm.campaigns'].every(key => hasPermission(person.permissions, key)) &&
-    (await c.as(person).holds('CrmCampaign', campaign.id, 'EDIT'))
-  )
+  const person = await findHolder(c, principal_email ?? '', ['CrmCampaign', campaign.id, 'EDIT'])
+  return !!person && ['crm.access', 'crm.campaigns'].every(key => hasPermission(person.permissions, key))
 }
 
 /** Nobody wants to get in the night what was meant for noon. */
@@ -152,7 +149,8 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
   } catch (error) {
     if (error instanceof Held) return { note: { nr, isHeld: true }, ...(!error.isAboutReader && { held: error }) }
     if (error instanceof NotSent) return { note: { nr, state: error.state, problem: cutText(error.message, 500) } }
-    report('Nobody knows what became of a letter of a campaign:', error)
+    // Of a service that is silent, thousands would say the same.
+    if (!(error instanceof ServiceError)) report('Nobody knows what became of a letter of a campaign:', error)
     return { note: { nr, state: 'UNKNOWN' } }
   }
 }

@@ -97,7 +97,7 @@ export function offerEmailCampaigns(settings: Settings) {
             reached.map(({ id }) => ({ nr: id })),
           )
         : []
-      const known = await readWriter(run.principal_email ?? '', c)
+      const known = await readWriter(run.signer_email ?? run.principal_email ?? '', c)
       const letters = reached.map(({ id: nr, name, value, variant }, at) => {
         const { subject, body, locale } = texts[variant === 'B' ? 1 : 0]!
         const write = (text: string) => fillVariables(text, { ...known, 'customer.name': name })

@@ -10,6 +10,7 @@ import { copyEmailConnections, listEmailConnections } from '#server/crm/messagin
 import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { findSent, readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { answerLeft, answerLost, stopWaiting } from '#server/crm/operations/shared/replies.ts'
+import { stopAfterLost } from '#server/crm/sequences/shared/stopAfterLost.ts'
 
 const isSent = (state: unknown) => state === 'ACCEPTED' || state === 'PARTIAL'
 
@@ -85,7 +86,8 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
 export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changing) {
   for (const { id, action, changed } of changes) {
     const hasGone = isSent(changed.state?.to)
-    if (action !== 'created' && !hasGone && !changed.returned) continue
+    const isRefused = changed.state?.to === 'REJECTED'
+    if (action !== 'created' && !hasGone && !isRefused && !changed.returned) continue
     const email = await c.asSystem.get('OutgoingEmail', id)
     const { about, threadId: thread_id, connectionId, subject, created_by, is_automatic } = email
     if (!thread_id) continue
@@ -95,7 +97,8 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
       if (about) await connectThread({ record_id: about.record_id, ...thread }, inTheirName)
       continue
     }
-    if (is_automatic) continue
+    if (is_automatic && about && (isRefused || hasReachedNobody(email))) await stopAfterLost(c, about.record_id)
+    if (is_automatic || isRefused) continue
     await renewQuestions([{ connection_id: connectionId, thread_id }], c)
     // On the page of email, people answer without a word of the ticket.
     const connections = about
