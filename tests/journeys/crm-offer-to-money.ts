@@ -259,6 +259,7 @@ test('a team sells passes at the price of the customer, who pays in parts, wants
   await una.getByRole('button', { name: 'Accept original quotation' }).click()
   await bea.getByRole('link', { name: 'Passes' }).first().click()
   await bea.getByRole('button', { name: 'Use the accepted total' }).click()
+  await report.getByText('100,980,000 IRR').waitFor()
   await open(gil, 'Historical forecasts')
   await gil.getByRole('button', { name: 'New forecast' }).click()
   await confirm(gil, 'Save historical forecast', { 'Forecast name': 'This season' })
