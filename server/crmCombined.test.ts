@@ -105,3 +105,16 @@ test('a won deal is credited to the source that brought the customer first, unde
     expect.objectContaining({ source: 'Fair', first: expect.objectContaining({ leads: 2, wonDeals: 1 }) }),
   )
 })
+
+test('once they are separated, each reads with whom they were one', async () => {
+  const { linden, former, combine } = await addBoth()
+  await combine()
+  const [{ id: operation_id }] = await call('ada', `GET /entities/CrmIdentityOperation?customer_ids=${linden}`)
+  const { preview_hash } = await ask('ada', 'identityPreview', { operation_id })
+  await ask('ada', 'identityChange', { operation_id, preview_hash, evidence: 'Two shops' })
+  const others = async (customer_id: string) => {
+    const { rows } = await ask('ada', 'getCrmActivity', { customer_id })
+    return rows.flatMap(({ name }: { name?: string }) => name ?? [])
+  }
+  expect([await others(linden), await others(former)]).toEqual([Array(2).fill('Linden Ltd'), Array(2).fill('Linden')])
+})

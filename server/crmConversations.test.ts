@@ -335,6 +335,27 @@ test('a text for later asks again who gets it, and an answer goes where the last
   )
   const { recipients } = await ask('bea', 'readTextOptions', { record_id: one.id })
   expect(recipients).toMatchObject([{ address: phone.value, from: { line: '30001' } }])
+
+  // Whoever has written gets answers there, until somebody takes the number out or nobody knows it any more.
+  const [{ id: conversation_id }] = await list('ada', 'CrmConversation', { record_id: one.id, channel: 'SMS' })
+  const becomes = async (state: object) => {
+    const message = await ask('bea', 'answerConversation', { conversation_id, body: 'Yours is 4711.' })
+    await expect.poll(() => read(message)).toMatchObject(state)
+  }
+  await becomes({ state: 'ACCEPTED' })
+  const gone = { state: 'NOT_SUBMITTED', problem: 'RECIPIENT_GONE' }
+  await ask('ada', 'saveCustomer', { customer_id: 'linden', contact_points: [], retirement_reason: 'A new card' })
+  await becomes(gone)
+  expect(await answered()).toBeUndefined() // whoever has the number now is somebody else
+  await change(reached)
+  await becomes({ state: 'ACCEPTED' })
+  await change({ archived_at: new Date().toISOString() })
+  await becomes(gone)
+  await change({ archived_at: null })
+  await door.change(system, c =>
+    c.systemIn('workspace').update('CrmConversation', conversation_id, { contact: null, phone: null }),
+  )
+  await becomes(gone)
 })
 
 test('a silent service keeps no other connection waiting, and what twice ended the server is not forgotten', async () => {

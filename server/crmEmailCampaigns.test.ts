@@ -48,13 +48,13 @@ async function addCustomer(inside: Inside, name: string) {
   })
 }
 
-async function connect(address = 'sales@mail.test') {
+async function connect(address = 'sales@mail.test', allowedUserIds = ['ada']) {
   const { imap, smtp } = await host.endpointsOf(address)
   const server = (endpoint: typeof imap) => ({ ...endpoint, password: mailPassword })
   const { connection_id } = await ask('ada', 'saveMailboxConnection', {
     name: 'Sales',
     kind: 'SHARED',
-    allowedUserIds: ['ada'],
+    allowedUserIds,
     allowedTeamIds: [],
     account: { address, imap: server(imap), smtp: server(smtp) },
   })
@@ -73,7 +73,7 @@ test('each reader gets one mail with their own text, and opts out of more by its
   const people = Array.from({ length: 30 }, (_, at) => `Reader${at}`)
   const segment_id = await change(async inside => {
     await inside.update('WorkspaceMembership', 'member-bea', {
-      permissions: ['crm.access', 'crm.campaigns', 'email.send'],
+      permissions: ['crm.access', 'crm.campaigns', 'email.read', 'email.send'],
     })
     for (const name of [...people, 'Nobody', 'Busy']) await addCustomer(inside, name)
     const definition = { customers: null, records: [] }
@@ -194,7 +194,8 @@ test('each reader gets one mail with their own text, and opts out of more by its
     { timeout: 30_000 },
   )
   expect(await find('reader3@')).toMatchObject({ answered_at: expect.any(String), reported: null })
-  expect(await find('reader4@')).toMatchObject({ answered_at: null, reported: 'failed' })
+  expect(await find('reader4@')).toMatchObject({ answered_at: null, state: 'UNDELIVERABLE', reported: 'failed' })
+  expect((await readRun(run_id)).counts).toMatchObject({ ACCEPTED: 29, UNDELIVERABLE: 1 })
   expect(await find('reader7@')).toMatchObject({ opted_out_at: expect.any(String) })
 
   // Nobody knows whether one has left, until somebody finds out.
@@ -212,10 +213,39 @@ test('each reader gets one mail with their own text, and opts out of more by its
     reviews: [{ outcome: 'SUBMITTED' }],
   })
 
+  // The button of a mail program writes a mail of its own, also about what a rule has sent.
+  await receive('button', { from: [{ name: '', address: 'Reader11@post.test' }], subject: 'unsubscribe' })
+  const consentOf = async (contact_key: string) =>
+    (await call('ada', `GET /entities/CrmConsent?contact_key=${contact_key}&purpose=MARKETING`))[0].status
+  await vi.waitFor(async () => expect(await consentOf('reader11@post.test')).toBe('OPTED_OUT'), { timeout: 30_000 })
+
   const outcomes = await ask('ada', 'compareVariants', { run_id })
   const { variant } = await find('reader3@')
   expect(outcomes.find((each: { variant: string }) => each.variant === variant).answered).toBe(1)
-  expect(outcomes.reduce((sum: number, { accepted }: { accepted: number }) => sum + accepted, 0)).toBe(30)
+  expect(outcomes.reduce((sum: number, { accepted }: { accepted: number }) => sum + accepted, 0)).toBe(29)
+})
+
+test('a colleague sends campaigns from a shared mailbox, as long as they write from it', async () => {
+  host.sent.length = 0
+  const connection_id = await connect('shop@mail.test', ['ada', 'bea'])
+  await change(inside => inside.update('MailboxConnection', connection_id, { allowedPurposes: ['MARKETING'] }))
+  const [segment] = await call('bea', 'GET /entities/CrmSegment')
+  const typed = { channel: 'EMAIL', name: 'Shop', purpose: 'MARKETING', segment_id: segment.id, connection_id }
+  const { id: campaign_id } = await ask('bea', 'saveCampaign', {
+    ...typed,
+    template_version_id: await addTemplate('Shop'),
+  })
+  const launch = async () => {
+    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
+    await ask('bea', 'launchRun', { run_id, revision, notBefore: new Date(Date.now() + 1000).toISOString() })
+    return run_id
+  }
+  const stands = (run_id: string, state: object) =>
+    vi.waitFor(async () => expect(await readRun(run_id)).toMatchObject(state), { timeout: 30_000 })
+  await stands(await launch(), { counts: { ACCEPTED: expect.any(Number) } })
+  const run_id = await launch()
+  await change(inside => inside.update('MailboxConnection', connection_id, { allowedUserIds: ['ada'] }))
+  await stands(run_id, { controlState: 'PAUSED', paused_for: 'CONNECTION_CHANGED' })
 })
 
 test('a mailbox that is hosted here keeps room for its people, and the campaign goes on the next day', async () => {

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { beforeAll, expect, test } from 'vitest'
 import type { Draft } from '#common/core/records.ts'
 import type { FieldAccess } from '#common/crm/governance/fieldAccess.ts'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { PLATFORM } from '#server/core/platform.ts'
@@ -127,6 +128,36 @@ test('numbers and addresses are not in chats, texts and inquiries either for a r
   // Whoever does not see the number still writes to nobody who wants no messages there.
   const answer = { conversation_id: 'of-sara', body: 'Hello' }
   expect(await ask('bea', 'answerConversation', answer)).toBe('409 CRM_NOT_AGREED')
+})
+
+test('what customers do on their own page names no address of theirs, and why a number was taken out is hidden with it', async () => {
+  const { id: queue_id } = await ask('ada', 'configureQueue', { name: 'Support', timezone: 'UTC' })
+  const isOpen: FieldAccess = { read: true, write: true, export: true }
+  await limit({ contact_points: isOpen })
+  const email = 'una@example.com'
+  const contact_points = [{ kind: 'EMAIL', value: email }]
+  const una = await ask('bea', 'saveCustomer', { kind: 'PERSON', name: 'Una', contact_points })
+  const rule = { queue_id, owner_email: 'bea@example.com', enabled: true, referrals: false }
+  await ask('ada', 'savePortalIntake', { customer_id: una.id, ...rule })
+  await door.change({ account: 'una', email }, ({ queries }) => updateAccount(queries, 'una', { email_verified: true }))
+  const invited = await ask('bea', 'invitePortalCustomer', { customer_id: una.id, email, label: 'Una', hours: 24 })
+  const place = { workspace_id: 'workspace' }
+  const { principal_id } = await ask('una', 'joinPortal', { ...place, invite_id: invited.id })
+  const asked = { ...place, principal_id, title: 'Lamp', body: 'It is dark.' }
+  const { id: case_id } = await ask('una', 'openPortalCase', asked)
+  await ask('una', 'replyToPortalCase', { ...place, principal_id, case_id, body: 'Still.' })
+  const evidence = `It was never ${email}`
+  await ask('bea', 'saveCustomer', { customer_id: una.id, contact_points: [], retirement_reason: evidence })
+
+  const kinds = ['PortalPrincipal', 'CrmIdentityEvent', 'CrmConversation', 'CrmMessage', 'CrmRecord', 'CrmCustomer']
+  const look = async () => {
+    const answers = await Promise.all(kinds.map(kind => call('bea', `GET /entities/${kind}`)))
+    return kinds.filter((_, at) => JSON.stringify(answers[at]).includes(email))
+  }
+  expect(await look()).toEqual(['PortalPrincipal', 'CrmIdentityEvent', 'CrmCustomer'])
+  await limit({ contact_points: none })
+  expect(await look()).toEqual([])
+  await limit({ contact_points: isOpen })
 })
 
 test('a role changes only what it may, and everything else goes on', async () => {

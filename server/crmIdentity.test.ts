@@ -84,11 +84,11 @@ test('of two who combine a customer at once, one does, and the other looks again
 test('only who may edit all profiles combines them', async () => {
   const [own, other] = [await add('Own', 'bea'), await add('Other')]
   const another = await add('Another', 'bea')
-  expect(await review({ canonical_id: own, source_id: other }, 'bea')).toBe('403 FORBIDDEN')
+  expect(await review({ canonical_id: own, source_id: other }, 'bea')).toBe('403 CRM_PROFILE_OF_OTHERS')
   expect(await review({ canonical_id: own, source_id: another }, 'gil')).toBe('403 FORBIDDEN')
   const { id } = await change({ canonical_id: own, source_id: another }, 'bea')
   await combine(other, own)
-  expect(await review({ operation_id: id }, 'bea')).toBe('403 FORBIDDEN')
+  expect(await review({ operation_id: id }, 'bea')).toBe('403 CRM_PROFILE_OF_OTHERS')
 })
 
 test('people and companies are related once, and whoever manages the workspace says which companies are branches', async () => {

@@ -187,6 +187,18 @@ e2,A,tomorrow,CALL,Called,`
   expect(left).not.toMatch(/Ana|ana@|price|large/)
   expect(links.map(({ external_id }: { external_id: string }) => external_id).toSorted()).toEqual(['', 'A'])
   expect((await bringIn(addresses, list)).rows).toMatchObject([{ problem: { code: 'ERASED' } }])
+
+  // A company at the number of somebody who is erased waits for its decision as before.
+  const contact_points = [{ kind: 'PHONE', value: '+48601555001' }]
+  const olaf = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Olaf Oak', contact_points })
+  const both =
+    'external_id,kind,display_name,phone,email\nO,PERSON,O. Oak,+48601555001,\nP,COMPANY,Oak Partners,+48601555001,'
+  const { rows } = await bringIn(both, declared('RIRIDA_CUSTOMER_CSV_V1'))
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    eraseProfiles([olaf.id], c.as(systemOf('workspace'))),
+  )
+  const pending = await find('CrmImportRow', { id: rows.map(({ id }) => id) })
+  expect(pending.map(({ title }: { title: string | null }) => title)).toEqual([null, 'Oak Partners'])
 })
 
 test('a deal and the properties of a row reach its customer once, whether they are new or there already', async () => {
@@ -260,6 +272,28 @@ test('a deal and the properties of a row reach its customer once, whether they a
   expect(await find('CrmRecord', { customer_id: willow.id })).toEqual([])
 })
 
+test('what lists hide from a colleague no import tells them: it is for whoever has brought it in and for managers', async () => {
+  const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
+  const { run, rows } = await bringIn(`${head}\ns1;COMPANY;Spruce;;;Secret boats;boats-visit;900;USD;`, {
+    format: 'RIRIDA_GROWTH_CSV_V1',
+  })
+  await accept(run.id)
+  expect(await find('CrmCustomer', { name: 'Spruce' }, 'bea')).toHaveLength(1)
+  const query = { title: 'Secret boats' }
+  expect(await find('CrmRecord', query)).toHaveLength(1)
+  expect(await find('CrmRecord', query, 'bea')).toEqual([])
+  expect(await find('CrmImportRow', { import_id: run.id }, 'bea')).toEqual([])
+  expect(await call('bea', `GET /entities/CrmImport/${run.id}`)).toMatch('404')
+  const decided = { row_id: rows[0]!.id, decision: 'SKIP', evidence: 'Seen' }
+  expect(await ask('bea', 'decideImport', decided)).toMatch('404')
+
+  const salary = { name: 'Salary', key: 'salary', type: 'text', target: 'CUSTOMER', visibility: 'OWNER', publish: true }
+  await ask('ada', 'configureProperty', salary)
+  const columns = ['external_id', 'name', 'own_salary']
+  const { run: ofOwners } = await bringIn('No,Name,Salary\n1,Yew,900', { columns, source: 'Salaries' })
+  expect(await find('CrmImportRow', { import_id: ofOwners.id }, 'bea')).toEqual([])
+})
+
 test('a deal that the file says wrongly comes whole with the next file, and once', async () => {
   const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
   const fileOf = (...said: [stage: string, amount: string][]) =>
@@ -304,6 +338,8 @@ test('products come in with their prices, and a second time they are known', asy
   expect(await find('CrmProduct')).toMatchObject([{ name: 'Kayak', unitPrice: '1250.50', currency: 'EUR' }])
   const again = await bringIn(products.replace('1.250,50', '999'), described)
   expect(again.rows.map(summary)).toEqual(['READY SOURCE Kayak', 'ERROR VALUE'])
+  const persian = await bringIn(products.replace('K1', 'K۱'), described)
+  expect(persian.rows.map(summary)).toEqual(again.rows.map(summary))
   const row_id = again.rows[0]!.id
   await ask('ada', 'decideImport', { row_id, decision: 'UPDATE', evidence: 'New prices' })
   expect(await find('CrmProduct')).toMatchObject([{ unitPrice: '999' }])
@@ -327,6 +363,17 @@ test('products come in with their prices, and a second time they are known', asy
   })
   await ask('ada', 'decideImport', { row_id: plain.rows[0]!.id, decision: 'CREATE', evidence: 'Checked' })
   expect(await find('CrmProduct', { name: 'Rope' })).toMatchObject([{ unitPrice: '12', ...constants }])
+
+  // What was exported here comes back with new prices.
+  const ours = await bringIn('Code;Product;Price\nK2;Paddle;85\nK1;Canoe;9', {
+    format: 'PRODUCTS',
+    columns: ['code', 'name', 'unitPrice'],
+    source: 'Our export',
+    constants: { currency: 'EUR' },
+  })
+  expect(ours.rows.map(summary)).toEqual(['READY CODE Paddle', 'DUPLICATE CODE Kayak'])
+  await accept(ours.run.id, undefined, true)
+  expect(await find('CrmProduct', { code: 'K2' })).toMatchObject([{ unitPrice: '85' }])
 
   // What another workspace has exported comes in as it was there.
   const oar = {

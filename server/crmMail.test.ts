@@ -419,6 +419,59 @@ test('a mail that is about no ticket, or one that its owner can not read, is hea
   expect(await ask('ada', 'listMailReaders', { record_id: (await openTicket(sara.id)).id })).toBeNull()
 })
 
+test('whoever has asked something by mail waits until a colleague has answered, also once somebody has read it', async () => {
+  const observedAt = new Date().toISOString()
+  const place = { connectionId: 'sales', selectable: true, connectionRevision: 1, observationRevision: 1, observedAt }
+  const folders = { inbox: 'INBOX', junk: 'JUNK', archive: 'ARCHIVE' } as const
+  await door.change(ada, async c => {
+    for (const [id, specialUse] of Object.entries(folders))
+      await c.systemIn('workspace').create('MailFolder', { ...place, id, specialUse, path: id, name: id })
+  })
+  const folderIds = ['inbox']
+  const change = <K extends 'OutgoingEmail' | 'RetrievedMessage'>(kind: K, id: string, to: Partial<RecordOf<K>>) =>
+    door.change(ada, c => c.systemIn('workspace').update(kind, id, to))
+  const waiting = async (person = 'ada') => {
+    const questions = await filter(person, 'CrmEmailQuestion', {})
+    return questions.map(({ message_id }) => message_id)
+  }
+  const answer = async (sourceId: string) => {
+    const to = ['una@mail.test']
+    const review = await write('', to, { about: null, reply: { sourceId, mode: 'SINGLE' } })
+    const { id } = await ask('ada', 'queueEmail', review as object)
+    await change('OutgoingEmail', id, { state: 'ACCEPTED' })
+    return id as string
+  }
+
+  const question = await receive('una@mail.test', { folderIds })
+  await receive('news@mail.test', { folderIds, parsed: { isAutomatic: true } })
+  await receive('bea@example.com', { folderIds })
+  await receive('una@mail.test', { folderIds: ['junk'] })
+  await receive('una@mail.test', { folderIds, created: new Date(Date.now() - 86_400_000).toISOString() })
+  await change('RetrievedMessage', question, { unreadIn: [] })
+  expect([await waiting(), await waiting('bea')]).toEqual([[question], []])
+
+  const sent = await answer(question)
+  expect(await waiting()).toEqual([])
+  await change('OutgoingEmail', sent, { returned: ['una@mail.test'] })
+  expect(await waiting()).toEqual([question])
+  await change('RetrievedMessage', question, { folderIds: ['archive'] })
+  expect(await waiting()).toEqual([])
+
+  const sara = await addCustomer('Sara', 'sara13@mail.test')
+  const { id: record_id } = await openTicket(sara.id)
+  const source_id = await receive('sara13@mail.test', { folderIds })
+  const inNoTicket = () => filter('ada', 'CrmEmailQuestion', { record_id: null })
+  expect(await inNoTicket()).toHaveLength(1)
+  await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+  expect([await waiting(), await inNoTicket()]).toEqual([[source_id], []])
+  await ask('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
+  expect(await waiting()).toEqual([])
+  await ask('ada', 'saveRecord', { record_id, status: 'OPEN' })
+  expect(await waiting()).toEqual([source_id])
+  await ask('ada', 'serviceAction', { record_id, action: 'RECORD_RESPONSE', evidence: 'By phone' })
+  expect(await waiting()).toEqual([])
+})
+
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {
   const sara = await addCustomer('Sara', 'sara4@mail.test')
   const { id: record_id } = await openTicket(sara.id, ['bea@example.com'])
@@ -477,6 +530,13 @@ test('a rule writes to the customer in the name of its person, but only what the
   const [connection] = await filter('ada', 'CrmEmailConnection', { record_id })
   const [sent, ...others] = await filter('ada', 'OutgoingEmail', { threadId: connection!.thread_id! })
   expect([sent, others]).toMatchObject([{ subject: 'SERVICE', recipients: [{ address: 'sara6@mail.test' }] }, []])
+
+  // News say how to end them.
+  const nika = await addCustomer('Nika', 'nika@mail.test')
+  await permit(nika, 'OPTED_IN', 'MARKETING')
+  await ask('ada', 'saveRecord', { record_id: (await openTicket(nika.id)).id, status: 'RESOLVED' })
+  const news = () => filter('ada', 'OutgoingEmail', { subject: 'MARKETING' })
+  await expect.poll(news).toMatchObject([{ text: expect.stringMatching(/^Done\n\n.*: unsubscribe$/) }])
 
   // That answers nobody. What somebody has the same words sent for does.
   const accept = ({ id = '' }) =>

@@ -110,7 +110,7 @@ test('a customer reads just what was sent, saves the PDF, and accepts it once', 
   expect(await statusOf(record_id)).toBe('ACCEPTED')
   expect(await call('ada', `GET /entities/PortalQuoteLink/${id}`)).toMatchObject({ state: 'ACCEPTED' })
   const [version] = await call('ada', `GET /entities/CrmQuoteVersion?record_id=${record_id}`)
-  expect(version.outcome).toMatchObject({ status: 'ACCEPTED', email: mail('una') })
+  expect(version.outcome).toMatchObject({ status: 'ACCEPTED', evidence: expect.stringMatching(/^Una Linden ·/) })
   expect(await findStarted('notify')).toContainEqual(
     expect.objectContaining({ type: 'CRM_QUOTE_ACCEPTED', to: ['ada'] }),
   )

@@ -136,6 +136,21 @@ test('a lead leaves its sequences when their customer says something else of mes
   expect(await runsOf(id)).toMatchObject([{ status: 'CANCELLED' }])
 })
 
+test('a lead leaves its sequences when a message of theirs may not have arrived', async () => {
+  const { id: record_id } = await addLead()
+  await enroll(record_id)
+  await expect.poll(() => doneIn(record_id)).toEqual([['WAITING', 1]])
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    const conversation = { channel: 'SMS', label: 'Linden', record_id, contact: '+48601234567' } as const
+    const { id: conversation_id } = await inside.create('CrmConversation', conversation)
+    const step = { conversation_id, authorship: 'STAFF', body: 'Step one', is_automatic: true } as const
+    const { id } = await inside.create('CrmMessage', { ...step, state: 'SUBMITTING' })
+    await inside.update('CrmMessage', id, { state: 'UNKNOWN' })
+  })
+  expect(await runsOf(record_id)).toMatchObject([{ status: 'CANCELLED' }])
+})
+
 test('if whoever has enrolled a lead leaves, its owner hears that nothing more comes', async () => {
   const { id: record_id } = await addLead()
   await enroll(record_id)

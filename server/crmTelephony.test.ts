@@ -275,9 +275,16 @@ test('whoever is erased leaves neither a number nor a recording at their calls',
   const readRecordings = async () => (await ask('bea', 'reviewPbxCall', { call_id: (await findCall()).id })).recordings
   expect(await findCall()).toMatchObject({ callerNumber: SARA })
   expect(await readRecordings()).toHaveLength(1)
-  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-    eraseProfiles(['sara'], c.as(systemOf('workspace'))),
-  )
+  const erase = (id: string) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c => eraseProfiles([id], c.as(systemOf('workspace'))))
+  // Somebody else who can be reached there takes nothing along.
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const { id: _, ...sara } = await c.systemIn('workspace').get('CrmCustomer', 'sara')
+    await c.systemIn('workspace').create('CrmCustomer', { ...sara, id: 'eva', name: 'Eva' })
+  })
+  await erase('eva')
+  expect([(await findCall()).callerNumber, (await readRecordings()).length]).toEqual([SARA, 1])
+  await erase('sara')
   expect(await findCall()).toMatchObject({ callerNumber: '', status: 'ENDED' })
   expect(await readRecordings()).toEqual([])
 })

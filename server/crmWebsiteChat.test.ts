@@ -120,6 +120,25 @@ test('an answer that a visitor has not fetched before they left has not arrived,
   await expect.poll(standing).toMatchObject({ is_waiting: true, lost_as: 'UNDELIVERABLE' })
 })
 
+test('nobody waits for an answer in a chat that its visitor has left, unless a ticket says how to reach them', async () => {
+  const chats: RecordOf<'CrmConversation'>[] = []
+  for (const body of ['Do you open on Fridays?', 'Do you mend chairs?']) {
+    await begin(newToken(), body, '192.0.2.21')
+    chats.push((await find('CrmConversation')).find(({ last }) => last?.body === body)!)
+  }
+  const customer = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mina', contact_points: [] })
+  const made = { conversation_id: chats[1]!.id, title: 'Chair', customer_id: customer.id, queue_id: queue.id }
+  await ask('ada', 'makeConversationTicket', made)
+  vi.useFakeTimers({ now: Date.now() + (limits.sessionHours + 1) * 3_600_000, toFake: ['Date'] })
+  await endWaits('endOfWebsiteChat')
+  const waiting = async () => {
+    const found = await find('CrmConversation')
+    return chats.map(({ id }) => !!found.find(chat => chat.id === id)!.is_waiting)
+  }
+  await expect.poll(waiting).toEqual([false, true])
+  vi.useRealTimers()
+})
+
 test('nobody begins or writes more than the gateway allows, and the others write on', async () => {
   const address = '2001:db8:1:2::1'
   const tokens = Array.from({ length: 4 }, newToken)

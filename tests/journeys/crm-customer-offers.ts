@@ -63,7 +63,6 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   await links.getByText('Awaiting acceptance').waitFor()
 
   const una = await visit(address!, { person: 'una', width: 390 }, server)
-  await una.getByRole('button', { name: /Winter passes/ }).click()
   await una.getByText('Una Linden').waitFor()
   const download = una.waitForEvent('download')
   await una.getByRole('button', { name: 'Download original quotation PDF' }).click()
@@ -79,7 +78,7 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   expect((await kept).suggestedFilename()).toBe('Approved quotation.pdf')
 
   await links.getByText('Accepted', { exact: true }).waitFor()
-  await ada.getByText('una@example.com').first().waitFor()
+  await ada.getByText('Una Linden · Approved quotation.pdf').first().waitFor()
   await ada.goto('/Inbox')
   await ada.getByText('The customer has accepted this: Winter passes').first().click()
   await ada.getByText('The customer has accepted 32,400 EUR, and the deal says 50,000 EUR.').waitFor()

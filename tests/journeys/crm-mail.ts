@@ -28,19 +28,19 @@ async function connectMailbox(name: string) {
   const password = mailPassword
   const { connection_id, revision } = await call('saveMailboxConnection', {
     name,
-    kind: 'PERSONAL',
+    kind: 'SHARED',
     account: {
       address: address,
       imap: { ...account.imap, password },
       smtp: { ...account.smtp, password },
     },
-    allowedUserIds: [],
+    allowedUserIds: ['ada'],
     allowedTeamIds: [],
   })
   const { verifiedFolders: selectedFolders } = await call('verifyMailboxConnection', { connection_id, revision })
   const historySince = '2020-01-01T00:00:00.000Z'
-  const chosen = { id: connection_id, revision, name, kind: 'PERSONAL', selectedFolders, historySince }
-  const mailbox = await call('saveMailboxConnection', { ...chosen, allowedUserIds: [], allowedTeamIds: [] })
+  const chosen = { id: connection_id, revision, name, kind: 'SHARED', selectedFolders, historySince }
+  const mailbox = await call('saveMailboxConnection', { ...chosen, allowedUserIds: ['ada'], allowedTeamIds: [] })
   await call('requestSender', { connection_id, revision: mailbox.revision })
   const [code] = /^[\w-]{32}$/m.exec((await readMail(server.DATA_DIR, address)).text)!
   await call('confirmSender', { connection_id, revision: mailbox.revision, code })
@@ -164,7 +164,8 @@ test('time stands still while a customer is asked by mail, and goes on from the 
 
   // Whoever is no customer yet becomes one with what their mail says of them.
   await host.deliver('help@mail.test', { from: 'Nora <nora@mail.test>', subject: 'A chair', text: 'It wobbles.' })
-  await ada.goto('/CRM?section=email')
+  await ada.goto('/CRM?section=agent-queue')
+  await ada.getByRole('button', { name: 'Customer email' }).click()
   await ada.getByRole('button', { name: /It wobbles/ }).click()
   await ada.getByRole('button', { name: 'New ticket' }).click()
   await ada.getByRole('dialog', { name: 'Add ticket' }).getByRole('combobox', { name: 'Customer' }).click()

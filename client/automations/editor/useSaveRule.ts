@@ -3,6 +3,7 @@ import { useText } from '#client/automations/editor/copy.ts'
 import { createAutomationRule, updateAutomationRule } from '#client/automations/editor/data.ts'
 import { nameFromSentence, nameMapsOf, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
 import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { emitEntityChange } from '#client/core/data/changes.ts'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -50,6 +51,8 @@ export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
               name,
             )
           : await request.send(createAutomationRule, { ...write, is_active: true }, name)
+      // Not everybody who writes rules is told by the server of theirs.
+      emitEntityChange('AutomationRule', 'updated', null, saved.id)
       const isNew = !rule || how === 'copy'
       toast({
         title: saved.draft_json ? t('Saved as a draft') : isNew ? t('Automation saved') : t('Automation updated'),

@@ -6,21 +6,18 @@ import { reviewBinding, saveBinding, useFinancialGrants } from '#client/crm/acco
 import { OdooAccountField } from '#client/crm/accounting/OdooAccountField.tsx'
 import { ResourceField } from '#client/crm/accounting/ResourceField.tsx'
 import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
+import type { AskedBinding } from '#client/crm/accounting/shared/openAccounting.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import type { RecordOf } from '#common/core/records.ts'
-
-interface BindingDialogProps {
-  customer_id: string
-  binding?: RecordOf<'CrmAccountingBinding'>
-  onClose: () => void
-}
 
 /** Says which account of an accounting system is a customer's. */
-export default function BindingDialog({ customer_id, binding, onClose }: BindingDialogProps) {
+export default function BindingDialog(props: AskedBinding & { onClose: () => void }) {
+  const { profiles = [], binding, onClose } = props
   const t = useText()
+  // An account stays with its profile when a customer is separated again.
+  const [customer_id, setCustomer] = useState(profiles.length > 1 ? '' : props.customer_id)
   const customer = useCustomerName(customer_id)
   const { records, isLoading, error, reload } = useRecords('CrmAccountingConnection', {
     query: { disconnected: false },
@@ -38,16 +35,26 @@ export default function BindingDialog({ customer_id, binding, onClose }: Binding
       description={t('This says whose account it is. It does not change the accounting system.')}
       reviewLabel={t('Review this account')}
       name={customer}
-      asked={account ? { customer_id, resource_id: account } : undefined}
+      asked={account && customer_id ? { customer_id, resource_id: account } : undefined}
       read={reviewBinding}
       change={saveBinding}
       draw={({ resource }) => <AccountingResourceFacts resource={resource} />}
       onClose={onClose}
     >
-      {customer && (
-        <p className="font-medium">
-          <bdi>{customer}</bdi>
-        </p>
+      {profiles.length > 1 ? (
+        <ChoiceField
+          label={t('Customer profile')}
+          placeholder={t('Choose whose account it is')}
+          value={customer_id}
+          onChange={setCustomer}
+          options={profiles.map(({ id, name }) => [id, name] as const)}
+        />
+      ) : (
+        customer && (
+          <p className="font-medium">
+            <bdi>{customer}</bdi>
+          </p>
+        )
       )}
       {!binding && (
         <>

@@ -55,7 +55,12 @@ function AccountsOfCustomer({ customer, profiles }: Pick<CustomerSectionProps, '
       title={t('Original accounting accounts')}
       count={current.length || t('No accessible original accounting account is associated.')}
       actions={
-        <Button size="sm" variant="ghost" disabled={!mayBind} onClick={() => openBinding({ customer_id: customer.id })}>
+        <Button
+          size="sm"
+          variant="ghost"
+          disabled={!mayBind}
+          onClick={() => openBinding({ customer_id: customer.id, profiles })}
+        >
           {t('Bind exact original accounting account')}
         </Button>
       }

@@ -17,6 +17,8 @@ export const { useText } = defineCopy({
   'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
   Optional: ['اختیاری', 'İsteğe bağlı'],
   // What the codes of accounting are called.
+  'Customer profile': ['نمایهٔ مشتری', 'Müşteri profili'],
+  'Choose whose account it is': ['انتخاب کنید حساب از آنِ کیست', 'Hesabın kime ait olduğunu seçin'],
   'Customer account': ['حساب مشتری', 'Müşteri hesabı'],
   'Invoice reference': ['مرجع فاکتور', 'Fatura referansı'],
   'Payment reference': ['مرجع پرداخت', 'Ödeme referansı'],

@@ -43,7 +43,7 @@ function WholeCustomer({ asked }: { asked: RecordOf<'CrmCustomer'> }) {
   const { section, open } = useCrmPage()
   const { user } = useAuth()
   const { isAdminLike } = useWorkspaceAccess()
-  const { profiles } = useProfiles(asked)
+  const { profiles, isLoading } = useProfiles(asked)
   const customer = profiles[0]!
   const { id } = customer
   // The phone book has them all; a link may name the wrong one of the others.
@@ -71,7 +71,7 @@ function WholeCustomer({ asked }: { asked: RecordOf<'CrmCustomer'> }) {
       <CustomerRecords profiles={profiles} />
       <SameContacts profiles={profiles} canCombine={profiles.every(isEditor)} />
       <Relationships customer={customer} profiles={profiles} canEdit={isEditor} />
-      <IdentityGroupControls profiles={profiles} canEdit={isEditor} />
+      <IdentityGroupControls profiles={profiles} isWaiting={isLoading} canEdit={isEditor} />
       {sections.map(({ key, Section }) => (
         <LateContent key={key} name={key} place={() => null}>
           <Section customer={customer} profiles={profiles} canEdit={canEdit} />

@@ -14,9 +14,9 @@ import type { FilePreview } from '#client/crm/imports/previewFile.ts'
 import { readFile } from '#client/crm/imports/readFile.ts'
 import { SourceColumns } from '#client/crm/imports/SourceColumns.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
-import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 import { DoubtfulDay } from '#client/transfer/shared/DoubtfulDay.tsx'
 import { DoubtfulNumber } from '#client/transfer/shared/DoubtfulNumber.tsx'
 import { writesDaysFirst } from '#client/transfer/shared/writesDaysFirst.ts'
@@ -43,6 +43,8 @@ import { checkDeclared } from '#common/crm/imports/readSource.ts'
 import {
   checkColumns,
   columnsOf,
+  currencyInCell,
+  currencyInHead,
   findDoubtfulDay,
   findDoubtfulNumber,
   guessColumns,
@@ -207,10 +209,16 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     : lacks('external_id') && chosen.includes(id_from || '?')
       ? id_from
       : undefined
-  const isPriced = columns.some(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
+  const priced = columns.filter(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
+  const isPriced = priced.length > 0
+  const named = priced.flatMap(({ name }) => {
+    const at = chosen.indexOf(name)
+    const ofCells = preview.samples.map(({ cells }) => currencyInCell(cells[at] ?? ''))
+    return [currencyInHead(preview.headers[at]!), ...ofCells].find(Boolean) ?? []
+  })[0]
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */
-  const currency = isPriced && lacks('currency') ? fields.currency || usual : undefined
+  const currency = isPriced && lacks('currency') ? fields.currency || named || usual : undefined
   const doubtful = format.isSnapshot ? undefined : findDoubtfulNumber(preview, names, columns)
   const doubtfulDay = format.isSnapshot ? undefined : findDoubtfulDay(preview, names, columns)
   const { issues, count, numbers } = checkColumns(preview, chosen, columns, idFrom)
@@ -334,7 +342,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
         )}
         {currency && (
           <FormField label={t('Prices are in')}>
-            <CurrencyChoice value={currency} onChange={next => update('currency', next)} />
+            <CurrencyChoice hasToman value={currency} onChange={next => update('currency', next)} />
           </FormField>
         )}
         {doubtful && (

@@ -5,6 +5,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { WaitingChips } from '#client/crm/messaging/shared/WaitingChips.tsx'
 import { AgentQueueRow } from '#client/crm/operations/AgentQueueRow.tsx'
 import { useText } from '#client/crm/operations/copy.ts'
 import { getAgentQueue } from '#client/crm/operations/data.ts'
@@ -42,6 +43,7 @@ export default function CrmAgentQueue() {
         <Chip aria-pressed={isMine} onClick={() => setIsMine(!isMine)}>
           {t('Assigned to me')}
         </Chip>
+        <WaitingChips />
       </div>
       {!records.length && (isLoading || error) ? (
         <UnreadRecords error={error} reload={pages.reload} />

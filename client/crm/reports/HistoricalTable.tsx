@@ -61,6 +61,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
                 ['sent', t('Messages sent')],
                 ['delivered', t('Messages delivered')],
                 ['failed', t('Not delivered')],
+                ['unknown', t('Outcome unknown')],
                 ['answered', t('Answered')],
                 ['opted_out', t('Opted out')],
               ]

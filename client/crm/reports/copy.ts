@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
   'Messages sent': ['پیام‌های فرستاده‌شده', 'Gönderilen mesajlar'],
   'Messages delivered': ['پیام‌های رسیده', 'Ulaşan mesajlar'],
   'Not delivered': ['نرسیده', 'Ulaşmadı'],
+  'Outcome unknown': ['نتیجه نامعلوم', 'Sonuç bilinmiyor'],
   Answered: ['پاسخ داده شد', 'Yanıtlandı'],
   'Opted out': ['لغو اشتراک', 'İzin iptal edildi'],
   'Complete exports and scheduled reports': [

@@ -12,6 +12,7 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { InquiryChip } from '#client/crm/inquiries/shared/InquiryChip.tsx'
+import { WaitingChips } from '#client/crm/messaging/shared/WaitingChips.tsx'
 import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useText } from '#client/crm/work/copy.ts'
@@ -91,6 +92,7 @@ export default function CrmDailyWork() {
             {label}
           </Chip>
         ))}
+        <WaitingChips />
         {access?.capabilities.configure && <InquiryChip />}
       </div>
       {late.isLoading || (!items.length && (isLoading || approvals.isLoading || error)) ? (

@@ -213,6 +213,8 @@ declare module '#common/core/records.ts' {
       snapshot: QuotationDocument
       /** One for each item, in their order. No customer reads them. Older versions have none. */
       pricingSelections?: StoredPricing[]
+      /** When the customer could read it first: from then on it is a document of the business. */
+      issued_at?: string
       registration?: QuoteRegistration
       outcome?: QuoteOutcome
     }

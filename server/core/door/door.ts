@@ -34,6 +34,7 @@ import { accept } from '#server/core/inputs.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { openForEachRecord } from '#server/core/jobs/forEachRecord.ts'
 import { createJobs } from '#server/core/jobs/jobs.ts'
+import { admitSession } from '#server/core/live/admitSession.ts'
 import { type Change, storeEvents, tidyEvents } from '#server/core/live/events.ts'
 import { limitBytes } from '#server/core/live/limitBytes.ts'
 import { openLive } from '#server/core/live/live.ts'
@@ -220,20 +221,22 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   const searching = fewForEach(2)
   const foresee = openForesight(database)
   const findCallers = async (token: string, workspace: string) => withPartners(await findCaller(token, workspace))
-  const live = openLive(http.server, database, findCallers, changes => {
+  const placeOf = (request: Parameters<typeof addressOf>[0]) => networkOf(addressOf(request, settings))
+  const admit = admitSession(database, placeOf)
+  const live = openLive(http.server, database, admit, findCallers, changes => {
     openCounts.hear(changes)
     channels.recheck(changes)
   })
-  limitBytes(live.io, request => networkOf(addressOf(request, settings)))
+  limitBytes(live.io, placeOf)
   const maintenance = watchMaintenance(settings, database, () => live.io.emit('service:changed'))
   const inTheNameOf: Door['change'] = ({ account, email }, work) =>
     change(outside(account, email), nobody, c => work(typed(c)))
-  const enter: Parameters<typeof openLiveChannels>[2] = async ({ token, request, workspace, isForAnyone }, work) => {
+  const enter: Parameters<typeof openLiveChannels>[3] = async ({ token, request, workspace, isForAnyone }, work) => {
     const caller = await findWho(token, isForAnyone ? 'nothing' : workspace ? 'workspace' : 'session', workspace)
     const origin = { ...nobody, token, address: addressOf(request, settings) }
     await work(typed(open(origin, caller, databaseFor(caller, origin))))
   }
-  const channels = openLiveChannels(live.io, database, enter, inTheNameOf)
+  const channels = openLiveChannels(live.io, database, admit, enter, inTheNameOf)
   for (const message of messages) channels.register(message)
   const files = serveFiles(http, { database, settings, kinds, findEverywhere, words })
   jobs.register(tidyFiles, files.tidy)
@@ -418,10 +421,14 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     return result
   }
 
-  /** The workspace of a change, also for those who have made it from elsewhere, as customers and jobs do. */
-  const inside = (workspace: string, c: Context) => {
-    const { account, email } = c.caller
-    return !workspace || workspace === c.caller.workspace ? c : c.as({ ...systemOf(workspace), account, email })
+  /**
+   * The workspace of some changes, also for those who have made them from elsewhere, as customers and jobs do. What follows from changes that name
+   * no author names none either.
+   */
+  const inside = (workspace: string, changes: readonly Pick<Noted, 'author'>[], c: Context) => {
+    if (!workspace || workspace === c.caller.workspace) return c
+    const email = changes.some(({ author }) => author) ? c.caller.email : ''
+    return c.as({ ...systemOf(workspace), account: c.caller.account, email })
   }
 
   /** Does what follows from these changes, and then from those that this has made. */
@@ -440,7 +447,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         for (const { kind, follower, ofPeople } of concerned) {
           const own = made.filter(({ entity, workspaceId }) => entity === kind && (workspaceId || ofPeople))
           for (const [workspace, there] of groupBy(own, ({ workspaceId }) => workspaceId))
-            await follower(there, typed(inside(workspace, because)))
+            await follower(there, typed(inside(workspace, there, because)))
         }
       }
     }

@@ -52,6 +52,9 @@ interface Asked {
   signal?: AbortSignal
 }
 
+/** As a status: the account has no credit left, or may do no more for now. */
+export const UNPAID = 402
+
 /** Nothing has left this machine then. */
 const unreached = new Set(['ECONNREFUSED', 'ENOTFOUND', 'EAI_AGAIN', 'EHOSTUNREACH', 'ENETUNREACH', 'ENOTPUBLIC'])
 
@@ -95,7 +98,13 @@ export async function askService(
   const said = status === 204 ? {} : asked?.xml ? text : parseJson(text)
   if (status < 300 && said !== undefined) return said
   const outcome =
-    status === 401 ? 'REFUSED' : status === 429 ? 'UNREACHED' : status >= 400 && status < 500 ? 'WRONG' : 'LOST'
+    status === 401
+      ? 'REFUSED'
+      : [429, 503].includes(status)
+        ? 'UNREACHED'
+        : status >= 400 && status < 500
+          ? 'WRONG'
+          : 'LOST'
   throw new ServiceError(outcome, wordsIn(said), status, said)
 }
 

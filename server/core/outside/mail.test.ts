@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { connectMailServer, isRefusedMail, mailPatience, openMail } from '#server/core/outside/mail.ts'
+import { connectMailServer, isRefusedMail, mailPatience, openMail, openSmtp } from '#server/core/outside/mail.ts'
 import { readSettings } from '#server/core/settings.ts'
 import { startMailServer } from '#tests/mailServer.ts'
 
@@ -47,3 +47,23 @@ test('a mail server that never comes to an end is given up, be it of a workspace
   const mail = { to: 'bea@example.com', language: 'en', subject: 'News', text: '' } as const
   for (const sending of [send, own]) await expect(sending(mail)).rejects.toThrow('aborted')
 })
+
+test.each([
+  ['its daily limit is reached', { MAIL: '550 5.4.5 enough for today', DATA: '503 whose?' }, false],
+  ['it does not like what it reads', { '.': '554 no thanks' }, true],
+])(
+  'where commands go out together, a message has begun only once the mail server says so: %s',
+  async (_, others, isBegun) => {
+    const { SMTP_URL } = await startMailServer({ EHLO: '250-here\r\n250 PIPELINING', ...others })
+    const place = { host: '127.0.0.1', port: Number(new URL(SMTP_URL).port), username: '' }
+    let hasBegun = false
+    const begin = () => {
+      hasBegun = true
+    }
+    const server = await openSmtp(readSettings({ MAIL_HOSTS: '127.0.0.1' }), place, { password: '' }, begin)
+    await expect(server.sendMail({ from: 'ada@example.com', to: 'bea@example.com', text: 'Hi' })).rejects.toThrow(
+      /Mail command failed|Message failed|MAIL/,
+    )
+    expect(hasBegun).toBe(isBegun)
+  },
+)

@@ -82,8 +82,9 @@ export async function openSmtp(
 ) {
   const isAllowed = MAIL_HOSTS.includes(host)
   const nothing = () => {}
-  const hear = (_: object, command: unknown) => {
-    if (command === 'DATA') onMessage?.()
+  // Our own command may have gone out together with all before it, which the server has not answered yet.
+  const hear = ({ tnx }: { tnx?: string }, said: unknown) => {
+    if (tnx === 'server' && String(said).startsWith('354')) onMessage?.()
   }
   const logger = {
     level: nothing,

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { askService, ServiceError } from '#server/core/outside/askService.ts'
+import { askService, ServiceError, UNPAID } from '#server/core/outside/askService.ts'
 import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import type { Receipt } from '#server/core/outside/messageService.ts'
 import type { SmsAccess, SmsProvider } from '#server/core/outside/smsProviders.ts'
@@ -19,6 +19,8 @@ const incoming = z.object({
 const DONE = 1
 /** It does not know us, or does not let us in any more. */
 const shut = [0, 10]
+/** Its credit is used up, or what it may send on a day or at all. */
+const spent = [2, 3, 4]
 /** It is being renewed. */
 const BUSY = 6
 const states: Record<string, Receipt['state'] | undefined> = {
@@ -41,7 +43,7 @@ const MOST_INDEX = 100_000
 function checkOutcome({ RetStatus, StrRetStatus }: z.output<typeof outcome>) {
   if (RetStatus === DONE) return
   const problem = shut.includes(RetStatus) ? 'REFUSED' : RetStatus === BUSY ? 'UNREACHED' : 'WRONG'
-  throw new ServiceError(problem, StrRetStatus ?? '')
+  throw new ServiceError(problem, StrRetStatus ?? '', spent.includes(RetStatus) ? UNPAID : 0)
 }
 
 /** It answers this with the id of the call, or else with one of the numbers that say why not. */

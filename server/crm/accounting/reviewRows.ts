@@ -14,10 +14,12 @@ export interface RowInReview extends ReviewedRow {
 
 type Known = Pick<RecordOf<'CrmAccountingObservation'>, keyof typeof facts>
 
-/** What we know and what a row says: a source that gives one version to both has changed it. */
+/** What we know and what a row says: a source that gives one version to both has changed it. A name may have been erased here since. */
 const saysSame = (known: Known, row: ObservedRow) =>
-  Object.keys(facts).every(field =>
-    isSame(known[field as keyof Known] ?? null, row.facts[field as keyof Known] ?? null),
+  Object.keys(facts).every(
+    field =>
+      (field === 'label' && !known.label) ||
+      isSame(known[field as keyof Known] ?? null, row.facts[field as keyof Known] ?? null),
   )
 
 /** Many at once are found by their ids alone. */
@@ -30,12 +32,17 @@ async function findAll<K extends 'CrmAccountingResource' | 'CrmAccountingObserva
   return new Map(found.map(record => [record.id, record]))
 }
 
-/** Of customers who were erased, nobody learns again what they are called. */
+/** Of customers who were erased, nobody learns again what they are called, as long as an account is no one else's. */
 async function withoutErased(connection_id: string, rows: readonly ObservedRow[], c: Pick<Reading, 'asSystem'>) {
   const query = { connection_id, isErased: true }
   const bindings = await c.asSystem.list('CrmAccountingBinding', { query, limit: 10_000 })
   if (!bindings.length) return rows
-  const accounts = new Set(bindings.map(({ resource_id }) => resource_id))
+  const resource_id = bindings.map(binding => binding.resource_id)
+  const current = await c.asSystem.list('CrmAccountingBinding', {
+    query: { resource_id, retired: false },
+    limit: resource_id.length,
+  })
+  const accounts = new Set(resource_id.filter(id => !current.some(binding => binding.resource_id === id)))
   return rows.map(row =>
     accounts.has(accountOf(connection_id, { ...row, ...row.facts }) ?? '')
       ? { ...row, facts: { ...row.facts, label: null } }

@@ -36,6 +36,7 @@ export default feature(functions, f => {
       version,
       snapshot: storedDocument.extend({ title }),
       pricingSelections: z.array(storedPricing).optional(),
+      issued_at: z.iso.datetime().optional(),
       registration: registration.optional(),
       outcome: outcome.optional(),
     },

@@ -13,8 +13,12 @@ async function findQuotations({ ids }: ErasedCustomer, c: Changing) {
 offerErasure({
   kind: 'CrmQuoteVersion',
   find: findQuotations,
-  empty({ snapshot, registration, outcome }, customer) {
-    if (registration?.state === 'ISSUED' || outcome || nameOfParty(snapshot.customer) === ERASED_NAME) return {}
+  async empty({ record_id, version, snapshot, issued_at, registration, outcome }, customer, c) {
+    if (nameOfParty(snapshot.customer) === ERASED_NAME) return {}
+    const { status, quote_version } = await c.asSystem.get('CrmRecord', record_id)
+    // Older ones say only in these ways that they were issued.
+    const isIssued = registration?.state === 'ISSUED' || !!outcome || (status !== 'DRAFT' && quote_version === version)
+    if (issued_at || isIssued) return {}
     return { snapshot: { ...snapshot, title: withoutNames(snapshot.title, customer), customer: { name: ERASED_NAME } } }
   },
 })

@@ -10,6 +10,7 @@ import { hashOfReview } from '#server/core/hashOfReview.ts'
 import {
   customerArchived,
   otherKind,
+  profileOfOthers,
   reviewChanged,
   sameCustomer,
   separatedAlready,
@@ -60,9 +61,9 @@ async function findSides({ canonical_id, source_id, operation_id }: AskedIdentit
 export async function reviewIdentity(input: AskedIdentity, c: Reading): Promise<Sides & { review: IdentityReview }> {
   const sides = await findSides(input, c)
   const [remaining, source] = [sides.remaining, sides.source]
-  await Promise.all([...remaining, ...source].map(({ id }) => c.check('CrmCustomer', id, 'EDIT')))
-  const query = { customer_id: source.map(({ id }) => id) }
   const all = [...remaining, ...source]
+  for (const { id, name } of all) if (!(await c.holds('CrmCustomer', id, 'EDIT'))) throw profileOfOthers(name)
+  const query = { customer_id: source.map(({ id }) => id) }
   const [assigned, accounts, rewards] = await Promise.all([
     c.asSystem.list('CrmPriceAssignment', { query: { ...query, retired: false } }),
     c.list('CrmServiceAccount', { query: { ...query, archived_at: null } }),

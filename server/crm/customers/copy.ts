@@ -23,6 +23,10 @@ export const textIn = defineCopy({
     'این مشتریان پس از مرور شما تغییر کرده‌اند. لطفاً دوباره مرورشان کنید.',
     'Bu müşteriler siz inceledikten sonra değişti. Lütfen yeniden inceleyin.',
   ],
+  '“{0}” belongs to a colleague. Whoever manages the CRM can do this.': [
+    '«{0}» از آنِ یک همکار است. مدیر CRM می‌تواند این کار را بکند.',
+    '“{0}” bir iş arkadaşınıza ait. Bunu CRM’i yöneten kişi yapabilir.',
+  ],
   'These profiles belong to the same customer already.': [
     'این پروفایل‌ها هم‌اکنون از آنِ یک مشتری‌اند.',
     'Bu profiller zaten aynı müşteriye ait.',

@@ -25,6 +25,11 @@ export const reviewChanged = refusal(
   'These customers have changed since you reviewed them. Please review them again.',
 )
 export const sameCustomer = refusal(409, 'CRM_SAME_CUSTOMER', 'These profiles belong to the same customer already.')
+export const profileOfOthers = refusal(
+  403,
+  'CRM_PROFILE_OF_OTHERS',
+  '“{0}” belongs to a colleague. Whoever manages the CRM can do this.',
+)
 export const otherKind = refusal(409, 'CRM_OTHER_KIND', 'A person and a company can not be the same customer.')
 export const tooManyProfiles = refusal(409, 'CRM_TOO_MANY_PROFILES', 'A customer can have up to {0} profiles.')
 export const separatedAlready = refusal(409, 'CRM_SEPARATED', 'These profiles have been separated already.')

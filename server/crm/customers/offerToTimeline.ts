@@ -1,3 +1,4 @@
+import type { RecordOf } from '#common/core/records.ts'
 import { IDENTITY_EVENTS } from '#common/crm/customers/records.ts'
 import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
@@ -5,29 +6,29 @@ import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
 offerActivity<'CUSTOMER_COMBINED' | 'CUSTOMER_SEPARATED'>({
   async read({ customers, newest }, c) {
     if (!customers.length) return []
-    const query = { customer_ids: customers.map(({ id }) => id) }
-    const operations = await c.list('CrmIdentityOperation', { query, ...newest })
-    const sources = await c.list('CrmCustomer', { query: { id: operations.map(({ source_id }) => source_id) } })
-    return operations.map(({ id, created_date, created_by, action, canonical_id: about, source_id, evidence }) => ({
-      id,
-      created_date,
-      created_by,
-      about,
-      evidence,
-      kind: action === 'MERGE' ? 'CUSTOMER_COMBINED' : 'CUSTOMER_SEPARATED',
-      name: sources.find(each => each.id === source_id)?.name ?? '',
-    }))
+    const own = customers.map(({ id }) => id)
+    const operations = await c.list('CrmIdentityOperation', { query: { customer_ids: own }, ...newest })
+    // Whoever has left reads from whom.
+    const otherOf = ({ canonical_id, source_id }: RecordOf<'CrmIdentityOperation'>) =>
+      own.includes(source_id) && !own.includes(canonical_id) ? canonical_id : source_id
+    const others = await c.list('CrmCustomer', { query: { id: operations.map(otherOf) } })
+    return operations.map(operation => {
+      const { id, created_date, created_by, action, canonical_id: about, evidence } = operation
+      const name = others.find(each => each.id === otherOf(operation))?.name ?? ''
+      const kind = action === 'MERGE' ? 'CUSTOMER_COMBINED' : 'CUSTOMER_SEPARATED'
+      return { id, created_date, created_by, about, evidence, kind, name }
+    })
   },
 })
 
 offerActivity<'IDENTITY_EVENT'>({
   async read({ customers, newest }, c) {
     if (!customers.length) return []
-    // Why a number was taken out may name it.
+    // Why a number was taken out may name it. Other reasons stand here for everybody.
     const seesThem = seesContacts(c.caller)
     const kinds = IDENTITY_EVENTS.filter(event => seesThem || event !== 'CONTACT_RETIRE')
     const query = { customer_id: customers.map(({ id }) => id), event: kinds }
-    const events = await c.list('CrmIdentityEvent', { query, ...newest })
+    const events = await c.asSystem.list('CrmIdentityEvent', { query, ...newest })
     return events.map(({ id, created_date, created_by, customer_id: about, event, evidence, owners }) => ({
       id,
       created_date,

@@ -17,14 +17,20 @@ async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
     c.asSystem.histories('CrmCustomer', { query }),
   ])
   const contact_keys = [
-    ...profiles.flatMap(each => [...keysOf(each.contact_points), ...keysOf(each.retired_contacts)]),
-    ...changes.flatMap(({ changed }) => keysOf(changed.contact_points?.from ?? [])),
+    ...new Set([
+      ...profiles.flatMap(each => [...keysOf(each.contact_points), ...keysOf(each.retired_contacts)]),
+      ...changes.flatMap(({ changed }) => keysOf(changed.contact_points?.from ?? [])),
+    ]),
   ]
+  const sharing = contact_keys.length ? await c.asSystem.list('CrmCustomer', { query: { contact_keys } }) : []
+  const others = new Set(sharing.flatMap(other => (ids.includes(other.id) ? [] : (other.contact_keys ?? []))))
   const names = [...profiles.map(({ name }) => name), ...changes.flatMap(({ changed }) => changed.name?.from ?? [])]
   return {
     ids: profiles.map(({ id }) => id),
     names: [...new Set(names)].filter(name => name !== ERASED_NAME),
-    contact_keys: [...new Set(contact_keys)],
+    kind: profiles[0]?.kind,
+    contact_keys,
+    own_keys: contact_keys.filter(key => !others.has(key)),
   }
 }
 

@@ -3,6 +3,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'There is a new answer: {0}': ['پاسخ تازه‌ای هست: {0}', 'Yeni bir yanıt var: {0}'],
   'This is shared with you now: {0}': ['این با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
+  'If you want no more news from us, answer with this one word: unsubscribe': [
+    'اگر دیگر از ما خبری نمی‌خواهید، فقط همین یک واژه را پاسخ دهید: لغو',
+    'Bizden artık haber almak istemiyorsanız yalnızca şu sözcükle yanıt verin: iptal',
+  ],
   'New message from a customer': ['پیام جدید از مشتری', 'Müşteriden yeni mesaj'],
   'New email for {0}': ['ایمیل تازه برای {0}', '{0} için yeni e-posta'],
   'A customer has written: does your planned answer still fit?': [

@@ -6,7 +6,6 @@ import type { PortalCase, PortalMessage } from '#common/crm/messaging/functions.
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { systemOf } from '#server/core/reach/callers.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { findKeeper } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { conversationClosed, intakeClosed, tooManyRequests } from '#server/crm/messaging/errors.ts'
@@ -15,7 +14,7 @@ import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findIntake } from '#server/crm/messaging/shared/findIntake.ts'
 import { noteWritten } from '#server/crm/messaging/shared/messageArrived.ts'
 import { shareOf } from '#server/crm/messaging/shared/shareOf.ts'
-import { openPortal, type OpenPortal } from '#server/crm/portal/shared/openPortal.ts'
+import { forCustomer, openPortal, type OpenPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { createRecord } from '#server/crm/records/shared/changeRecord.ts'
 
@@ -112,10 +111,6 @@ export async function readPortalCase(
   }
 }
 
-/** The workspace itself, in the name of the customer who writes. */
-const inside = (c: Changing, workspace: string) =>
-  c.as({ ...systemOf(workspace), account: c.caller.account, email: c.caller.email })
-
 async function storeMessage(c: Changing, conversation_id: string, body: string) {
   const written = { conversation_id, authorship: 'CUSTOMER', body, state: 'DELIVERED' } as const
   const message = await c.asSystem.create('CrmMessage', written)
@@ -131,7 +126,7 @@ export async function replyToPortalCase(
   const portal = await openPortal(place, caller)
   const { conversation, ticket } = await findCase(portal, case_id)
   if (!conversation.can_reply || ticket.archived_at) throw conversationClosed()
-  const c = inside(caller, place.workspace_id)
+  const c = forCustomer(caller, place)
   const { answerer_email } = await goOn(case_id, c)
   const { id } = await storeMessage(c, case_id, body)
   await customerWrote(c, {
@@ -153,7 +148,7 @@ export async function openPortalCase(
   const { principal } = portal
   const intake = await findIntake(portal.customers, portal.inside)
   if (!intake?.enabled) throw intakeClosed()
-  const c = inside(caller, place.workspace_id)
+  const c = forCustomer(caller, place)
   const query = { principal_id: principal.id, is_theirs: true }
   const latest = await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: MOST_A_DAY })
   const isToday = (instant: string) => Date.parse(instant) > Date.now() - DAY_MS

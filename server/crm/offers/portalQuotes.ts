@@ -11,7 +11,7 @@ import { openStoredFile } from '#server/core/files/openStoredFile.ts'
 import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 import { otherParty } from '#server/crm/offers/errors.ts'
 import { isOffered, purpose, reviewOf, tellKeepers } from '#server/crm/offers/quoteLinks.ts'
-import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
+import { forCustomer, openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 
 type Held = InputOf<typeof functions.reviewPortalQuote>
@@ -95,7 +95,7 @@ export async function acceptPortalQuote(
   if (link.state !== 'WAITING') throw linkExpired()
   if (party_name !== link.party_name) throw otherParty()
   if (review !== seen.review) throw stale()
-  const inside = c.systemIn(input.workspace_id)
+  const inside = forCustomer(c, input)
   const accepted = await inside.update('CrmRecord', record.id, now => {
     if (!isOffered(now, link.version, today)) throw linkExpired() // somebody was faster
     return { status: 'ACCEPTED' as const }
@@ -106,7 +106,6 @@ export async function acceptPortalQuote(
     outcome: {
       status: 'ACCEPTED',
       evidence: `${party_name} · ${link.file_name} · SHA-256: ${link.sha256}`,
-      email: c.caller.email,
       noted_at: accepted_at,
     },
   })

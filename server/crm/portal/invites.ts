@@ -11,7 +11,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import { portalClosed, verifyFirst } from '#server/crm/portal/errors.ts'
 import { findPortals } from '#server/crm/portal/queries.ts'
-import { findOpenProfiles } from '#server/crm/portal/shared/openPortal.ts'
+import { findOpenProfiles, forCustomer } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
 import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
@@ -48,9 +48,11 @@ export async function revokePortalInvite({ invite_id }: InputOf<typeof functions
 
 export async function revokePortalAccess({ principal_id }: { principal_id: string }, c: Changing) {
   tellPortal(c, principal_id)
-  return c.asSystem.update('PortalPrincipal', principal_id, ({ revoked_at }) => ({
+  const principal = await c.asSystem.update('PortalPrincipal', principal_id, ({ revoked_at }) => ({
     revoked_at: revoked_at ?? new Date().toISOString(),
   }))
+  await c.asSystem.renew('CrmCustomer', principal.customer_id)
+  return principal
 }
 
 interface Held {
@@ -131,7 +133,7 @@ export async function joinPortal({ workspace_id, invite_id }: InputOf<typeof fun
   const { account: account_id } = c.caller
   if (await isSuspended(c.queries, workspace_id)) throw portalClosed()
   if (!(await readAccount(c.queries, account_id)).email_verified) throw verifyFirst()
-  const inside = c.systemIn(workspace_id)
+  const inside = forCustomer(c, { workspace_id })
   const [earlier] = await inside.list('PortalPrincipal', {
     query: { account_id, invite_id, revoked_at: null },
     limit: 1,
@@ -149,5 +151,7 @@ export async function joinPortal({ workspace_id, invite_id }: InputOf<typeof fun
   const { id } = known
     ? await inside.update('PortalPrincipal', known.id, fields)
     : await inside.create('PortalPrincipal', fields)
+  // Whoever waits to share something with them does not always look after them.
+  await inside.renew('CrmCustomer', customer_id)
   return { principal_id: id }
 }

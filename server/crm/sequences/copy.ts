@@ -10,6 +10,7 @@ defineCopy({
     'این زنجیره با این سرنخ جور نیست: شرط‌های آن برقرار نیست.',
     'Bu dizi bu adaya uymuyor: koşulları sağlanmıyor.',
   ],
+  'A message may not have been sent.': ['شاید پیامی ارسال نشده باشد.', 'Bir mesaj gönderilmemiş olabilir.'],
   'The lead was converted.': ['سرنخ تبدیل شد.', 'Aday dönüştürüldü.'],
   'The lead was disqualified.': ['سرنخ رد شد.', 'Aday elendi.'],
 })

@@ -7,7 +7,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
-import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
+import { forCustomer, openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { textIn } from '#server/crm/surveys/copy.ts'
 import { readRatings } from '#server/crm/surveys/readRatings.ts'
@@ -45,7 +45,7 @@ export async function answerPortalSurvey(
   c: Changing,
 ) {
   const survey = await openSurvey({ workspace_id, principal_id, survey_id }, c)
-  const inside = c.systemIn(workspace_id)
+  const inside = forCustomer(c, { workspace_id })
   await inside.update('CrmSurvey', survey_id, ({ response_id }) => {
     if (response_id) throw notFound() // a second window was faster
     return {}

@@ -46,7 +46,7 @@ interface Place {
 export async function writeMessage(email: RecordOf<'OutgoingEmail'>, { dataFolder, getReceived }: Place) {
   const findReceived = async ({ sourceId, index }: { sourceId: string; index: number }) =>
     (await openMailFiles(dataFolder, await getReceived(sourceId), [index]))[0]!.path
-  const { fromName = '', fromAddress, recipients, subject, text, html, references = [], messageId } = email
+  const { fromName = '', fromAddress, recipients, subject, text, html, references = [], messageId, about } = email
   const people = (wanted: string) =>
     recipients.flatMap(({ role, address, name = '' }) => (role === wanted ? { name, address } : []))
   const attachments = email.attachments.map(async ({ filename, contentType, contentId, file_url = '', source }) => ({
@@ -65,6 +65,8 @@ export async function writeMessage(email: RecordOf<'OutgoingEmail'>, { dataFolde
     html,
     attachments: await Promise.all(attachments),
     references,
+    // Whoever wants no more news has a way out, also by a button of their mail program.
+    ...(about?.purpose === 'MARKETING' && { list: { unsubscribe: `${fromAddress}?subject=unsubscribe` } }),
     inReplyTo: references.at(-1),
     messageId: messageId ?? undefined,
   } satisfies SendMailOptions

@@ -4,6 +4,13 @@ import type { FinanceReference } from '#common/crm/accounting/functions.ts'
 
 type Connection = RecordOf<'CrmAccountingConnection'>
 
+export interface AskedBinding {
+  customer_id: string
+  /** Of these, one is to be chosen. */
+  profiles?: readonly RecordOf<'CrmCustomer'>[]
+  binding?: RecordOf<'CrmAccountingBinding'>
+}
+
 /** Connects an accounting system, or gives a connection another name. */
 export const openConnection = createCrmDialog<{ connection?: Connection }>(
   () => import('#client/crm/accounting/AccountingConnectionDialog.tsx'),
@@ -20,9 +27,7 @@ export const openConnectionAccess = createCrmDialog<{ connection: Connection }>(
 )
 
 /** Says which account is a customer's, or looks at one once more. */
-export const openBinding = createCrmDialog<{ customer_id: string; binding?: RecordOf<'CrmAccountingBinding'> }>(
-  () => import('#client/crm/accounting/BindingDialog.tsx'),
-)
+export const openBinding = createCrmDialog<AskedBinding>(() => import('#client/crm/accounting/BindingDialog.tsx'))
 /** Says which invoice or payment belongs to a record. */
 export const openLink = createCrmDialog<{ record: RecordOf<'CrmRecord'> }>(
   () => import('#client/crm/accounting/LinkDialog.tsx'),

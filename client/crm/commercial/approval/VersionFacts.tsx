@@ -24,7 +24,12 @@ export function VersionFacts({ version }: { version: RecordOf<'CrmQuoteVersion'>
       {outcome && (
         <div>
           <p>
-            {recordStatusLabel(outcome.status, language)} · <bdi>{personOf(outcome.email).name}</bdi> ·{' '}
+            {recordStatusLabel(outcome.status, language)} ·{' '}
+            {outcome.email && (
+              <>
+                <bdi>{personOf(outcome.email).name}</bdi> ·{' '}
+              </>
+            )}
             <CrmTime value={outcome.noted_at} />
           </p>
           <q className="whitespace-pre-wrap" dir="auto">

@@ -10,11 +10,13 @@ import type { RecordOf } from '#common/core/records.ts'
 interface IdentityGroupControlsProps {
   /** All of one customer, the canonical one first. */
   profiles: RecordOf<'CrmCustomer'>[]
+  /** The others are still to be read. */
+  isWaiting: boolean
   canEdit: (profile: RecordOf<'CrmCustomer'>) => boolean
 }
 
 /** The original profiles of a customer: which are combined, and how they are separated again. */
-export function IdentityGroupControls({ profiles, canEdit }: IdentityGroupControlsProps) {
+export function IdentityGroupControls({ profiles, isWaiting, canEdit }: IdentityGroupControlsProps) {
   const t = useText()
   const { instant } = useCrmFormatters()
   const customer = profiles[0]!
@@ -33,6 +35,7 @@ export function IdentityGroupControls({ profiles, canEdit }: IdentityGroupContro
   return (
     <RecordBlock
       title={t('Original profiles')}
+      isWaiting={isWaiting || (isLoading && !operations.length)}
       count={profiles.length > 1 && profiles.length}
       actions={
         canManage &&

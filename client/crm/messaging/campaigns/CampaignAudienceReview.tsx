@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -15,6 +16,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
 import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -128,6 +130,8 @@ function Launch({ run, canEdit, view, onLaunched, again }: LaunchProps) {
   const count = counts.QUEUED ?? 0
   const left = CHOICE_REASONS.reduce((sum, reason) => sum + (counts[reason] ?? 0), 0)
   const isReviewed = reviewed === revision
+  const { record: panel } = useRecord('SmsPanel', view.channel === 'SMS' ? run.connection_id : undefined)
+  const credit = panel?.balance?.unit === 'SMS' ? panel.balance : undefined
   async function launch() {
     setProblem(undefined)
     const when = begins && { notBefore: begins, scheduleTimeZone: timeZone }
@@ -151,6 +155,15 @@ function Launch({ run, canEdit, view, onLaunched, again }: LaunchProps) {
             </div>
           )}
         </dl>
+        {credit && Number(credit.amount) < (estimatedParts ?? 0) && (
+          <Notice tone="warning">
+            {t(
+              'On {0} the account had credit for {1} text messages. What is left then waits until there is more.',
+              instant(credit.checkedAt, { dateStyle: 'long' }),
+              decimal(credit.amount),
+            )}
+          </Notice>
+        )}
         {canEdit && <ScheduleFields timeZone={timeZone} onChange={setBegins} />}
       </div>
       <div className="campaign-side-foot">

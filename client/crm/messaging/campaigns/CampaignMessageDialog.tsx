@@ -59,8 +59,9 @@ export default function CampaignMessageDialog({ view, run_id, recipient_id, onCl
         message={message}
         letter={letter}
         subject={`${run_id} ${recipient_id}`}
-        send={(request, typed) =>
-          request.send(reviewCampaignMessage, { ...place, ...typed }, message.destination ?? '')
+        others={(run?.counts.UNKNOWN ?? 1) - 1}
+        send={(request, typed, isForAll) =>
+          request.send(reviewCampaignMessage, { ...place, ...typed, isForAll }, message.destination ?? '')
         }
         onClose={() => {
           setIsReviewing(false)

@@ -21,7 +21,9 @@ interface CampaignOutcomeReviewFormProps {
   isSpoken?: boolean
   /** Which message that is, for a request that nobody has confirmed. */
   subject: string
-  send: (request: ReturnType<typeof useRequest>, typed: TypedOutcome) => Promise<unknown>
+  send: (request: ReturnType<typeof useRequest>, typed: TypedOutcome, isForAll: boolean) => Promise<unknown>
+  /** Of so many others nobody knows it either. */
+  others?: number
   onClose: () => void
 }
 
@@ -32,6 +34,7 @@ export function CampaignOutcomeReviewForm({
   isSpoken,
   subject,
   send,
+  others = 0,
   onClose,
 }: CampaignOutcomeReviewFormProps) {
   const t = useText()
@@ -42,6 +45,7 @@ export function CampaignOutcomeReviewForm({
   const [providerMessageId, setProviderId] = useState('')
   const [evidence, setEvidence] = useState('')
   const [confirmedMatch, setConfirmed] = useState(false)
+  const [isForAll, setForAll] = useState(false)
   const isStale = expectedUpdatedAt !== message.updatedAt
   const id = providerMessageId.trim()
   const provider = message.panel?.provider
@@ -71,7 +75,7 @@ export function CampaignOutcomeReviewForm({
       }
       saveLabel={t('Record outcome and evidence')}
       canSave={!isStale && message.state === 'UNKNOWN' && isWhole && confirmedMatch}
-      save={() => send(request, typed)}
+      save={() => send(request, typed, isForAll && outcome === 'NOT_SUBMITTED')}
       request={request}
       onClose={onClose}
     >
@@ -126,6 +130,11 @@ export function CampaignOutcomeReviewForm({
         >
           {t('The original message changed. Review its current version before a new decision.')}
         </Notice>
+      )}
+      {others > 0 && outcome === 'NOT_SUBMITTED' && (
+        <Checkbox checked={isForAll} onCheckedChange={changing(setForAll)}>
+          {t('The same holds for all others of unknown outcome: {0}', others)}
+        </Checkbox>
       )}
       <Checkbox checked={confirmedMatch} disabled={isStale} onCheckedChange={setConfirmed}>
         {isEmail

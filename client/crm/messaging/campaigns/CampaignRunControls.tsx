@@ -31,7 +31,9 @@ export default function CampaignRunControls({ run, campaign, action, onClose }: 
     undefined,
     run.id,
   )
-  const [most, setMost] = useState<number | null>(1000)
+  /** What is left by now, until somebody wants less. */
+  const [typedMost, setMost] = useState<number | null>()
+  const most = typedMost === undefined ? (answer?.estimatedParts ?? null) : typedMost
   /** What the person has looked at. */
   const [reviewed, setReviewed] = useState<string>()
   const hasParts = campaign.channel === 'SMS'

@@ -1,8 +1,9 @@
 import { useState } from 'react'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
-import { excludeRecipient } from '#client/crm/messaging/campaigns/data.ts'
+import { excludeRecipient, openAudienceConsent } from '#client/crm/messaging/campaigns/data.ts'
 import { RecipientName } from '#client/crm/messaging/campaigns/RecipientName.tsx'
 import { useRecipients } from '#client/crm/messaging/campaigns/useRecipients.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -27,6 +28,7 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
   const t = useText()
   const { decimal } = useCrmFormatters()
   const { reasonOf } = view.useWords()
+  const mayNote = useCrmGate().access?.capabilities.configure
   const [open, setOpen] = useState<QualificationReason>()
   const reasons = QUALIFICATION_REASONS.filter(reason => !CHOICE_REASONS.includes(reason)).flatMap(reason => {
     const count = run.counts[reason]
@@ -51,6 +53,11 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
           </button>
         ))}
       </div>
+      {open === 'CONSENT_REQUIRED' && mayNote && canEdit && !!run.counts[open] && (
+        <Button size="sm" variant="outline" onClick={() => openAudienceConsent({ run })}>
+          {t('Note that they have agreed')}
+        </Button>
+      )}
       {open && run.counts[open] ? <Those run={run} reason={open} canEdit={canEdit} /> : null}
     </section>
   )

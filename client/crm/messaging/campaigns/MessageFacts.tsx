@@ -19,6 +19,7 @@ export function MessageFacts({ message, letter }: { message: CampaignMessage; le
     senderLine,
     destination,
     body,
+    answers,
     updatedAt,
     leftAt,
     checkedAt,
@@ -51,6 +52,15 @@ export function MessageFacts({ message, letter }: { message: CampaignMessage; le
           </>
         )}
       </p>
+      {answers?.map(({ body, at }) => (
+        <p key={at} dir="auto" className="whitespace-pre-line">
+          <span className="type-caption text-muted">
+            {t('Answered')} · <CrmTime value={at} />
+          </span>
+          <br />
+          {body}
+        </p>
+      ))}
       {!!problem && (
         <Notice tone="danger">
           <span dir="auto">{sayProblem(problem, language)}</span>

@@ -24,7 +24,8 @@ export function SmsLetter({ run, recipient }: LetterProps) {
     query: { panel_id, senderLine: senderLine ?? '', purpose, enabled: true },
   }).records.filter(({ startsAt, endsAt }) => startsAt <= now && now < endsAt)
   const reader = recipient?.contactOwner ?? recipient?.customerName
-  const sender = run.principal_email ? personOf(run.principal_email)?.full_name : user?.full_name
+  const signer = run.signer_email ?? run.principal_email
+  const sender = signer ? personOf(signer)?.full_name : user?.full_name
   const body = fillVariables(version?.body ?? '', {
     'customer.name': reader,
     'workspace.name': workspace,

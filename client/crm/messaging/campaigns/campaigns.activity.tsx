@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { SentState } from '#client/crm/messaging/shared/SentState.tsx'
 import type { FeatureActivities } from '#client/crm/records/shared/ActivityView.ts'
 import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
 import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
@@ -12,7 +13,7 @@ export default {
     CAMPAIGN_SENT: {
       nameOf: () => ['Campaign', 'کمپین', 'Kampanya'],
       iconOf: () => RiridaChat,
-      Content: ({ event: { campaign, channel, body } }: { event: Sent }) => (
+      Content: ({ event: { campaign, channel, body, state } }: { event: Sent }) => (
         <>
           {campaign && (
             <Link
@@ -26,6 +27,7 @@ export default {
               <bdi>{campaign.name}</bdi>
             </Link>
           )}
+          <SentState state={state} />
           <span dir="auto" className="crm-event-record text-muted">
             {body}
           </span>

@@ -44,6 +44,24 @@ export const { useText } = defineCopy({
     'کسی که آن را آغاز کرده دیگر اجازهٔ ارسال ندارد',
     'başlatan kişi artık gönderemez',
   ],
+  'the account has no credit left, or may send no more for now': [
+    'اعتبار حساب تمام شده است، یا فعلاً نمی‌تواند بیش از این بفرستد',
+    'hesapta kredi kalmadı ya da şimdilik daha fazla gönderemiyor',
+  ],
+  'On {0} the account had credit for {1} text messages. What is left then waits until there is more.': [
+    'حساب در {0} برای {1} پیامک اعتبار داشت. باقی‌مانده تا شارژ دوباره منتظر می‌ماند.',
+    '{0} tarihinde hesapta {1} SMS’lik kredi vardı. Kalanlar yeni kredi gelene kadar bekler.',
+  ],
+  'The same holds for all others of unknown outcome: {0}': [
+    'همین دربارهٔ همهٔ موارد دیگر با نتیجهٔ نامعلوم هم درست است: {0}',
+    'Sonucu bilinmeyen tüm diğerleri için de aynısı geçerli: {0}',
+  ],
+  'Note that they have agreed': ['ثبت موافقت آن‌ها', 'İzin verdiklerini not et'],
+  'This is noted of {0} customers, for messages of this purpose. Whoever has opted out stays out.': [
+    'این برای {0} مشتری و برای پیام‌های همین هدف ثبت می‌شود. هر که لغو کرده باشد بیرون می‌ماند.',
+    'Bu, {0} müşteri ve bu amaçlı mesajlar için not edilir. İzni iptal edenler dışarıda kalır.',
+  ],
+  'When and how they have said so': ['کی و چگونه گفته‌اند', 'Bunu ne zaman ve nasıl söylediler'],
   'nothing could leave for an hour': ['یک ساعت چیزی ارسال نشد', 'bir saat boyunca bir şey gönderilemedi'],
   'the provider could not be reached': ['به ارائه‌دهنده دسترسی نبود', 'sağlayıcıya ulaşılamadı'],
   'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],

@@ -13,6 +13,7 @@ export const {
   launchRun,
   listContactOptions,
   listRecipientsOfRun,
+  noteAudienceConsent,
   readCampaignMessage,
   reviewAudience,
   reviewCampaignMessage,
@@ -31,6 +32,9 @@ export const openCampaignEditor = createCrmDialog<{
 
 export const openCampaignAccess = createCrmDialog<{ campaign: Campaign }>(
   () => import('#client/crm/messaging/campaigns/CampaignAccessDialog.tsx'),
+)
+export const openAudienceConsent = createCrmDialog<{ run: RecordOf<'CrmCampaignRun'> }>(
+  () => import('#client/crm/messaging/campaigns/AudienceConsentDialog.tsx'),
 )
 export const openRunControl = createCrmDialog<{
   run: RecordOf<'CrmCampaignRun'>

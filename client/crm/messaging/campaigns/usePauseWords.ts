@@ -7,6 +7,7 @@ export function usePauseWords() {
   const words: Record<PauseReason, string> = {
     PERSON: t('somebody wanted that'),
     CEILING: t('the ceiling is full'),
+    CREDIT: t('the account has no credit left, or may send no more for now'),
     CONNECTION: t('the account refuses to send'),
     CONNECTION_CHANGED: t('the account sends or receives there no more'),
     RIGHTS: t('whoever launched it may not send any more'),

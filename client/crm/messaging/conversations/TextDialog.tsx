@@ -2,6 +2,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { SectionLink } from '#client/crm/foundation/shared/SectionLink.tsx'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
 import { readTextOptions, sendCustomerText } from '#client/crm/messaging/conversations/data.ts'
 import { MessageTemplatePicker } from '#client/crm/messaging/templates/MessageTemplatePicker.tsx'
@@ -57,6 +58,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
     record_id,
   )
   const { purpose, body, asks_reply, day, time, line } = draft.fields
+  const { isHidden } = useFieldAccess()
   const keyOf = ({ customer_id, address }: (typeof recipients)[number]) => `${customer_id} ${address}`
   const open = recipients.filter(({ permitted }) => permitted.includes(purpose))
   const to = open.find(each => keyOf(each) === draft.fields.to) ?? open[0]
@@ -119,7 +121,9 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
         >
           {recipients.length
             ? t('Nobody here has agreed to such messages. Note what they say of them on the page of the customer.')
-            : t('No mobile number of this customer is known.')}
+            : isHidden('contact_points')
+              ? t('Your role does not see the numbers of customers. You can answer whoever has written.')
+              : t('No mobile number of this customer is known.')}
         </Notice>
       )}
       {to && (

@@ -1,9 +1,7 @@
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { SentState } from '#client/crm/messaging/shared/SentState.tsx'
 import type { FeatureActivities } from '#client/crm/records/shared/ActivityView.ts'
 import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
-import { pickLanguageText } from '#common/core/text/language.ts'
-import { channelNames, messageLabels } from '#common/crm/messaging/conversations/channels.ts'
-import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
+import { channelNames } from '#common/crm/messaging/conversations/channels.ts'
 import type { CrmActivityEvent } from '#common/crm/records/timeline.ts'
 
 const Words = ({ person, body }: { person?: string; body: string }) => (
@@ -14,12 +12,6 @@ const Words = ({ person, body }: { person?: string; body: string }) => (
     </span>
   </>
 )
-
-/** Whoever reads what has happened takes a text for sent otherwise. */
-function SentState({ state }: { state: MessageState }) {
-  const { language } = useLanguage()
-  return <span className="type-caption text-muted">{pickLanguageText(language, ...messageLabels[state])}</span>
-}
 
 export default {
   follows: ['CrmConversation', 'CrmMessage'],
@@ -36,7 +28,7 @@ export default {
       iconOf: () => RiridaChat,
       Content: ({ event }: { event: CrmActivityEvent<'MESSAGE_SENT'> }) => (
         <>
-          {event.state && <SentState state={event.state} />}
+          <SentState state={event.state} />
           <Words body={event.body} />
         </>
       ),

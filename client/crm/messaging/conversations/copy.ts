@@ -82,6 +82,10 @@ export const { useText } = defineCopy({
     'شمارهٔ همراهی از این مشتری معلوم نیست.',
     'Bu müşterinin cep numarası bilinmiyor.',
   ],
+  'Your role does not see the numbers of customers. You can answer whoever has written.': [
+    'نقش شما شماره‌های مشتریان را نمی‌بیند. به کسی که پیام داده است می‌توانید پاسخ دهید.',
+    'Rolünüz müşterilerin numaralarını görmez. Size yazanlara yanıt verebilirsiniz.',
+  ],
   'Send reply': ['ارسال پاسخ', 'Yanıtı gönder'],
   'This response asks the customer for information or a reply': [
     'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',

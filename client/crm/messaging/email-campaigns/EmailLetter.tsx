@@ -13,7 +13,8 @@ export function EmailLetter({ run, recipient }: LetterProps) {
   const { user } = useAuth()
   const personOf = usePersonOf()
   const workspace = useShellContext()?.workspace?.name
-  const { experiment, brand, template_version_id, connection_id, principal_email } = run
+  const { experiment, brand, template_version_id, connection_id } = run
+  const signer = run.signer_email ?? run.principal_email
   const isSecond = recipient?.variant === 'B'
   const id = experiment ? experiment[isSecond ? 'variantB' : 'variantA'] : template_version_id
   const [version] = useRecords('CrmEmailTemplateVersion', { query: { id } }).records
@@ -25,7 +26,7 @@ export function EmailLetter({ run, recipient }: LetterProps) {
     fillVariables(text, {
       'customer.name': reader,
       'workspace.name': workspace,
-      'agent.name': principal_email ? personOf(principal_email)?.full_name : user?.full_name,
+      'agent.name': signer ? personOf(signer)?.full_name : user?.full_name,
     })
   const ending = [brand?.signature, brand?.name, brand?.website].filter(Boolean).join('\n')
   return (

@@ -76,7 +76,9 @@ export function EmailSourceFields({ value, campaign, onChange }: SourceFieldsPro
           !mailboxes.error &&
           !open.length && (
             <>
-              {t('Connect and verify an authorized mailbox and sender in Mailboxes. It has to allow this purpose.')}{' '}
+              {t(
+                'Connect and verify an authorized mailbox and sender in Mailboxes. For a shared one, an admin then allows this purpose there.',
+              )}{' '}
               <SectionLink section="mailboxes" />
             </>
           )

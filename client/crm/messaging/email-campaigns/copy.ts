@@ -67,10 +67,11 @@ export const { useText } = defineCopy({
   'Create an email template first.': ['نخست یک قالب ایمیل بسازید.', 'Önce bir e-posta şablonu oluşturun.'],
   'Choose an email version': ['انتخاب نسخهٔ ایمیل', 'E-posta sürümü seç'],
   'Verified email sender': ['فرستندهٔ تأییدشده', 'Doğrulanmış gönderen'],
-  'Connect and verify an authorized mailbox and sender in Mailboxes. It has to allow this purpose.': [
-    'در «صندوق‌های ایمیل» یک صندوق مجاز وصل و فرستنده را تأیید کنید. صندوق باید این هدف را مجاز بداند.',
-    '“Posta kutuları” bölümünde yetkili bir posta kutusu bağlayıp göndereni doğrulayın. Bu amaca izin vermelidir.',
-  ],
+  'Connect and verify an authorized mailbox and sender in Mailboxes. For a shared one, an admin then allows this purpose there.':
+    [
+      'در «صندوق‌های ایمیل» یک صندوق مجاز وصل و فرستنده را تأیید کنید. سپس مدیر این هدف را برای صندوق مشترک مجاز می‌کند.',
+      '“Posta kutuları” bölümünde yetkili bir posta kutusu bağlayıp göndereni doğrulayın. Ortak bir kutu için bu amaca orada yönetici izin verir.',
+    ],
   'Choose a sender': ['فرستنده‌ای انتخاب کنید', 'Bir gönderen seçin'],
   '{0} reads': ['{0} می‌خواند', '{0} şunu okur'],
   'They read': ['می‌خوانند', 'Şunu okurlar'],

@@ -28,7 +28,7 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 const readId = (stored: unknown) => (typeof stored === 'string' ? stored : '')
 
-/** The mails of a mailbox, each with the customer who has written it and the records to which it belongs. */
+/** The mails of a mailbox, first those that wait for an answer, each with the customer who has written it and the records to which it belongs. */
 export default function CrmEmailInbox() {
   const t = useText()
   const { language } = useLanguage()
@@ -73,6 +73,9 @@ export default function CrmEmailInbox() {
 
 type Mail = RecordOf<'RetrievedMessage'>
 
+/** More can hardly wait at once. Who has waited longer stands first. */
+const MOST_WAITING = 200
+
 function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
   const t = useText()
   const { id: connectionId, address } = mailbox
@@ -83,11 +86,33 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
     projection: 'row',
     limit: 50,
   })
+  const questions = useRecords('CrmEmailQuestion', {
+    query: { connection_id: connectionId },
+    sort: 'waiting_since',
+    limit: MOST_WAITING,
+  }).records
+  const id = questions.map(({ message_id }) => message_id).toSorted()
+  const asked = useRecords(
+    'RetrievedMessage',
+    id.length ? { query: { id }, projection: 'row', limit: id.length } : null,
+  )
+  const waiting = useMemo(
+    () => asked.records.toSorted((one, other) => one.created_date.localeCompare(other.created_date)),
+    [asked.records],
+  )
   // What was sent from here stands with what it answers.
   const mails = useMemo(
-    () => records.filter(({ parsed }) => parsed.from[0]?.address.toLowerCase() !== address.toLowerCase()),
-    [records, address],
+    () => [
+      ...waiting,
+      ...records.filter(
+        mail =>
+          mail.parsed.from[0]?.address.toLowerCase() !== address.toLowerCase() &&
+          !waiting.some(({ id }) => id === mail.id),
+      ),
+    ],
+    [records, waiting, address],
   )
+  const groupOf = (mail: Mail) => (waiting.includes(mail) ? t('Waiting for an answer') : t('All others'))
   const casesOf = useMailCases(mails)
   const open = useCallback(({ id }: Mail) => openMail({ mailboxId: connectionId, messageId: id }), [connectionId])
   const draw = useCallback(
@@ -110,6 +135,7 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
     <MessageTable
       messages={mails}
       scope={connectionId}
+      groupOf={waiting.length ? groupOf : undefined}
       summarize={summarizeOriginalMessage}
       onOpen={open}
       onNear={({ id }) => preloadEmail(id)}

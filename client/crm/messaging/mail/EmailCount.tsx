@@ -1,10 +1,7 @@
-import { useSyncExternalStore } from 'react'
-import { mailCounts } from '#client/email/shared/mailCounts.ts'
+import { useEmailQuestions } from '#client/crm/messaging/mail/useEmailQuestions.ts'
 import { SidebarRowCount } from '#client/ui/sidebar/SidebarRow.tsx'
 
-/** How many mails nobody has read yet, in the inboxes of the person. */
+/** How many wait for an answer by email. */
 export default function EmailCount() {
-  const { counted } = useSyncExternalStore(mailCounts.subscribe, mailCounts.getSnapshot)
-  const unread = Object.values(counted?.unread ?? {}).reduce((sum, count) => sum + count, 0)
-  return <SidebarRowCount count={unread || null} />
+  return <SidebarRowCount count={useEmailQuestions() || null} />
 }

@@ -42,6 +42,8 @@ export const { useText } = defineCopy({
     'پیامی از این صندوق دریافت نشده است.',
     'Bu posta kutusundan alınmış ileti yok.',
   ],
+  'Waiting for an answer': ['در انتظار پاسخ', 'Yanıt bekliyor'],
+  'All others': ['بقیه', 'Diğerleri'],
 
   'Case participants': ['مشارکت‌کنندگان پرونده', 'Kayıt katılımcıları'],
   'Add participant': ['افزودن مشارکت‌کننده', 'Katılımcı ekle'],

@@ -11,6 +11,7 @@ import { openTicketOfConversation } from '#client/crm/messaging/conversations/da
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { fetchInbox } from '#client/crm/messaging/panels/data.ts'
 import { openInboundAssignment } from '#client/crm/messaging/panels/openPanels.ts'
+import { SentState } from '#client/crm/messaging/shared/SentState.tsx'
 import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -78,7 +79,7 @@ export default function InboundTriageScreen() {
               illustration={<EmptyListDrawing />}
               title={
                 panels.length && !own.length && !isOpening
-                  ? t('You need inbound triage permission to review unassigned messages.')
+                  ? t('Whoever has an SMS panel, and its team, reviews what comes in there.')
                   : t('No messages awaiting review.')
               }
             />
@@ -155,14 +156,14 @@ function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversati
           <bdi dir="ltr">{contact}</bdi>
         </h2>
         {!!line && <p className="type-caption text-muted">{t('To {0}', `\u2066${line}\u2069`)}</p>}
-        {records.toReversed().map(({ id, body, written_at, created_date, authorship }) => (
+        {records.toReversed().map(({ id, body, written_at, created_date, authorship, state }) => (
           <div key={id} className="mt-sm">
             <p dir="auto" className="break-words whitespace-pre-line ltr:text-left rtl:text-right">
               {body}
             </p>
             <p className="type-caption text-muted">
               {authorship === 'STAFF' && `${t('From you')} · `}
-              <CrmTime value={written_at ?? created_date} />
+              <CrmTime value={written_at ?? created_date} /> <SentState state={state} />
             </p>
           </div>
         ))}

@@ -151,9 +151,9 @@ export const { useText } = defineCopy({
   Panel: ['پنل', 'Panel'],
   'All panels': ['همهٔ پنل‌ها', 'Tüm paneller'],
   'This conversation goes on at “{0}”.': ['این گفتگو در «{0}» ادامه دارد.', 'Bu sohbet “{0}” altında sürüyor.'],
-  'You need inbound triage permission to review unassigned messages.': [
-    'برای بازبینی پیام‌های واگذارنشده به مجوز دسته‌بندی پیام‌های ورودی نیاز دارید.',
-    'Atanmamış mesajları incelemek için gelen mesaj ayırma izni gerekir.',
+  'Whoever has an SMS panel, and its team, reviews what comes in there.': [
+    'دارندهٔ یک پنل پیامک و تیم آن، پیام‌های رسیده به آن را بررسی می‌کنند.',
+    'Bir SMS panelinin sahibi ve ekibi, oraya gelenleri inceler.',
   ],
   '“{0}” is a ticket now': ['«{0}» اکنون درخواست پشتیبانی است', '“{0}” artık bir destek talebi'],
   'No messages awaiting review.': ['پیامی در انتظار بررسی نیست.', 'İnceleme bekleyen mesaj yok.'],

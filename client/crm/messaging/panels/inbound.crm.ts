@@ -5,4 +5,5 @@ export default {
   key: 'inbound',
   icon: RiridaPlainInbox,
   load: () => import('#client/crm/messaging/panels/InboundTriageScreen.tsx'),
+  loadCount: () => import('#client/crm/messaging/panels/TextCount.tsx'),
 } satisfies CrmSection

@@ -81,7 +81,8 @@ export interface QuoteRegistration {
 export interface QuoteOutcome {
   status: 'ACCEPTED' | 'DECLINED' | 'VOIDED'
   evidence: string
-  email: string
+  /** Of the colleague who has noted it. Missing if the customer has accepted it on their own page. */
+  email?: string
   noted_at: string
 }
 

@@ -35,6 +35,11 @@ export const archiveCampaign =
 /** Works out who would get the campaign now, and keeps that. It takes the place of an earlier review that nobody has launched. */
 export const reviewAudience = change<(input: { campaign_id: string }) => Run>({ cooldownMs: 0 })
 
+/** Notes of all who are left out of a review for lack of consent that they have agreed. Whoever has opted out stays out. */
+export const noteAudienceConsent = change<(input: { run_id: string; evidence: string }) => { noted: number }>({
+  cooldownMs: 0,
+})
+
 export interface RecipientPage {
   rows: CampaignRecipient[]
   next: number | null
@@ -103,5 +108,8 @@ export const readCampaignMessage = read<(input: MessageOfRun) => CampaignMessage
 /** Asks the provider what has become of a message. */
 export const checkCampaignMessage = change<(input: MessageOfRun) => CampaignMessage>({ cooldownMs: 0 })
 
-/** Notes what somebody has found out of a message of which nobody knew whether it had left. */
-export const reviewCampaignMessage = change<(input: MessageOfRun & TypedOutcome) => Run>()
+/**
+ * Notes what somebody has found out of a message of which nobody knew whether it had left. What has not is to leave once more. `isForAll`: of all
+ * others of that run too.
+ */
+export const reviewCampaignMessage = change<(input: MessageOfRun & TypedOutcome & { isForAll?: boolean }) => Run>()

@@ -32,6 +32,8 @@ export interface CampaignMessage {
   leftAt?: string | null
   /** Of a text. Emails are not kept: they follow from their template. */
   body: string | null
+  /** What has come back by text since, the oldest first. */
+  answers?: { body: string; at: string }[]
   /** The number or address from which it left. */
   senderLine: string | null
   destination: string | null

@@ -13,6 +13,7 @@ export type ControlState = (typeof CONTROL_STATES)[number]
 export const PAUSE_REASONS = [
   'PERSON',
   'CEILING',
+  'CREDIT',
   'CONNECTION',
   'CONNECTION_CHANGED',
   'RIGHTS',
@@ -49,7 +50,7 @@ export const CHOICE_REASONS: readonly QualificationReason[] = [
 ]
 
 /** What reports count of a campaign. */
-export const CAMPAIGN_OUTCOMES = ['sent', 'delivered', 'failed', 'answered', 'opted_out'] as const
+export const CAMPAIGN_OUTCOMES = ['sent', 'delivered', 'failed', 'unknown', 'answered', 'opted_out'] as const
 export type CampaignOutcome = (typeof CAMPAIGN_OUTCOMES)[number]
 
 /** So many customers one run can reach. */
@@ -108,6 +109,8 @@ declare module '#common/core/records.ts' {
       expires_at: string
       /** Whoever launched or resumed it: it goes out with their rights. */
       principal_email?: string | null
+      /** Whoever has launched it: all read their name, also if somebody else has resumed it. */
+      signer_email?: string | null
       launched_at?: string | null
       /** It begins then, as the clocks of this time zone showed it. */
       notBefore?: string | null
@@ -134,6 +137,7 @@ declare module '#common/crm/records/timeline.ts' {
     CAMPAIGN_SENT: {
       channel: CampaignChannel
       body: string
+      state: MessageState
       campaign?: { id: string; name: string; run: string; message: string }
     }
   }

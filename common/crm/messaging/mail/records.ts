@@ -40,6 +40,19 @@ declare module '#common/core/records.ts' {
       /** The ticket that was merged into this one, and has brought it along. */
       merged_from?: string
     }
+    /**
+     * Somebody waits for an answer by mail: there is one for each conversation, for as long as that is so. In a mailbox that colleagues share
+     * that can be anybody, else whoever writes about a record.
+     */
+    CrmEmailQuestion: {
+      connection_id: string
+      thread_id: string
+      /** About which they have asked, if the conversation belongs to a record. */
+      record_id?: string
+      /** The first mail that nobody has answered, and when it came. */
+      message_id: string
+      waiting_since: string
+    }
   }
 }
 

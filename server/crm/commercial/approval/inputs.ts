@@ -13,6 +13,6 @@ export const registration: z.ZodType<QuoteRegistration> = z.object({
 export const outcome: z.ZodType<QuoteOutcome> = z.object({
   status: z.enum(['ACCEPTED', 'DECLINED', 'VOIDED']),
   evidence: z.string(),
-  email,
+  email: email.optional(),
   noted_at: at,
 })

@@ -44,6 +44,7 @@ export const issueQuotation = ({ series_id, ...about }: Input<'issueQuotation'>,
     async record => {
       const { reasonCode, changedItems, offered } = await examineQuotation(record, c)
       if (reasonCode) throw notReady(reasonCode, changedItems)
+      await changeVersion(record, { issued_at: new Date().toISOString() }, c)
       return {
         status: 'ISSUED',
         official_number: await giveNumber(record, series_id, c),
@@ -78,14 +79,12 @@ export const noteQuoteAnswer = ({ status, evidence, ...about }: Input<'noteQuote
     c,
   )
 
-async function noteOutcome(
-  { id: record_id, quote_version }: Quotation,
-  outcome: Pick<QuoteOutcome, 'status' | 'evidence'>,
-  c: Changing,
-) {
+const noteOutcome = (record: Quotation, outcome: Pick<QuoteOutcome, 'status' | 'evidence'>, c: Changing) =>
+  changeVersion(record, { outcome: { ...outcome, email: c.caller.email, noted_at: new Date().toISOString() } }, c)
+
+async function changeVersion({ id: record_id, quote_version }: Quotation, to: Patch<'CrmQuoteVersion'>, c: Changing) {
   const [current] = await c.asSystem.list('CrmQuoteVersion', { query: { record_id, version: quote_version }, limit: 1 })
-  const noted = { ...outcome, email: c.caller.email, noted_at: new Date().toISOString() }
-  await c.asSystem.update('CrmQuoteVersion', current!.id, { outcome: noted })
+  await c.asSystem.update('CrmQuoteVersion', current!.id, to)
 }
 
 /** The number of a quotation stands on the version that bears it, and stays there whatever becomes of later ones. */

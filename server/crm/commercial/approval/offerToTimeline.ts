@@ -35,7 +35,7 @@ offerActivity<'QUOTE_OUTCOME'>({
     const versions = await c.list('CrmQuoteVersion', { query: { record_id }, sort: '-created_date', ...all })
     return versions.flatMap(({ id, record_id: about, version, outcome }) => {
       if (!outcome || (part.until && outcome.noted_at > part.until)) return []
-      const { status, evidence, email: created_by, noted_at: created_date } = outcome
+      const { status, evidence, email: created_by = '', noted_at: created_date } = outcome
       return {
         kind: 'QUOTE_OUTCOME' as const,
         id: `${id} outcome`,

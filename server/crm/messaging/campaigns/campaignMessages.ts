@@ -3,6 +3,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
 import type { CampaignMessage } from '#common/crm/messaging/campaigns/messages.ts'
+import { MOST_RECIPIENTS } from '#common/crm/messaging/campaigns/records.ts'
 import { isProviderId } from '#common/usage/smsPanels.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -21,6 +22,21 @@ async function findMessage({ run_id, recipient_id }: Place, c: Reading | Changin
   const [row] = await findRecipients(c.queries, run_id, { ids: [recipient_id], limit: 1 })
   if (!row?.state) throw reviewOver()
   return row
+}
+
+const MOST_ANSWERS = 20
+
+/** Whoever reads a campaign reads what its customers say to that, also where the conversation is for others. */
+async function readAnswers(message_id: string, { asSystem: c }: Reading) {
+  const [sent] = await c.list('CrmMessage', { query: { id: message_id } })
+  if (!sent) return []
+  const found = await c.list('CrmMessage', {
+    query: { conversation_id: sent.conversation_id, authorship: 'CUSTOMER' },
+    where: [{ field: 'created_date', texts: [sent.created_date, ''], isRange: true }],
+    sort: 'created_date',
+    limit: MOST_ANSWERS,
+  })
+  return found.map(({ body, created_date: at }) => ({ body, at }))
 }
 
 /** What one customer got, and what is known of that. */
@@ -43,6 +59,7 @@ export async function readCampaignMessage(
     updatedAt: row.changed!,
     leftAt: row.left_at,
     body: row.body,
+    answers: row.message ? await readAnswers(row.message, c) : [],
     senderLine: run.sender_line ?? mailbox?.address ?? null,
     destination: seesContacts(c.caller) ? row.value : null,
     panel: panel ? { name: panel.name, provider: panel.provider, accountName: panel.accountName } : null,
@@ -68,6 +85,7 @@ export async function reviewCampaignMessage(
     outcome,
     providerMessageId,
     evidence,
+    isForAll,
     ...place
   }: InputOf<typeof functions.reviewCampaignMessage>,
   c: Changing,
@@ -84,9 +102,19 @@ export async function reviewCampaignMessage(
   const external = outcome === 'SUBMITTED' && channel === 'SMS' ? providerMessageId : null
   if (external !== null && panel && !isProviderId(panel.provider, external))
     throw wrongInput('This is not how the provider names a message.')
-  const state = outcome === 'SUBMITTED' ? 'ACCEPTED' : 'NOT_SUBMITTED'
+  const isLost = outcome === 'NOT_SUBMITTED'
+  // Whoever has got nothing gets it with those who still wait, unless nobody is to get more.
+  const isOpen = run.controlState !== 'CANCELLED'
+  const state = isLost ? 'NOT_SUBMITTED' : 'ACCEPTED'
+  const others = { state: 'UNKNOWN', limit: MOST_RECIPIENTS }
+  const rows = isLost && isForAll ? await findRecipients(c.queries, run.id, others) : [row]
   const review = { id: randomUUID(), outcome, evidence, by: c.caller.email, at: new Date().toISOString() }
-  await noteReview(c.queries, run.id, row.nr, { state, external, review })
-  if (row.message) await noteState(c, { workspace: c.caller.workspace, message_id: row.message }, state)
-  return c.asSystem.update('CrmCampaignRun', run.id, await countRecipients(c.queries, run.id))
+  const ids = rows.map(({ nr }) => nr)
+  await noteReview(c.queries, run.id, ids, { state: isLost && isOpen ? null : state, external, review })
+  for (const { message } of rows)
+    if (message) await noteState(c, { workspace: c.caller.workspace, message_id: message }, state)
+  return c.asSystem.update('CrmCampaignRun', run.id, {
+    ...(await countRecipients(c.queries, run.id)),
+    ...(isLost && run.controlState === 'ENDED' && { controlState: 'PAUSED', paused_for: 'PERSON', ended_at: null }),
+  })
 }

@@ -72,6 +72,7 @@ export async function launchRun(
     return {
       controlState: 'ACTIVE' as const,
       principal_email: c.caller.email,
+      signer_email: c.caller.email,
       launched_at: now,
       turn: 1,
       ...(notBefore && notBefore > now && { notBefore, scheduleTimeZone: scheduleTimeZone ?? null }),

@@ -24,6 +24,10 @@ export const textIn = defineCopy({
     'هر ورکاسپیس روزی {0} اجرا آغاز می‌کند. لطفاً فردا ادامه دهید.',
     'Bir çalışma alanı günde {0} çalıştırma başlatır. Lütfen yarın devam edin.',
   ],
+  'The segment of this campaign is only for whoever has made it. They can share it with everybody.': [
+    'بخش مشتریان این کمپین فقط برای سازندهٔ آن است. او می‌تواند آن را با همه به اشتراک بگذارد.',
+    'Bu kampanyanın segmenti yalnızca onu oluşturan içindir. Herkesle paylaşabilir.',
+  ],
   'Nothing can be sent there. Choose another one.': [
     'به آنجا چیزی نمی‌توان فرستاد. مورد دیگری انتخاب کنید.',
     'Oraya bir şey gönderilemez. Başka birini seçin.',
@@ -80,6 +84,11 @@ export const textIn = defineCopy({
   'Whoever has launched it may not send campaigns any more.': [
     'کسی که آن را آغاز کرده دیگر اجازهٔ ارسال کمپین ندارد.',
     'Bunu başlatan kişi artık kampanya gönderemez.',
+  ],
+  'A customer has answered your campaign': ['مشتری‌ای به کمپین شما پاسخ داده است', 'Bir müşteri kampanyanızı yanıtladı'],
+  'The account has no credit left, or may send no more for now.': [
+    'اعتبار حساب تمام شده است، یا فعلاً نمی‌تواند بیش از این بفرستد.',
+    'Hesapta kredi kalmadı ya da şimdilik daha fazla gönderemiyor.',
   ],
   'Nothing could leave for an hour. Look whether it is still the time for it.': [
     'یک ساعت چیزی ارسال نشد. ببینید هنوز وقت مناسبی است یا نه.',

@@ -6,6 +6,11 @@ export const sourceGone = refusal(
   'CAMPAIGN_SOURCE_GONE',
   'The segment, the template or the account of this campaign is gone. Choose another one.',
 )
+export const segmentPrivate = refusal(
+  409,
+  'CAMPAIGN_SEGMENT_PRIVATE',
+  'The segment of this campaign is only for whoever has made it. They can share it with everybody.',
+)
 export const audienceTooLarge = refusal(
   409,
   'CAMPAIGN_TOO_LARGE',

@@ -15,6 +15,7 @@ import { feature } from '#server/core/feature.ts'
 import { email, id, revision, timeZone } from '#server/core/inputs.ts'
 import { giveUpDue } from '#server/core/jobs/fromBackup.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
 import { sendsCampaigns } from '#server/crm/foundation/shared/access/sendsCampaigns.ts'
 import {
@@ -25,6 +26,7 @@ import {
 import { controlRun, launchRun, reviewResumption, sendCampaign } from '#server/crm/messaging/campaigns/controlRun.ts'
 import { listRecipientsOfRun } from '#server/crm/messaging/campaigns/listRecipientsOfRun.ts'
 import { lookUpAll, lookUpLetters } from '#server/crm/messaging/campaigns/lookUpLetters.ts'
+import { noteAudienceConsent } from '#server/crm/messaging/campaigns/noteAudienceConsent.ts'
 import { offerSmsCampaigns } from '#server/crm/messaging/campaigns/offerSmsCampaigns.ts'
 import { deleteLoose } from '#server/crm/messaging/campaigns/queries.ts'
 import {
@@ -94,6 +96,7 @@ export default feature(functions, f => {
       estimatedParts: z.int().optional(),
       expires_at: instant,
       principal_email: email.nullish(),
+      signer_email: email.nullish(),
       launched_at: instant.nullish(),
       notBefore: instant.nullish(),
       scheduleTimeZone: z.string().max(100).nullish(),
@@ -154,6 +157,15 @@ export default feature(functions, f => {
   const recipient_id = z.int().min(0).max(MOST_RECIPIENTS)
   const readsRun = on('CrmCampaignRun', 'run_id', 'VIEW')
   const editsRun = on('CrmCampaignRun', 'run_id', 'EDIT')
+  f.function(
+    'noteAudienceConsent',
+    {
+      input: { ...ofRun, evidence: z.string().trim().min(1).max(4000) },
+      access: [...configuresCrm, editsRun],
+      inSteps: true,
+    },
+    noteAudienceConsent,
+  )
   f.function(
     'listRecipientsOfRun',
     {
@@ -223,7 +235,11 @@ export default feature(functions, f => {
   f.function('checkCampaignMessage', { input: ofMessage, access: editsRun, inSteps: true }, checkCampaignMessage)
   f.function(
     'reviewCampaignMessage',
-    { input: { ...ofMessage, ...typedOutcome }, access: editsRun, once: 'CAMPAIGN_OUTCOME' },
+    {
+      input: { ...ofMessage, ...typedOutcome, isForAll: z.boolean().optional() },
+      access: editsRun,
+      once: 'CAMPAIGN_OUTCOME',
+    },
     reviewCampaignMessage,
   )
 

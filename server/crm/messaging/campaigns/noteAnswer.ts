@@ -1,6 +1,8 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findLatest, noteAnswered, noteOptedOut } from '#server/crm/messaging/campaigns/queries.ts'
+import { tellOfAnswer } from '#server/crm/messaging/campaigns/tellOfRun.ts'
 import { externalId } from '#server/crm/messaging/shared/messageArrived.ts'
 
 /** So long an answer counts as one to what a campaign has written. */
@@ -11,10 +13,8 @@ const since = () => new Date(Date.now() - DAYS * 24 * 3_600_000)
  * Whoever answers a campaign by text begins a conversation, in which what they answer stands too. `c` stands in their workspace as the
  * system.
  */
-export async function noteAnswer(
-  c: Changing,
-  { id: conversation_id, channel_id, contact, line }: RecordOf<'CrmConversation'>,
-) {
+export async function noteAnswer(c: Changing, conversation: RecordOf<'CrmConversation'>, body: string) {
+  const { id: conversation_id, channel_id, contact, line } = conversation
   if (!contact || !channel_id || !line) return
   const asked = { home: c.caller.workspace, key: contact, since: since(), connection: channel_id, line }
   const [last, ...earlier] = await findLatest(c.queries, asked)
@@ -36,6 +36,7 @@ export async function noteAnswer(
     await noteAnswered(c.queries, sent.run, sent.nr, message.id)
   }
   await noteAnswered(c.queries, last.run, last.nr, null)
+  if (!isOptOut(body)) await tellOfAnswer(c, conversation, last)
   await c.asSystem.update('CrmConversation', conversation_id, ({ label, customer_id }) =>
     label || customer_id ? {} : { label: last.owner ?? last.name, customer_id: last.profile },
   )

@@ -4,7 +4,7 @@ import type { TypedCampaign } from '#common/crm/messaging/campaigns/functions.ts
 import { inBraces, type MessageTemplateVariable } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { canReach } from '#common/usage/smsPanels.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
-import { ServiceError } from '#server/core/outside/askService.ts'
+import { ServiceError, UNPAID } from '#server/core/outside/askService.ts'
 import type { Receipt } from '#server/core/outside/messageService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -69,7 +69,7 @@ export function offerSmsCampaigns(settings: Settings) {
     },
     async take(run, recipients, c) {
       const panel = await findPanel(run, c)
-      const text = await openText(run.template_version_id, run.principal_email ?? '', c)
+      const text = await openText(run.template_version_id, run.signer_email ?? run.principal_email ?? '', c)
       if (!panel || !text) return { letters: [], pause: 'CONNECTION_CHANGED' }
       if (run.purpose === 'MARKETING') {
         const receiving = await isReceiving(panel, run.sender_line!, c)
@@ -87,7 +87,10 @@ export function offerSmsCampaigns(settings: Settings) {
       const sent = await withSmsPanel(work, settings, placeOf(run), (provider, key) =>
         provider.send({ key, line: run.sender_line! }, recipient.contact_key, letter.body),
       ).catch((error: unknown) => {
-        if (error instanceof ServiceError && error.outcome === 'WRONG') throw new NotSent({ said: error.said })
+        if (error instanceof ServiceError && error.outcome === 'WRONG') {
+          if (error.status === UNPAID) return new Held({ pause: 'CREDIT' })
+          throw new NotSent({ said: error.said })
+        }
         if (error instanceof ConnectionError)
           return new Held(error.problem === 'UNAVAILABLE' ? {} : { pause: 'CONNECTION' })
         throw error

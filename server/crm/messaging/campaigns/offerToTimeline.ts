@@ -15,7 +15,7 @@ offerActivity<'CAMPAIGN_SENT'>({
       c.asSystem.list('CrmCampaign', { query, limit }),
       c.list('CrmCampaign', { query, limit }),
     ])
-    return sent.flatMap(({ run, nr, customer, changed, launcher, body }) => {
+    return sent.flatMap(({ run, nr, customer, changed, launcher, body, state }) => {
       const id = runs.find(each => each.id === run)?.campaign_id
       const campaign = all.find(each => each.id === id)
       if (!campaign) return []
@@ -27,6 +27,7 @@ offerActivity<'CAMPAIGN_SENT'>({
         about: customer,
         channel: campaign.channel,
         body: (body ?? '').slice(0, BEGINNING),
+        state: state!,
         ...(open.some(each => each.id === id) && {
           campaign: { id: campaign.id, name: campaign.name, run, message: String(nr) },
         }),

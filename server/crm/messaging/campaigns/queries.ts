@@ -196,7 +196,7 @@ export const noteRecipients = ({ query }: Asked, run: string, notes: readonly No
       external = case when contradicts then external else coalesce(said->>'external', external) end,
       check_at = case when said ? 'check_at' then (said->>'check_at')::timestamptz else check_at end
     from (
-      select nr told, said, reviews is not null and said->>'external' is distinct from external and said ? 'external' contradicts
+      select nr told, said, reviews is not null and state is distinct from 'SUBMITTING' and said->>'external' is distinct from external and said ? 'external' contradicts
       from jsonb_array_elements($2) said join campaign_recipient on run = $1 and nr = (said->>'nr')::int
     ) news where run = $1 and nr = told`,
     [run, JSON.stringify(notes)],
@@ -251,18 +251,18 @@ export const noteChecked = ({ query }: Asked, run: string, checked: readonly Che
     [run, JSON.stringify(checked)],
   )
 
-/** Says what has become of a message that nobody knew. */
+/** Says what has become of messages that nobody knew. Without a state they are to leave once more. */
 export const noteReview = (
   { query }: Asked,
   run: string,
-  nr: number,
-  { state, external, review }: { state: MessageState; external: string | null; review: OutcomeReview },
+  nrs: readonly number[],
+  { state, external, review }: { state: MessageState | null; external: string | null; review: OutcomeReview },
 ) =>
   query(
     `update campaign_recipient set state = $3, external = $4, conflict = null, changed = now(),
       reviews = coalesce(reviews, '[]') || $5::jsonb, check_at = case when $4::text is not null then now() end, checks = 0
-    where run = $1 and nr = $2`,
-    [run, nr, state, external, JSON.stringify([review])],
+    where run = $1 and nr = any($2)`,
+    [run, nrs, state, external, JSON.stringify([review])],
   )
 
 /** What has gone to a number or address of late, the newest first, from this account if it is named. */
@@ -332,6 +332,7 @@ const outcomes: Record<CampaignOutcome, string> = {
   sent: `state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE')`,
   delivered: `state = 'DELIVERED'`,
   failed: `state in ('UNDELIVERABLE', 'REJECTED')`,
+  unknown: `state = 'UNKNOWN'`,
   answered: 'answered is not null',
   opted_out: 'opted_out is not null',
 }

@@ -13,6 +13,7 @@ import {
   campaignArchived,
   contactClosed,
   reviewOver,
+  segmentPrivate,
   sourceGone,
 } from '#server/crm/messaging/campaigns/errors.ts'
 import { findContacts, type Reached } from '#server/crm/messaging/campaigns/findContacts.ts'
@@ -91,7 +92,10 @@ export async function reviewAudience(
   const campaign = await c.get('CrmCampaign', campaign_id)
   if (campaign.archived_at) throw campaignArchived()
   const [segment] = await c.list('CrmSegment', { query: { id: campaign.segment_id } })
-  if (!segment) throw sourceGone()
+  if (!segment) {
+    const isThere = await c.asSystem.list('CrmSegment', { query: { id: campaign.segment_id } })
+    throw isThere.length ? segmentPrivate() : sourceGone()
+  }
   const rules = campaignChannel(campaign.channel)
   const opened = await rules.open(campaign, c)
   const rows = await inLine(c.caller.account, async () => {

@@ -4,9 +4,10 @@ import { cutText } from '#common/core/text/cutText.ts'
 import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
+import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { findNamed } from '#server/core/reach/colleagues.ts'
 import { report } from '#server/core/report.ts'
+import { findHolder } from '#server/crm/foundation/shared/access/findHolder.ts'
 import { type RunPlace, startRun } from '#server/crm/messaging/campaigns/controlRun.ts'
 import {
   countRecipients,
@@ -46,12 +47,8 @@ const ago = (ms: number) => new Date(Date.now() - ms).toISOString()
 
 /** Whoever has launched it still has to be allowed to. */
 async function mayGoOn(c: Changing, { principal_email }: Run, campaign: Campaign) {
-  const person = await findNamed(c.queries, c.caller.workspace, principal_email ?? '')
-  return (
-    !!person &&
-    ['crm.access', 'crm.campaigns'].every(key => hasPermission(person.permissions, key)) &&
-    (await c.as(person).holds('CrmCampaign', campaign.id, 'EDIT'))
-  )
+  const person = await findHolder(c, principal_email ?? '', ['CrmCampaign', campaign.id, 'EDIT'])
+  return !!person && ['crm.access', 'crm.campaigns'].every(key => hasPermission(person.permissions, key))
 }
 
 /** Nobody wants to get in the night what was meant for noon. */
@@ -84,7 +81,8 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
     if (run.held_since && run.held_since < ago(DAY)) return stop('UNREACHED')
     if (!(await mayGoOn(c, run, campaign))) return stop('RIGHTS')
 
-    const rows = await takeNext(c.queries, run_id, AT_ONCE)
+    // While nothing leaves, one of them finds out whether it does again.
+    const rows = await takeNext(c.queries, run_id, run.held_since ? 1 : AT_ONCE)
     if (!rows.length) {
       goesOn = false
       const next = await findNextWait(c.queries, run_id)
@@ -151,12 +149,16 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
   } catch (error) {
     if (error instanceof Held) return { note: { nr, isHeld: true }, ...(!error.isAboutReader && { held: error }) }
     if (error instanceof NotSent) return { note: { nr, state: error.state, problem: cutText(error.message, 500) } }
-    report('Nobody knows what became of a letter of a campaign:', error)
+    // Of a service that is silent, thousands would say the same.
+    if (!(error instanceof ServiceError)) report('Nobody knows what became of a letter of a campaign:', error)
     return { note: { nr, state: 'UNKNOWN' } }
   }
 }
 
-/** Notes what came of it. If nothing leaves at all, the run waits a while, and longer each time. */
+/**
+ * Notes what came of it. If nothing leaves at all, or nobody knows of any whether it has, the run waits a while, and longer each time. If all are
+ * refused in the same words, that is not about their readers.
+ */
 async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonly Outcome[], isLast: boolean) {
   const c = system.as(systemOf(place.workspace))
   await noteRecipients(
@@ -164,18 +166,20 @@ async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonl
     place.run_id,
     outcomes.map(({ note }) => note),
   )
-  const held = outcomes.flatMap(each => each.held ?? [])
-  const closed = held.find(each => each.pause)?.pause
-  const isStuck = !!closed || held.length === outcomes.length
+  const { note: first } = outcomes[0]!
+  const isRefused =
+    outcomes.length > 1 && outcomes.every(({ note }) => note.state === 'REJECTED' && note.problem === first.problem)
+  const closed = outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (isRefused ? 'CONNECTION' : undefined)
+  const isStuck = !!closed || outcomes.every(({ held, note }) => held ?? note.state === 'UNKNOWN')
   let goesOn = true
   await c.update('CrmCampaignRun', place.run_id, async run => {
     const isOurs = run.controlState === 'ACTIVE' && run.turn === place.turn
-    const counted = isLast || !isOurs || isStuck ? await countRecipients(c.queries, run.id) : {}
+    const counted = isLast || !isOurs || isStuck ? await countRecipients(c.queries, run.id) : undefined
     if (!isOurs) {
       goesOn = false
-      return counted
+      return counted ?? {}
     }
-    if (!isStuck) return { ...counted, ...(run.held_since && { held_since: null }) }
+    if (!isStuck || !counted?.counts.QUEUED) return { ...counted, ...(run.held_since && { held_since: null }) }
     goesOn = false
     if (closed) return pause(c, run, await c.get('CrmCampaign', run.campaign_id), closed)
     const since = run.held_since ?? new Date().toISOString()

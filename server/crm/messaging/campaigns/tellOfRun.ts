@@ -2,6 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findHolder } from '#server/crm/foundation/shared/access/findHolder.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/campaigns/copy.ts'
 import { urlOf } from '#server/crm/messaging/campaigns/urlOf.ts'
@@ -10,6 +11,7 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 const reasons = {
   PERSON: 'Somebody has paused it.',
   CEILING: 'As much has left as you allow.',
+  CREDIT: 'The account has no credit left, or may send no more for now.',
   CONNECTION: 'The account does not let us in, or refuses to send this.',
   CONNECTION_CHANGED: 'The account does not send from there any more, or does not receive answers.',
   RIGHTS: 'Whoever has launched it may not send campaigns any more.',
@@ -39,5 +41,28 @@ export async function tellOfRun(
     url: `${urlOf(campaign)}&run=${id}`,
     workspace: c.caller.workspace,
     group: `CrmCampaignRun ${id}`,
+  })
+}
+
+/** Whoever has launched it hears of an answer, unless they hear of the conversation itself. */
+export async function tellOfAnswer(
+  c: Changing,
+  { id: conversation_id }: Pick<RecordOf<'CrmConversation'>, 'id'>,
+  { run: run_id, nr }: { run: string; nr: number },
+) {
+  const run = await c.asSystem.get('CrmCampaignRun', run_id)
+  const campaign = await c.asSystem.get('CrmCampaign', run.campaign_id)
+  const email = run.principal_email ?? ''
+  const [launcher] = await listCrmPeople(c, [email])
+  if (!launcher || (await findHolder(c, email, ['CrmConversation', conversation_id, 'VIEW']))) return
+  await c.start(notify, {
+    to: [launcher.id],
+    event: 'support',
+    type: 'CAMPAIGN_ANSWERED',
+    title: inEachLanguage(language => textIn(language)('A customer has answered your campaign')),
+    message: campaign.name,
+    url: `${urlOf(campaign)}&run=${run_id}&message=${nr}`,
+    workspace: c.caller.workspace,
+    group: `CrmCampaignRun answer ${run_id} ${nr}`,
   })
 }

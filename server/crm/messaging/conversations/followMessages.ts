@@ -12,6 +12,7 @@ import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findSpokenAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
+import { stopAfterLost } from '#server/crm/sequences/shared/stopAfterLost.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 type Message = RecordOf<'CrmMessage'>
@@ -38,7 +39,9 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
         await answerLeft(c, { ...answer, author, asks_reply })
       } else if (before === 'SENT') await answerLost(c, answer)
     }
-    if (outcome === 'LOST' && action === 'updated') await tellAuthor(c, message, conversation)
+    if (outcome !== 'LOST' || action !== 'updated') continue
+    if (record_id && message.is_automatic) await stopAfterLost(c, record_id)
+    await tellAuthor(c, message, conversation)
   }
 }
 

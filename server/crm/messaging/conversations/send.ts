@@ -11,6 +11,7 @@ import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
 import { conversationClosed, messageGone, messageTooLong, notAgreed } from '#server/crm/messaging/errors.ts'
+import { hasReaderLeft } from '#server/crm/messaging/shared/hasReaderLeft.ts'
 import { lastOf } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
 import { NotSent, senderOf } from '#server/crm/messaging/shared/senders.ts'
@@ -117,7 +118,9 @@ export async function send({ workspace, message_id }: { workspace: string; messa
     }
     const conversation = await c.asSystem.get('CrmConversation', message.conversation_id)
     const sending = { workspace, message, conversation }
-    const problem = await senderOf(conversation.channel)?.check?.(sending, c)
+    const problem = (await hasReaderLeft(conversation, c))
+      ? 'RECIPIENT_GONE'
+      : await senderOf(conversation.channel)?.check?.(sending, c)
     let isWaiting = false
     await c.asSystem.update('CrmMessage', message_id, ({ state }) => {
       isWaiting = state === 'QUEUED' // somebody may have taken it back just now

@@ -13,9 +13,11 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findConsents, findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
+import { lineDeaf } from '#server/crm/messaging/campaigns/errors.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { lineGone, lineUnfit, notAgreed, textOverdue, textsClosed } from '#server/crm/messaging/errors.ts'
 import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
+import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
 import { NotSent, offerSender, readFailure, type Sending } from '#server/crm/messaging/shared/senders.ts'
 import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
@@ -99,7 +101,8 @@ export async function writeText(
   const { conversation: found, line: usual } = await findUsual({ record_id, contact: contact_key }, lines, c)
   const way = more.from ? chooseLine(lines, more.from, contact_key) : usual
   if (!way) throw lineUnfit()
-  const { channel_id, line } = way
+  const { channel_id, line, provider } = way
+  if (written.purpose === 'MARKETING' && !(await isReceiving({ id: channel_id, provider }, line, c))) throw lineDeaf()
   const conversation = found
     ? await c.asSystem.update(
         'CrmConversation',

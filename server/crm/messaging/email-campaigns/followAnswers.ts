@@ -1,9 +1,11 @@
 import { groupBy } from '#common/core/groupBy.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { optOutByLink } from '#server/crm/consent/shared/optOutByLink.ts'
 import { isEmailOptOut } from '#server/crm/consent/shared/optOutByText.ts'
-import { findRecipients } from '#server/crm/messaging/campaigns/queries.ts'
+import { countRecipients, findRecipients } from '#server/crm/messaging/campaigns/queries.ts'
 import { placeIn } from '#server/crm/messaging/email-campaigns/messageIds.ts'
 import { optOutReader } from '#server/crm/messaging/email-campaigns/optOut.ts'
 import { noteBack } from '#server/crm/messaging/email-campaigns/queries.ts'
@@ -12,14 +14,17 @@ import { withoutQuote } from '#server/email/shared/withoutQuote.worker.ts'
 interface Answer {
   workspace: string
   mail_id: string
-  run_id: string
-  nr: number
+  /** Which mail of a campaign it answers. */
+  run_id?: string
+  nr?: number
 }
 
 /** Looks whether somebody has answered that they want no more, and nothing else. */
 export const readAnswer = job<Answer>('readCampaignAnswer', { about: 'mail_id', mostAtOnce: 4 })
 
 const beginsWithOptOut = (text: string) => isEmailOptOut(text.split(' ', 1)[0]!)
+/** What the button of a mail program writes says all in its subject. */
+const wordsOf = ({ subject, text }: RecordOf<'RetrievedMessage'>['parsed']) => text.trim() || subject
 
 /** What comes back for emails of campaigns is noted with their readers: answers, and what mail servers report. */
 export async function followAnswers(changes: Followed<'RetrievedMessage'>[], c: Changing) {
@@ -32,7 +37,10 @@ export async function followAnswers(changes: Followed<'RetrievedMessage'>[], c: 
     for (const { id: mail_id, parsed, created_date } of mails) {
       const named = [parsed.inReplyTo ?? '', ...parsed.references.toReversed()]
       const place = named.map(placeIn).find(Boolean)
-      if (!place) continue
+      if (!place) {
+        if (beginsWithOptOut(wordsOf(parsed))) await c.start(readAnswer, { workspace: home, mail_id })
+        continue
+      }
       const reported = parsed.reports?.at(-1)?.action
       if (parsed.isAutomatic && !reported) continue
       if (!reported && beginsWithOptOut(parsed.text)) {
@@ -42,16 +50,17 @@ export async function followAnswers(changes: Followed<'RetrievedMessage'>[], c: 
       const back = reported ? { reported } : { answered: created_date }
       if ((await noteBack(c.queries, { home, ...place }, back)).length) runs.add(place.run_id)
     }
-    for (const run of runs) await inside.renew('CrmCampaignRun', run)
+    for (const run of runs) await inside.update('CrmCampaignRun', run, await countRecipients(c.queries, run))
   }
 }
 
 /** Anybody can say that an answer is from them: it counts for whoever got the mail that it names. */
 export async function takeAnswer({ workspace, mail_id, run_id, nr }: Answer, { change }: Working) {
   const mail = await change(c => c.systemIn(workspace).get('RetrievedMessage', mail_id))
-  const words = await withoutQuote(mail.searchText ?? '')
+  const words = await withoutQuote(mail.searchText || wordsOf(mail.parsed))
   await change(async system => {
     const c = system.as(systemOf(workspace))
+    if (!run_id || nr === undefined) return optOutSender(mail, words, c)
     const [run] = await c.list('CrmCampaignRun', { query: { id: run_id } })
     if (!run) return
     if (isEmailOptOut(words)) {
@@ -60,4 +69,13 @@ export async function takeAnswer({ workspace, mail_id, run_id, nr }: Answer, { c
     } else if ((await noteBack(c.queries, { home: workspace, run_id, nr }, { answered: mail.created_date })).length)
       await c.renew('CrmCampaignRun', run_id)
   })
+}
+
+/** Marketing comes from people and rules too: whoever answers that gets no more either, if they had agreed to it. */
+async function optOutSender({ parsed }: RecordOf<'RetrievedMessage'>, words: string, c: Changing) {
+  const contact_key = parsed.from[0]?.address.toLowerCase()
+  if (!contact_key || !isEmailOptOut(words)) return
+  const query = { contact_key, channel: 'EMAIL', purpose: 'MARKETING', status: 'OPTED_IN' } as const
+  const [agreed] = await c.list('CrmConsent', { query, limit: 1 })
+  if (agreed) await optOutByLink(c, { contact_key, evidence: words.trim() })
 }

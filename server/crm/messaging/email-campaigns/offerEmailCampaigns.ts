@@ -3,11 +3,12 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { CampaignExperiment } from '#common/crm/messaging/email-campaigns/records.ts'
 import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findNamed } from '#server/core/reach/colleagues.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { sourceGone } from '#server/crm/messaging/campaigns/errors.ts'
 import { readWriter } from '#server/crm/messaging/campaigns/readWriter.ts'
 import {
+  type CampaignReads,
   type CampaignSource,
   Held,
   type Letter,
@@ -22,6 +23,7 @@ import { NotSent } from '#server/crm/messaging/shared/senders.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { type CampaignMail, readCampaignLimit, sendCampaignMail } from '#server/email/shared/sendCampaignMail.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
+import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { makePublicLinks } from '#server/sharing/shared/publicLinks.ts'
 
 /** So long the links at their end work. */
@@ -29,11 +31,12 @@ const YEAR = 365 * 86_400_000
 
 const purposeOf = ({ purpose }: CampaignSource) => (purpose === 'MARKETING' ? 'MARKETING' : 'TRANSACTIONAL')
 
-/** The mailbox, if whoever asks writes from it. */
-async function findMailbox({ connection_id: id }: CampaignSource, c: Pick<Reading, 'caller' | 'list'>) {
-  if (!c.caller.isOwner && !hasPermission(c.caller.permissions, 'email.send')) return
-  const [mailbox] = await c.list('MailboxConnection', { query: { id } })
-  return mailbox
+/** The mailbox, if this person writes from it. */
+async function findMailbox({ connection_id: id }: CampaignSource, email: string, c: CampaignReads) {
+  const [mailbox] = await c.asSystem.list('MailboxConnection', { query: { id } })
+  const members = mailbox ? await listMembers(c.queries, c.caller.workspace, [email]) : []
+  const writers = members.filter(({ isOwner, permissions }) => isOwner || hasPermission(permissions, 'email.send'))
+  return mailbox && usersOfMailbox(mailbox, writers).length ? mailbox : undefined
 }
 
 const versionsOf = ({ experiment, template_version_id }: CampaignSource) =>
@@ -70,7 +73,7 @@ export function offerEmailCampaigns(settings: Settings) {
   offerCampaignChannel<CampaignMail & Letter>('EMAIL', {
     consent: 'EMAIL',
     async open(campaign, c) {
-      const mailbox = await findMailbox(campaign, c)
+      const mailbox = await findMailbox(campaign, c.caller.email, c)
       if (!mailbox) throw mailboxGone()
       const problem = sendingProblemOf(mailbox, purposeOf(campaign))
       if (problem) throw emailRefusal(problem)
@@ -79,9 +82,7 @@ export function offerEmailCampaigns(settings: Settings) {
       return { variantOf: customer => (experiment ? variantOf(experiment, customer) : undefined) }
     },
     async take(run, recipients, c) {
-      const { workspace } = c.caller
-      const person = await findNamed(c.queries, workspace, run.principal_email ?? '')
-      const mailbox = person && (await findMailbox(run, c.as(person)))
+      const mailbox = await findMailbox(run, run.principal_email ?? '', c)
       const texts = await readTexts(run, c)
       if (!mailbox || !texts || sendingProblemOf(mailbox, purposeOf(run)))
         return { letters: [], pause: 'CONNECTION_CHANGED' }
@@ -96,7 +97,7 @@ export function offerEmailCampaigns(settings: Settings) {
             reached.map(({ id }) => ({ nr: id })),
           )
         : []
-      const known = await readWriter(run.principal_email ?? '', c)
+      const known = await readWriter(run.signer_email ?? run.principal_email ?? '', c)
       const letters = reached.map(({ id: nr, name, value, variant }, at) => {
         const { subject, body, locale } = texts[variant === 'B' ? 1 : 0]!
         const write = (text: string) => fillVariables(text, { ...known, 'customer.name': name })

@@ -3,14 +3,15 @@ import type { Queries } from '#server/core/database/database.ts'
 
 type Asked = Pick<Queries, 'query'>
 
-/** What came back for the email of one reader. The first answer counts. */
+/** What came back for the email of one reader. The first answer counts. An email that came back itself has not arrived. */
 export const noteBack = (
   { query }: Asked,
   { home, run_id, nr }: { home: string; run_id: string; nr: number },
   { answered, reported }: { answered?: string; reported?: string },
 ) =>
   query(
-    `update campaign_recipient set answered = coalesce(answered, $4::timestamptz), reported = coalesce($5::text, reported)
+    `update campaign_recipient set answered = coalesce(answered, $4::timestamptz), reported = coalesce($5::text, reported),
+      state = case when $5::text = 'failed' and state = 'ACCEPTED' then 'UNDELIVERABLE' else state end
     where run = $1 and nr = $2 and home = $3 and (answered is null and $4::timestamptz is not null or $5::text is not null) returning nr`,
     [run_id, nr, home, answered, reported],
   )

@@ -4,13 +4,12 @@ import { MOST_EMAIL_CONNECTIONS } from '#common/crm/messaging/mail/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { tooManyConversations } from '#server/crm/messaging/mail/errors.ts'
+import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
+import { isNews } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
-
-/** Older mail is there for people to look up: whoever connects a mailbox receives years of it at once. */
-export const isNews = (at: string) => Date.parse(at) > Date.now() - 7 * 86_400_000
 
 interface Conversation {
   record_id: string
@@ -45,5 +44,6 @@ export async function connectEmail(
     const known = await c.asSystem.list('CrmEmailConnection', { query: { record_id, thread_id } })
     for (const { id } of known) await c.asSystem.remove('CrmEmailConnection', id)
   }
+  await renewQuestions([{ connection_id, thread_id }], c)
   return { linked }
 }

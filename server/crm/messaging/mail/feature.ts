@@ -6,8 +6,14 @@ import { feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
 import { connectEmail } from '#server/crm/messaging/mail/connections.ts'
 import { findMail } from '#server/crm/messaging/mail/findMail.ts'
-import { followMerged, followReceived, followSent, followSentElsewhere } from '#server/crm/messaging/mail/followMail.ts'
+import {
+  followReceived,
+  followSent,
+  followSentElsewhere,
+  followTickets,
+} from '#server/crm/messaging/mail/followMail.ts'
 import { retireParticipant, saveParticipant } from '#server/crm/messaging/mail/participants.ts'
+import { followMails, followSpoken } from '#server/crm/messaging/mail/questions.ts'
 import { findMailReaders } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { offerSearch } from '#server/search/shared/offerSearch.ts'
@@ -36,6 +42,22 @@ export default feature(functions, f => {
     parent: { MailboxConnection: 'connection_id' },
     series: 'thread_id',
     index: ['record_id'],
+    read: 'VIEW',
+    write: 'SYSTEM',
+    permissions: { read: 'crm.access' },
+    skipsTrash: true,
+  })
+  f.record('CrmEmailQuestion', {
+    fields: {
+      connection_id: id,
+      thread_id: z.string().max(1300),
+      record_id: id.optional(),
+      message_id: id,
+      waiting_since: z.iso.datetime(),
+    },
+    parent: { MailboxConnection: 'connection_id' },
+    series: 'thread_id',
+    index: ['message_id'],
     read: 'VIEW',
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
@@ -80,6 +102,8 @@ export default feature(functions, f => {
   )
   f.follow('RetrievedMessage', followReceived)
   f.follow('RetrievedMessage', followSentElsewhere)
+  f.follow('RetrievedMessage', followMails)
   f.follow('OutgoingEmail', followSent)
-  f.follow('CrmRecord', followMerged)
+  f.follow('CrmServiceEvent', followSpoken)
+  f.follow('CrmRecord', followTickets)
 })

@@ -2,13 +2,15 @@ import type { RecordOf } from '#common/core/records.ts'
 import { hasReachedNobody } from '#common/email/outgoing/hasReachedNobody.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { connectThread, isNews } from '#server/crm/messaging/mail/connections.ts'
-import { findMailReaders, isOwn, tellOfMail } from '#server/crm/messaging/mail/tellOfMail.ts'
+import { connectThread } from '#server/crm/messaging/mail/connections.ts'
+import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
+import { findMailReaders, isNews, isOwn, tellOfMail } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
-import { copyEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { copyEmailConnections, listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { findSent, readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { answerLeft, answerLost, stopWaiting } from '#server/crm/operations/shared/replies.ts'
+import { stopAfterLost } from '#server/crm/sequences/shared/stopAfterLost.ts'
 
 const isSent = (state: unknown) => state === 'ACCEPTED' || state === 'PARTIAL'
 
@@ -84,7 +86,8 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
 export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changing) {
   for (const { id, action, changed } of changes) {
     const hasGone = isSent(changed.state?.to)
-    if (action !== 'created' && !hasGone && !changed.returned) continue
+    const isRefused = changed.state?.to === 'REJECTED'
+    if (action !== 'created' && !hasGone && !isRefused && !changed.returned) continue
     const email = await c.asSystem.get('OutgoingEmail', id)
     const { about, threadId: thread_id, connectionId, subject, created_by, is_automatic } = email
     if (!thread_id) continue
@@ -94,7 +97,9 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
       if (about) await connectThread({ record_id: about.record_id, ...thread }, inTheirName)
       continue
     }
-    if (is_automatic) continue
+    if (is_automatic && about && (isRefused || hasReachedNobody(email))) await stopAfterLost(c, about.record_id)
+    if (is_automatic || isRefused) continue
+    await renewQuestions([{ connection_id: connectionId, thread_id }], c)
     // On the page of email, people answer without a word of the ticket.
     const connections = about
       ? [about]
@@ -108,9 +113,13 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
   }
 }
 
-/** The mail of a ticket that was merged into another one goes on there, until somebody takes that back. */
-export async function followMerged(changes: Followed<'CrmRecord'>[], c: Changing) {
+/**
+ * The mail of a ticket that was merged into another one goes on there, until somebody takes that back. Whoever resolves one has settled what was
+ * asked there.
+ */
+export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changing) {
   for (const { id, changed, workspaceId } of changes) {
+    if (!(changed.status ?? changed.merged_into ?? changed.archived_at)) continue
     const { from, to } = changed.merged_into ?? {}
     const inside = c.as(systemOf(workspaceId))
     if (from) {
@@ -123,5 +132,6 @@ export async function followMerged(changes: Followed<'CrmRecord'>[], c: Changing
       await copyEmailConnections(id, to, inside, { merged_from: id })
       await copyParticipants(id, to, inside, { merged_from: id })
     }
+    await renewQuestions(await listEmailConnections(id, inside), inside)
   }
 }

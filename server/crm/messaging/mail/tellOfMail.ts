@@ -22,6 +22,9 @@ export async function findMailReaders(
     .filter(({ permissions }) => hasPermission(permissions, 'crm.access'))
 }
 
+/** Older mail is there for people to look up: whoever connects a mailbox receives years of it at once. */
+export const isNews = (at: string) => Date.parse(at) > Date.now() - 7 * 86_400_000
+
 /** Copies of what was sent from here come too, and what colleagues answer. */
 export async function isOwn(mail: RecordOf<'RetrievedMessage'>, c: Changing) {
   const [sender] = mail.parsed.from

@@ -11,7 +11,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/crm/messaging/panel-support/copy.ts'
 import { notBound, supportSettled } from '#server/crm/messaging/panel-support/errors.ts'
 import { findBinding, isSourceReady } from '#server/crm/messaging/panel-support/support.ts'
-import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
+import { forCustomer, openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -74,7 +74,7 @@ export async function decidePanelSupport(
   })
   if (!asked) throw notFound()
   if (decision === 'APPROVE' && !isSourceReady(await findBinding(asked.account_id, inside))) throw notBound()
-  const grant = await caller.systemIn(place.workspace_id).update(
+  const grant = await forCustomer(caller, place).update(
     'PanelSupportGrant',
     grant_id,
     (now): Patch<'PanelSupportGrant'> => {

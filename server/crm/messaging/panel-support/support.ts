@@ -15,10 +15,10 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import { openSmsProvider, type SmsKey } from '#server/core/outside/smsProviders.ts'
-import { findNamed } from '#server/core/reach/colleagues.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+import { findHolder } from '#server/crm/foundation/shared/access/findHolder.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/panel-support/copy.ts'
 import {
@@ -109,8 +109,7 @@ export async function requestPanelSupport(
   if (archived_at || !isSourceReady(binding)) throw notBound()
   const decider = await findDecider(binding.principal_id, customer_id, c.asSystem)
   if (!decider) throw otherCustomer()
-  const grantee = await findNamed(c.queries, c.caller.workspace, grantee_email)
-  if (!grantee || !(await c.as(grantee).holds('CrmServiceAccount', account_id, 'VIEW'))) throw granteeOutside()
+  if (!(await findHolder(c, grantee_email, ['CrmServiceAccount', account_id, 'VIEW']))) throw granteeOutside()
   await waitForTurn(c.queries, `PanelSupportGrant of ${account_id}`)
   const earlier = await c.asSystem.list('PanelSupportGrant', {
     query: { account_id, grantee_email, state: ['PENDING', 'ACTIVE'] },

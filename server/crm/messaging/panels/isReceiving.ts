@@ -9,7 +9,7 @@ const MINUTE = 60_000
  * did not.
  */
 export async function isReceiving(
-  { id: panel_id, provider }: RecordOf<'SmsPanel'>,
+  { id: panel_id, provider }: Pick<RecordOf<'SmsPanel'>, 'id' | 'provider'>,
   line: string,
   c: Pick<Reading, 'asSystem'>,
 ) {

@@ -99,7 +99,7 @@ export async function takeTexts(
     })
     if (!isNew) continue
     count++
-    await noteAnswer(inside, { ...conversation, channel_id: panel.id, line: own })
+    await noteAnswer(inside, { ...conversation, channel_id: panel.id, line: own }, message.body)
     const contact_key = arrival.from.id
     if (await optOutByText(inside, { contact_key, text: message.body })) await noteOptOut(inside, contact_key)
   }

@@ -19,8 +19,8 @@ import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import type { PhonebookEntry } from '#server/core/outside/smsProviders.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { findNamed } from '#server/core/reach/colleagues.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { findHolder } from '#server/crm/foundation/shared/access/findHolder.ts'
 import {
   noPhonebooks,
   operationLeft,
@@ -213,12 +213,9 @@ async function takeTurn(c: Changing, operation_id: string) {
   const [open, profile, author] = await Promise.all([
     findOpenGroup(c.asSystem, group.id),
     findContact(c.asSystem, customer_id, phone),
-    findNamed(c.queries, c.caller.workspace, created_by),
+    findHolder(c, created_by, ['CrmCustomer', customer_id, 'EDIT']),
   ])
-  const mayWrite =
-    !!author &&
-    !closedFields(author.permissions, 'export').includes('contact_points') &&
-    (await c.as(author).holds('CrmCustomer', customer_id, 'EDIT'))
+  const mayWrite = !!author && !closedFields(author.permissions, 'export').includes('contact_points')
   const isLate = Date.parse(created_date) < Date.now() - WAITING_MS
   const mayLeave = !!open && profile?.name === name && mayWrite && !isLate
   const next: PhonebookOperationState = mayLeave ? 'SUBMITTING' : 'NOT_SUBMITTED'

@@ -1,7 +1,7 @@
 import { hasReachedNobody } from '#common/email/outgoing/hasReachedNobody.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
-import { readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
+import { type MailConversation, readConversations } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 
 /** So far it looks back. */
 const MOST = 20
@@ -33,20 +33,35 @@ async function findInquiry(id: string, c: Pick<Reading, 'list'>) {
   return answer ? undefined : ticket.created_date
 }
 
-/** A mail answers what had come when it was written, also if it has left later, and nothing if it has reached nobody. */
 async function findUnansweredEmail(record_id: string, c: Pick<Reading, 'list'>) {
-  const { written, answers: others } = await readCustomerEmails(record_id, c, MOST)
-  if (!written.length) return
-  const threadId = (await listEmailConnections(record_id, c)).map(({ thread_id }) => thread_id)
+  const [first] = await findUnansweredEmails(await listEmailConnections(record_id, c), [record_id], c)
+  return first?.created_date
+}
+
+/**
+ * What people have written in some conversations by mail, which belong to these records, since a colleague has answered last: the oldest first. A
+ * mail answers what had come when it was written, also if it has left later, and nothing if it has reached nobody.
+ */
+export async function findUnansweredEmails(
+  conversations: readonly MailConversation[],
+  records: readonly string[],
+  c: Pick<Reading, 'list'>,
+) {
+  const { written, answers: others } = await readConversations(conversations, c, MOST)
+  if (!written.length) return []
   const [mails, spoken] = await Promise.all([
     c.list('OutgoingEmail', {
-      query: { threadId, state: ['ACCEPTED', 'PARTIAL'], is_automatic: null },
+      query: {
+        threadId: conversations.map(({ thread_id }) => thread_id),
+        state: ['ACCEPTED', 'PARTIAL'],
+        is_automatic: null,
+      },
       sort: '-created_date',
       projection: 'row',
       limit: MOST,
     }),
-    findSpokenAnswer(record_id, c),
+    Promise.all(records.map(record_id => findSpokenAnswer(record_id, c))),
   ])
-  const answers = [...mails.filter(mail => !hasReachedNobody(mail)), ...others, ...(spoken ? [spoken] : [])]
-  return written.findLast(mail => answers.every(({ created_date }) => created_date < mail.created_date))?.created_date
+  const answers = [...mails.filter(mail => !hasReachedNobody(mail)), ...others, ...spoken.flatMap(each => each ?? [])]
+  return written.filter(mail => answers.every(({ created_date }) => created_date < mail.created_date)).toReversed()
 }

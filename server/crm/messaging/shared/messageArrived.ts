@@ -15,6 +15,7 @@ import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { customerWrote, tellOfNews } from '#server/crm/messaging/shared/customerWrote.ts'
+import { isNumberTakenOut } from '#server/crm/messaging/shared/hasReaderLeft.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 
@@ -78,13 +79,17 @@ async function findTexts(c: Changing, { connection, from, line }: Arrived) {
   return last && byId.get(last.conversation_id)
 }
 
-/** Finds what somebody has to go on in, or begins it: after a ticket is closed or its record archived, they begin anew. */
+/**
+ * Finds what somebody has to go on in, or begins it: after a ticket is closed or its record archived, they begin anew, and so does whoever has got
+ * a number that was somebody else's.
+ */
 async function findConversation(c: Changing, arrived: Arrived) {
   const { connection, from, line } = arrived
   const query = { contact: from.id, channel_id: connection.id }
-  const last = line
+  const found = line
     ? await findTexts(c, arrived)
     : (await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 }))[0]
+  const last = found && (await isNumberTakenOut(found, c)) ? undefined : found
   const [record] = last?.record_id ? await c.asSystem.list('CrmRecord', { query: { id: last.record_id } }) : []
   const isOver = !!record && (!!record.archived_at || record.status === 'CLOSED')
   if (last && !isOver) return last

@@ -16,8 +16,17 @@ export async function findSent(mails: readonly Mail[], c: Pick<Reading, 'list'>)
  * What customers have written about a record by mail, and the `answers` that colleagues have sent them in other mail programs: both the newest
  * first, as far as the caller reads the mailboxes.
  */
-export async function readCustomerEmails(record_id: string, c: Pick<Reading, 'list'>, limit = 20) {
-  const connections = await listEmailConnections(record_id, c)
+export const readCustomerEmails = async (record_id: string, c: Pick<Reading, 'list'>, limit?: number) =>
+  readConversations(await listEmailConnections(record_id, c), c, limit)
+
+export type MailConversation = Pick<RecordOf<'CrmEmailConnection'>, 'connection_id' | 'thread_id'>
+
+/** The same of some conversations, whatever they are about. */
+export async function readConversations(
+  connections: readonly MailConversation[],
+  c: Pick<Reading, 'list'>,
+  limit = 20,
+) {
   if (!connections.length) return { written: [], answers: [] }
   const mailboxes = await c.list('MailboxConnection', {
     query: { id: connections.map(({ connection_id }) => connection_id) },

@@ -2,6 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { type EmailPurpose, mayGetEmail } from '#common/email/compose/content.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+import { textIn } from '#server/crm/messaging/copy.ts'
 import { customerUnreachable } from '#server/crm/messaging/mail/errors.ts'
 import { listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
 import { sendFromMailbox } from '#server/email/shared/sendFromMailbox.ts'
@@ -21,9 +22,16 @@ export async function findEmailReader({ id, customer_id }: RecordOf<'CrmRecord'>
   return new Set(own.map(({ address }) => address.toLowerCase())).size === 1 ? own[0] : undefined
 }
 
+/** How whoever reads news ends them, in the letters of these. */
+const wayOut = (text: string) =>
+  textIn(/[\u0600-\u06ff]/.test(text) ? 'fa' : /[ğışİ]/.test(text) ? 'tr' : 'en')(
+    'If you want no more news from us, answer with this one word: unsubscribe',
+  )
+
 /** Writes to the customer of a record from a mailbox of the caller. */
 export async function writeToCustomer(record: RecordOf<'CrmRecord'>, { purpose, ...letter }: Letter, c: Changing) {
   const reader = await findEmailReader(record, purpose, c)
   if (!reader) throw customerUnreachable()
-  await sendFromMailbox(c, { ...letter, to: [reader.address], about: { record_id: record.id, purpose } })
+  const text = purpose === 'MARKETING' ? `${letter.text}\n\n${wayOut(letter.text)}` : letter.text
+  await sendFromMailbox(c, { ...letter, text, to: [reader.address], about: { record_id: record.id, purpose } })
 }

@@ -12,6 +12,7 @@ import { grantFiles, visitorNamed } from '#server/core/files/visitors.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { networkOf } from '#server/core/networkOf.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { renewStanding } from '#server/crm/messaging/conversations/followMessages.ts'
 import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
 import { findGateway } from '#server/crm/messaging/website-chat/chatPage.ts'
@@ -70,12 +71,13 @@ async function noteEnd(c: Changing, { id, workspace_id, expires_at }: RecordOf<'
   await c.start(watchVisit, { workspace, conversation_id: id }, { after: new Date(until) })
 }
 
-/** What a colleague has written and the visitor has not fetched by the end reaches them no more. */
+/** What a colleague has written and the visitor has not fetched by the end reaches them no more, nor does an answer to what they have asked. */
 export const endVisit = ({ workspace, conversation_id }: Visit, { change }: Working) =>
   change(async c => {
     const query = { conversation_id, authorship: 'STAFF', state: 'ACCEPTED', is_automatic: null } as const
     for (const { id } of await c.systemIn(workspace).list('CrmMessage', { query }))
       await noteState(c, { workspace, message_id: id }, 'UNDELIVERABLE')
+    await renewStanding(conversation_id, c.as(systemOf(workspace)))
   })
 
 export async function beginWebsiteChat(

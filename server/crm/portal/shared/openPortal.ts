@@ -1,7 +1,8 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
 import type { Rule } from '#server/core/access.ts'
-import type { Reading } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { portalClosed } from '#server/crm/portal/errors.ts'
@@ -26,6 +27,13 @@ export async function openPortal({ workspace_id, principal_id }: PortalPlace, c:
   if (!customers.length) throw portalClosed()
   return { principal, customers, inside }
 }
+
+/**
+ * The workspace itself, for what a customer does there on their own page. That names no author: their address would outlast them, and be read by
+ * those who see none.
+ */
+export const forCustomer = (c: Changing, { workspace_id }: Pick<PortalPlace, 'workspace_id'>) =>
+  c.as({ ...systemOf(workspace_id), account: c.caller.account })
 
 /** The ids of all profiles of a customer whose page is open: none while they are archived. */
 export async function findOpenProfiles(id: string, inside: Pick<Reading, 'get' | 'list'>) {

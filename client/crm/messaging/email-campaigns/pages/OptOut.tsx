@@ -36,12 +36,16 @@ export default function OptOut({ token }: { token: string }) {
       </AppPage>
     )
   const { sender, address } = answer
+  const isOver = isOut || answer.isOut
   return (
     <AppPage size="narrow">
       <Brand />
-      <AppPageHeader title={t('News from {0}', sender)} description={t('They are sent to {0}.', address)} />
+      <AppPageHeader
+        title={t('News from {0}', sender)}
+        description={isOver ? address : t('They are sent to {0}.', address)}
+      />
       <ErrorNotice error={problem} />
-      {isOut || answer.isOut ? (
+      {isOver ? (
         <Notice tone="success">{t('You get no more of them.')}</Notice>
       ) : (
         <Button className="self-start" busy={isBusy} onClick={end}>

@@ -1,0 +1,8 @@
+import type { Changing } from '#server/core/feature.ts'
+import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
+
+/** What a rule has sent to a lead has not surely arrived: nobody gets the second step without the first. */
+export async function stopAfterLost(c: Changing, record_id: string) {
+  const [lead] = await c.asSystem.list('CrmRecord', { query: { id: record_id, kind: 'LEAD' } })
+  if (lead) await stopSequences(c, record_id, 'A message may not have been sent.')
+}
