@@ -443,9 +443,10 @@ test('people of connected workspaces write to each other at once, unless somebod
   await end(interaction)
 })
 
-test('a workspace that wants no requests is not found, and gets none', async () => {
-  const search = async () =>
-    (await run('ada', 'searchWorkspaces', { query: 'bran' })).map(({ name }: { name: string }) => name)
+test('a workspace that wants no requests is not found, and gets none, and nobody looks through all', async () => {
+  const search = async (query = 'bran') =>
+    (await run('ada', 'searchWorkspaces', { query })).map(({ name }: { name: string }) => name)
+  expect([await search(), await search('br')]).toEqual([['Branch'], []])
   const request = () =>
     run('ada', 'createInteraction', {
       sender_workspace_id: 'workspace',
