@@ -47,7 +47,7 @@ export const isOutsideType = (type: string | null | undefined) =>
 export const isJoined = (status: string | null | undefined) => ['active', 'accepted'].includes(word(status))
 
 /** With one of these a person could let themselves in everywhere, so they may as well manage what is open. */
-const managing = ['members.manage', 'roles.manage', 'sharing.manage']
+export const managing = ['members.manage', 'roles.manage', 'sharing.manage']
 
 /** What else comes with managing people or their permissions. */
 const administering = [
