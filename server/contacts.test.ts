@@ -9,7 +9,7 @@ import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
-import { ageCodes, password } from '#tests/people.ts'
+import { ageCodes, endCodes, password } from '#tests/people.ts'
 
 // Checking a code is slow on purpose.
 
@@ -55,6 +55,26 @@ test('the first contact needs the password, and each further one a code that wen
   expect(await call('bea', 'GET /auth/security')).toMatchObject({ phoneVerified: true })
   await call('bea', 'POST /auth/user/update', { phone: '0532 000 11 23' })
   expect(await call('bea', 'GET /auth/security')).toMatchObject({ phone: '0532 000 11 23', phoneVerified: false })
+})
+
+test('codes go to few new numbers a day, and to none of them again and again', async () => {
+  const ask = async (person: string, phone: string) => {
+    await endCodes(database)
+    return call(person, 'POST /notifications/sms/verification/request', { phone })
+  }
+  await stepUp('gil')
+  const asked = []
+  for (let number = 10; number <= 20; number++) asked.push(await ask('gil', `+9053200033${number}`))
+  expect(asked.map(answer => answer.sent ?? answer)).toEqual([...Array<true>(10).fill(true), '429 TOO_MANY_CODES'])
+
+  const victim = '+905320004444'
+  const sent = []
+  for (const person of ['bea', 'una']) {
+    await stepUp(person)
+    for (let time = 0; time < 6; time++) sent.push(await ask(person, victim))
+  }
+  expect(sent.filter(answer => answer.sent)).toHaveLength(10)
+  expect(sent.at(-1)).toBe('429 TOO_MANY_CODES')
 })
 
 test('a new address takes over all that the old one stood for, and warns there', async () => {

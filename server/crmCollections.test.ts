@@ -70,9 +70,11 @@ test('an invoice is owed once, and only those know of it who read it and a recor
   await letIn(team)
   const at = `${today}T00:00:00.000Z`
   const asked = { state: 'PENDING' as const, state_at: at, ends_at: at, amount: '400', label: '2026-001' }
-  await inside(c => c.create('PaymentOrder', { ...asked, resourceId: open.id }))
+  const order = await inside(c => c.create('PaymentOrder', { ...asked, resourceId: open.id }))
   expect(await list('ada')).toMatchObject([{ payment: { state: 'PENDING' } }])
   expect(await list('bea')).toMatchObject([{ recordTitle: 'Spring order', canPromise: true, payment: null }])
+  await inside(c => c.update('PaymentOrder', order.id, { state: 'PAID' }))
+  expect(await list('bea')).toMatchObject([{ payment: { state: 'PAID' } }]) // or she would ask for it again
   await inside(c => c.update('CrmRecord', spring, { archived_at: '2026-03-01T00:00:00.000Z' }))
   expect(await list('bea')).toHaveLength(1)
   await inside(c => c.update('CrmRecord', spring, { archived_at: null }))

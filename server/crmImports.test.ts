@@ -272,6 +272,28 @@ test('a deal and the properties of a row reach its customer once, whether they a
   expect(await find('CrmRecord', { customer_id: willow.id })).toEqual([])
 })
 
+test('what lists hide from a colleague no import tells them: it is for whoever has brought it in and for managers', async () => {
+  const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
+  const { run, rows } = await bringIn(`${head}\ns1;COMPANY;Spruce;;;Secret boats;boats-visit;900;USD;`, {
+    format: 'RIRIDA_GROWTH_CSV_V1',
+  })
+  await accept(run.id)
+  expect(await find('CrmCustomer', { name: 'Spruce' }, 'bea')).toHaveLength(1)
+  const query = { title: 'Secret boats' }
+  expect(await find('CrmRecord', query)).toHaveLength(1)
+  expect(await find('CrmRecord', query, 'bea')).toEqual([])
+  expect(await find('CrmImportRow', { import_id: run.id }, 'bea')).toEqual([])
+  expect(await call('bea', `GET /entities/CrmImport/${run.id}`)).toMatch('404')
+  const decided = { row_id: rows[0]!.id, decision: 'SKIP', evidence: 'Seen' }
+  expect(await ask('bea', 'decideImport', decided)).toMatch('404')
+
+  const salary = { name: 'Salary', key: 'salary', type: 'text', target: 'CUSTOMER', visibility: 'OWNER', publish: true }
+  await ask('ada', 'configureProperty', salary)
+  const columns = ['external_id', 'name', 'own_salary']
+  const { run: ofOwners } = await bringIn('No,Name,Salary\n1,Yew,900', { columns, source: 'Salaries' })
+  expect(await find('CrmImportRow', { import_id: ofOwners.id }, 'bea')).toEqual([])
+})
+
 test('a deal that the file says wrongly comes whole with the next file, and once', async () => {
   const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
   const fileOf = (...said: [stage: string, amount: string][]) =>

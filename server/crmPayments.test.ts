@@ -195,15 +195,18 @@ test('nobody pays for what was rejected, and whoever looks after it hears if som
   await reject(slow)
   expect(await slow.go('readCheckout')).toMatchObject({ state: 'ENDED' })
   expect(await slow.go('openCheckout')).toBe('409 PAYMENT_CLOSED')
+  const read = () => ask('ada', 'getFormResponse', { responseId: slow.response_id })
+  expect(responsePage(await read(), { language: 'en', nameOf: email => email })).toContain('Ended without payment')
+  const readStandings = async () => {
+    const { items } = await ask('ada', 'getFormAnswers', { workspace_id: 'workspace', form_id: apply.formId })
+    return items.map(({ decision, payment }: Record<string, unknown>) => [decision, payment]).toSorted()
+  }
+  expect(await readStandings()).toEqual([...Array(3).fill(['PENDING', 'OPEN']), ['REJECTED', 'ENDED']])
+  // What was put right is decided anew, and paid as any other.
   const revised = { responseId: slow.response_id, expected_revision: 1, reason: 'Mistyped', answers: fee(10_000) }
   await ask('ada', 'reviseFormResponse', revised)
-  const details = await ask('ada', 'getFormResponse', { responseId: slow.response_id })
-  expect(details.payment_request).toMatchObject({ status: 'ENDED' })
-  const { items } = await ask('ada', 'getFormAnswers', { workspace_id: 'workspace', form_id: apply.formId })
-  const standings = items.map(({ decision, payment }: Record<string, unknown>) => [decision, payment])
-  expect(standings.toSorted()).toEqual([...Array(3).fill(['PENDING', 'OPEN']), ['REJECTED', 'ENDED']])
-  const paper = responsePage(details, { language: 'en', nameOf: email => email })
-  for (const text of ['Ended without payment', 'Before the last revision']) expect(paper).toContain(text)
+  expect((await read()).payment_request).toMatchObject({ status: 'OPEN', amount: '100000' })
+  expect(await readStandings()).toEqual(Array(4).fill(['PENDING', 'OPEN']))
 
   const address = await away.leave()
   await reject(away)

@@ -77,16 +77,25 @@ const runsOf = async (record_id: string, person = 'ada'): Promise<RecordRun[]> =
   must(await ask(person, 'listRecordRuns', { record_id })).rows
 
 test('what follows from a deal that is won stands with that deal', async () => {
-  const rule = await makeRule(entersStage, { stageId: won }, [['create_task', { listId: list_id, title: 'Welcome' }]])
-  const [deal, other] = [await addDeal(), await addDeal()]
+  const rule = await makeRule(entersStage, { stageId: won }, [
+    ['create_task', { listId: list_id, title: '{{record.title}}, {{record.amount}}: welcome {{customer.name}}' }],
+  ])
+  const [deal, other] = [await addDeal({ amount: '1234.5', currency: 'EUR' }), await addDeal()]
   await move(deal.id, won)
   await move(other.id, lost)
   await expect
     .poll(() => runsOf(deal.id))
     .toMatchObject([
-      { rule_id: rule.id, status: 'SUCCESS', steps: [{ type: 'create_task', affected: [{ label: 'Welcome' }] }] },
+      {
+        rule_id: rule.id,
+        status: 'SUCCESS',
+        steps: [{ type: 'create_task', affected: [{ label: 'Roof, 1,234.50 EUR: welcome Linden' }] }],
+      },
     ])
   expect(await runsOf(other.id)).toEqual([])
+  expect(must(await ask('ada', 'listAutomationHistory', {})).items).toMatchObject([
+    { title: 'Roof', status: 'SUCCESS' },
+  ])
   expect(await ask('bea', 'listRecordRuns', { record_id: deal.id })).toMatch(/^40[34]/)
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
@@ -147,6 +156,22 @@ test('conditions compare only what the person of the rule sees, and steps change
   await expect.poll(() => runsOf(hers.id, 'bea')).toMatchObject([{ rule_id: set.id }])
   expect(await stageOf(hers)).toBe(won)
   for (const { id } of [rule, set]) must(await ask('ada', 'deleteAutomationRule', { rule_id: id }))
+})
+
+test('a rule on new deals knows what somebody fills in as they add one', async () => {
+  const property = { name: 'Contract', key: 'contract', target: 'RECORD', type: 'dropdown', publish: true } as const
+  must(await ask('ada', 'configureProperty', { ...property, options: ['Fixed price', 'By hour'] }))
+  const conditions = [{ field: 'record.own_contract', op: 'is', value: 'Fixed price' }]
+  const rule = await makeRule('crm.record.created', { recordKind: 'DEAL' }, [['change_record_state', { state: won }]], {
+    conditions_json: { operator: 'AND', conditions },
+  })
+  const [hourly, fixed] = [
+    await addDeal({ own: { own_contract: 'By hour' } }),
+    await addDeal({ own: { own_contract: 'Fixed price' } }),
+  ]
+  await expect.poll(() => runsOf(fixed.id)).toMatchObject([{ rule_id: rule.id, status: 'SUCCESS' }])
+  expect(await runsOf(hourly.id)).toEqual([])
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
 test('a rule is tried with a record that there is, and writes prices and people into its properties', async () => {

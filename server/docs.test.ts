@@ -109,6 +109,24 @@ test('only whoever was asked approves, and only whoever can open the document is
   expect(await list('DocComment', { doc_id }, 'bea')).toHaveLength(1)
 })
 
+test('whoever wrote a document hears of each comment, and whoever asked for an approval hears the answer', async () => {
+  await door.ready() // from then on jobs are done
+  const { id: doc_id } = await write('Berth')
+  const say = (person: string, comment_id: string, body: string) =>
+    run(person, 'addDocComment', { doc_id, comment_id, body })
+  const told = async (type: string, person: string) =>
+    (await list('InboxItem', { type, title: 'Berth' }, person)).map(({ message }: { message: string }) => message)
+  await say('bea', 'asked', 'Who signs this?')
+  await expect.poll(() => told('DOC_COMMENT', 'ada')).toEqual(['Bea commented: Who signs this?'])
+  await say('ada', 'answered', 'You do.')
+  await expect.poll(() => told('DOC_COMMENT', 'bea')).toEqual(['Ada commented: You do.'])
+
+  await run('ada', 'requestDocApproval', { doc_id, approval_id: 'berth', reviewer_email: 'bea@example.com' })
+  await run('bea', 'decideDocApproval', { approval_id: 'berth', status: 'rejected' })
+  await run('bea', 'decideDocApproval', { approval_id: 'berth', status: 'rejected' }) // the answer was lost
+  await expect.poll(() => told('DOC_DECIDED', 'ada')).toEqual(['Bea has rejected this'])
+})
+
 test('what has an official number is corrected by another document, and stays as it is', async () => {
   await run('ada', 'configureOrganization', { revision: 0, enabled: true, head_email: '' })
   const series = await run('ada', 'saveSeries', {

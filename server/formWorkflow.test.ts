@@ -140,6 +140,34 @@ test('reviewers decide one after the other, about what they have seen', async ()
   expect([await find('Ada L.'), await find('Somebody')]).toEqual([[id], []])
 })
 
+test('a revision asks all reviewers anew, and keeps what they had said', async () => {
+  const id = await send('Fee', [name], { name: '70,000' }, { approvers: [gil, ada] })
+  const steps = async () => (await open('bea', id)).approvals
+  const decide = async (person: string, at: number, reviewed_revision: number, more: object = {}) =>
+    ask(person, 'decideFormApproval', {
+      approvalId: (await steps())[at].id,
+      decision: 'APPROVED',
+      reviewed_revision,
+      ...more,
+    })
+  const revise = (expected_revision: number, answers: object) =>
+    ask('bea', 'reviseFormResponse', { responseId: id, expected_revision, reason: 'Mistyped', answers })
+  await decide('gil', 0, 1)
+  await decide('ada', 1, 1, { decision: 'REJECTED', note: 'Too much' })
+  await revise(1, { name: '10' })
+  expect(await steps()).toMatchObject([{ status: 'PENDING' }, { status: 'QUEUED', decision_note: '' }])
+  const awaited = 'GET /entities/InboxItem?awaits_decision=true&title=Fee'
+  await soon(() => call('gil', awaited)).toMatchObject([{ message: 'Your approval is needed · Ada · 10' }])
+  await decide('gil', 0, 2)
+  await decide('ada', 1, 2)
+  expect((await steps()).map(({ status }: { status: string }) => status)).toEqual(['APPROVED', 'APPROVED'])
+  const [{ earlier_decisions }] = (await open('bea', id)).revisions
+  expect(earlier_decisions).toMatchObject([
+    { reviewer_email: gil, status: 'APPROVED' },
+    { reviewer_email: ada, status: 'REJECTED', decision_note: 'Too much' },
+  ])
+})
+
 test('a referral goes by the chart, is forwarded as far as it lets, and ends with a result', async () => {
   const { config } = await ask('ada', 'readOrganization', { workspace_id: 'workspace' })
   const enabled = { workspace_id: 'workspace', revision: config.revision, enabled: true, head_email: '' }

@@ -275,6 +275,19 @@ test('whoever says more than anybody could read in time loses the connection', a
   await expect.poll(() => socket.connected, { timeout: 40_000 }).toBe(false)
 }, 60_000) // a busy machine is slow to say so much
 
+test('whoever tries to enter again and again without a session loses the connection', async () => {
+  const { port } = doors[1]!.server.address() as { port: number }
+  const options = { auth: { token: 'ada' }, forceNew: true, reconnection: false, transports: ['websocket'] }
+  const socket: Socket = io(`http://localhost:${port}`, options)
+  onTestFinished(() => void socket.disconnect())
+  await expect.poll(() => socket.connected).toBe(true)
+  let refused = 0
+  socket.io.engine.on('data', () => refused++)
+  for (let at = 0; at < 1000; at++) socket.io.engine.write('0{"token":"guessed"}')
+  await expect.poll(() => socket.connected).toBe(false)
+  expect(refused).toBeLessThan(60)
+})
+
 test('who has a conversation open hears at once who types and reads there, at whichever process, and nobody else does', async () => {
   const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Secret', isPrivate: true }
   const { data } = await call('ada', 'POST /functions/createChatChannel', {

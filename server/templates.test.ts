@@ -89,7 +89,16 @@ test('a list from a template goes by the statuses of its space, and adds only fi
 
 test('a form list from a template has its form, which its maker publishes', async () => {
   const list = { id: 'answers', name: 'Answers', space_id: 'studio', list_type: 'form' }
-  await ask('ada', 'createListFromTemplate', { ...persian('feedback'), workspace_id, list })
+  const giveRole = (role: string) =>
+    ask('ada', 'manageMembership', {
+      workspace_id,
+      membership_id: 'member-bea',
+      action: 'change_role',
+      role_id: builtInRoleId(workspace_id, role),
+    })
+  await giveRole('admin')
+  await ask('bea', 'createListFromTemplate', { ...persian('feedback'), workspace_id, list })
+  await giveRole('user')
   expect(await find('Form', { target_list_id: 'answers' })).toMatchObject([{ name: 'فرم بازخورد', field_count: 4 }])
   expect(await find('Task', { list_id: 'answers' })).toEqual([])
   const wrong = { ...persian('marketing-1'), workspace_id, list: { ...list, id: 'other' } }

@@ -368,6 +368,20 @@ test('company items stay with the company when somebody leaves, and what they sh
   expect([await has('bea', alone), await has('bea', own), await has('ada', theirs)]).toEqual([true, false, false])
 })
 
+test('what colleagues have shared closes to whoever becomes a guest', async () => {
+  const [item, manage] = [await make('ada', company), 'POST /functions/manageMembership']
+  await call('ada', `POST /vault/items/${item}/share`, share('bea'))
+  const give = (role: string) => {
+    const membership = { workspace_id: 'workspace', membership_id: 'member-bea' }
+    return call('ada', manage, { ...membership, action: 'change_role', role_id: `workspace-${role}` })
+  }
+  await give('admin')
+  expect(await has('bea', item)).toBe(true)
+  await give('guest')
+  expect(await has('bea', item)).toBe(false)
+  await give('user')
+})
+
 test('what somebody has shared outlives their account', async () => {
   const [shared, alone] = [await make('bea'), await make('bea')]
   await call('bea', `POST /vault/items/${shared}/share`, share('ada'))

@@ -40,6 +40,7 @@ test('a workspace writes about its work through a mail server of its own, whose 
   expect(await save({ smtp_password: secret }, 'bea')).toBe('403 FORBIDDEN')
   expect(await save()).toBe('400 WRONG_INPUT')
   expect(await save({ smtp_host: 'localhost', smtp_password: secret })).toBe('409 MAIL_SERVER_REFUSED')
+  expect(await save({ smtp_port: '1', smtp_password: secret })).toBe('409 MAIL_SERVER_SILENT') // whatever the system says of it
   expect(await save({ smtp_password: secret })).toMatchObject({ data: { status: 'connected', smtp_port: port } })
   expect(await save({ sender_name: 'Linden & Co' })).toMatchObject({ data: { sender_name: 'Linden & Co' } })
   expect(await save({ smtp_user: 'somebody' })).toBe('400 WRONG_INPUT') // the password was for another

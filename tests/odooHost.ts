@@ -92,6 +92,7 @@ export async function startOdooHost(port = 0) {
     const untaxed = lines.reduce((sum, { subtotal }) => sum + subtotal, 0)
     const total = Math.round((untaxed + lines.reduce((sum, { tax }) => sum + tax, 0)) * 100) / 100
     const partner = tables['res.partner']!.find(row => row.id === values.partner_id)!
+    const currency = tables['res.currency']!.find(row => row.id === values.currency_id)!
     tables['account.move']!.push({
       ...values,
       id,
@@ -99,7 +100,7 @@ export async function startOdooHost(port = 0) {
       state: 'draft',
       payment_state: 'not_paid',
       commercial_partner_id: [partner.id, partner.name],
-      currency_id: euro,
+      currency_id: [currency.id, currency.name],
       company_id: company,
       amount_total: total,
       amount_untaxed: untaxed,
@@ -171,7 +172,7 @@ export async function startOdooHost(port = 0) {
     settings: {
       ODOO: JSON.stringify([{ id: 'quay', name: 'Blue Quay', address, database: odooDatabase, company: 1 }]),
     },
-    /** Posts an invoice, and takes money for it. */
+    /** Posts an invoice, and takes money for it, or gives some back. */
     pay(id: number, amount: number) {
       const move = tables['account.move']!.find(row => row.id === id)!
       const rest = Math.round((Number(move.amount_residual) - amount) * 100) / 100

@@ -104,6 +104,9 @@ export const ageCodes = ({ query }: Database, minutes: number) =>
     query(`update attempt set since = since - $1 * interval '1 minute'`, [minutes]),
   ])
 
+/** As if nobody waited for a code any more. */
+export const endCodes = ({ query }: Database) => query('delete from challenge')
+
 /** As if it were so much later for the keys of programs. */
 export const ageKeys = ({ query }: Database, minutes: number) =>
   query(`update machine_key set until = until - $1 * interval '1 minute'`, [minutes])

@@ -135,6 +135,8 @@ export const against = {
     'customers/findProfiles.ts',
     'links/linkToRecord.ts',
     'properties/markedByProperties.ts',
+    'properties/saveOwnValue.ts',
+    'properties/typedValue.ts',
     'sales/createLead.ts',
     'sales/stageEntry.ts',
   ],

@@ -12,6 +12,10 @@ export const { useText, textIn } = defineCopy({
     'حذف شده است، یا شما عضو آن نیستید.',
     'Silinmiş ya da siz ona dahil değilsiniz.',
   ],
+  'It may be in {0}, which is suspended. Nothing there is lost.': [
+    'شاید در {0} باشد که معلق شده است. چیزی از آن گم نشده است.',
+    'Askıya alınmış olan {0} içinde olabilir. Oradaki hiçbir şey kaybolmadı.',
+  ],
   'You had begun to write:': ['نوشتنِ این را شروع کرده بودید:', 'Yazmaya başladığınız metin:'],
   'Address copied': ['نشانی کپی شد', 'Adres kopyalandı'],
   'Emails to it appear in this channel.': [

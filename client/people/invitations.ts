@@ -4,7 +4,7 @@ import { textIn } from '#client/people/copy.ts'
 /** Mails somebody an invitation. It stands also if the mail fails, which is said. */
 export async function sendInvitation(workspaceId: string, invitation: NewInvitation) {
   const { delivery } = await workspaceInvites.create(workspaceId, invitation)
-  if (delivery.status !== 'sent') throw new Error(textIn()('The email could not be sent.'))
+  if (delivery.status === 'failed') throw new Error(textIn()('The email could not be sent.'))
 }
 
 /** Makes a link that lets whoever holds it into the workspace, for 30 days. */

@@ -9,13 +9,11 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { PermissionSwitches } from '#client/ui/people/PermissionSwitches.tsx'
 import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
-import { hasAnyPermission, normalizePermissions } from '#common/access/permissions.ts'
+import { normalizePermissions } from '#common/access/permissions.ts'
 import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
-import { managing } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { readSwitch, setSwitch } from '#common/roles/permissionSwitch.ts'
@@ -112,13 +110,6 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
       </div>
       <fieldset>
         <legend className="type-h3">{t('Permissions')}</legend>
-        {!isWhole && hasAnyPermission(form.permissions, managing) && (
-          <Notice className="mt-sm">
-            {t(
-              'Whoever manages people, permissions or sharing also reads and changes all that is open in the workspace, and manages the CRM.',
-            )}
-          </Notice>
-        )}
         {isWhole ? (
           <p className="mt-sm text-muted">{t('People with this role may do everything.')}</p>
         ) : (

@@ -39,11 +39,6 @@ export const { useText } = defineCopy({
     'Aşağıdaki dört düzeyden farklı yetkileri olan kişiler için.',
   ],
   'Edit roles': ['ویرایش نقش‌ها', 'Rolleri düzenle'],
-  'Whoever manages people, permissions or sharing also reads and changes all that is open in the workspace, and manages the CRM.':
-    [
-      'کسی که افراد، مجوزها یا اشتراک‌گذاری را مدیریت می‌کند، همهٔ چیزهای باز ورکاسپیس را هم می‌خواند و تغییر می‌دهد و CRM را مدیریت می‌کند.',
-      'Kişileri, izinleri veya paylaşımı yöneten, çalışma alanında açık olan her şeyi de okur ve değiştirir, CRM’i de yönetir.',
-    ],
   'Role created': ['نقش ساخته شد', 'Rol oluşturuldu'],
   'Delete role': ['حذف نقش', 'Rolü sil'],
   'Are you sure you want to remove “{0}”?': [

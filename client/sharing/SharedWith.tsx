@@ -83,7 +83,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
   function limitOf(holder: Holder) {
     if (allows(holder.level, 'EDIT') && hasGuests(holder)) return t('Guests in this team can comment.')
     const role = localizedRoleName(roleOf(holder)?.name ?? 'Guest', language)
-    return holder.most && t('The role {0} does not allow editing tasks.', role)
+    return holder.most && t('The role {0} does not allow editing.', role)
   }
   const rank = ({ type, id }: Holder) => (id === own ? 0 : type === 'USER' ? 2 : 1)
   // A team that was deleted has its place here again when somebody restores it.

@@ -39,10 +39,7 @@ export const { useText, textIn } = defineCopy({
     'مهمان‌های این تیم می‌توانند نظر بدهند.',
     'Bu ekipteki misafirler yorum yapabilir.',
   ],
-  'The role {0} does not allow editing tasks.': [
-    'نقش {0} اجازهٔ ویرایش تسک‌ها را نمی‌دهد.',
-    '{0} rolü görevleri düzenlemeye izin vermiyor.',
-  ],
+  'The role {0} does not allow editing.': ['نقش {0} اجازهٔ ویرایش نمی‌دهد.', '{0} rolü düzenlemeye izin vermiyor.'],
 
   'Add a person': ['افزودن شخص', 'Kişi ekle'],
   'Add a team or role': ['افزودن تیم یا نقش', 'Ekip veya rol ekle'],

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { getSuspendedWorkspaces } from '#client/core/session/suspendedWorkspaces.ts'
 import { useText } from '#client/support/copy.ts'
 import { SupportDesk } from '#client/support/SupportDesk.tsx'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'

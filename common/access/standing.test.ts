@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { hasPermission } from '#common/access/permissions.ts'
 import { type Standing, standingOf } from '#common/access/standing.ts'
 
 const workspace = { owner_email: 'Olga@Example.com' }
@@ -32,6 +33,16 @@ test('a permission of the person counts over that of the role', () => {
   const membership = { user_email: 'ada', status: 'active', role_id: 'r', permissions: { 'members.manage': false } }
   const found = standingOf({ workspace, membership, role: role({ permissions: ['members.manage', 'git'] }) })
   expect(found).toMatchObject({ standing: 'EDIT', permissions: { 'members.manage': false, git: true } })
+})
+
+test.for([
+  [{}, { preset: 'guest', permissions: ['tasks.view', '*'] }],
+  [{ permissions: ['*'] }, { preset: 'guest', permissions: ['tasks.view'] }],
+  [{ member_type: 'intern' }, { preset: 'admin', permissions: ['*'] }],
+])('nobody from outside may do everything, whatever their records say: %o', ([membership, heldRole]) => {
+  const held = { user_email: 'gil@example.com', status: 'active', role_id: 'r', ...membership }
+  const { permissions } = standingOf({ workspace, membership: held, role: role(heldRole!) })!
+  for (const key of ['crm.access', 'email.read', 'members.manage']) expect(hasPermission(permissions, key)).toBe(false)
 })
 
 test('a membership for e-mail leaves no name by which anything could be shared', () => {

@@ -47,7 +47,7 @@ export const isOutsideType = (type: string | null | undefined) =>
 export const isJoined = (status: string | null | undefined) => ['active', 'accepted'].includes(word(status))
 
 /** With one of these a person could let themselves in everywhere, so they may as well manage what is open. */
-export const managing = ['members.manage', 'roles.manage', 'sharing.manage']
+export const MANAGING = ['members.manage', 'roles.manage', 'sharing.manage']
 
 /** What else comes with managing people or their permissions. */
 const administering = [
@@ -126,16 +126,16 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   const types = [membership.member_type, role?.role_type, role?.preset]
   // One mark for all interns, whether their role has it or is only of that type.
   if (types.some(type => word(type) === 'intern')) permissions['intern.restricted'] = true
-  // Customers and mailboxes are for members alone, whatever somebody has ticked for a guest.
+  // Customers and mailboxes are for members alone, whatever somebody has ticked for a guest. Nor does a "*" mean anybody from outside.
   if (types.some(isOutsideType) || permissions['intern.restricted'])
     return {
       standing: null,
       isOwner,
-      permissions: { ...permissions, 'crm.access': false, 'email.read': false },
+      permissions: { ...permissions, '*': false, 'crm.access': false, 'email.read': false },
       principals,
     }
   return {
-    standing: hasAnyPermission(permissions, managing) ? 'MANAGE' : 'EDIT',
+    standing: hasAnyPermission(permissions, MANAGING) ? 'MANAGE' : 'EDIT',
     isOwner,
     permissions: { ...completed(permissions, workspace, role), ...role?.field_permissions },
     principals,

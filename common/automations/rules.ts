@@ -32,7 +32,13 @@ const rules = {
     services: { name: ['Other services', 'سرویس‌های دیگر', 'Diğer hizmetler'], icon: 'zap', order: 160 },
   },
   events: {
-    'schedule.due': { ...onTasks, family: 'dates', order: 60, name: ['On a schedule', 'طبق زمان‌بندی', 'Zamanlanmış'] },
+    'schedule.due': {
+      ...onTasks,
+      family: 'dates',
+      order: 60,
+      name: ['On a schedule', 'طبق زمان‌بندی', 'Zamanlanmış'],
+      variables: [],
+    },
     'manual.requested': { ...onTasks, name: ['Run by hand', 'اجرای دستی', 'Elle çalıştırma'] },
     'webhook.received': {
       family: 'signals',

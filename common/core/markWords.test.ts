@@ -21,4 +21,8 @@ test('an excerpt begins a little before the word, and ends between words', () =>
   expect(excerptAround(text, 'harbor')).toBeUndefined()
   expect(excerptAround(text, 'harbour', 60)).toBe('…four. Then the harbour freezes. Five six seven. Five six…')
   expect(excerptAround('The harbour freezes.', 'free')).toBe('The harbour freezes.')
+  for (let words = 40; words < 400; words += 9) {
+    const long = `${'One two. '.repeat(words)}Then the harbour freezes. ${'Three four. '.repeat(500)}`
+    expect(excerptAround(long, 'arbour', 60)).toBe('…One two. Then the harbour freezes. Three four. Three four.…')
+  }
 })

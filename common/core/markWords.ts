@@ -1,4 +1,4 @@
-import { foldLetters, partsOf } from '#common/core/words.ts'
+import { foldLetters, lineUp, partsOf, wordsOf } from '#common/core/words.ts'
 
 export interface Part {
   text: string
@@ -44,9 +44,28 @@ export function markWords(text: string, search: string): Part[] {
   return parts
 }
 
+/** So much of a long text is marked, which takes far longer than to see where the words stand. */
+const WINDOW = 1000
+
+/** Where the part of a text begins in which one of these words stands: the part before may end within it. */
+function findWindow(text: string, search: string) {
+  const wanted = partsOf(search).flat()
+  let start = 0
+  while (start + WINDOW < text.length) {
+    const line = lineUp(wordsOf(text.slice(start, start + WINDOW)))
+    if (wanted.some(part => line.includes(part))) break
+    const middle = start + WINDOW / 2
+    const space = text.lastIndexOf(' ', middle)
+    start = space > start ? space : middle
+  }
+  return start
+}
+
 /** The passage of a long text where the first of these words stands, or nothing if none does. */
 export function excerptAround(text: string, search: string, length = 120) {
-  const parts = markWords(text.replace(/\s+/g, ' ').trim(), search)
+  const line = text.replace(/\s+/g, ' ').trim()
+  const start = findWindow(line, search)
+  const parts = markWords(line.slice(start, start + WINDOW + length), search)
   const first = parts.findIndex(({ isMatch }) => isMatch)
   if (first < 0) return
   const before = parts

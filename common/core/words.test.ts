@@ -11,6 +11,12 @@ test.each([
   ['آن کتاب‌ها', 'کتاب ها', true],
   ['آن کتاب ها', 'کتاب‌ها', true],
   ['یک کتاب', 'کتاب ها', false],
+  // A phone number as people write it at home, where it stands with its country.
+  ['+989132223344', '0913 222 3344', true],
+  ['+989132223344', '۰۹۱۳۲۲۲۳۳۴۴', true],
+  ['+989132223344', '00989132223344', true],
+  ['+989132223344', '0912 222 3344', false],
+  ['Order 7001', '07001', false],
   // Letters that only happen to follow one another.
   ['the red one', 'here', false],
   ['he reads', 'here', false],

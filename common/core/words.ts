@@ -32,6 +32,15 @@ const isShort = (word: string) => word.length < 3
 const LONGEST_JOINED = 12
 
 /**
+ * The beginning of a phone number without the zeros that people dial at home, or from abroad: numbers are kept with their country. A
+ * shorter one is more likely that of an order.
+ */
+function withoutZeros([first = '', ...others]: readonly string[]) {
+  const isPhone = /^0+[1-9]\d*$/.test(first) && /^\d{7,}$/.test(first + others.join(''))
+  return isPhone ? [first.replace(/^0+/, '')] : []
+}
+
+/**
  * For each word of a search, the parts of which one has to stand in a text that is lined up. Some write as two words what others
  * write as one: "ice cream", "می‌شود".
  */
@@ -40,7 +49,11 @@ export function partsOf(search: string) {
   return words.map((word, at) => {
     if (isShort(word)) return at ? [` ${word}`, words[at - 1]! + word] : [` ${word}`]
     const cuts = word.length > LONGEST_JOINED ? 0 : word.length - 1
-    return [word, ...Array.from({ length: cuts }, (_, cut) => ` ${word.slice(0, cut + 1)} ${word.slice(cut + 1)} `)]
+    return [
+      word,
+      ...(at ? [] : withoutZeros(words)),
+      ...Array.from({ length: cuts }, (_, cut) => ` ${word.slice(0, cut + 1)} ${word.slice(cut + 1)} `),
+    ]
   })
 }
 

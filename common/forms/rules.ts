@@ -8,6 +8,7 @@ import {
 import { personFilter } from '#common/automations/catalogue/personFilter.ts'
 import { numberOf } from '#common/automations/model/facts.ts'
 import { lacksAny, lacksPerson } from '#common/automations/model/lacks.ts'
+import { answerOperators } from '#common/forms/answerFacts.ts'
 
 const formId: RuleFilter = {
   kind: 'form',
@@ -20,6 +21,7 @@ const event = {
   family: 'forms',
   app: 'forms',
   facts: [
+    'form.own_*',
     'title',
     'description',
     'creator',
@@ -45,6 +47,7 @@ const rules = {
   events: {
     'form.requested': {
       ...event,
+      facts: event.facts.filter(fact => fact !== 'form.own_*'), // nobody has answered yet
       name: ['Form response requested', 'پاسخ فرم درخواست شد', 'Form yanıtı istendi'],
       samples: [
         {
@@ -125,6 +128,11 @@ const rules = {
       kind: 'number',
       of: 'amount',
       read: ({ context }) => ({ is: numberOf(context.amount) }),
+    },
+    'form.own_*': {
+      name: ['Answer in the form', 'پاسخ در فرم', 'Formdaki yanıt'],
+      operators: answerOperators,
+      read: ({ fieldOf }, { field }) => fieldOf?.(field),
     },
     currency: { name: ['Currency', 'واحد پول', 'Para birimi'], operators: name, of: 'currency' },
   },

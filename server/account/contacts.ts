@@ -27,7 +27,9 @@ export const startContact = (c: Changing, settings: Settings, destinations: Dest
   })
 
 /** Warns somebody at the address that they had. */
-export const tellOldAddress = job<{ to: string; address: string; language: Language }>('tellOldAddress')
+export const tellOldAddress = job<{ to: string; address: string; language: Language }>('tellOldAddress', {
+  sends: 'mail',
+})
 
 export const verifyContact = (c: Changing, answer: CodeAnswer) =>
   takeCode(c, { purposes: ['contact'], account: c.caller.account }, answer, async (c, { destinations }) => {

@@ -31,8 +31,10 @@ import type { Settings } from '#server/core/settings.ts'
 import { acceptInvitation, findInvitation } from '#server/workspaces/shared/invitations.ts'
 
 type Language = z.output<typeof language>
-const sendPasswordReset = job<{ email: string; language: Language }>('sendPasswordReset')
-const tellAdministrators = job<{ email: string; message: string; language: Language }>('tellAdministrators')
+const sendPasswordReset = job<{ email: string; language: Language }>('sendPasswordReset', { sends: 'mail' })
+const tellAdministrators = job<{ email: string; message: string; language: Language }>('tellAdministrators', {
+  sends: 'mail',
+})
 const signUpPurpose = 'sign-up'
 
 const hour = 3_600_000

@@ -9,6 +9,7 @@ export const textIn = defineCopy({
     'دستیار این ماه به اندازه‌ای که این ورکاسپیس اجازه می‌دهد پاسخ داده است.',
     'Asistan bu ay, bu çalışma alanının izin verdiği kadar yanıt verdi.',
   ],
+  'The mail server does not answer.': ['سرور ایمیل پاسخ نمی‌دهد.', 'E-posta sunucusu yanıt vermiyor.'],
   'The mail server refused: {0}.': ['سرور ایمیل نپذیرفت: {0}.', 'E-posta sunucusu reddetti: {0}.'],
   'Enter the sender, the server and its port.': [
     'فرستنده، سرور و درگاه آن را وارد کنید.',

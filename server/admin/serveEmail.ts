@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type * as functions from '#common/admin/functions.ts'
 import { textIn } from '#server/admin/copy.ts'
-import { mailServerRefused, noMailServer } from '#server/admin/errors.ts'
+import { mailServerRefused, mailServerSilent, noMailServer } from '#server/admin/errors.ts'
 import { findMailServer } from '#server/admin/shared/mailServer.ts'
 import { saveWorkspaceRecord } from '#server/admin/shared/saveWorkspaceRecord.ts'
 import { owner } from '#server/core/access.ts'
@@ -36,6 +36,8 @@ export function serveEmail(f: Registry<typeof functions>) {
     try {
       await work(await connectMailServer(settings, server))
     } catch (error) {
+      // How a machine of our own network is to be reached concerns nobody else.
+      if (settings.MAIL_HOSTS.includes(server.host) && !Object(error).response) throw mailServerSilent()
       const reason = error instanceof Error ? error.message : String(error)
       throw mailServerRefused(reason.slice(0, 300).replace(/(?<!\.)\.+$/, ''))
     }

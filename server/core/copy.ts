@@ -89,6 +89,10 @@ defineCopy({
     'این تعداد نفر برای یک بار زیاد است. لطفاً ۱۵ دقیقهٔ دیگر ادامه دهید.',
     'Bir seferde çok fazla kişi. Lütfen 15 dakika sonra devam edin.',
   ],
+  'Too many codes were asked for today. Please try again tomorrow.': [
+    'امروز کدهای زیادی درخواست شده است. لطفاً فردا دوباره امتحان کنید.',
+    'Bugün çok fazla kod istendi. Lütfen yarın tekrar deneyin.',
+  ],
   'There were too many attempts. Please try again in 15 minutes.': [
     'تلاش‌ها بیش از اندازه بود. لطفاً ۱۵ دقیقهٔ دیگر دوباره امتحان کنید.',
     'Çok fazla deneme yapıldı. Lütfen 15 dakika sonra tekrar deneyin.',

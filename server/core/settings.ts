@@ -238,6 +238,11 @@ const schema = z.object({
     .enum(['0', '1'], 'MAIL_PAUSED must be 1 if no mailbox is to be received for now, or 0.')
     .default('0')
     .transform(text => text === '1'),
+  /** This start is the first after a backup was put back. */
+  FROM_BACKUP: z
+    .enum(['0', '1'], 'FROM_BACKUP must be 1 for the first start after a backup was put back, or 0.')
+    .default('0')
+    .transform(text => text === '1'),
   /** With one of these, administrators of the platform and its staff do open a workspace's apps. */
   OPERATOR_ROLES: list.default([]),
   /** Where maps come from. Without it they show their pins alone. */

@@ -1,6 +1,8 @@
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { ANSWER_FACT, answerHeld } from '#common/forms/answerFacts.ts'
+import { formSchemaElements } from '#common/forms/schema.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
-import { offerFacts } from '#server/automations/shared/facts.ts'
+import { offerFacts, offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { isAwaited } from '#server/automations/shared/goOn.ts'
 import { offerStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -25,6 +27,22 @@ offerFacts({
     if (context.payment_status) return {} // it says what was paid
     const response = await findResponse(inside, context.response_id)
     return response ? { context: { ...context, ...(await contextOfResponse(inside, response)) } } : {}
+  },
+})
+
+offerPersonalFacts({
+  isAsked: field => field.startsWith(ANSWER_FACT),
+  async read({ context }, _, person) {
+    const response = await findResponse(person, context.response_id)
+    if (!response) return {}
+    const { form_id, version_id, submitted_data } = response
+    const { schema_json } = await person.asSystem.get('FormVersion', version_id)
+    return {
+      fieldOf(name) {
+        const field = formSchemaElements(schema_json).find(({ id }) => name === `${ANSWER_FACT}${form_id}/${id}`)
+        return field && { is: answerHeld(field, submitted_data[field.id]) }
+      },
+    }
   },
 })
 

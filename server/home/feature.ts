@@ -37,8 +37,12 @@ export default feature(functions, f => {
 
   f.function('getWorkOverview', { input: { today: z.iso.date() }, access: member }, async ({ today }, c) => {
     const { email } = c.caller
-    const inUse = notPutAway(await readPutAway(c.asSystem))
-    const routed = await findRoutedTasks(c)
+    const [putAway, routed, priorities] = await Promise.all([
+      readPutAway(c.asSystem),
+      findRoutedTasks(c),
+      readAllPriorities(c),
+    ])
+    const inUse = notPutAway(putAway)
     const isTheirs = has(['assignee_emails', 'id'], email, ...routed)
     const theirs = routed.length
       ? { where: [...inUse, isTheirs] }
@@ -59,7 +63,7 @@ export default feature(functions, f => {
       assigned: assigned.stats.total,
       load: describeDayLoad({
         tasks: planningSum(toDo.map(({ count }) => count)),
-        plannedMinutes: sumEstimates(toDo, await readAllPriorities(c)),
+        plannedMinutes: sumEstimates(toDo, priorities),
       }),
       openTasks,
     }

@@ -43,7 +43,7 @@ const sendSms = job<{
   workspace?: string
   item?: string
   sight?: Sight
-}>('sendSms')
+}>('sendSms', { sends: 'text' })
 interface Ringing {
   account: string
   language: Language
@@ -63,7 +63,7 @@ interface News {
   language: Language
   news: { title: string; message: string; url: string; item_id?: string | null }[]
 }
-const sendNews = job<News>('sendNews')
+const sendNews = job<News>('sendNews', { sends: 'mail' })
 /** The same through the mail server of a workspace, which may read all of it. */
 const sendNewsFrom = job<News & { workspace: string }>('sendNewsFromWorkspace', { mostAtOnce: 10 })
 
@@ -182,7 +182,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
 
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
-      const accounts = await readAccounts(c.queries, telling.to)
+      const known = await readAccounts(c.queries, telling.to)
+      const accounts = known.filter(({ status }) => status !== 'DISABLED') // whoever is shut out reads nothing by mail either
       const reachable = await findReachable(c.queries, telling.to, !!telling.ringsUntil)
       const presence = await readPresence(c.queries, [...reachable])
       const states = telling.channel

@@ -8,6 +8,7 @@ import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import {
   askForSession,
+  endForLeavers,
   endIfLost,
   endRemoteSession,
   endUnused,
@@ -57,6 +58,7 @@ export default feature(functions, f => {
     sample: { host_email: 'ada@example.com', viewer_email: 'bea@example.com' },
     skipsTrash: true,
   })
+  f.follow('WorkspaceMembership', endForLeavers)
   f.job(endUnused, serveUnused)
   f.job(endIfLost, serveLost)
 

@@ -56,3 +56,20 @@ test('somebody is asked whether they want help, and alone decides', async () => 
   expect(await ask('gil', 'requestRemoteSupport', request)).toBe('403 FORBIDDEN') // a guest
   expect(await ask('ada', 'offerRemoteSupport', { ...request, workspace_id: 'workspace' })).toBe('403 OPERATORS_ONLY')
 })
+
+test('whoever is removed sees no screen of a colleague any more, and nobody accepts what they have asked for before', async () => {
+  const membership = { workspace_id: 'workspace', membership_id: 'member-bea' }
+  await ask('ada', 'manageMembership', { ...membership, action: 'change_role', role_id: 'workspace-admin' })
+  const { session: accepted } = await ask('bea', 'requestRemoteSupport', { email: 'ada@example.com' })
+  await ask('ada', 'respondToRemoteRequest', { sessionId: accepted.id, accepted: true })
+  const { session: asked } = await ask('bea', 'requestRemoteSupport', { email: 'ada@example.com' })
+  const { session: code, code: typed } = await ask('ada', 'openRemoteSession')
+  await ask('una', 'joinRemoteSession', { code: typed })
+  await ask('ada', 'manageMembership', { ...membership, action: 'remove' })
+
+  const { session } = await ask('ada', 'getRemoteSession', { sessionId: accepted.id })
+  expect(session).toMatchObject({ status: 'ENDED' })
+  expect(await ask('ada', 'respondToRemoteRequest', { sessionId: asked.id, accepted: true })).toBe('409 REQUEST_CLOSED')
+  const { session: other } = await ask('ada', 'getRemoteSession', { sessionId: code.id })
+  expect(other).toMatchObject({ status: 'ACCEPTED' })
+})

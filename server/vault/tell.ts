@@ -16,7 +16,7 @@ export const announce = (c: Changing, emails: string[]) => {
 export const announceItem = async (c: Changing, id: string) => announce(c, await listReaders(c.queries, id))
 
 /** Warns somebody by mail that another recovery key opens their vault now, whatever they want to be told otherwise. */
-export const tellOfRecoveryKey = job<{ account: string }>('tellOfRecoveryKey')
+export const tellOfRecoveryKey = job<{ account: string }>('tellOfRecoveryKey', { sends: 'mail' })
 
 type News =
   | '{0} has shared a vault item with you'

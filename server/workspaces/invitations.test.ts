@@ -1,8 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { changeAddress } from '#server/core/accounts/changeAddress.ts'
-import type { Feature } from '#server/core/feature.ts'
+import type { Changing, Feature } from '#server/core/feature.ts'
+import { mailPatience } from '#server/core/outside/mail.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { startMailServer } from '#tests/mailServer.ts'
 import { seedPerson } from '#tests/people.ts'
 
 const features = import.meta.glob<Feature>(
@@ -28,6 +30,17 @@ test('whoever has an account finds an invitation in their inbox, and nobody else
   expect(await accept('ada')).toBe('404 LINK_EXPIRED')
   expect(await accept('una')).toMatchObject({ data: { workspace: { name: 'Attic' } } })
   await expect.poll(told).toMatchObject({ status: 'READ', metadata: { invitation_status: 'accepted' } })
+})
+
+test('nobody waits for a mail server that says nothing, and the invitation goes once more', async () => {
+  const { SMTP_URL } = await startMailServer({ '.': '250-one moment' })
+  const { call, findStarted } = await openTestDoor(Object.values(features), { SMTP_URL })
+  const { ms } = mailPatience
+  onTestFinished(() => void (mailPatience.ms = ms))
+  mailPatience.ms = 600
+  const { invite, delivery } = await call('ada', 'POST /workspaces/workspace/invites', { email: 'dora@example.com' })
+  expect(delivery).toEqual({ status: 'waiting' })
+  await expect.poll(() => findStarted('sendInvitation')).toEqual([{ workspace: 'workspace', invite: invite.id }])
 })
 
 test('whoever was removed comes back by none of their own invitations, and the others are not forgotten', async () => {
@@ -103,4 +116,30 @@ test('whoever was named among many before they had an account is let in or left 
   expect(await reached('zoe')).toEqual(Array(3).fill('404 NOT_FOUND'))
   await database.transaction(queries => changeAddress(queries, 'zoe', 'zoe.new@example.com'))
   expect(await reached('zoe')).toEqual(asNamed)
+})
+
+test('a link lets nobody in as more than its maker could let in by now', async () => {
+  const inside = (work: (c: Changing['asSystem']) => Promise<unknown>) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
+  const give = (role: string) =>
+    call('ada', 'POST /functions/manageMembership', {
+      workspace_id: 'workspace',
+      membership_id: 'member-bea',
+      action: 'change_role',
+      role_id: `workspace-${role}`,
+    })
+  await inside(c => c.update('WorkspaceMembership', 'member-bea', { status: 'active' }))
+  await give('admin')
+  const { token } = await call('bea', 'POST /workspaces/workspace/invites', { role_id: 'workspace-admin' })
+  expect(await call('', `GET /workspace-invites/${token}`)).toMatchObject({ workspace: { name: 'Example' } })
+  await give('user')
+  await seedPerson(database, 'eve')
+  expect(await call('eve', `POST /workspace-invites/${token}/accept`)).toBe('404 LINK_EXPIRED')
+  const told = () => call('ada', 'GET /entities/InboxItem')
+  await expect.poll(told).toContainEqual(expect.objectContaining({ message: expect.stringMatching(/a new one/) }))
+
+  // Nor does it after they were removed and have come back.
+  await inside(c => c.update('WorkspaceMembership', 'member-bea', { status: 'deactivated' }))
+  await inside(c => c.update('WorkspaceMembership', 'member-bea', { status: 'active' }))
+  expect(await call('eve', `POST /workspace-invites/${token}/accept`)).toBe('404 LINK_EXPIRED')
 })

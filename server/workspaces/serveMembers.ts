@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { hasAnyPermission, listGrantedPermissions, normalizePermissions } from '#common/access/permissions.ts'
 import type { Standing } from '#common/access/standing.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { may, on } from '#server/core/access.ts'
 import { findPeople as findAccounts } from '#server/core/accounts/accounts.ts'
@@ -13,7 +14,12 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { checkMember } from '#server/workspaces/checkMember.ts'
 import { textIn } from '#server/workspaces/copy.ts'
 import { notAMember } from '#server/workspaces/errors.ts'
-import { deactivateMember, takeMember, takeMembers } from '#server/workspaces/shared/deactivateMember.ts'
+import {
+  deactivateMember,
+  takeMember,
+  takeMembers,
+  withInvitations,
+} from '#server/workspaces/shared/deactivateMember.ts'
 
 /**
  * Takes a member as `takeMember` does, and looks at the caller anew, now that it is their turn: those for whom they have waited may
@@ -25,6 +31,13 @@ async function takeAs(c: Changing, workspace: string, membership: string, maySti
   if (!caller || !mayStill(caller)) throw forbidden()
   return taken
 }
+/** Gives a member other rights. */
+const regrade = (
+  c: Changing,
+  { id, workspace_id, user_email }: RecordOf<'WorkspaceMembership'>,
+  rights: Patch<'WorkspaceMembership'>,
+) => withInvitations(c, workspace_id!, user_email, () => c.asSystem.update('WorkspaceMembership', id, rights))
+
 const isOwner = (caller: Standing) => caller.isOwner
 const managesPeople = ({ permissions }: Standing) => hasAnyPermission(permissions, managing)
 const managing = ['members.manage', 'roles.manage']
@@ -55,9 +68,9 @@ export function serveMembers(f: Registry<typeof functions>) {
         return { membership: await deactivateMember(c, workspace_id, membership_id) }
       }
       if (!c.caller.isOwner) throw forbidden()
-      await takeAs(c, workspace_id, membership_id, isOwner)
+      const taken = await takeAs(c, workspace_id, membership_id, isOwner)
       const { id } = await c.get('Role', role_id)
-      return { membership: await c.asSystem.update('WorkspaceMembership', membership_id, { role_id: id }) }
+      return { membership: await regrade(c, taken, { role_id: id }) }
     },
   )
 
@@ -73,9 +86,9 @@ export function serveMembers(f: Registry<typeof functions>) {
     },
     async ({ workspace_id, membership_id, permissions }, c) => {
       if (!c.caller.isOwner) throw forbidden()
-      await takeAs(c, workspace_id, membership_id, isOwner)
+      const taken = await takeAs(c, workspace_id, membership_id, isOwner)
       const granted = listGrantedPermissions(normalizePermissions(permissions))
-      return { membership: await c.asSystem.update('WorkspaceMembership', membership_id, { permissions: granted }) }
+      return { membership: await regrade(c, taken, { permissions: granted }) }
     },
   )
 

@@ -137,6 +137,8 @@ test('an admin approves a template with a text and a signature, and who may not 
   await editor.getByRole('checkbox', { name: 'Publish this: it counts from now on' }).check()
   await editor.getByRole('button', { name: 'Publish', exact: true }).click()
   await editor.waitFor({ state: 'detached' })
+  await ada.goBack() // past all that the preview has shown
+  expect(ada.url()).toBe('about:blank')
 
   const record_id = await offer(ada, 'Morning tours')
   await call(ada, 'shareRecord', { record_id, reader_emails: [], editor_emails: ['bea@example.com'] })

@@ -63,7 +63,6 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   await links.getByText('Awaiting acceptance').waitFor()
 
   const una = await visit(address!, { person: 'una', width: 390 }, server)
-  await una.getByRole('button', { name: /Winter passes/ }).click()
   await una.getByText('Una Linden').waitFor()
   const download = una.waitForEvent('download')
   await una.getByRole('button', { name: 'Download original quotation PDF' }).click()

@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import { strFromU8, unzipSync } from 'fflate'
-import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
+import { pdfText } from '#tests/pdfText.ts'
 
 test('a response arrives in the open inbox of whoever made the form, and opens from there', async () => {
   const bea = await visit('/FormsInbox', { person: 'bea' })
@@ -36,9 +36,7 @@ test('a response arrives in the open inbox of whoever made the form, and opens f
     bea.waitForEvent('download'),
     bea.getByRole('button', { name: 'Download PDF' }).click(),
   ])
-  const page = await (await getDocument({ data: new Uint8Array(await readFile(await pdf.path())) }).promise).getPage(1)
-  const { items } = await page.getTextContent()
-  expect(items.map(item => ('str' in item ? item.str : '')).join('')).toMatch(/Feedback.*Ada.*Leila Karimi/)
+  expect(await pdfText(pdf)).toMatch(/Feedback.*Ada.*Leila Karimi/)
 
   await bea.getByRole('button', { name: 'Create task' }).click()
   await bea.getByRole('link', { name: 'Open task' }).waitFor()

@@ -65,7 +65,7 @@ test('a list is given to a guest with the keyboard alone', async () => {
   await ada.keyboard.press('Enter')
   await ada.getByText('Access added to this List only').waitFor()
   await ada.getByRole('switch', { name: 'Everyone in Example', checked: true }).waitFor()
-  await ada.getByText('The role Guest does not allow editing tasks.').waitFor()
+  await ada.getByText('The role Guest does not allow editing.').waitFor()
   await ada.getByLabel('Gil access: Can comment').focus()
   await ada.keyboard.press('Enter')
   await ada.keyboard.type('Can v')

@@ -33,7 +33,7 @@ export interface SentInvitation {
   token?: string
   invite: { id: string; roleName: string; createdBy: string; createdAt: string; expiresAt: string }
   /** Nothing of it for a link. */
-  delivery: { status?: 'sent' | 'failed' }
+  delivery: { status?: 'sent' | 'waiting' | 'failed' }
 }
 
 const { acceptWorkspaceInvite } = callable(functions)

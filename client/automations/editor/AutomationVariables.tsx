@@ -2,7 +2,7 @@ import { useText } from '#client/automations/editor/copy.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { UnknownVariables } from '#client/automations/shared/UnknownVariables.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { AI_ANSWER_VARIABLE, AUTOMATION_VARIABLES } from '#common/automations/catalogue/variables.ts'
+import { AI_ANSWER_VARIABLE, variablesAfter } from '#common/automations/catalogue/variables.ts'
 import { flattenActions } from '#common/automations/model/conditionGroups.ts'
 
 /** Where somebody writes, it goes there. Otherwise it is copied. */
@@ -25,11 +25,11 @@ export function AutomationVariables() {
   }
   return (
     <>
-      <UnknownVariables actions={draft.actions_json} />
+      <UnknownVariables event={draft.trigger.eventType} actions={draft.actions_json} />
       <details className="rule-variables">
         <summary>{t('Variables')}</summary>
         <div className="rule-words">
-          {[...AUTOMATION_VARIABLES, ...(asksModel ? [AI_ANSWER_VARIABLE] : [])].map(variable => (
+          {[...variablesAfter(draft.trigger.eventType), ...(asksModel ? [AI_ANSWER_VARIABLE] : [])].map(variable => (
             <button
               key={variable}
               type="button"

@@ -105,6 +105,10 @@ export function nameMapsOf(choices: EditorChoices): AutomationNameMaps {
     Object.fromEntries(options.map(({ value, label }) => [String(value), label]))
   return {
     ...choices.crm.names,
+    propertyNameByKey: {
+      ...choices.crm.names.propertyNameByKey,
+      ...byId(Object.values(choices.answersByForm).flat()),
+    },
     listNameById: byId(choices.listOptions),
     spaceNameById: byId(choices.spaceOptions),
     channelNameById: byId(choices.channelOptions),

@@ -10,6 +10,7 @@ import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useTaskTypes } from '#client/ui/status/useTaskTypes.tsx'
 import { sortCustomFields } from '#common/fields/customFields.ts'
+import { answerFactsOf } from '#common/forms/answerFacts.ts'
 import { amountField } from '#common/forms/schema.ts'
 
 const everything = { limit: 5000 }
@@ -60,6 +61,7 @@ export function useEditorChoices(workspaceId: string) {
       spaceOptions: toOptions(spaces),
       formOptions: toOptions(forms),
       formsWithAmount: forms.flatMap(({ id, schema_json }) => (amountField(schema_json) ? [id] : [])),
+      answersByForm: Object.fromEntries(forms.map(({ id, schema_json }) => [id, answerFactsOf(id, schema_json)])),
       docOptions: toOptions(docs),
       roleOptions: toOptions(roles),
       templateOptions: templates.map(({ id, name }) => ({ value: id, label: name })),

@@ -18,6 +18,7 @@ import { catalogueNameOf } from '#common/automations/catalogue/conditionFields.t
 import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import { automationTokenLabel, familyLabel } from '#common/automations/catalogue/labels.ts'
 import { automationPriorityOptions, automationStatusOptions } from '#common/automations/catalogue/options.ts'
+import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { availableConditionFields } from '#common/automations/model/conditionRules.ts'
 import { automationIntegrationApp } from '#common/automations/requiredApps.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -25,6 +26,12 @@ import { factOfField } from '#common/crm/automations/fieldFacts.ts'
 import { fieldTitle } from '#common/crm/records/fields.ts'
 import { LEAD_STATUSES, recordStatusLabel, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { prioritiesForTask } from '#common/tasks/priorities.ts'
+
+/** The form whose responses alone a rule hears, or asks for. */
+const formOf = ({ trigger, scope_type, scope_id, conditions }: RuleDraft) =>
+  trigger.filtersJson.formId ||
+  (scope_type === 'FORM' && scope_id) ||
+  String(flattenConditions(conditions).find(({ field, op }) => field === 'form' && op === 'is')?.value ?? '')
 
 /** To what a rule can change the record of its event: the stages of a deal, or what somebody chooses as the status of others. */
 function stateOptionsFor(
@@ -53,9 +60,11 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
   const mailboxes = useRecords('MailboxConnection', canAccessApp('crm') ? mailboxSearch : null, { workspaceId }).records
   const [draft, setDraft] = useState(start)
   const { scope_type, scope_id, trigger } = draft
-  const { spaces, lists, members, priorityCatalog } = choices
+  const { spaces, lists, members, priorityCatalog, answersByForm } = choices
   const { ownFields, stageOptions, wonStageOptions, queueOptions, propertyOptions } = choices.crm
   const { lifecycleOptions, territoryOptions } = choices.crm
+
+  const form = formOf(draft)
 
   const lookups = useMemo(() => {
     const labelOf = (key: string) => automationTokenLabel(key, language)
@@ -69,24 +78,23 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
         const option = { value, label: labelOf(value), group: family, category: family }
         return [{ ...option, groupLabel: familyLabel(family, language), locked }]
       })
+    const own: ConditionFieldOption[] = [
+      ...(answersByForm[form] ?? []),
+      ...ownFields.map(field => ({ ...factOfField(field), value: field.fact, label: fieldTitle(field, language) })),
+    ]
     return {
       conditionFields: availableConditionFields(trigger.eventType, trigger.filtersJson).flatMap(
         (entry): ConditionFieldOption[] =>
           entry.value.endsWith('.own_*')
-            ? ownFields
-                .filter(({ fact }) => catalogueNameOf(fact) === entry.value)
-                .map(field => ({
-                  ...factOfField(field),
-                  value: field.fact,
-                  label: fieldTitle(field, language),
-                  isNamed: true,
-                }))
+            ? own
+                .filter(({ value }) => catalogueNameOf(value) === entry.value)
+                .map(field => ({ ...field, isNamed: true }))
             : [{ ...entry, label: labelOf(entry.value) }],
       ),
       eventOptions: offered(events, offers.answer?.events),
       actionOptions: offered(steps, offers.answer?.actions),
     }
-  }, [t, language, canAccessApp, trigger.eventType, trigger.filtersJson, offers.answer, ownFields])
+  }, [t, language, canAccessApp, trigger.eventType, trigger.filtersJson, offers.answer, ownFields, answersByForm, form])
 
   const places = useMemo(() => {
     const statusOptions = automationStatusOptions(spaces, lists, scope_type, scope_id, language)
@@ -124,7 +132,6 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
     property: propertyOptions,
     recordState: stateOptionsFor(trigger, stageOptions, language),
   }
-  const form = trigger.filtersJson.formId || (scope_type === 'FORM' && scope_id)
   const hasAmount = form ? choices.formsWithAmount.includes(form) : choices.formsWithAmount.length > 0
   const { conditionFields, ...offeredHere } = lookups
   const editing: RuleEditing = {

@@ -21,13 +21,14 @@ export function RunEntries({ entries, rules }: RunEntriesProps) {
   const ageLabel = useAgeLabel()
   return (
     <ul className="automation-runs">
-      {entries.flatMap(({ automation_rule_id, run_id, status, at, count, until }) => {
+      {entries.flatMap(({ automation_rule_id, run_id, status, at, count, until, title }) => {
         const rule = rules.get(automation_rule_id)
         if (!rule) return []
         const { label, tone } = automationRunStatusLabel(status, language)
         return (
           <li key={run_id}>
             <button type="button" onClick={() => openRuns(rule, run_id)}>
+              {title && <bdi className="font-medium">{title}</bdi>}
               <span>
                 <RuleWords rule={rule} />
               </span>

@@ -8,6 +8,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
+import { answerFactsOf } from '#common/forms/answerFacts.ts'
 
 type Named = Pick<AutomationRuleFields, 'scope_type' | 'scope_id' | 'trigger_json' | 'conditions_json' | 'actions_json'>
 
@@ -81,6 +82,14 @@ export function useAutomationNames(workspaceId: string, rules: readonly Named[])
   return useMemo(
     () => ({
       ...crmNames,
+      propertyNameByKey: {
+        ...crmNames.propertyNameByKey,
+        ...Object.fromEntries(
+          forms.flatMap(({ id, schema_json }) =>
+            answerFactsOf(id, schema_json).map(({ value, label }) => [value, label]),
+          ),
+        ),
+      },
       listNameById: namesOf(lists),
       spaceNameById: namesOf(spaces),
       channelNameById: namesOf(channels),

@@ -3,10 +3,10 @@ import { type AdviceTone, automationRunStatusLabel } from '#common/automations/a
 import { isActionType } from '#common/automations/catalogue/actions.ts'
 import { branchConditions, isConditionGroup } from '#common/automations/model/conditionGroups.ts'
 import type { ActionResult, AutomationRun } from '#common/automations/model/run.ts'
+import { eventTitle } from '#common/automations/runs/eventTitle.ts'
 import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
 import { conditionClause } from '#common/automations/sentences/describeAutomationCondition.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
-import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { Language } from '#common/core/text/language.ts'
 
 /** These need somebody, if nothing has come of it since. */
@@ -43,10 +43,7 @@ export function describeResult({ type, params }: ActionResult, language: Languag
 /** What a run was about, or else what it has done. */
 export function runHeadline(run: AutomationRun, language: Language, names: AutomationNameMaps) {
   const { trigger_json, affected_entities_json, action_results_json, status } = run
-  const { title: name, response_id, description } = trigger_json.context_json
-  // Responses to one form are told apart by their first words.
-  const title =
-    (response_id ? joinFacts([name, description]) : name) || affected_entities_json.find(({ label }) => label)?.label
+  const title = eventTitle(trigger_json.context_json) ?? affected_entities_json.find(({ label }) => label)?.label
   const [first] = action_results_json
   return title || (first ? describeResult(first, language, names) : automationRunStatusLabel(status, language).label)
 }

@@ -40,7 +40,7 @@ export function RealTrial({ rule, names, isReady, title, isOpen, sample, childre
         </Button>
       </div>
       {error && <p role="alert">{error}</p>}
-      {result && <UnknownVariables actions={rule.actions_json} />}
+      {result && <UnknownVariables event={rule.trigger_json.eventType} actions={rule.actions_json} />}
       {result && <TestResult result={result} names={names} />}
     </details>
   )

@@ -3,12 +3,16 @@ import { AutomationChoice, type AutomationOption } from '#client/automations/sha
 import { AutomationPeoplePicker } from '#client/automations/shared/AutomationPeoplePicker.tsx'
 import { factsOfSample } from '#client/automations/trial/sampleEvents.ts'
 import { conditionsOf } from '#client/automations/trial/sampleTasks.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import type { EventContext } from '#common/automations/model/event.ts'
 import type { TriedRule } from '#common/automations/trial/functions.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { sayWords } from '#common/core/text/words.ts'
+import { ANSWER_FACT } from '#common/forms/answerFacts.ts'
 
 interface SampleContextEditorProps {
   rule: TriedRule
@@ -21,8 +25,11 @@ interface SampleContextEditorProps {
 export function SampleContextEditor({ rule, context, onChange, editing }: SampleContextEditorProps) {
   const { language } = useLanguage()
   const asked = new Set(conditionsOf(rule).map(({ field }) => field))
+  const asksAnswers = [...asked].some(field => field.startsWith(ANSWER_FACT))
   return factsOfSample(rule.trigger_json.eventType).map(({ field, of, name, kind, values }) => {
     const ofKind = (kind && editing.optionsByKind[kind]) ?? []
+    if (field === 'response_id' && asksAnswers)
+      return <ResponseChoice key={field} label={sayWords(name, language)} context={context} onChange={onChange} />
     if (!asked.has(field) && !ofKind.length) return null
     const known: readonly AutomationOption[] = values
       ? Object.entries(values).map(([value, words]) => ({ value, label: sayWords(words, language) }))
@@ -45,4 +52,30 @@ export function SampleContextEditor({ rule, context, onChange, editing }: Sample
       </FormField>
     )
   })
+}
+
+interface ResponseChoiceProps extends Pick<SampleContextEditorProps, 'context' | 'onChange'> {
+  label: string
+}
+
+/** What somebody has answered is not made up: it is that of a response that there is. */
+function ResponseChoice({ label, context: { form_id, response_id }, onChange }: ResponseChoiceProps) {
+  const { formatDate } = useDates()
+  const search = { query: { form_id }, sort: '-created_date', projection: 'row', limit: 50 } as const
+  const { records } = useRecords('FormResponse', form_id ? search : null)
+  const options = records.map(({ id, excerpt, created_date }) => ({
+    value: id,
+    label: joinFacts([excerpt, formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })]),
+  }))
+  return (
+    <FormField label={label}>
+      <AutomationChoice
+        label={label}
+        placeholder={label}
+        value={response_id ?? ''}
+        options={options}
+        onChange={response_id => onChange({ response_id })}
+      />
+    </FormField>
+  )
 }

@@ -14,6 +14,16 @@ vi.spyOn(sessionUser, 'getAccountId').mockReturnValue('ada')
 const sendChatMessage = vi.hoisted(() => vi.fn<() => Promise<object>>())
 vi.mock('#client/chat/data.ts', () => ({ sendChatMessage }))
 
+const suspended = vi.hoisted(() => [] as { id: string; name: string; reason: string }[])
+vi.mock('#client/core/session/suspendedWorkspaces.ts', () => ({ getSuspendedWorkspaces: async () => suspended }))
+
+test('a conversation may only be closed for as long as its workspace', async () => {
+  suspended.push({ id: 'yard', name: 'The Yard', reason: 'Not paid' })
+  render(<ClosedConversation id="garden" />, { wrapper: MemoryRouter })
+  expect(await screen.findByText(/It may be in The Yard, which is suspended/)).toBeTruthy()
+  suspended.pop()
+})
+
 test('what somebody has written for a conversation that is gone is still theirs, and they hear of it', async () => {
   sendChatMessage.mockRejectedValue(
     new RequestError('Not there', undefined, undefined, { status: 404 } as ServerAnswer),

@@ -7,16 +7,21 @@ import { messagePreview } from '#client/chat/message/messageCopyText.ts'
 import RefusedMessage from '#client/chat/outgoing/refused/RefusedMessage.tsx'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useAllWaitingMessages } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { getSuspendedWorkspaces } from '#client/core/session/suspendedWorkspaces.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 
-/** For somebody who can no longer open a conversation. */
+const readSuspended = () => getSuspendedWorkspaces({})
+
+/** For somebody who can no longer open a conversation, or not while its workspace is closed to all. */
 export default function ClosedConversation({ id }: { id: string }) {
   const t = useText()
   const navigate = useNavigate()
   const scope = conversationScope(id)
   const unsent = useUnsentText(scope)
+  const { answer: suspended = [] } = useAnswer(readSuspended)
   const refused = useAllWaitingMessages(scope).filter(({ state }) => state === 'restricted' || state === 'failed')
   return (
     <main className="contents">
@@ -25,7 +30,12 @@ export default function ClosedConversation({ id }: { id: string }) {
         title={t('This conversation is not available')}
         description={
           <>
-            {t('It was deleted, or you do not belong to it.')}
+            {suspended.length
+              ? t(
+                  'It may be in {0}, which is suspended. Nothing there is lost.',
+                  suspended.map(({ name }) => name).join(' · '),
+                )
+              : t('It was deleted, or you do not belong to it.')}
             {unsent && <span className="mt-md block">{unsent.words}</span>}
           </>
         }

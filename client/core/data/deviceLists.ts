@@ -47,6 +47,9 @@ export function createDeviceLists(store: ReadStore) {
       return [...new Set(found)].filter(id => typeof id === 'string')
     },
 
+    forgetWorkspaces: (isClosed: (id: string) => boolean) =>
+      store.drop(getAccountId(), key => isClosed((JSON.parse(key) as [string])[0])),
+
     /** Forgets these lists, and all that holds one of their tasks. */
     async forgetLists(ids: readonly string[]) {
       const accountId = getAccountId()

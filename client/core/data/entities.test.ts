@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { workspace, workspaces } from '#client/core/data/workspaces.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
 import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
@@ -169,4 +170,19 @@ test.for<[string, Answer]>([
   answer = given
   await publishPoem({ poem: '7' }).catch(() => {})
   expect(phases()).toEqual(['updated optimistic 7', 'updated rollback 7'])
+})
+
+test('what was read in a workspace is forgotten once that is closed to the person', async () => {
+  const open = [{ id: 'studio' }, { id: 'yard' }]
+  answer = ({ url }) => (url === '/workspaces' ? [...open] : { data: { members: [] } })
+  const readBoth = () => Promise.all(['studio', 'yard'].map(id => workspace.getMemberDirectory(id)))
+  await workspaces.list({ fresh: true })
+  await readBoth()
+  sent = []
+  await readBoth()
+  expect(sent).toEqual([])
+  open.pop()
+  await workspaces.list({ fresh: true })
+  await readBoth()
+  expect(sent).toEqual(['GET /workspaces', 'POST /functions/getMemberDirectory'])
 })

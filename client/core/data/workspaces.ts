@@ -1,7 +1,8 @@
+import { deviceLists } from '#client/core/data/deviceLists.ts'
 import { type EntityReadOptions, type RequestOptions, toCaching, toConfig } from '#client/core/data/entityRestClient.ts'
 import { takeFirstWorkspaces } from '#client/core/data/firstWorkspaces.ts'
 import { request } from '#client/core/http/httpClient.ts'
-import { readKey, readThrough } from '#client/core/http/readThrough.ts'
+import { forgetReads, readKey, readThrough } from '#client/core/http/readThrough.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { getMemberDirectory, MemberDirectory } from '#common/people/functions.ts'
@@ -26,12 +27,25 @@ const ask = <Answer>(path: string, options: EntityReadOptions, signal: AbortSign
 
 const toOwnCaching = (options: EntityReadOptions) => ({ ...toCaching('Workspace', options), workspaceScoped: false })
 
+/** What was read in a workspace leaves the device once that is closed to the person, also if this happened while they were away. */
+function forgetOthers(open: readonly Workspace[]) {
+  const ids = new Set(open.map(({ id }) => id.toLowerCase()))
+  const isClosed = (id = '') => !!id && !id.startsWith('__') && !ids.has(id.toLowerCase())
+  void forgetReads(key => isClosed(key.split('::')[0]) || isClosed(/"workspace_id":"([^"]+)"/.exec(key)?.[1]))
+  void deviceLists.forgetWorkspaces(isClosed)
+}
+
 /** What belongs to a person's workspaces, whichever of them they are in. */
 export const workspaces = {
   list: (options: EntityReadOptions = {}) =>
     readThrough(
       'read:workspaces',
-      async signal => (await takeFirstWorkspaces(options.onKnown)) ?? ask<Workspace[]>('/workspaces', options, signal),
+      async signal => {
+        const open =
+          (await takeFirstWorkspaces(options.onKnown)) ?? (await ask<Workspace[]>('/workspaces', options, signal))
+        forgetOthers(open)
+        return open
+      },
       toOwnCaching(options),
     ),
 

@@ -71,6 +71,10 @@ test("a customer's secret leaves the address at once, and is known only where it
   history.replaceState(null, '', '/CustomerPortal/acme')
   clearCapturedPortalInvitation()
   expect(capturedPortalInvitation()).toBe('')
+  history.replaceState(null, '', `/CustomerPortal/acme?lang=fa#quote=${token}`)
+  followPortalLinks()
+  expect(location.href).toMatch(/\/CustomerPortal\/acme\?lang=fa&section=quotation&id=offer$/)
+  expect(capturedPortalQuote()).toBe(token)
 })
 
 test.each([

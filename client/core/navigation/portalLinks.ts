@@ -10,13 +10,23 @@ function clearFragment(fragment = '') {
   window.history.replaceState(window.history.state, '', pathname + search + fragment)
 }
 
+/** Whoever comes by the link of a quotation has it open at once. */
+function openQuote() {
+  const address = new URL(window.location.href)
+  address.searchParams.set('section', 'quotation')
+  address.searchParams.set('id', 'offer')
+  window.history.replaceState(window.history.state, '', address)
+}
+
 function capturePortalLinks() {
   const { pathname: path, hash } = window.location
   if (!hash || !/^\/CustomerPortal\/[^/]+\/?$/.test(path)) return
   const parameters = new URLSearchParams(hash.slice(1))
   for (const kind of ['invite', 'quote'] as const) {
     const token = parameters.get(kind) ?? ''
-    if (isOneTimeToken(token)) captured[kind] = { path, token }
+    if (!isOneTimeToken(token)) continue
+    captured[kind] = { path, token }
+    if (kind === 'quote') openQuote()
   }
   clearFragment()
 }

@@ -17,8 +17,7 @@ export function AccountingAmount({ amount, currency, amountUnit }: AccountingAmo
   const unit = nameOf({ currency, amountUnit })
   return (
     <bdi className="accounting-amount">
-      {money(amount, '')}
-      {unit && <span>{unit}</span>}
+      {money(amount, '')} {unit && <span>{unit}</span>}
     </bdi>
   )
 }

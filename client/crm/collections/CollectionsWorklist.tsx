@@ -11,7 +11,6 @@ import { createPatientPages } from '#client/crm/forecasts/shared/createPatientPa
 import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
 import { useIsOpened } from '#client/crm/forecasts/shared/useIsOpened.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
-import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
 import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
@@ -127,7 +126,6 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
   const { day, moment } = useRecordDates(useToday())
   const { money } = useCrmFormatters()
   const states = usePromiseStates()
-  const isPayee = !!useCrmGate().access?.capabilities.configure
   const { promise, promiseNeedsReview, overduePromise, number, recordId, recordKind } = row
   return (
     <div className="owed" data-open={isOpen || undefined}>
@@ -170,9 +168,7 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
         </div>
         <div className="owed-payment">
           <OwedAmount amount={row.outstanding} currency={row.currency} amountUnit={row.amountUnit} />
-          {isPayee && (
-            <InvoicePayment isInList invoice={{ ...row, resourceType: 'INVOICE', is_open: true }} order={row.payment} />
-          )}
+          <InvoicePayment isInList invoice={{ ...row, resourceType: 'INVOICE', is_open: true }} order={row.payment} />
         </div>
       </div>
       {isOpen && <PromiseEditor key={`${row.observation} ${promise?.id}`} row={row} onSaved={onSaved} />}

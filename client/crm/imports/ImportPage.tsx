@@ -8,6 +8,7 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useText } from '#client/crm/imports/copy.ts'
 import { cancelCrmImport } from '#client/crm/imports/data.ts'
 import { ImportRows } from '#client/crm/imports/ImportRows.tsx'
+import { LeftOutColumns } from '#client/crm/imports/LeftOutColumns.tsx'
 import { openAccepting } from '#client/crm/imports/openAccepting.ts'
 import { RowReview } from '#client/crm/imports/RowReview.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
@@ -137,6 +138,7 @@ export default function ImportPage({ id }: { id: string }) {
             {issue(run.problem)}
           </Notice>
         )}
+        <LeftOutColumns headers={run.headers} columns={run.columns} />
         {states.length > 1 && (
           <div className="flex flex-wrap gap-sm">
             <Chip aria-pressed={!shown} count={here} onClick={() => setShown('')}>

@@ -110,6 +110,19 @@ test('whoever picks a worksheet that can not be read picks another one', async (
   expect(screen.queryByText('Include a header and at least one row.')).toBeNull()
 })
 
+test('an ordinary workbook with days can be reviewed as it is', async () => {
+  const columns = [
+    { title: 'No', isText: true },
+    { title: 'Name', isText: true },
+    { title: 'Since', isDay: true },
+  ]
+  const sheet = { title: 'Customers', columns, rows: [['1', 'Mira', new Date(2024, 2, 4)]] }
+  open(packWorkbook([sheet], 'Table', false), { properties: [since] })
+  await screen.findByText('4 Mar 2024')
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' }).disabled).toBe(false)
+})
+
 const template = 'external_id,kind,display_name,phone,email\n'
 test.each([
   ['their addresses', ',PERSON,Mira,,mira@example.com\n,PERSON,Mira,,young@example.com', 'email'],
@@ -122,6 +135,11 @@ test.each([
   const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
   await vi.waitFor(() => expect(findSent()).toMatchObject({ format: 'RIRIDA_CUSTOMER_CSV_V1' }))
   expect((findSent() as { constants: { id_from?: string } }).constants.id_from).toBe(id_from)
+})
+
+test('a column that is nothing here is named', async () => {
+  open('No,Name,City,Fax\n1,Mira,Ankara,\n2,Baran,,')
+  expect(await screen.findByText('These columns stay out: City')).toBeTruthy()
 })
 
 test('a country that none of the phone numbers fits is called so before anything is sent', async () => {

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { useText } from '#client/crm/imports/copy.ts'
-import { useUsualCurrency } from '#client/crm/products/shared/useUsualCurrency.ts'
 import { AmountField } from '#client/crm/records/shared/fields/AmountField.tsx'
+import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import type { RecordOf } from '#common/core/records.ts'

@@ -2,6 +2,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { ColumnText } from '#client/crm/imports/ColumnText.tsx'
 import { useText } from '#client/crm/imports/copy.ts'
+import { LeftOutColumns } from '#client/crm/imports/LeftOutColumns.tsx'
 import type { FilePreview } from '#client/crm/imports/previewFile.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -125,6 +126,7 @@ export function SourceColumns(props: SourceColumnsProps) {
           })}
         </tbody>
       </table>
+      <LeftOutColumns headers={headers} columns={chosen} empty={preview.empty} />
       {reasons.length > 0 && (
         <Notice tone="danger">
           <ul>

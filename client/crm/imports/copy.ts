@@ -4,6 +4,7 @@ export const { useText } = defineCopy({
   Code: ['کد', 'Kod'],
   Price: ['قیمت', 'Fiyat'],
   Unit: ['واحد', 'Birim'],
+  'These columns stay out: {0}': ['این ستون‌ها وارد نمی‌شوند: {0}', 'Bu sütunlar alınmaz: {0}'],
   'Prices are in': ['قیمت‌ها به این پول است', 'Fiyatların para birimi'],
   'In which all of them are sold, such as piece or hour': [
     'واحد فروش همهٔ آن‌ها، مثل عدد یا ساعت',

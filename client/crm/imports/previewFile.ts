@@ -20,8 +20,6 @@ export interface FilePreview extends Omit<SourceTable, 'rows' | 'lines' | 'kinds
 }
 
 const SHOWN = 3
-/** Whoever has more of these has to change the whole column anyway. */
-const MOST_ODD = 10_000
 
 /** Reads a whole file, which can take a while. What is wrong with it, a `SourceError` says. */
 export async function previewFile({ file, language, sheet }: AskedFile): Promise<FilePreview> {
@@ -29,7 +27,6 @@ export async function previewFile({ file, language, sheet }: AskedFile): Promise
   const { rows, lines, kinds, ...table } = readSource({ name: file.name, bytes, language, sheet })
   return {
     ...table,
-    odd: table.odd.slice(0, MOST_ODD),
     samples: rows.slice(0, SHOWN).map((cells, at) => ({ line: lines[at]!, cells, kinds: kinds[at] })),
     distinct: findDistinctColumns({ headers: table.headers, rows }),
     empty: findEmptyColumns({ headers: table.headers, rows }),

@@ -39,7 +39,7 @@ export default function PortalIntakePanel({ customer, canEdit }: CustomerSection
     <RecordBlock
       title={t('Customer portal intake')}
       isWaiting={!policy && isLoading}
-      count={joinFacts([policy?.enabled && t('Open'), policy?.referrals && t('Referrals allowed')])}
+      count={joinFacts([policy?.enabled && t('Requests allowed'), policy?.referrals && t('Referrals allowed')])}
       actions={
         <>
           {policy?.enabled && (

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Requests allowed': ['درخواست مجاز است', 'Taleplere açık'],
   'Referrals allowed': ['معرفی مجاز است', 'Önerilere açık'],
   'Your support requests': ['درخواست‌های پشتیبانی شما', 'Destek talepleriniz'],
   'New support request': ['درخواست پشتیبانی جدید', 'Yeni destek talebi'],

@@ -5,6 +5,7 @@ import { listAcceptedQuotes, reviewPortalQuote } from '#client/crm/offers/data.t
 import { useCapturedQuote } from '#client/crm/offers/useCapturedQuote.ts'
 import type { PortalSectionProps } from '#client/crm/portal/shared/PortalSection.ts'
 import { usePortalAnswer } from '#client/crm/portal/shared/usePortalAnswer.ts'
+import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { inPresentedUnit } from '#common/crm/commercial/paper/quotationRows.ts'
@@ -47,6 +48,7 @@ function Offer({ place, chosen, choose, token }: PortalSectionProps & { token: s
           )}
         </span>
       </span>
+      <RiridaChevronRight size={16} className="ms-auto rtl:-scale-x-100" aria-hidden />
     </button>
   )
 }

@@ -3,6 +3,7 @@ import * as functions from '#common/crm/payments/functions.ts'
 
 export const {
   findInvoiceBalances,
+  listInvoiceOrders,
   openCheckout,
   readCheckout,
   readCheckoutUrl,

@@ -26,16 +26,22 @@ const shown = () =>
     return [name.textContent, disabled && 'off', href && new URL(href).search].filter(Boolean).join(' ')
   })
 
+/** As if the server knew these records, and the person looked after payments or not. */
+function answer(known: { [kind: string]: object[] }, configure = true) {
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('getCrmAccess')
+      ? { data: { capabilities: { configure } } }
+      : Object.entries(known).find(([kind]) => url.includes(`/${kind}/`))?.[1],
+  }))
+  recordStore.clear()
+}
+
 test.each([
   ['leads to the gateway while none is connected', [], ['Connect Zarinpal', 'Reserve payment ?section=market']],
   ['is off while payments are', [{ id: 'a', enabled: false }], ['Reserve payment off', 'Reserve payment off']],
   ['is on once they are', [{ id: 'a', enabled: true }], ['Reserve payment', 'Reserve payment']],
 ])('"Reserve payment" %s', async (_, merchants, expected) => {
-  const answers = { MerchantConnection: merchants, PaymentOrder: [order], CrmCustomer: [customer] }
-  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
-    data: Object.entries(answers).find(([kind]) => url.includes(`/${kind}/`))?.[1],
-  }))
-  recordStore.clear()
+  answer({ MerchantConnection: merchants, PaymentOrder: [order], CrmCustomer: [customer] })
   render(
     <CrmPageContext value={{ section: 'market', open: () => {}, sections: null }}>
       <InvoicePaymentsCard />
@@ -45,4 +51,19 @@ test.each([
   )
   await screen.findByText('Workshop')
   await vi.waitFor(() => expect(shown()).toEqual(expected))
+})
+
+test('whoever does not look after payments reads that an invoice was paid online, and can ask for nothing', async () => {
+  answer({ MerchantConnection: [{ id: 'a', enabled: true }] }, false)
+  const paid = { id: 'order', state: 'PAID', amount: '600', booked_before: '0' } as const
+  render(
+    <>
+      <InvoicePayment invoice={invoice} order={paid} />
+      <InvoicePayment invoice={invoice} />
+    </>,
+    { wrapper: MemoryRouter },
+  )
+  await screen.findByText('Verified payment')
+  expect(screen.queryByRole('link')).toBeNull()
+  expect(shown()).toEqual([])
 })

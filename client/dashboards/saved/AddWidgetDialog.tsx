@@ -2,6 +2,7 @@ import { useMemo, useState, useSyncExternalStore } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createCounting } from '#client/core/data/createCounting.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
@@ -70,7 +71,7 @@ export default function AddWidgetDialog({ dashboardId, source: first = 'TASK', o
   const [type, setType] = useState<WidgetType>('PIE_CHART')
   const [source, setSource] = useState<Source>(first)
   const [wantedMetric, setMetric] = useState<WidgetMetric>('COUNT')
-  const [currency, setCurrency] = useState('EUR')
+  const [currency, setCurrency] = useState(() => localCurrency(language))
   const [wantedField, setField] = useState('status')
   const [status, setStatus] = useState(first === 'TASK' ? 'open' : 'all')
   const [dateField, setDateField] = useState('any')

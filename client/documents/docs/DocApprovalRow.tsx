@@ -20,8 +20,8 @@ export function DocApprovalRow({ approval, current }: DocApprovalRowProps) {
   const { user } = useAuth()
   const { formatDate } = useDates()
   const personOf = usePersonOf(approval.workspace_id)
-  const { reviewer_email, revision, status, decided_at } = approval
-  const profile = personOf(reviewer_email)
+  const { reviewer_email, reviewer_name, revision, status, decided_at } = approval
+  const profile = personOf(reviewer_email, reviewer_name)
   const isAsked = status === 'pending' && reviewer_email === user?.email
   return (
     <li>

@@ -6,6 +6,7 @@ import { FormCorrespondenceDetails } from '#client/forms/workflow/FormCorrespond
 import { usePeopleNames } from '#client/forms/workflow/usePeopleNames.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 
 interface RevisionHistoryProps {
@@ -41,6 +42,12 @@ export function RevisionHistory({ revisions, elements }: RevisionHistoryProps) {
             )}
             {voided.length > lost && <small>{t('Signatures requested again: {0}', voided.length - lost)}</small>}
             {lost > 0 && <small>{t('Signatures lost: {0}', lost)}</small>}
+            {revision.earlier_decisions?.map(({ reviewer_email, status, decision_note }) => (
+              <small key={reviewer_email}>
+                {t('Asked again')}: <bdi>{nameOf(reviewer_email)}</bdi> ·{' '}
+                {joinFacts([status === 'APPROVED' ? t('Approved') : t('Rejected'), decision_note])}
+              </small>
+            ))}
             {touched.length > 0 && (
               <details>
                 <summary>{t('View prior answers and signatures')}</summary>

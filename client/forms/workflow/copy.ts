@@ -61,6 +61,7 @@ export const { useText } = defineCopy({
   'Revise answers': ['اصلاح پاسخ‌ها', 'Yanıtları düzelt'],
   'Revised answer': ['پاسخ اصلاح‌شده', 'Düzeltilmiş cevap'],
   'Revision history': ['سابقهٔ اصلاح', 'Düzeltme geçmişi'],
+  'Asked again': ['دوباره پرسیده شد', 'Yeniden soruldu'],
   'Signatures requested again: {0}': ['امضاهای درخواست‌شده مجدد: {0}', 'Tekrar imza istendi: {0}'],
   'Signatures that were given for the answers before are asked for again.': [
     'امضاهایی که برای پاسخ‌های پیشین داده شده‌اند دوباره درخواست می‌شوند.',

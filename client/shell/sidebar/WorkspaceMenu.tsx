@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react'
-import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { getSuspendedWorkspaces } from '#client/core/session/suspendedWorkspaces.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
 import { openInvitePeople } from '#client/people/shared/openInvitePeople.ts'
 import { openNewWorkspace } from '#client/shell/shared/openNewWorkspace.ts'

@@ -13,6 +13,11 @@ export const { useText } = defineCopy({
   'Clear selection': ['پاک کردن انتخاب', 'Seçimi temizle'],
   'Loading people...': ['در حال بارگذاری افراد…', 'Kişiler yükleniyor...'],
 
+  'Whoever has this also manages all that is open to members, and the CRM if they use it.': [
+    'هر که این را دارد همهٔ آنچه را برای اعضا باز است هم مدیریت می‌کند، و مدیریت مشتریان را اگر از آن استفاده کند.',
+    'Buna sahip olan, üyelere açık her şeyi ve kullanıyorsa CRM’i de yönetir.',
+  ],
+
   'Select a member': ['یک عضو را انتخاب کنید', 'Bir üye seçin'],
   'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun üye bulunamadı'],
 

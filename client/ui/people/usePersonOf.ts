@@ -20,8 +20,8 @@ function byEmail(everybody: readonly MemberDirectoryEntry[]) {
 export function usePersonOf(workspaceId?: string | null) {
   const { everybody, isLoading } = useMemberDirectory(workspaceId ?? undefined)
   return useCallback(
-    // For the moment until people are known, nobody is called by an address.
-    (email: string): Known => byEmail(everybody).get(email) ?? { email, name: isLoading ? '' : email },
+    // For the moment until people are known, nobody is called by an address. Guests do not get to know all of them.
+    (email: string, name = email): Known => byEmail(everybody).get(email) ?? { email, name: isLoading ? '' : name },
     [everybody, isLoading],
   )
 }

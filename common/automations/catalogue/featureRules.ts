@@ -211,6 +211,8 @@ export interface RuleEvent {
   facts: readonly string[]
   /** More of them, as far as somebody has narrowed it down. */
   factsFor?: (filters: TriggerFilters) => readonly string[]
+  /** What texts of steps can say of what it is about: see `offerVariables`. Missing: its title and description, if it has these. */
+  variables?: readonly string[]
   /** By the clock, or also by it. Everything else comes with a change. */
   comes?: 'scheduled' | 'both'
   filters?: Readonly<Record<string, RuleFilter>>

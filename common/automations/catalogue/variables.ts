@@ -1,6 +1,8 @@
+import { eventOf } from '#common/automations/catalogue/events.ts'
 import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
+import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 
-/** What texts of steps can name, in the order in which it is offered. A number after `today+` counts the days from then. */
+/** What texts of steps can name after any event, in the order in which it is offered. After `today+` stands a number of days. */
 export const AUTOMATION_VARIABLES = [
   '{{task.title}}',
   '{{task.id}}',
@@ -20,6 +22,14 @@ export const AUTOMATION_VARIABLES = [
   '{{now}}',
   '{{today+2}}',
 ] as const
+
+/** The same in rules on this event: what it is about comes first, which often is no task. */
+export function variablesAfter(event: string): readonly string[] {
+  const { variables, facts = [] } = eventOf(event) ?? {}
+  const told = triggerTaskContext(event) ? [] : ['title', 'description'].filter(fact => facts.includes(fact))
+  const own = variables ?? told.map(fact => `event.${fact}`)
+  return [...own.map(name => `{{${name}}}`), ...AUTOMATION_VARIABLES]
+}
 
 /** Where a text names one. */
 export const variablePattern = /\{\{\s*([\w.]+(?:\+\d{1,4})?)\s*\}\}/g

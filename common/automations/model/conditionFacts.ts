@@ -33,7 +33,7 @@ export interface ConditionFacts {
   /** For `time_in_status`, by `statusKey`. */
   minutesInStatus?: Readonly<Record<string, number>>
   actorRole?: string | null
-  /** Asks a record of the CRM and its customer, as far as the rule's person sees them. */
+  /** Asks a record of the CRM and its customer, or the answers to a form, as far as the rule's person sees them. */
   fieldOf?: (name: string) => Fact | undefined
   hasReminder?: boolean
   isRecurring?: boolean

@@ -15,6 +15,7 @@ import { automationOptionErrors } from '#common/automations/model/optionErrors.t
 import type { AutomationAction, AutomationCondition } from '#common/automations/model/rule.ts'
 import { automationRuleProblems } from '#common/automations/model/ruleProblems.ts'
 import { actionsNeedTask, automationTaskContextAfter } from '#common/automations/model/taskContext.ts'
+import { unknownVariables } from '#common/automations/model/unknownVariables.ts'
 import { validateAutomationActions } from '#common/automations/model/validateActions.ts'
 import { builtInAutomationPacks } from '#common/automations/packs/builtInAutomationPacks.ts'
 import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
@@ -152,6 +153,13 @@ test.each<[string, AutomationCondition, string[]]>([
 test('an event offers only what it has', () => {
   expect(availableConditionFields('task.created')).toHaveLength(35)
   expect(availableConditionFields('nothing.known')).toEqual([])
+})
+
+test('texts can name only what there is after their event', () => {
+  const named = [step('create_task', { title: '{{record.title}} {{event.title}} {{task.title}} {{today+3}}' })]
+  expect(unknownVariables('crm.deal.stage_changed', named)).toEqual(['{{event.title}}'])
+  expect(unknownVariables('form.approved', named)).toEqual(['{{record.title}}'])
+  expect(unknownVariables('task.created', named)).toEqual(['{{record.title}}', '{{event.title}}'])
 })
 
 test('a rule chooses among the statuses of its place', () => {

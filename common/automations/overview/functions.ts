@@ -34,6 +34,8 @@ export interface RunEntry {
   message?: Record<Language, string> | null
   /** Until when it waits, if that is known. */
   until?: string | null
+  /** What it is about, as far as the person may read that. */
+  title?: string
 }
 
 export interface AutomationOverview {

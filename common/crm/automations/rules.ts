@@ -50,7 +50,11 @@ const queueId: RuleFilter = {
   sentence: ['in {0}', 'در {0}', '{0} kuyruğunda'],
   passes: (wanted, { context }) => context.queue_id === wanted,
 }
-const event = { family: 'crm', app: 'crm' } satisfies Partial<RuleEvent>
+const event = {
+  family: 'crm',
+  app: 'crm',
+  variables: ['record.title', 'record.status', 'record.amount', 'record.owner', 'record.url', 'customer.name'],
+} satisfies Partial<RuleEvent>
 const chooseStage = lacksAny(['Choose the stage.', 'مرحله را انتخاب کنید.', 'Aşamayı seçin.'], 'stageId')
 
 const rules = {

@@ -31,7 +31,7 @@ export interface CollectionRow {
   promiseNeedsReview: boolean
   overduePromise: boolean
   canPromise: boolean
-  /** The latest payment for which the customer was asked online, for those who look after payments. */
+  /** The latest payment for which the customer was asked online. Whoever does not look after payments hears only of money that has come. */
   payment: Pick<RecordOf<'PaymentOrder'>, 'id' | 'state' | 'amount' | 'booked_before'> | null
 }
 

@@ -39,7 +39,7 @@ const NOTHING = '—'
 type Value = string | null | undefined
 type DateParts = Pick<
   Intl.DateTimeFormatOptions,
-  'dateStyle' | 'timeStyle' | 'weekday' | 'day' | 'month' | 'year' | 'timeZone'
+  'dateStyle' | 'timeStyle' | 'weekday' | 'day' | 'month' | 'year' | 'timeZone' | 'calendar'
 >
 
 /** Writes dates, times and amounts as a person has chosen, and words in the language of the page. What they refuse is written as "—". */

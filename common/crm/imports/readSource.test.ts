@@ -17,7 +17,7 @@ const parts = (rows: string, more = ''): Record<string, string> => ({
   'xl/officeDocument.xml': `<x:workbook xmlns:x="${MAIN}" xmlns:o="${OFFICE}"><x:sheets><x:sheet name="Customers" o:id="r0"/></x:sheets></x:workbook>`,
   'xl/_rels/officeDocument.xml.rels': relations('worksheet1.xml', 'sharedStrings.xml', 'styles.xml'),
   'xl/sharedStrings.xml': `<sst xmlns="${MAIN}"><si><t>ID</t></si><si><r><t>Na</t></r><r><t>me</t></r></si><si><t>Linden_x000D_</t></si></sst>`,
-  'xl/styles.xml': `<styleSheet xmlns="${MAIN}"><numFmts><numFmt numFmtId="170" formatCode="00000000"/></numFmts><cellXfs><xf numFmtId="0"/><xf numFmtId="170"/><xf numFmtId="14"/></cellXfs></styleSheet>`,
+  'xl/styles.xml': `<styleSheet xmlns="${MAIN}"><numFmts><numFmt numFmtId="170" formatCode="00000000"/></numFmts><cellXfs><xf numFmtId="0"/><xf numFmtId="170"/><xf numFmtId="14"/><xf numFmtId="4"/><xf numFmtId="9"/></cellXfs></styleSheet>`,
   'xl/worksheet1.xml': `${more}<worksheet xmlns="${MAIN}"><cols><col hidden="1"/></cols><sheetData>${rows}</sheetData></worksheet>`,
 })
 const pack = (files: Record<string, string>) =>
@@ -39,22 +39,22 @@ test('a workbook keeps what people have typed, and says which cells a program ma
         <row r="3" hidden="1"><c r="A3" s="1"><v>12345</v></c><c r="B3" t="s"><v>2</v></c><c r="C3" s="2"><v>45000</v></c></row>
         <row r="4"/>
         <row r="5"><c r="A5"><v>1.2E+3</v></c><c r="B5" t="inlineStr"><is><t>Mira</t></is></c></row>
-        <row r="6"><c r="A6"><v>12345678901234567</v></c><c r="B6"><f>A1</f><v>x</v></c></row>`),
+        <row r="6"><c r="A6"><v>12345678901234567</v></c><c r="B6"><f>A1</f></c></row>`),
     ),
   )
   expect(table).toMatchObject({
     headers: ['ID', 'Name', 'Since'],
     rows: [
-      ['00012345', 'Linden\r', '45000'],
+      ['00012345', 'Linden\r', '2023-03-15'],
       ['1200', 'Mira', ''],
       ['12345678901234567', '', ''],
     ],
     lines: [3, 5, 6],
     numbers: [2, 0, 0],
     odd: [
-      { line: 3, column: 2, kind: 'FORMATTED_NUMBER' },
+      { line: 3, column: 2, kind: 'DATE' },
       { line: 6, column: 0, kind: 'UNSAFE_NUMBER' },
-      { line: 6, column: 1, kind: 'FORMULA' },
+      { line: 6, column: 1, kind: 'ERROR' },
     ],
     hidden: { sheet: false, columns: true, rows: 1 },
   })
@@ -73,6 +73,41 @@ test('a workbook keeps what people have typed, and says which cells a program ma
   // What is stored as a number counts as much as a formula.
   const own = { ...formatOf('RIRIDA_CUSTOMER_CSV_V1'), header: table.headers }
   expect(() => checkDeclared({ ...table, odd: table.odd.slice(1) }, own)).toThrow(/Row: 3$/)
+})
+
+test('what a spreadsheet shows otherwise or has computed comes in where it can mean one thing only', () => {
+  const products = columnsOf(formatOf('PRODUCTS'), [])
+  const since = { name: 'own_since', title: ['Since', 'از', 'Beri'], type: 'day' } as const
+  const check = (columns: string[], cells: string) => {
+    const table = read(pack(parts(`${head}<row r="2">${cells}</row>`)))
+    const { issues } = checkColumns(table, columns, [...products, since])
+    return [table.rows[0], issues.flatMap(({ code, column }) => (code === 'NEEDED' ? [] : `${code} ${column}`))]
+  }
+  const shown = '<c s="3"><v>1234.5</v></c>'
+  const computed = '<c s="3"><f>0.1+0.2</f><v>0.30000000000000004</v></c>'
+  const joined = '<c t="str"><f>A1</f><v>Kayak</v></c>'
+  const day = '<c s="2"><v>45355</v></c>'
+  expect(check(['unitPrice', 'name', 'own_since'], shown + joined + day)).toEqual([
+    ['1234.5', 'Kayak', '2024-03-04'],
+    [],
+  ])
+  expect(check(['unitPrice', 'code', 'name'], computed + joined + day)).toEqual([
+    ['0.3', 'Kayak', '2024-03-04'],
+    ['UNPLAIN Name', 'UNPLAIN Since'],
+  ])
+  expect(check(['code', '', 'unitPrice'], `${shown}${joined}<c s="4"><v>0.15</v></c>`)[1]).toEqual([
+    'UNPLAIN ID',
+    'UNPLAIN Since',
+  ])
+})
+
+test('the heads of a table can stand below its title', () => {
+  const title = '<row r="1"><c t="str"><v>Customers of 1405</v></c></row>'
+  const heads = '<row r="3"><c t="s"><v>0</v></c><c t="s"><v>1</v></c></row>'
+  const sheet = pack(parts(`${title}${heads}<row r="4"><c><v>7</v></c><c t="s"><v>2</v></c></row>`))
+  const text = strToU8('Customers of 1405;\n\nID;Name\n7;Linden\n')
+  for (const table of [read(sheet), read(text, 'list.csv')])
+    expect(table).toMatchObject({ headers: ['ID', 'Name'], rows: [['7', expect.stringMatching('Linden')]], lines: [4] })
 })
 
 const sound = parts(`${head}<row><c><v>1</v></c></row>`)

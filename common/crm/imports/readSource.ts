@@ -12,11 +12,15 @@ import { hint, readImportCsvRecords, separatorOf } from '#common/transfer/readIm
 
 const MOST_IN_SOURCE = { bytes: 25_000_000, rows: 100_000, columns: 80, letters: 10_000 }
 
-/** A cell that a spreadsheet program has changed, or could have. */
-interface OddCell {
-  line: number
+/** Cells of one column that a spreadsheet program has changed in the same way, or could have. */
+export interface OddCells {
   column: number
   kind: CellKind
+  /** A formula has brought them. */
+  isComputed: boolean
+  /** Where the first of them stands, and how many there are. */
+  line: number
+  count: number
 }
 
 /** A file with a head and rows, whatever has written it. */
@@ -34,7 +38,7 @@ export interface SourceTable {
   numbers: number[]
   /** Where the first of them stands. */
   firstNumber?: number
-  odd: OddCell[]
+  odd: OddCells[]
   hidden: { sheet: boolean; columns: boolean; rows: number }
   /** How each column is written. */
   notations: WrittenNotation[]
@@ -78,7 +82,7 @@ function readText(whole: string, hasTabs: boolean): SourceTable {
   const hasHint = hint.test(text)
   const separator = hasTabs && !hasHint ? '\t' : separatorOf(text)
   const records = readRecords(text, separator).slice(hasHint ? 1 : 0)
-  const [first, ...rest] = records
+  const [first, ...rest] = fromHeads(records)
   const headers = checkHeaders(first?.cells ?? [])
   if (rest.length > MOST_IN_SOURCE.rows) throw new SourceError('rowCount', MOST_IN_SOURCE.rows)
   if (!rest.length) throw new SourceError('noRows')
@@ -109,6 +113,15 @@ function readRecords(text: string, separator: ReturnType<typeof separatorOf>) {
   }
 }
 
+/** So many lines above a table somebody may look through. */
+const MOST_ABOVE = 10
+
+/** The rows from the heads on: lists that people keep by hand have a title above them, which has its row to itself. */
+function fromHeads<Row extends { cells: readonly string[] }>(rows: Row[]) {
+  const at = rows.findIndex(({ cells }) => cells.filter(cell => cell.trim()).length > 1)
+  return at > 0 && at <= MOST_ABOVE ? rows.slice(at) : rows
+}
+
 function checkHeaders(cells: readonly string[]) {
   if (!cells.length) throw new SourceError('noRows')
   if (cells.length > MOST_IN_SOURCE.columns) throw new SourceError('columnCount', MOST_IN_SOURCE.columns)
@@ -134,21 +147,29 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
       hasDecimalCommas: false,
     }
   const { rows: all, hasHiddenColumns } = read(sheet)
-  const [first, ...rows] = all
+  const [first, ...rows] = fromHeads(all)
   if (!first || !rows.length) throw new SourceError('noRows')
   if ([...first.kinds.values()].some(kind => kind !== 'NUMBER')) throw new SourceError('headers')
   const headers = checkHeaders(first.cells)
   const numbers = headers.map(() => 0)
-  const odd: OddCell[] = []
+  const odd = new Map<string, OddCells>()
   let firstNumber: number | undefined
-  for (const { line, cells, kinds } of rows) {
+  for (const { line, cells, kinds, formulas } of rows) {
     if (cells.length > headers.length) throw new SourceError('noHeader', line)
     while (cells.length < headers.length) cells.push('')
-    for (const [column, kind] of kinds)
+    for (const column of new Set([...kinds.keys(), ...formulas])) {
+      const kind = kinds.get(column) ?? 'TEXT'
+      const isComputed = formulas.has(column)
       if (kind === 'NUMBER') {
         numbers[column]!++
         firstNumber ??= line
-      } else odd.push({ line, column, kind })
+      }
+      if ((kind === 'NUMBER' && !isComputed) || (kind !== 'ERROR' && !cells[column]?.trim())) continue
+      const name = `${column} ${kind} ${isComputed}`
+      const known = odd.get(name)
+      if (known) known.count++
+      else odd.set(name, { column, kind, isComputed, line, count: 1 })
+    }
   }
   return {
     headers,
@@ -159,7 +180,7 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
     sheet,
     numbers,
     firstNumber,
-    odd,
+    odd: [...odd.values()].toSorted((one, other) => one.line - other.line || one.column - other.column),
     hidden: {
       sheet: !!sheets.find(({ name }) => name === sheet)?.isHidden,
       columns: hasHiddenColumns,
@@ -180,6 +201,6 @@ export function checkDeclared(
   if (!header) return
   if (headers.length !== header.length || headers.some((name, at) => name !== header[at]))
     throw new SourceError('declaredHeader', header.join(', '))
-  const unfit = [firstNumber ?? [], odd[0]?.line ?? []].flat()
+  const unfit = [firstNumber ?? [], odd.map(({ line }) => line)].flat()
   if (unfit.length) throw new SourceError('notText', Math.min(...unfit))
 }

@@ -1,22 +1,24 @@
 import { SaxesParser } from 'saxes'
-import { trimDecimal } from '#common/core/decimals.ts'
+import { addDays } from '#common/core/days.ts'
+import { roundDecimal, trimDecimal } from '#common/core/decimals.ts'
 import { decodeUnicode } from '#common/core/text/decodeText.ts'
 import { type Archive, openArchive } from '#common/crm/imports/openArchive.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
 
 /**
  * What a spreadsheet program has made of a cell. Only texts and plain numbers are certain to be what somebody has typed, and a number may
- * have lost the zeros at its beginning.
+ * have lost the zeros at its beginning. An `AMOUNT` looks otherwise than it is and means the same, as "1,234.50"; what a
+ * `FORMATTED_NUMBER` means, such as "15%", only its format tells.
  */
 export type CellKind =
   | 'TEXT'
   | 'NUMBER'
   | 'UNSAFE_NUMBER'
+  | 'AMOUNT'
   | 'FORMATTED_NUMBER'
   | 'DATE'
   | 'BOOLEAN'
   | 'ERROR'
-  | 'FORMULA'
 
 export interface SheetRow {
   /** Its number in the sheet. */
@@ -24,6 +26,8 @@ export interface SheetRow {
   cells: string[]
   /** Of the cells that are no texts, by their column. */
   kinds: Map<number, CellKind>
+  /** The columns in which a formula has brought what stands there. */
+  formulas: Set<number>
   isHidden: boolean
 }
 
@@ -42,7 +46,7 @@ const namespaces = {
   package: ['http://schemas.openxmlformats.org/package/2006/relationships'],
 }
 
-const MOST = { sheets: 50, letters: 10_000, safeDigits: 15, depth: 50, attributes: 200 }
+const MOST = { sheets: 50, letters: 10_000, safeDigits: 15, places: 4, depth: 50, attributes: 200 }
 const HIGHEST_ROW = 1_048_576
 
 type Attributes = Readonly<Record<string, string>>
@@ -207,14 +211,55 @@ function toPlainNumber(text: string) {
   return trimDecimal(`${sign}${front}${behind && `.${behind}`}`)
 }
 
-function readNumber(stored: string, format: string | number): [CellKind, string] {
+/** The usual formats that have a number instead of a pattern (ECMA-376, 18.8.30), as far as they are no plain ones. */
+const usualFormats: [kind: CellKind, from: number, to: number][] = [
+  ['AMOUNT', 2, 8],
+  ['FORMATTED_NUMBER', 9, 10],
+  ['AMOUNT', 11, 13],
+  ['DATE', 14, 17],
+  ['FORMATTED_NUMBER', 18, 21],
+  ['DATE', 22, 22],
+  ['DATE', 27, 36],
+  ['AMOUNT', 37, 44],
+  ['FORMATTED_NUMBER', 45, 47],
+  ['AMOUNT', 48, 48],
+  ['DATE', 50, 58],
+]
+
+/** What a number is that looks like this. */
+function kindOfFormat(format: string | number): CellKind {
+  if (plainFormats.includes(format)) return 'NUMBER'
+  if (typeof format === 'number')
+    return usualFormats.find(([, from, to]) => format >= from && format <= to)?.[0] ?? 'FORMATTED_NUMBER'
+  // Words, colours and currencies stand in quotes and brackets, or behind one of these signs.
+  const pattern = format.replaceAll(/"[^"]*"|\[[^\]]*\]|[\\_*]./g, '').split(';')[0]!
+  if (/[yd]/i.test(pattern) || (/m/i.test(pattern) && !/[hs]/i.test(pattern))) return 'DATE'
+  // A comma behind the last digit shows thousands as ones.
+  return /%|[hms]|[#0?],+(?![#0?,])/i.test(pattern) ? 'FORMATTED_NUMBER' : 'AMOUNT'
+}
+
+/** Programs count days from here, or from where others once began. Before March 1900 they disagree. */
+const firstDays = { usual: '1899-12-30', since1904: '1904-01-01' }
+const FIRST_CERTAIN = 61
+
+function readNumber(stored: string, format: string | number, firstDay: string): [CellKind, string] {
   const number = toPlainNumber(stored)
   const digits = number?.replace(/[-.]/g, '').replace(/^0+/, '').length ?? Infinity
+  // What a program has computed has more digits than it reckons with: 0.1 + 0.2 is 0.30000000000000004.
+  if (number?.includes('.') && digits > MOST.safeDigits && Math.abs(Number(number)) < 10 ** MOST.safeDigits) {
+    const [kind, counted] = readNumber(Number(number).toPrecision(MOST.safeDigits), format, firstDay)
+    return [kind === 'NUMBER' ? 'AMOUNT' : kind, counted]
+  }
   if (number === undefined || digits > MOST.safeDigits) return ['UNSAFE_NUMBER', stored]
   // A code that always has so many digits.
   if (/^0{2,30}$/.test(String(format)) && /^\d+$/.test(number))
     return ['NUMBER', number.padStart(String(format).length, '0')]
-  return [plainFormats.includes(format) ? 'NUMBER' : 'FORMATTED_NUMBER', number]
+  const kind = kindOfFormat(format)
+  // A third of a price is shown with fewer places, and no price has more.
+  if (kind === 'AMOUNT' && /\.\d{5}/.test(number)) return [kind, trimDecimal(roundDecimal(number, MOST.places))]
+  if (kind !== 'DATE') return [kind, number]
+  const day = Math.floor(Number(number))
+  return day < FIRST_CERTAIN || day > 2_958_465 ? ['FORMATTED_NUMBER', number] : [kind, addDays(firstDay, day)]
 }
 
 /** "BC12" stands in column 54 of row 12. */
@@ -234,8 +279,10 @@ export function openWorkbook(bytes: Uint8Array, most: { rows: number; columns: n
   const { relations, resolve, ofType } = readRelations(archive, part)
   const sheets: { name: string; isHidden: boolean; part: string }[] = []
   let around = ''
+  let firstDay = firstDays.usual
   readXml(archive, part, 'workbook', namespaces.main, {
     open(name, attributes) {
+      if (name === 'workbookPr' && /^(1|true)$/.test(attributes.date1904 ?? '')) firstDay = firstDays.since1904
       if (name === 'workbook') around = prefixOf(attributes, namespaces.office) ?? ''
       if (name !== 'sheet') return
       const office = prefixOf(attributes, namespaces.office) ?? around
@@ -257,7 +304,7 @@ export function openWorkbook(bytes: Uint8Array, most: { rows: number; columns: n
     const sheet = sheets.find(each => each.name === name)
     if (!sheet) throw new SourceError('sheet')
     const formats = formatPart ? readFormats(archive, resolve(formatPart)) : [0]
-    return readCells(archive, sheet.part, { texts: textsOnce(), formats, most })
+    return readCells(archive, sheet.part, { texts: textsOnce(), formats, firstDay, most })
   }
   return { sheets: sheets.map(({ name, isHidden }) => ({ name, isHidden })), readSheet }
 }
@@ -265,10 +312,11 @@ export function openWorkbook(bytes: Uint8Array, most: { rows: number; columns: n
 interface Around {
   texts: readonly string[]
   formats: readonly (string | number)[]
+  firstDay: string
   most: { rows: number; columns: number }
 }
 
-function readCells(archive: Archive, part: string, { texts, formats, most }: Around): Sheet {
+function readCells(archive: Archive, part: string, { texts, formats, firstDay, most }: Around): Sheet {
   const rows: SheetRow[] = []
   let hasHiddenColumns = false
   let row: SheetRow | undefined
@@ -277,13 +325,14 @@ function readCells(archive: Archive, part: string, { texts, formats, most }: Aro
   let type = 'n'
   let style = 0
   let hasFormula = false
+  let hasValue = false
   let isValue = false
   let value = ''
-  /** Where one formula fills many cells, of which some may not be there. */
+  /** Where one formula fills many cells. */
   let filled: { from: [column: number, row: number]; to: [column: number, row: number] }[] = []
 
   function endCell(): [CellKind, string] {
-    if (hasFormula) return ['FORMULA', '']
+    if (hasFormula && !hasValue) return ['ERROR', ''] // nobody has computed it yet
     if (value.length > MOST.letters) throw new SourceError('cellLength', line)
     if (type === 's') {
       const text = value ? texts[Number(value)] : ''
@@ -292,7 +341,7 @@ function readCells(archive: Archive, part: string, { texts, formats, most }: Aro
       return ['TEXT', text]
     }
     if (type === 'inlineStr' || type === 'str') return ['TEXT', unescapeText(value)]
-    if (type === 'n') return value ? readNumber(value, formats[style] ?? 0) : ['TEXT', '']
+    if (type === 'n') return value ? readNumber(value, formats[style] ?? 0, firstDay) : ['TEXT', '']
     return [type === 'd' ? 'DATE' : type === 'b' ? 'BOOLEAN' : 'ERROR', value]
   }
   function put(at: number, kind: CellKind, text: string) {
@@ -305,7 +354,7 @@ function readCells(archive: Archive, part: string, { texts, formats, most }: Aro
     if (filled.length) {
       filled = filled.filter(({ to }) => to[1] >= line)
       for (const { from, to } of filled)
-        if (from[1] <= line) for (let at = from[0]; at <= to[0]; at++) put(at, 'FORMULA', '')
+        if (from[1] <= line) for (let at = from[0]; at <= to[0]; at++) row!.formulas.add(at)
     }
     const { cells, kinds } = row!
     if (!kinds.size && !cells.some(cell => cell.trim())) return
@@ -324,14 +373,21 @@ function readCells(archive: Archive, part: string, { texts, formats, most }: Aro
         type = attributes.t ?? 'n'
         style = Number(attributes.s ?? 0)
         hasFormula = false
+        hasValue = false
         value = ''
-      } else if (name === 'v' || name === 't') isValue = true
+      } else if (name === 'v' || name === 't') isValue = hasValue = true
       else if (name === 'row') {
         const next = Number(attributes.r ?? line + 1)
         if (!(next > line) || next > HIGHEST_ROW) throw new SourceError('rowOrder')
         line = next
         column = -1
-        row = { line, cells: [], kinds: new Map(), isHidden: /^(1|true)$/.test(attributes.hidden ?? '') }
+        row = {
+          line,
+          cells: [],
+          kinds: new Map(),
+          formulas: new Set(),
+          isHidden: /^(1|true)$/.test(attributes.hidden ?? ''),
+        }
       } else if (name === 'f') {
         hasFormula = true
         const [from, to = from] = (attributes.ref ?? '').split(':')
@@ -346,6 +402,7 @@ function readCells(archive: Archive, part: string, { texts, formats, most }: Aro
       if (name === 'v' || name === 't') isValue = false
       else if (name === 'c') {
         const [kind, text] = endCell()
+        if (hasFormula) row!.formulas.add(column)
         if (text || kind !== 'TEXT') put(column, kind, text)
       } else if (name === 'row') endRow()
     },

@@ -105,6 +105,8 @@ declare module '#common/core/records.ts' {
       constants: ImportConstants
       /** See `CrmImportMapping`. */
       mapping_id?: string
+      /** It brings deals, or properties that only owners see: only its own people read what stands in it. */
+      is_closed?: boolean
       status: (typeof IMPORT_STATUSES)[number]
       total: number
       /** Why it has stopped. */

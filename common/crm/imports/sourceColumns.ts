@@ -2,7 +2,7 @@ import { multiplyDecimals } from '#common/core/decimals.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import type { Title } from '#common/crm/foundation/sections.ts'
-import type { SourceTable } from '#common/crm/imports/readSource.ts'
+import type { OddCells, SourceTable } from '#common/crm/imports/readSource.ts'
 import { PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
 import type { CrmField, FieldType } from '#common/crm/records/fields.ts'
@@ -36,24 +36,36 @@ const id: SourceColumn = {
   title: ['Source ID', 'شناسهٔ منبع', 'Kaynak kimliği'],
   type: 'text',
   isRequired: true,
-  heads: 'id|no|nr|kd-nr|customer id|customer no|شناسه|کد|کد مشتری|kimlik|müşteri no',
+  heads: 'id|no|nr|شناسه|kimlik',
 }
 
 const customerColumns: readonly SourceColumn[] = [
-  id,
+  {
+    ...id,
+    heads: [
+      id.heads,
+      'kd-nr|code|customer id|customer no|customer code|client id|client code|account no',
+      'کد|کد مشتری|شناسه مشتری|شماره مشتری',
+      'kod|müşteri no|müşteri kodu|cari kod|cari kodu|cari no',
+    ].join('|'),
+  },
   {
     name: 'name',
     title: ['Name', 'نام', 'Ad'],
     type: 'text',
     isRequired: true,
-    heads:
-      'full name|customer|customer name|company|firma|display_name|نام مشتری|نام و نام خانوادگی|شرکت|ad soyad|müşteri|ünvan',
+    heads: [
+      'full name|customer|customer name|client|client name|company|company name|display_name',
+      'نام مشتری|نام و نام خانوادگی|شرکت|نام شرکت',
+      'ad soyad|adı soyadı|müşteri|müşteri adı|firma|firma adı|şirket|ünvan|cari adı',
+    ].join('|'),
   },
   {
     name: 'phone',
     title: ['Phone', 'تلفن', 'Telefon'],
     type: 'phone',
-    heads: 'phone number|mobile|tel|cell|موبایل|همراه|شماره|شماره تماس|شماره تلفن|cep|cep telefonu',
+    heads:
+      'phone number|mobile|tel|cell|موبایل|همراه|شماره|شماره تماس|شماره تلفن|شماره موبایل|تلفن همراه|cep|cep tel|cep telefonu|gsm|telefon no',
   },
   {
     name: 'email',
@@ -126,11 +138,16 @@ const fold = (text: string) => foldLetters(text).replaceAll(/[\s_.:-]+/g, '')
 /** What each column of a file most likely is. People look at it, and change it. */
 export function guessColumns(headers: readonly string[], columns: readonly SourceColumn[]) {
   const guessed = headers.map(() => '')
-  for (const { name, title, heads = '' } of columns) {
-    const known = [name, ...title, ...heads.split('|')].map(fold)
-    const at = headers.findIndex((header, index) => !guessed[index] && known.includes(fold(header)))
-    if (at >= 0) guessed[at] = name
-  }
+  // A whole head says more than one of the words in "Ad Soyad / Unvan".
+  for (const namesOf of [(header: string) => [header], (header: string) => header.split(/[/|()]/).filter(Boolean)])
+    for (const { name, title, heads = '' } of columns) {
+      if (guessed.includes(name)) continue
+      const known = [name, ...title, ...heads.split('|')].map(fold)
+      const at = headers.findIndex(
+        (header, index) => !guessed[index] && namesOf(header).some(each => known.includes(fold(each))),
+      )
+      if (at >= 0) guessed[at] = name
+    }
   return guessed
 }
 
@@ -162,6 +179,20 @@ export interface ColumnIssue {
 /** So many are named. */
 const MOST_ISSUES = 5
 
+const numeric: readonly FieldType[] = ['number', 'money', 'price']
+
+/** In these each digit counts, also one that is not there any more. */
+const exact: readonly string[] = [id.name, 'code', 'phone']
+
+/** Whether such cells can mean only one thing in this column. */
+function isCertain({ name, type }: SourceColumn, { kind }: Pick<OddCells, 'kind'>) {
+  if (exact.includes(name) || type === 'phone') return false
+  if (kind === 'AMOUNT') return numeric.includes(type)
+  if (kind === 'DATE') return type === 'day'
+  if (kind === 'BOOLEAN') return type === 'flag'
+  return kind === 'TEXT' || kind === 'NUMBER'
+}
+
 /** What is in the way of these columns, and how many of their cells somebody has to look at because they are numbers. */
 export function checkColumns(
   { headers, odd, numbers }: Pick<SourceTable, 'headers' | 'odd' | 'numbers'>,
@@ -174,17 +205,22 @@ export function checkColumns(
   const needed = columns.flatMap(({ name, title, isRequired }): ColumnIssue[] =>
     isRequired && !(name === id.name ? isKnown : chosen.includes(name)) ? [{ code: 'NEEDED', column: title[0] }] : [],
   )
-  const unfit = odd.flatMap(({ line, column, kind }): ColumnIssue[] =>
-    chosen[column] ? [{ code: kind === 'UNSAFE_NUMBER' ? 'UNSAFE' : 'UNPLAIN', column: headers[column]!, line }] : [],
-  )
+  const unfit = odd.filter(cells => {
+    const known = columns.find(({ name }) => name === chosen[cells.column])
+    return known && (known.name === idFrom || !isCertain(known, cells))
+  })
+  const issues = unfit.map(({ line, column, kind }): ColumnIssue => ({
+    code: kind === 'UNSAFE_NUMBER' ? 'UNSAFE' : 'UNPLAIN',
+    column: headers[column]!,
+    line,
+  }))
   return {
-    issues: [...needed, ...unfit.slice(0, MOST_ISSUES)],
-    count: needed.length + unfit.length,
+    issues: [...needed, ...issues.slice(0, MOST_ISSUES)],
+    count: unfit.reduce((sum, { count }) => sum + count, needed.length),
     numbers: numbers.reduce((sum, count, column) => sum + (chosen[column] ? count : 0), 0),
   }
 }
 
-const numeric: readonly FieldType[] = ['number', 'money', 'price']
 /** What people only know once it is read: numbers and days. */
 export const isCounted = ({ type }: SourceColumn) => numeric.includes(type) || type === 'day'
 

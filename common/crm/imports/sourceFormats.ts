@@ -75,6 +75,9 @@ export const SOURCE_FORMATS: readonly SourceFormat[] = [
   },
 ]
 
+/** Whether its rows bring deals along, which fewer people may see than customers. */
+export const hasDeals = (id: SourceFormatId) => id === 'RIRIDA_GROWTH_CSV_V1'
+
 export const formatOf = (id: SourceFormatId) => SOURCE_FORMATS.find(format => format.id === id)!
 
 /** A property of a product in a snapshot: under which version of its definition it was saved, and whether it was at all. */

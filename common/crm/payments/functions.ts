@@ -33,6 +33,13 @@ export const reservePayment = change<
   (input: Pick<InvoiceBalance, 'resourceId' | 'resourceRevision'>) => RecordOf<'PaymentOrder'>
 >({ cooldownMs: 0 })
 
+export type InvoiceOrder = Pick<RecordOf<'PaymentOrder'>, 'id' | 'resourceId' | 'state' | 'amount' | 'booked_before'>
+/**
+ * The latest payment for which a customer was asked online, of each of these invoices. Whoever does not look after payments hears only of
+ * money that has come.
+ */
+export const listInvoiceOrders = read<(input: { resourceId: string[] }) => InvoiceOrder[]>()
+
 /** Does the next step of an order. The gateway is asked once this is stored, and the order says what came of it. */
 export const stepPayment = change<
   (input: { order_id: string; revision: string; action: PaymentAction }) => RecordOf<'PaymentOrder'>

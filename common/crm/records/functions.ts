@@ -15,6 +15,8 @@ export interface SavedRecord extends Partial<TypedFields> {
   revision?: string
   /** Of a new record. */
   kind?: EditedKind
+  /** What a new one begins with in fields that the workspace has defined itself, by their names. */
+  own?: Readonly<Record<string, unknown>>
 }
 
 export const saveRecord = change<(input: SavedRecord) => RecordOf<'CrmRecord'>>({ cooldownMs: 0 })

@@ -50,6 +50,7 @@ declare module '#common/core/records.ts' {
       revision: number
       requested_by: string
       reviewer_email: string
+      reviewer_name?: string
       status: 'pending' | 'approved' | 'rejected'
       decided_by?: string | null
       /** An instant. */

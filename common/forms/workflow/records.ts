@@ -108,6 +108,8 @@ declare module '#common/core/records.ts' {
       invalidated_signature_fields: string[]
       /** Those among them for which nobody could be asked. */
       lost_signature_fields?: string[]
+      /** What reviewers had said about the answers before. They decide anew. */
+      earlier_decisions?: Pick<Records['FormApproval'], 'reviewer_email' | 'status' | 'decision_note'>[]
     }
     /** One for each workspace, as soon as somebody sets it up. */
     FormOffice: {

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type { CodeAnswer, CodeChallenge, CodeChannel, CodeSending } from '#common/account/codes.ts'
 import type { StoredAccount } from '#server/core/accounts/accounts.ts'
-import { countAttempt } from '#server/core/accounts/attempts.ts'
+import { countAttempt, countCode } from '#server/core/accounts/attempts.ts'
 import {
   type Challenge,
   claimSending,
@@ -25,7 +25,7 @@ import type { Settings } from '#server/core/settings.ts'
 export const codeAnswer = { challenge_token: z.string(), code: z.string().max(100) }
 
 /** Makes the code of a challenge, and sends it. */
-export const deliverCode = job<{ challenge: string }>('deliverCode')
+export const deliverCode = job<{ challenge: string }>('deliverCode', { sends: 'mail' })
 
 /** Where codes for somebody go: only to what they have shown to be theirs, and to the address that they sign in with. */
 export const destinationsOf = ({ email, verified_phone }: Pick<StoredAccount, 'email' | 'verified_phone'>) => ({
@@ -77,6 +77,8 @@ export async function sendCode(
   const challenge = await findChallenge(c.queries, purposes, challenge_token, account)
   const to = challenge.destinations[channel]
   if (!to || (channel === 'sms' && !hasSms(settings))) throw wrongInput('No code can be sent there.')
+  const isNew = challenge.purpose === 'contact'
+  await countCode(c.queries, { account: challenge.account, to, address: c.origin.address, isNew })
   await c.start(deliverCode, { challenge: await claimSending(c.queries, challenge_token, challenge, channel) })
   const maskedDestination = mask(channel, to)
   return { sent: true, maskedDestination, resendAfterSeconds, expiresInSeconds: lifetimeSeconds }

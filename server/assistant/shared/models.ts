@@ -5,6 +5,7 @@ import { countAssistantUse } from '#server/admin/shared/countAssistantUse.ts'
 import { modelFailed, noModel } from '#server/assistant/errors.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { parseJson, readShort } from '#server/core/outside/readShort.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 /** Browsers wait a little longer: see `client/assistant/data.ts`. */
@@ -106,7 +107,7 @@ export function openModels(settings: Service) {
       console.error('A model can not be reached:', error)
       throw modelFailed()
     })
-    if (answer.ok) return answer
+    if (answer.ok) return readShort(answer.body).catch(() => '')
     console.error(`A model refused ${path} with ${answer.status}`) // its words may repeat the key
     throw modelFailed()
   }
@@ -136,8 +137,7 @@ export function openModels(settings: Service) {
         const isLast = round === MOST_ROUNDS - 1
         const tool_choice = isLast ? { type: 'function', function: { name: last.name } } : 'required'
         const request = { model: ASSISTANT_MODEL, messages: said, tools: functions, tool_choice }
-        const response = await call('/chat/completions', request, signal)
-        const { data } = replied.safeParse(await response.json().catch(() => undefined))
+        const { data } = replied.safeParse(parseJson(await call('/chat/completions', request, signal)))
         if (!data) throw modelFailed()
         const { message } = data.choices[0]!
         said.push({ role: 'assistant', ...message })
@@ -193,7 +193,7 @@ export function openModels(settings: Service) {
       if (language && language !== 'auto') form.append('language', language)
       if (before) form.append('prompt', before)
       form.append('file', audio, fileName)
-      const { data } = heard.safeParse(await (await call('/audio/transcriptions', form)).json().catch(() => undefined))
+      const { data } = heard.safeParse(parseJson(await call('/audio/transcriptions', form)))
       if (!data) throw modelFailed()
       return data
     },
@@ -203,7 +203,7 @@ export function openModels(settings: Service) {
       const form = new FormData()
       form.append('sdp', offer)
       form.append('session', JSON.stringify({ type: 'realtime', model: ASSISTANT_VOICE_MODEL, ...session }))
-      return (await call('/realtime/calls', form)).text()
+      return call('/realtime/calls', form)
     },
   }
 }

@@ -104,6 +104,28 @@ test('without the amount nothing is decided, and nobody publishes a form that do
   await expect.poll(() => approvalsOf(id)).toHaveLength(2)
 })
 
+test('a rule asks for what somebody has answered in its form', async () => {
+  const { form } = await publish()
+  const [what] = form.schema_json.pages[0]!.elements.filter(({ label }) => label === 'What')
+  const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Screens', space_id: 'studio' })
+  const conditions = [{ field: `form.own_${form.id}/${what!.id}`, op: 'is', value: 'Screen' }]
+  const rule: RecordOf<'AutomationRule'> = await ask('ada', 'createAutomationRule', {
+    name: 'Screens',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: ada,
+    trigger_json: { eventType: 'form.submitted', filtersJson: { formId: form.id } },
+    conditions_json: { operator: 'AND', conditions },
+    actions_json: [{ type: 'create_task', params: { listId, title: 'Order' } }],
+    is_active: true,
+  })
+  await send(form, { process_amount: 1, [what!.id]: 'Cable' })
+  await send(form, { process_amount: 1, [what!.id]: 'Screen' })
+  await expect
+    .poll(async () => (await runsOf(rule)).map(({ status }) => status).toSorted())
+    .toEqual(['SKIPPED', 'SUCCESS'])
+})
+
 test('a rule hears how a task came about', async () => {
   const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Orders', space_id: 'studio' })
   const listen = (creationSources: string[]): Promise<RecordOf<'AutomationRule'>> =>

@@ -31,21 +31,13 @@ function openLists({ plan, formSpaceId, formListName, taskListName }: Input, c: 
   }
 }
 
-/** What somebody reaches is known from before a change: a list that this has made itself comes on top, as far as they reach its space. */
-function reachNew(c: Changing, lists: RecordOf<'List'>[]) {
-  const reach = new Map(c.caller.reach)
-  for (const { id, space_id } of lists) reach.set(id, reach.get(space_id) ?? 'VIEW')
-  return c.as({ ...c.caller, reach })
-}
-
-export async function publishProcess(input: Input, outside: Changing): Promise<AnswerOf<typeof declared>> {
+export async function publishProcess(input: Input, c: Changing): Promise<AnswerOf<typeof declared>> {
   const { plan } = input
   const problem = validateProcessPlan(plan, true)
   if (problem) throw wrongInput(problem)
 
-  const lists = openLists(input, outside)
+  const lists = openLists(input, c)
   const target_list_id = await lists.forForms(input.formListId)
-  const c = reachNew(outside, lists.made)
   const first = await makeForm(c, { target_list_id, schema_json: buildProcessFormSchema(plan) })
   const forms = [first]
   const formIds = new Map<number, string>()

@@ -6,10 +6,10 @@ interface Place {
 }
 
 /** Does the steps of a workspace's runs, one after the other. */
-export const runRules = job<Place>('runRules', { mostAtOnce: 5 })
+export const runRules = job<Place>('runRules', { mostAtOnce: 5, isOfPeople: true })
 
 /** Ask services outside what steps want of them, one after the other for each workspace. */
-export const callServices = job<Place>('callServices', { mostAtOnce: 10 })
+export const callServices = job<Place>('callServices', { mostAtOnce: 10, isOfPeople: true })
 export const callModels = job<Place>('callModels', { isLong: true })
 
 export const askServices = (c: Changing, workspace: string, isLong: boolean) =>

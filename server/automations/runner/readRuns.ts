@@ -4,6 +4,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { Kind } from '#common/core/records.ts'
 import { readRuns, type RunRow } from '#server/automations/queries.ts'
 import { failed } from '#server/automations/runner/endRun.ts'
+import type { About } from '#server/automations/shared/events.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 
@@ -19,12 +20,8 @@ const kindOf: { [type: string]: Kind | undefined } = {
   crm_record: 'CrmRecord',
 }
 
-/** Finds out which of the records the caller may read that runs are about, or have made. */
-export async function openSight(c: Reading, runs: RunRow[]) {
-  const named = runs.flatMap(({ doc }) => [
-    ...(doc.about ? [doc.about] : []),
-    ...doc.affected.flatMap(({ type, id }) => (kindOf[type] && id ? [{ kind: kindOf[type], id }] : [])),
-  ])
+/** Finds out which of these records the caller may read. */
+export async function findSeen(c: Reading, named: readonly Pick<About, 'kind' | 'id'>[]) {
   const seen = new Set<string>()
   for (const [kind, records] of groupBy(named, ({ kind }) => kind)) {
     const id = [...new Set(records.map(record => record.id))]
@@ -32,6 +29,16 @@ export async function openSight(c: Reading, runs: RunRow[]) {
   }
   return (id: string | undefined) => !id || seen.has(id)
 }
+
+/** The same for all that runs are about, or have made. */
+export const openSight = (c: Reading, runs: RunRow[]) =>
+  findSeen(
+    c,
+    runs.flatMap(({ doc }) => [
+      ...(doc.about ? [doc.about] : []),
+      ...doc.affected.flatMap(({ type, id }) => (kindOf[type] && id ? [{ kind: kindOf[type], id }] : [])),
+    ]),
+  )
 
 /** Its steps stand in the rule. What came of them can tell of the record, and only why one has failed is said to all. */
 const withoutOutcome = ({ message, ...result }: ActionResult): ActionResult =>

@@ -21,7 +21,7 @@ interface Planned {
   /** The instant of the schedule. */
   run: string
 }
-export const runSchedule = job<Planned>('runAutomationSchedule')
+export const runSchedule = job<Planned>('runAutomationSchedule', { isOfPeople: true })
 
 const laterOf = (one: Date, other?: string | null) => (other && new Date(other) > one ? new Date(other) : one)
 

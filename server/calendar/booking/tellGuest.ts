@@ -17,7 +17,7 @@ interface Named {
 }
 
 /** Writes to a guest what is new: that they have an appointment, that it has moved, or that it was cancelled. */
-export const tellGuest = job<Named>('tellGuest')
+export const tellGuest = job<Named>('tellGuest', { sends: 'mail' })
 
 export function serveGuests(f: Pick<Registry<Record<never, never>>, 'settings' | 'job' | 'follow'>) {
   const sendMail = openMail(f.settings)

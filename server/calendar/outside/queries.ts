@@ -7,19 +7,22 @@ export interface KnownConnection {
   account: string
 }
 
+/** What a person connects rests while the platform has shut them out. */
+const isOpen = `not exists (select from account where id = people[1] and account.doc->>'status' = 'DISABLED')`
+
 /** Those that can be read. Whoever asks again and again with a wrong password is kept out in the end. */
 export const listConnections = ({ query }: Asking, { account = null }: { account?: string | null } = {}) =>
   query<KnownConnection>(
     `select id, people[1] account from record
     where kind = 'CalendarConnection' and home is null and ($1::text is null or people = array[$1])
-      and doc->>'last_error' is distinct from 'REFUSED' and not doc->'capabilities' ? 'subscription'`,
+      and doc->>'last_error' is distinct from 'REFUSED' and not doc->'capabilities' ? 'subscription' and ${isOpen}`,
     [account],
   )
 
 export async function findConnection({ query }: Asking, id: string) {
   const [found] = await query<KnownConnection & { isSubscription: boolean }>(
     `select id, people[1] account, doc->'capabilities' ? 'subscription' "isSubscription" from record
-    where id = $1 and kind = 'CalendarConnection'`,
+    where id = $1 and kind = 'CalendarConnection' and ${isOpen}`,
     [id],
   )
   return found

@@ -53,7 +53,7 @@ export async function findContact(
   return { person: person ? { name: person.full_name, email: person.email, avatar_url: person.avatar_url } : null }
 }
 
-const inviteContact = job<{ email: string; account: string }>('inviteContact')
+const inviteContact = job<{ email: string; account: string }>('inviteContact', { sends: 'mail' })
 
 export function serveContactInvitations(f: Pick<Registry<Record<never, never>>, 'settings' | 'job'>) {
   const sendMail = openMail(f.settings)

@@ -1,5 +1,8 @@
 /** What a page says of itself stands at its beginning. */
 const MOST_SIGNS = 1_000_000
+/** Of these so many belong to what we look for, and so many to one thing: whoever writes more holds others up. */
+const MOST_READ = 200_000
+const heads = /<((?:meta|link|title|body)\b[^<]{0,10000})/gi
 
 interface PageHead {
   title?: string
@@ -55,9 +58,11 @@ function attributesOf(tag: string) {
 export function readPageHead(page: string): PageHead {
   const said = new Map<string, string>()
   const icons: { address: string; isLarge: boolean }[] = []
-  for (const part of page.slice(0, MOST_SIGNS).split('<')) {
-    const [, tag = ''] = /^(meta|link|title|body)\b/i.exec(part) ?? []
-    if (/body/i.test(tag)) break
+  let read = 0
+  for (const [, part = ''] of page.slice(0, MOST_SIGNS).matchAll(heads)) {
+    const tag = part.slice(0, 5)
+    read += part.length
+    if (/body/i.test(tag) || read > MOST_READ) break
     if (/title/i.test(tag) && !said.has('title')) said.set('title', plain(part.slice(part.indexOf('>') + 1)))
     if (/meta/i.test(tag)) {
       const { property, name = property, content } = attributesOf(part)

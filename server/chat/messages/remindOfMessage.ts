@@ -20,7 +20,7 @@ interface Planned {
   remind_at: string
 }
 
-export const remindLater = job<Planned>('remindOfMessage')
+export const remindLater = job<Planned>('remindOfMessage', { isOfPeople: true })
 
 export async function remindOfMessage(
   { message_id, remind_at, selected_text }: InputOf<typeof ask>,

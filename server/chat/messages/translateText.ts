@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { translateChatText } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { notTranslated, translationNotConfigured } from '#server/chat/errors.ts'
+import { parseJson, readShort } from '#server/core/outside/readShort.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 const PATIENCE_MS = 20_000
@@ -23,7 +24,8 @@ export const openTranslator =
     }).catch(() => {
       throw failed()
     })
-    const { data } = answered.safeParse(answer.ok ? await answer.json().catch(() => null) : null)
+    const said = answer.ok ? await readShort(answer.body).catch(() => '') : ''
+    const { data } = answered.safeParse(parseJson(said))
     if (!data) throw failed()
     return { translation: data.translatedText }
   }

@@ -27,7 +27,7 @@ interface Planned {
 /** People end their focus time early, or make it longer. */
 const LOOK_AGAIN_MS = 30_000
 
-export const sendScheduled = job<Planned>('sendScheduledMessage')
+export const sendScheduled = job<Planned>('sendScheduledMessage', { isOfPeople: true })
 
 const noLongerWaits = () => messageNotWaiting()
 
@@ -89,11 +89,11 @@ export async function serveScheduled({ account, workspace, scheduled: id, send_a
         return c.start(sendScheduled, planned, { after: new Date(Date.now() + LOOK_AGAIN_MS) })
       }
       await own.remove('ScheduledMessage', id)
-      const { email } = await readAccount(c.queries, account)
+      const { email, status } = await readAccount(c.queries, account)
       const author = workspace
         ? await (await openColleagues(c.queries, workspace)).find(email)
         : outside(account, email)
-      if (!author) throw notFound()
+      if (!author || status === 'DISABLED') throw notFound()
       const inTheirName = c.as(author)
       await inTheirName.check('ChatChannel', due.channel_id, 'COMMENT')
       const message = {

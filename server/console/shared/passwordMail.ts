@@ -8,7 +8,7 @@ import { openMail } from '#server/core/outside/mail.ts'
 /** Why somebody gets a link with which they choose a password: each reason has its own mail. */
 type Reason = 'newAccount' | 'newStaff' | 'recovery'
 
-const sendPasswordLink = job<{ account: string; reason: Reason }>('sendPasswordLink')
+const sendPasswordLink = job<{ account: string; reason: Reason }>('sendPasswordLink', { sends: 'mail' })
 
 export const mailPasswordLink = (c: Changing, account: string, reason: Reason) =>
   c.start(sendPasswordLink, { account, reason })

@@ -145,7 +145,7 @@ export async function updateAccount(queries: Queries, id: string, patch: Partial
     (await queries.query(`select from account where id = $1 and not ${isEntered}`, [id])).length > 0
   await queries.query('update account set doc = doc || $2, revision = now() where id = $1', [id, JSON.stringify(patch)])
   const isPublic = isEntrance || 'status' in patch || publicFields.some(field => field in patch)
-  await announceAccount(queries, id, isPublic ? await findWorkspaces(queries, id) : [])
+  await announceAccount(queries, id, isPublic ? await findWorkspaces(queries, id) : [], 'status' in patch)
 }
 
 /** Everybody who is or was in a workspace, or those of them with these addresses, as the others there see them. */

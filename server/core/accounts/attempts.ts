@@ -1,14 +1,24 @@
-import { tooManyAttempts, tooManyPeople } from '#server/core/accounts/errors.ts'
+import { tooManyAttempts, tooManyCodes, tooManyPeople } from '#server/core/accounts/errors.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { networkOf } from '#server/core/networkOf.ts'
 
+interface Counting {
+  times?: number
+  /** It counts for so much longer than a quarter of an hour. */
+  longer?: string
+}
+
 /** Counts something under several keys, and answers those that have had more than `most` of it in a quarter of an hour. */
-async function count({ query }: Queries, most: ReadonlyMap<string, number>, times = 1) {
+async function count(
+  { query }: Queries,
+  most: ReadonlyMap<string, number>,
+  { times = 1, longer = '0' }: Counting = {},
+) {
   await query(`delete from attempt where since < now() - interval '15 minutes'`)
   const counted = await query<{ key: string; count: number }>(
-    `insert into attempt (key, count) select key, $2 from unnest($1::text[]) key order by key
+    `insert into attempt (key, count, since) select key, $2, now() + $3::interval from unnest($1::text[]) key order by key
     on conflict (key) do update set count = attempt.count + $2 returning key, count`,
-    [[...most.keys()], times],
+    [[...most.keys()], times, longer],
   )
   return counted.filter(({ key, count }) => count > most.get(key)!).map(({ key }) => key)
 }
@@ -16,8 +26,26 @@ async function count({ query }: Queries, most: ReadonlyMap<string, number>, time
 /** Refuses to do something to so many people who may know nothing of it. `who` are all by whom it is counted. */
 export async function countPeople(queries: Queries, what: string, who: string[], most: number, people: number) {
   if (!people) return
-  const excessive = await count(queries, new Map(who.map(each => [`${what} by ${each}`, most])), people)
+  const excessive = await count(queries, new Map(who.map(each => [`${what} by ${each}`, most])), { times: people })
   if (excessive.length) throw tooManyPeople()
+}
+
+/**
+ * Refuses to send more codes in a day. Each may cost the platform something, and go to somebody who knows nothing of it: `isNew`, as long
+ * as nobody has shown that the address or number is theirs. A whole company may do so from one network.
+ */
+export async function countCode(
+  queries: Queries,
+  { account, to, address, isNew }: { account: string; to: string; address: string; isNew: boolean },
+) {
+  const most = isNew
+    ? new Map([
+        [`new contacts of ${account}`, 10],
+        [`new contact ${to}`, 10],
+        [`new contacts from ${networkOf(address)}`, 300],
+      ])
+    : new Map([[`codes of ${account}`, 100]])
+  if ((await count(queries, most, { longer: '1 day' })).length) throw tooManyCodes()
 }
 
 /**

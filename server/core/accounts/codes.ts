@@ -12,6 +12,7 @@ export type Destinations = Partial<Record<CodeChannel, string>>
 /** Somebody is asked for a code. */
 export interface Challenge {
   account: string
+  purpose: CodePurpose
   destinations: Destinations
   /** The one that the newest code took. */
   channel: CodeChannel | null
@@ -45,7 +46,7 @@ export async function openChallenge(
 /** With an `account`, only if it is the one that is asked. */
 export async function findChallenge({ query }: Queries, purposes: CodePurpose[], token: string, account?: string) {
   const [challenge] = await query<Challenge>(
-    `select account, destinations, channel, code from challenge
+    `select account, purpose, destinations, channel, code from challenge
     where token = $1 and purpose = any($2) and account = coalesce($3, account) and until > now()`,
     [hashToken(token), purposes, account],
   )

@@ -35,6 +35,11 @@ export const tooManyPeople = refusal(
   'TOO_MANY_PEOPLE',
   'These are too many people at once. Please go on in 15 minutes.',
 )
+export const tooManyCodes = refusal(
+  429,
+  'TOO_MANY_CODES',
+  'Too many codes were asked for today. Please try again tomorrow.',
+)
 export const wrongCode = refusal(400, 'WRONG_CODE', 'Verification code is invalid or expired')
 export const wrongHandle = refusal(
   400,

@@ -1,10 +1,11 @@
 import { once } from 'node:events'
-import { type IncomingMessage, request } from 'node:http'
+import { createServer, type IncomingMessage, request } from 'node:http'
 import { type AddressInfo, connect } from 'node:net'
 import { Readable } from 'node:stream'
 import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { z } from 'zod'
+import { limitConnections } from '#server/core/door/connections.ts'
 import { addressOf, createHttp } from '#server/core/door/http.ts'
 import { readSettings } from '#server/core/settings.ts'
 
@@ -21,6 +22,49 @@ test('whoever reads no answers gets no more of them until these are gone', async
   expect(answers.map(({ statusCode }) => statusCode)).toEqual([200, 200, 503])
   for (const answer of answers) answer.destroy()
   await expect.poll(async () => (await ask()).statusCode).toBe(200)
+})
+
+test('a connection has its answers in turn, and nothing stays open for those that nobody waits for any more', async () => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  const opened: Readable[] = []
+  http.get('/file', (_, reply) => {
+    const file = Readable.from(Array<string>(10).fill('x'.repeat(10_000)))
+    opened.push(file)
+    return reply.send(file)
+  })
+  await http.listen({ port: 0, host: '127.0.0.1' })
+  const ask = (last = '') => {
+    const socket = connect((http.server.address() as AddressInfo).port, '127.0.0.1')
+    socket.write(`${'GET /file HTTP/1.1\r\nhost: x\r\n\r\n'.repeat(300)}${last}`)
+    return socket
+  }
+  const all = await text(ask('GET /nothing HTTP/1.1\r\nhost: x\r\nconnection: close\r\n\r\n'))
+  expect(all.match(/HTTP\/1.1 \d+/g)).toEqual([...Array<string>(300).fill('HTTP/1.1 200'), 'HTTP/1.1 404'])
+
+  const sockets = Array.from({ length: 20 }, () => ask())
+  for (const socket of sockets) socket.once('data', () => socket.destroy())
+  await Promise.all(sockets.map(socket => once(socket, 'close')))
+  await expect.poll(() => opened.filter(({ destroyed }) => !destroyed).length).toBe(0)
+})
+
+test('however many connections one address opens, others are served', async () => {
+  const server = createServer((_, response) => response.end('Welcome'))
+  limitConnections(server, false, 40)
+  onTestFinished(() => void server.close())
+  await once(server.listen(0, '127.0.0.1'), 'listening')
+  const { port } = server.address() as AddressInfo
+  const open = (localAddress: string, asked: string) => {
+    const socket = connect({ port, host: '127.0.0.1', localAddress })
+    socket.write(asked)
+    return socket
+  }
+  const visit = (from: string) => text(open(from, 'GET / HTTP/1.1\r\nhost: x\r\nconnection: close\r\n\r\n'))
+  const held = Array.from({ length: 5 }, () => open('127.0.0.1', 'GET / HTTP/1.1\r\nhost: '))
+  expect(await visit('127.0.0.1')).toMatch(/^HTTP\/1.1 503 [^]*Too many connections/)
+  expect(await visit('127.0.0.2')).toContain('Welcome')
+  for (const socket of held) socket.destroy()
+  await expect.poll(() => visit('127.0.0.1')).toContain('Welcome')
 })
 
 test('an answer that breaks off never looks whole, whichever HTTP a proxy speaks', async () => {

@@ -10,6 +10,7 @@ import Fastify, { type FastifyRequest, type FastifyTypeProvider } from 'fastify'
 import { z } from 'zod'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { isInterrupted, isTooSlow } from '#server/core/database/database.ts'
+import { AnswerInTurn, answerInTurn, limitConnections } from '#server/core/door/connections.ts'
 import type { PageSources } from '#server/core/door/pageSources.ts'
 import { interrupted, Refusal, tooLong, tooMuchWork, wrongInput } from '#server/core/errors.ts'
 import { diskFull } from '#server/core/files/errors.ts'
@@ -60,8 +61,11 @@ export function addressOf({ headers, socket }: IncomingMessage, { PROXIES }: Pic
 export function createHttp({ PROXIES }: Settings) {
   const http = Fastify({
     forceCloseConnections: true,
+    http: { ServerResponse: AnswerInTurn },
     trustProxy: PROXIES > 0 && ((_, hop) => hop < PROXIES),
   }).withTypeProvider<Zod>()
+  limitConnections(http.server, PROXIES > 0)
+  answerInTurn(http)
   http.decorateRequest('account', '')
   http.decorateRequest('posted', undefined)
   http.addHook('onSend', async ({ protocol }, reply) => {

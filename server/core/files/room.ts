@@ -8,10 +8,35 @@ const RESERVE = 2 * 2 ** 30
 /** How many of the largest recordings somebody may send within a day. */
 const MOST_RECORDINGS = 10
 
+/** So much of what is free for files one account gets within a day. */
+const SHARE = 1 / 10
+
+async function findSpace(folder: string) {
+  const { bavail, blocks, bsize } = await statfs(folder)
+  return bavail * bsize - Math.min(RESERVE, (blocks * bsize) / 10)
+}
+
 /** Refuses what would take the last of the disk. */
 export async function requireSpace(folder: string, bytes: number) {
-  const { bavail, blocks, bsize } = await statfs(folder)
-  if (bavail * bsize - bytes < Math.min(RESERVE, (blocks * bsize) / 10)) throw diskFull()
+  if (bytes > (await findSpace(folder))) throw diskFull()
+}
+
+const LOOK_AGAIN_MS = 1000
+
+/** How many bytes are free on the disk, as it was a moment ago: nobody waits for that. */
+export function watchSpace(folder: string) {
+  let free = Infinity
+  let looked = 0
+  return () => {
+    if (Date.now() - looked > LOOK_AGAIN_MS) {
+      looked = Date.now()
+      statfs(folder).then(
+        ({ bavail, bsize }) => (free = bavail * bsize),
+        () => {},
+      )
+    }
+    return free
+  }
 }
 
 const CHECK_EVERY = 16 * 2 ** 20
@@ -23,10 +48,16 @@ export const isCheckDue = (end: number, length: number) => end % CHECK_EVERY < l
 export interface Allowance {
   bytes: number
   files: number
+  /** It is no more than a share of what is free there. */
+  folder?: string
 }
-export const allowanceOf = ({ MAX_RECORDING_MB }: Pick<Settings, 'MAX_RECORDING_MB'>): Allowance => ({
+export const allowanceOf = ({
+  MAX_RECORDING_MB,
+  DATA_DIR,
+}: Pick<Settings, 'MAX_RECORDING_MB' | 'DATA_DIR'>): Allowance => ({
   bytes: MOST_RECORDINGS * MAX_RECORDING_MB * 2 ** 20,
   files: Infinity,
+  folder: DATA_DIR,
 })
 
 /** Refuses what somebody sends who has filled much of the disk today. */
@@ -37,5 +68,6 @@ export async function requireAllowance({ query }: Queries, most: Allowance, acco
       ::float8 bytes from file where account = $1 and created > now() - interval '1 day'`,
     [account],
   )
-  if (sent!.bytes + bytes > most.bytes || sent!.files >= most.files) throw tooManyFiles()
+  const share = most.folder ? (await findSpace(most.folder)) * SHARE : Infinity
+  if (sent!.bytes + bytes > Math.min(most.bytes, share) || sent!.files >= most.files) throw tooManyFiles()
 }

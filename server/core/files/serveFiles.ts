@@ -22,6 +22,7 @@ import {
 import { fileTokenOf, findFileReader, findSession, openFilesFor } from '#server/core/accounts/sessions.ts'
 import type { Connections, Database } from '#server/core/database/database.ts'
 import type { Http } from '#server/core/door/http.ts'
+import type { LimitWords } from '#server/core/door/limitWords.ts'
 import { waitForMaintenance } from '#server/core/door/maintenance.ts'
 import { fieldHidden, notFound, signedOut, wrongInput } from '#server/core/errors.ts'
 import { downloadClosed, fileTooLarge } from '#server/core/files/errors.ts'
@@ -76,6 +77,7 @@ interface Surroundings {
   settings: Settings
   kinds: Kinds
   findEverywhere: Callers['findEverywhere']
+  words: LimitWords
 }
 
 interface Sender {
@@ -83,6 +85,8 @@ interface Sender {
   /** What may be asked of the database for them. */
   share: Connections
   most: Allowance
+  /** From where they send. */
+  network: string
   /** Of somebody who is not signed in. */
   address?: string
   /** So many bytes one of their files may have, and all that comes for the same form within a day. */
@@ -108,7 +112,7 @@ const idOf = ({ params }: FastifyRequest) => (params as { id: string }).id
 const keyOf = ({ params }: FastifyRequest) => (params as { key: string }).key
 
 /** Takes files in, and gives them to those who may read them. */
-export function serveFiles(http: Http, { database, settings, kinds, findEverywhere }: Surroundings) {
+export function serveFiles(http: Http, { database, settings, kinds, findEverywhere, words }: Surroundings) {
   const folder = resolve(settings.DATA_DIR, 'files')
   mkdirSync(folder, { recursive: true })
   const opened = new Map<string, true>()
@@ -155,15 +159,17 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   async function senderOf(request: FastifyRequest): Promise<Sender> {
     const grant = request.headers[UPLOAD_GRANT]
     const share = strangersShare(request)
+    const network = networkOf(request.ip)
     if (typeof grant === 'string')
       return {
         ...(await findSender(share, grant)),
         share,
-        address: networkOf(request.ip),
+        network,
+        address: network,
         sends: each => each === VISITOR_PURPOSE,
       }
     const { account } = await findSession(database, bearerOf(request))
-    return { account, share: database.for(account), most: allowanceOf(settings), sends: () => true }
+    return { account, network, share: database.for(account), most: allowanceOf(settings), sends: () => true }
   }
 
   async function receive(request: FastifyRequest): Promise<UploadAnswer> {
@@ -186,10 +192,13 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     Math.min(mostMegabytesFor(purpose, limits), mostOfOne / 2 ** 20)
 
   /** Refuses what there is no room for, before it arrives. */
-  async function requireRoom({ account, share, most, address, mostOfDay }: Sender, bytes: number, isArriving = false) {
+  async function requireRoom(sender: Sender, bytes: number, isArriving = false) {
+    const { account, network, share, most, address, mostOfDay } = sender
     await requireSpace(folder, bytes)
     await requireAllowance(share, most, account, bytes)
-    if (!address || !isArriving) return
+    if (!isArriving) return
+    words.count({ network }, bytes)
+    if (!address) return
     if (!bytes) throw wrongInput('It has to say how long it is.')
     await countVisitorBytes(share, account, address, bytes, mostOfDay)
   }

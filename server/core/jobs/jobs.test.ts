@@ -107,6 +107,7 @@ test('a job that fails is tried again for as long as there is what it is about',
 
 const read = job<{ workspace: string }, { page: number }>('read', { isLong: true })
 const ask = job<{ question: number }>('ask', { mostAtOnce: 2 })
+const write = job('write', { sends: 'mail' })
 
 /** A process in which a long job reads pages for as long as `turn` lets it, and answers what each has read. */
 async function openReaders(turn: () => Promise<unknown>) {
@@ -130,6 +131,10 @@ async function openReaders(turn: () => Promise<unknown>) {
     pages[question] = []
     await turn()
   })
+  jobs.register(write, async () => {
+    pages.mails = [...(pages.mails ?? []), 0]
+    await turn()
+  })
   await jobs.open()
   onTestFinished(jobs.close)
   const start = <Input extends object>(job: Job<Input>, inputs: Input[]) =>
@@ -139,7 +144,7 @@ async function openReaders(turn: () => Promise<unknown>) {
   return { jobs, pages, givenUp, start }
 }
 
-test('long jobs leave the places of others free, take turns, and go on where they were', async () => {
+test('long jobs and silent services leave the places of others free, take turns, and go on where they were', async () => {
   let stop = () => {}
   const forever = new Promise<void>(resolve => (stop = resolve))
   onTestFinished(() => stop())
@@ -152,8 +157,9 @@ test('long jobs leave the places of others free, take turns, and go on where the
     ask,
     [1, 2, 3].map(question => ({ question })),
   )
+  await one.start(write, Array(12).fill({}))
   await one.jobs.wake()
-  await expect.poll(() => one.pages).toEqual({ a: [1], b: [1], c: [1], 1: [], 2: [] })
+  await expect.poll(() => one.pages).toEqual({ a: [1], b: [1], c: [1], 1: [], 2: [], mails: Array(10).fill(0) })
   const begun = performance.now()
   await one.start(greet, [{ name: 'Ada' }])
   await one.jobs.wake()

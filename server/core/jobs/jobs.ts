@@ -31,11 +31,15 @@ interface JobOptions<Field> {
    * and go on from there after a restart, or when others have had their turn.
    */
   isLong?: boolean
+  /** Short, but not done either while its workspace is suspended: what people have planned there then comes late, and is not lost. */
+  isOfPeople?: boolean
   /**
    * Of a sort of short ones that may take seconds, such as those that ask a model, or an address that somebody has typed in: they leave
    * the places of all others free.
    */
   mostAtOnce?: number
+  /** Hands that to a service of the platform. If this falls silent, nothing waits but what goes there too. */
+  sends?: 'mail' | 'text'
 }
 
 /** `export const sendMail = job<{ to: string; subject: string }>('sendMail')` */
@@ -103,9 +107,9 @@ interface Run {
 }
 
 /** How many go on at the same time, in each process. A sort with a limit of its own is called as its job. */
-const places = { short: 10, long: 3, suspect: 1 }
+const places = { short: 10, long: 3, suspect: 1, mail: 10, text: 10 }
 const mostAttempts = 100 // over four days
-const mostCrashes = 2
+export const mostCrashes = 2
 /** So many of these places one person has at a time. */
 const mostOfOne = (most: number) => Math.ceil(most * 0.4)
 /** The first that are due, among which those of as many people as possible are chosen. */
@@ -113,7 +117,7 @@ const LINE = 100
 /** So long a long job goes on while others wait. */
 const TURN_MS = 60_000
 
-const sortOf = ({ name, isLong, mostAtOnce }: Job) => (isLong ? 'long' : mostAtOnce ? name : 'short')
+const sortOf = ({ name, isLong, mostAtOnce, sends }: Job) => (isLong ? 'long' : mostAtOnce ? name : (sends ?? 'short'))
 const isSuspended = 'exists (select from home where home.id = job.place and suspended is not null)'
 
 export function createJobs<Context extends { queries: Transaction }>({ query }: Database, change: Change<Context>) {
@@ -159,15 +163,15 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
             from (
               select id, due, whose from job where sort = free.sort and due <= now() and not begun and name = any($2)
                 and (whose is null or coalesce((busy->>whose)::int, 0) < share) and (
-                  name <> all($3) or not ${isSuspended} and not exists (
+                  name <> all($3) or not exists (
                     select from job other where other.begun and other.place = job.place and other.name = any($3)
                   )
-                ) order by due limit ${LINE}
+                ) and (name <> all($4) or not ${isSuspended}) order by due limit ${LINE}
             ) line
           ) line where whose is null or turn <= share order by case when whose is null then 0 else turn end, due limit free.free
         ) next
       )) returning id, name, sort, input, state, cause, whose, attempt, crashes`,
-      [JSON.stringify(free), names, names.filter(isLong)],
+      [JSON.stringify(free), names, names.filter(isLong), names.filter(name => isLong(name) || isOfPeople(name))],
     ).catch(reportFailure('Could not look for jobs'))
     for (const row of rows ?? []) {
       const stop = new AbortController()
@@ -182,6 +186,7 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     if (rows?.filter(row => hasShare(row) || isLong(row.name)).length) void wake()
   })
   const isLong = (name: string) => handlers.get(name)!.job.isLong
+  const isOfPeople = (name: string) => handlers.get(name)!.job.isOfPeople
 
   /**
    * Takes over what others have begun and not ended. One of these may have ended their process, and shows which one it is when they go

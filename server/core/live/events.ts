@@ -4,6 +4,7 @@ import type { Database, Queries, Transaction } from '#server/core/database/datab
 import { inTurn } from '#server/core/jobs/inTurn.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { countNamed, joinAlike } from '#server/core/live/joinAlike.ts'
+import { readLastVisit } from '#server/core/live/presence.ts'
 import type { Whereabouts } from '#server/core/reach/callers.ts'
 import { report } from '#server/core/report.ts'
 
@@ -73,6 +74,8 @@ export function followEvents(database: Database, tell: (changes: Change[], posit
   let isClosed = false
   let known: string | null = null
   const recent: { time: number; position: string }[] = [] // one for each second of the last minutes
+  const opened = Date.now()
+  const lastKnown = readLastVisit(database).catch(() => Infinity)
 
   /**
    * A page may have begun to read before this process was there to note a position. This one lies before all that has ended in
@@ -152,6 +155,9 @@ export function followEvents(database: Database, tell: (changes: Change[], posit
       const start =
         typeof since === 'string' ? since : recent.findLast(({ time }) => time <= performance.now() - since)?.position
       if (!start || !(Date.now() - timeOf(start) < mostHours * 3_600_000)) return
+      // Whoever has heard more than the database knows has a page from before a backup was put back.
+      const isLost = timeOf(start) < opened && timeOf(start) > (await lastKnown)
+      if (isLost || endOf(start) > endOf(position)) return
       const rows = await database.query<{ changes: Change[] | null }>(
         `select case when sum(pg_column_size(changes)) over () <= ${MOST_BYTES} then changes end changes from (
           select stored, changes from event where transaction >= pg_snapshot_xmin($1)
@@ -170,3 +176,5 @@ export function followEvents(database: Database, tell: (changes: Change[], posit
 const positionOf = (snapshot: string) => `${Date.now()}/${snapshot}`
 const timeOf = (position: string) => Number(position.split('/')[0])
 const snapshotOf = (position: string) => position.split('/')[1]
+/** The first transaction that had not begun. */
+const endOf = (position: string) => BigInt(position.split(':')[1]!)

@@ -8,7 +8,7 @@ import type { Database } from '#server/core/database/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 import { fewAtOnce, fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { inTurn } from '#server/core/jobs/inTurn.ts'
-import { admitSession } from '#server/core/live/admitSession.ts'
+import type { Admit } from '#server/core/live/admitSession.ts'
 import { audienceOf, type Change, followEvents, isNewPlace, mostChanges } from '#server/core/live/events.ts'
 import { fewASecond } from '#server/core/live/fewASecond.ts'
 import { countNamed } from '#server/core/live/joinAlike.ts'
@@ -51,6 +51,7 @@ type Socket = AnySocket<BrowserMessages, ServerMessages, object, Watcher>
 export function openLive(
   http: HttpServer,
   database: Database,
+  admit: Admit,
   findCallers: (token: string, workspace: string) => Promise<Caller[]>,
   hear: (changes: Change[]) => void,
 ) {
@@ -107,7 +108,7 @@ export function openLive(
     else tellings.push({ notices, position, sockets: [socket.id] })
   }
 
-  io.use(admitSession(database))
+  io.use(admit)
   io.on('connection', socket => {
     const { account } = socket.data
     presence.enter(account)

@@ -9,7 +9,7 @@ import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { accept } from '#server/core/inputs.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
-import { admitSession } from '#server/core/live/admitSession.ts'
+import type { Admit } from '#server/core/live/admitSession.ts'
 import { audienceOf, type Change, isNewPlace } from '#server/core/live/events.ts'
 import { fewASecond } from '#server/core/live/fewASecond.ts'
 import { only } from '#server/core/reach/people.ts'
@@ -87,6 +87,7 @@ const unpack = (words: string) => inflateRawSync(Buffer.from(words, 'base64')).t
 export function openLiveChannels(
   io: Server,
   database: Database,
+  admit: Admit,
   /** What a rule asks for: the person in the workspace that the message names, or in none, or nobody at all. */
   enter: (
     place: Pick<Stander, 'token' | 'request'> & { workspace?: string; isForAnyone: boolean },
@@ -95,7 +96,6 @@ export function openLiveChannels(
   change: Door['change'],
 ) {
   const channels = new Map<string, Map<string, LiveMessage>>()
-  const admit = admitSession(database)
   /** By connection. */
   const standing = new Map<string, Stander>()
   const inLine = fewAtOnce(10)

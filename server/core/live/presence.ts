@@ -56,6 +56,15 @@ export function openPresence({ query }: Queries) {
   }
 }
 
+/** Until when somebody had the application open, as far as the database knows. A process that was killed had renewed that a while ago. */
+export async function readLastVisit({ query }: Queries) {
+  const [last] = await query<{ time: number }>(
+    `select extract(epoch from seen + case when is_open then interval '35 s' else interval '5 s' end)::float8 * 1000 time
+    from presence order by seen desc limit 1`,
+  )
+  return last?.time ?? 0
+}
+
 /** By address. Who has never been here is not in it. */
 export async function readPresence({ query }: Queries, accounts: string[]) {
   const rows = await query<Required<PresenceEntry> & { email: string }>(

@@ -1,5 +1,6 @@
 import type { IncomingMessage } from 'node:http'
 import { askOutside } from '#server/core/outside/askOutside.ts'
+import { parseJson, readShort } from '#server/core/outside/readShort.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 /** Services at which workspaces have accounts. `CHANNEL_SERVICES` can name other addresses. */
@@ -54,7 +55,6 @@ interface Asked {
 /** As a status: the account has no credit left, or may do no more for now. */
 export const UNPAID = 402
 
-const MOST_BYTES = 4_000_000
 /** Nothing has left this machine then. */
 const unreached = new Set(['ECONNREFUSED', 'ENOTFOUND', 'EAI_AGAIN', 'EHOSTUNREACH', 'ENETUNREACH', 'ENOTPUBLIC'])
 
@@ -91,11 +91,11 @@ export async function askService(
   asked?: Asked,
 ): Promise<unknown> {
   const { status, body } = await openAnswer(settings, service, path, asked)
-  const text = await readText(body).catch(() => {
+  const text = await readShort(body).catch(() => {
     asked?.signal?.throwIfAborted()
     throw new ServiceError('LOST', '', status)
   })
-  const said = status === 204 ? {} : asked?.xml ? text : parse(text)
+  const said = status === 204 ? {} : asked?.xml ? text : parseJson(text)
   if (status < 300 && said !== undefined) return said
   const outcome =
     status === 401
@@ -106,25 +106,6 @@ export async function askService(
           ? 'WRONG'
           : 'LOST'
   throw new ServiceError(outcome, wordsIn(said), status, said)
-}
-
-async function readText(body: IncomingMessage) {
-  const parts: Buffer[] = []
-  let size = 0
-  for await (const part of body as AsyncIterable<Buffer>) {
-    size += part.length
-    if (size > MOST_BYTES) throw new Error('The service says too much.')
-    parts.push(part)
-  }
-  return Buffer.concat(parts).toString()
-}
-
-function parse(text: string) {
-  try {
-    return JSON.parse(text) as unknown
-  } catch {
-    return undefined
-  }
 }
 
 /** Why it refuses, wherever that stands. */

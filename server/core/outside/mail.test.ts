@@ -37,14 +37,15 @@ test.each([
   expect(isRefusedMail(problem)).toBe(isForGood)
 })
 
-test('a mail server of a workspace that never comes to an end is given up', async () => {
+test('a mail server that never comes to an end is given up, be it of a workspace or ours', async () => {
   const { SMTP_URL } = await startMailServer({ '.': '250-one moment' })
   mailPatience.ms = 500
   const server = { host: '127.0.0.1', port: Number(new URL(SMTP_URL).port), user: '', password: '' }
   const from = { name: 'Ada', address: 'ada@example.com' }
   const { send } = await connectMailServer(readSettings({ MAIL_HOSTS: '127.0.0.1' }), { ...server, from })
-  const sent = send({ to: 'bea@example.com', language: 'en', subject: 'News', text: '' })
-  await expect(sent).rejects.toThrow('aborted')
+  const own = openMail(readSettings({ SMTP_URL }))
+  const mail = { to: 'bea@example.com', language: 'en', subject: 'News', text: '' } as const
+  for (const sending of [send, own]) await expect(sending(mail)).rejects.toThrow('aborted')
 })
 
 test.each([
@@ -60,7 +61,9 @@ test.each([
       hasBegun = true
     }
     const server = await openSmtp(readSettings({ MAIL_HOSTS: '127.0.0.1' }), place, { password: '' }, begin)
-    await expect(server.sendMail({ from: 'ada@example.com', to: 'bea@example.com', text: 'Hi' })).rejects.toThrow()
+    await expect(server.sendMail({ from: 'ada@example.com', to: 'bea@example.com', text: 'Hi' })).rejects.toThrow(
+      /Mail command failed|Message failed|MAIL/,
+    )
     expect(hasBegun).toBe(isBegun)
   },
 )

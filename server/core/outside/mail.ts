@@ -84,7 +84,7 @@ export async function openSmtp(
   const nothing = () => {}
   // Our own command may have gone out together with all before it, which the server has not answered yet.
   const hear = ({ tnx }: { tnx?: string }, said: unknown) => {
-    if (tnx === 'server' && /^354/.test(String(said))) onMessage?.()
+    if (tnx === 'server' && String(said).startsWith('354')) onMessage?.()
   }
   const logger = {
     level: nothing,
@@ -157,7 +157,13 @@ export async function checkMail({ SMTP_URL }: Settings) {
 
 /** Sends mail, or without a mail server writes each message into the folder `mails`, where people find their links. */
 export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
-  const open = async () => (await import('nodemailer')).createTransport(SMTP_URL)
+  const open = async () =>
+    (await import('nodemailer')).createTransport({
+      url: SMTP_URL,
+      connectionTimeout: 10_000,
+      greetingTimeout: 10_000,
+      socketTimeout: 20_000,
+    })
   let server: ReturnType<typeof open> | undefined
   const from = MAIL_FROM ?? `Ririda <ririda@${new URL(ADDRESS).hostname}>`
 
@@ -165,7 +171,7 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
   return async function sendMail(mail: Mail) {
     const message = compose(mail)
     if (SMTP_URL) {
-      await (await (server ??= open())).sendMail({ from, ...message })
+      await (await (server ??= open())).sendMail({ from, ...message, signal: AbortSignal.timeout(mailPatience.ms) })
       return
     }
     const { to, subject, text } = message

@@ -1,4 +1,5 @@
 import { SaxesParser } from 'saxes'
+import { createPace } from '#server/core/jobs/createPace.ts'
 
 /**
  * What stands directly in the outermost element: its name, and the first text under each name within. The same stands under
@@ -13,6 +14,11 @@ const MOST_BYTES = 50_000_000
 /** Nothing that others say lies deeper, or says more of one thing. */
 const MOST_NESTED = 100
 const MOST_NAMES = 400
+/** Ten for each of a hundred thousand files. */
+const MOST_ELEMENTS = 1_000_000
+
+const inPace = createPace(4)
+const PIECE = 4000
 
 /** Reads XML that strangers have written while it arrives, so that a long listing neither fills the memory nor keeps others waiting. */
 export async function* readParts(answer: AsyncIterable<Uint8Array>): AsyncGenerator<Part> {
@@ -22,10 +28,12 @@ export async function* readParts(answer: AsyncIterable<Uint8Array>): AsyncGenera
   let texts = new Map<string, string>()
   let text = ''
   let attributes = 0
+  let elements = 0
   const keysOf = (name: string) => [name, `${path.at(-2)}/${name}`]
   parser.on('opentag', ({ local, attributes: { name } }) => {
     if (path.push(local) === 2) texts = new Map()
     if (path.length > MOST_NESTED || texts.size > MOST_NAMES) throw new Error('Too much lies in each other here.')
+    if (++elements > MOST_ELEMENTS) throw new Error('The answer holds too many elements.')
     for (const key of [...keysOf(local), ...(name ? [`${local} ${name.value}`] : [])])
       if (!texts.has(key)) texts.set(key, '')
     text = ''
@@ -47,9 +55,12 @@ export async function* readParts(answer: AsyncIterable<Uint8Array>): AsyncGenera
   for await (const piece of answer) {
     size += piece.length
     if (size > MOST_BYTES) throw new Error('The answer holds too much.')
-    parser.write(decoder.decode(piece, { stream: true }))
-    yield* done
-    done = []
+    const words = decoder.decode(piece, { stream: true })
+    for (let at = 0; at < words.length; at += PIECE) {
+      await inPace(() => parser.write(words.slice(at, at + PIECE)))
+      yield* done
+      done = []
+    }
   }
   parser.close()
 }

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
 import type { Database } from '#server/core/database/database.ts'
 import { createCallers, outside } from '#server/core/reach/callers.ts'
+import { makeMachineKey, openMachineKey } from '#server/core/reach/machineKeys.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
 
@@ -66,4 +68,19 @@ test('whoever looks through all their workspaces takes time of their own, and no
   go()
   expect((await everywhere).map(({ workspace }) => workspace)).toEqual(['', 'workspace'])
   expect(asked).toHaveLength(sofar)
+})
+
+test('nobody acts in the name of somebody whom the platform has shut out, however they were known before', async () => {
+  const { findMember } = createCallers(database)
+  const find = () => findMember({ account: 'bea', email: 'bea@example.com' }, 'workspace')
+  const shown = { workspace: 'workspace', scope: 'crm:read' }
+  const key = { home: 'workspace', purpose: 'api', name: 'Shop', scopes: ['crm:read'], until: null } as const
+  const token = await makeMachineKey(database, { ...key, author: 'bea@example.com' })
+  expect(await find()).toMatchObject({ standing: 'EDIT' })
+  await openMachineKey(database, { ...shown, token })
+  await updateAccount(database, 'bea', { status: 'DISABLED' })
+  expect(await find()).toBeUndefined()
+  await expect(openMachineKey(database, { ...shown, token })).rejects.toMatchObject({ status: 403 })
+  await updateAccount(database, 'bea', { status: 'ACTIVE' })
+  expect(await find()).toMatchObject({ standing: 'EDIT' })
 })

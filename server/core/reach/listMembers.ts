@@ -11,5 +11,5 @@ export async function listMembers(queries: Queries, workspace: string, emails?: 
   const people = await listColleagues(queries, workspace, emails)
   const accounts = people.map(({ id }) => id)
   const standings = await findPeople(queries, accounts, workspace)
-  return people.flatMap((person, at) => (standings[at] && !person.is_disabled ? { ...person, ...standings[at] } : []))
+  return people.flatMap((person, at) => (standings[at] ? { ...person, ...standings[at] } : []))
 }

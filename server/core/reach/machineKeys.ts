@@ -15,11 +15,11 @@ interface NewKey {
   until: Date | null
 }
 
-/** Whoever was removed from the workspace, whose keys open nothing any more. */
-const isGone = `exists (
+/** Whoever was removed from the workspace, or shut out by the platform, whose keys open nothing any more. */
+const isGone = `(exists (
   select from record where home = machine_key.home and kind = 'WorkspaceMembership'
     and doc->>'user_email' = machine_key.author and doc->>'status' = 'deactivated'
-)`
+) or exists (select from account where email = machine_key.author and doc->>'status' = 'DISABLED'))`
 
 /** Makes a key and answers its token, which nobody can read again. */
 export async function makeMachineKey({ query }: Queries, key: NewKey) {

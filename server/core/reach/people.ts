@@ -24,6 +24,9 @@ export const only = (account: string) => `ACCOUNT:${account}`
 export const findPerson = async (queries: Queries, account: string, workspace: string) =>
   (await findPeople(queries, [account], workspace))[0]!
 
+/** Nobody comes as, or acts in the name of, whom the platform has shut out. */
+const isLetIn = `account.doc->>'status' is distinct from 'DISABLED'`
+
 /** The same for each of these accounts. Nobody belongs to a workspace while it is suspended. */
 export async function findPeople(
   { query }: Queries,
@@ -51,7 +54,8 @@ export async function findPeople(
     left join record membership on membership.home = $2 and membership.kind = 'WorkspaceMembership'
       and membership.keys @> array['user_id:' || account.id]
     left join record role on role.id = membership.doc->>'role_id' and role.home = $2 and role.kind = 'Role'
-    where account.id = any($1) and not exists (select from home where id = $2 and suspended is not null)`,
+    where account.id = any($1) and ${isLetIn}
+      and not exists (select from home where id = $2 and suspended is not null)`,
     [accounts, workspace],
   )
   const found = new Map(rows.map(row => [row.account, row]))
@@ -88,7 +92,7 @@ export async function findPartners({ query }: Queries, accounts: string[], works
       ) "isMember"
     from record interaction
     join record team on team.home = $2 and team.kind = 'Team' and team.doc->>'interaction_id' = interaction.id
-    join account on account.id = any($1) and team.doc->'member_emails' ? email
+    join account on account.id = any($1) and ${isLetIn} and team.doc->'member_emails' ? email
     join record membership on membership.kind = 'WorkspaceMembership' and membership.keys @> array['user_id:' || account.id]
       and membership.home = case interaction.home when $2 then interaction.partner else interaction.home end
     left join record role on role.id = membership.doc->>'role_id' and role.home = membership.home and role.kind = 'Role'

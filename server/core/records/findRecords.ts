@@ -3,6 +3,7 @@ import type { Page, PageSearch } from '#common/core/search.ts'
 import { mentions, wordsOf } from '#common/core/words.ts'
 import type { SearchResult } from '#common/search/results.ts'
 import type { Queries } from '#server/core/database/database.ts'
+import { createPace } from '#server/core/jobs/createPace.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 import { inSightSql, mayRead, reachWays } from '#server/core/records/belonging.ts'
 import { showTo } from '#server/core/records/hiding.ts'
@@ -77,6 +78,8 @@ export async function findTitle(kinds: Kinds, callers: Caller[], { query }: Quer
   return kind.found && callers.some(caller => mayRead(caller, kind, row)) ? kind.found(toRecord(row)).title : undefined
 }
 
+const inPace = createPace(1)
+
 /** Where the words stand, if not in the title. One text that has all of them says more than the ends of two. */
 function excerptOf(kind: RecordKind, record: FoundRecord['record'], title: string, text: string) {
   if (mentions([title], text)) return
@@ -145,10 +148,11 @@ export async function findRecords(
     rowsOf[at]!.map(row => ({ kind, record: toRecord(row), parent: row.parent })),
   )
   const results = await showFound(kinds, callers, { query }, records)
-  return results.map((result, at) => {
-    const { kind, record } = records[at]!
-    return { ...result, snippet: isMisspelt ? undefined : excerptOf(kind, record, result.title, text) }
-  })
+  if (isMisspelt) return results
+  const excerpts: (string | undefined)[] = []
+  for (const [at, { kind, record }] of records.entries())
+    excerpts.push(await inPace(() => excerptOf(kind, record, results[at]!.title, text)))
+  return results.map((result, at) => ({ ...result, snippet: excerpts[at] }))
 }
 
 /** Records of one kind, as a search of all kinds would show them. */

@@ -23,6 +23,8 @@ export const openForesight = ({ query }: Database) =>
 
 export interface Foresighted extends Transaction {
   foresee?: ReturnType<typeof openForesight>
+  /** How much it has stored in records. */
+  written?: number
 }
 
 /** Locks a row that was foreseen. If somebody has changed it since, the transaction fails as `outdated`, and is done again without. */

@@ -253,7 +253,11 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         doc,
       }
       // Who waits for the answer to each has their records in turn: a list shows them in the order of their instants.
-      if (await put(name, row, (!wanted || isFree) && !!within)) return answer(kind, row)
+      if (await put(name, row, (!wanted || isFree) && !!within)) {
+        // What they reach was worked out before this change, which may go on in the place that it has made.
+        if (row.place === id && !caller.isOwner) caller.reach = new Map(caller.reach).set(id, 'MANAGE')
+        return answer(kind, row)
+      }
       // Whoever never got the answer sends the same again.
       const [earlier] = await query<WholeRow>(
         `select ${wholeRow} from record where kind = $1 and author = $2 and (id = $3 or request = $4)`,

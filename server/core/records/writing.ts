@@ -158,12 +158,14 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
       const request = typeof doc.client_request_id === 'string' ? doc.client_request_id : null
       const where = [home, partner, people, parent, place, readers, circle]
       const values = [name, request, keys, words, id, ...where, author, revision]
+      const text = JSON.stringify(doc)
+      queries.written = (queries.written ?? 0) + text.length
       const insert: [string, unknown[]] = [
         `insert into record (kind, request, keys, words, ${wholeRow}, series, open)
         select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12::text[], $13, $14::timestamptz,
           $14::timestamptz, $18::timestamptz, $15::jsonb, $16, $17
         where not exists (select from trash where id = $5) on conflict do nothing returning id`,
-        [...values, JSON.stringify(doc), series, open, created],
+        [...values, text, series, open, created],
       ]
       if (isFree && !request) queries.send(...insert)
       else if (!(await queries.query(...insert)).length) return false

@@ -2,19 +2,23 @@ import type { AutomationEventType } from '#common/automations/catalogue/events.t
 import type { RecordOf } from '#common/core/records.ts'
 import { canChangeProperty } from '#common/crm/automations/canChangeProperty.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
+import { createCrmFormatters, usualConventions } from '#common/crm/foundation/display.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { FIELD_KINDS } from '#common/crm/records/fields.ts'
-import { isLeadOpen } from '#common/crm/records/recordLabels.ts'
+import { isLeadOpen, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
+import { offerVariables } from '#server/automations/shared/variables.ts'
+import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { noRecord, propertyUnfit } from '#server/crm/automations/errors.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
+import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 import { textCustomer } from '#server/crm/messaging/shared/textCustomer.ts'
@@ -25,6 +29,8 @@ import { reachesStatus } from '#server/crm/records/shared/reachesStatus.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
+
+const addressOfRecord = ({ id, kind }: CrmRecord) => `/CRM?section=${sectionOfRecord(kind)}&record=${id}`
 
 /** Whether a record as it is now can be what such an event tells of. A new one has come to its stage or status too. */
 const isAbout: { [Type in AutomationEventType]?: (record: CrmRecord) => boolean } = {
@@ -48,8 +54,7 @@ offerEvent({
   async read({ id }, inside, type) {
     const [record] = await inside.list('CrmRecord', { query: { id } })
     if (!record || !isAbout[type]?.(record)) return
-    const url = `/CRM?section=${sectionOfRecord(record.kind)}&record=${id}`
-    return { about: { kind: 'CrmRecord', id, url }, context: recordContext(record) }
+    return { about: { kind: 'CrmRecord', id, url: addressOfRecord(record) }, context: recordContext(record) }
   },
 })
 
@@ -77,6 +82,40 @@ const prefixes = ['record.', ...FIELD_KINDS.map(factPrefix)]
 offerPersonalFacts({
   isAsked: field => prefixes.some(prefix => field.startsWith(prefix)),
   read: readRecordFacts,
+})
+
+offerVariables(({ context }, c, address) => {
+  let found: Promise<CrmRecord | undefined> | undefined
+  const read = () =>
+    (found ??= c.list('CrmRecord', { query: { id: context.record_id ?? '' } }).then(([record]) => record))
+  const readLanguage = async () => (await readAccount(c.queries, c.caller.account)).language_preference ?? 'en'
+  return {
+    'record.title': async () => (await read())?.title,
+    async 'record.status'() {
+      const { stage_id, status } = (await read()) ?? {}
+      if (!stage_id) return status && recordStatusLabel(status, await readLanguage())
+      const pipelines = await c.asSystem.list('CrmPipeline')
+      return pipelines.flatMap(({ stages }) => stages).find(({ id }) => id === stage_id)?.name
+    },
+    async 'record.amount'() {
+      const { amount, currency } = (await read()) ?? {}
+      const language = await readLanguage()
+      const conventions = usualConventions(language, 'gregorian', 'UTC')
+      return amount && createCrmFormatters(conventions, language).money(amount, currency)
+    },
+    async 'record.owner'() {
+      const { owner_email = '' } = (await read()) ?? {}
+      return (await findPeople(c.queries, [owner_email]))[0]?.full_name || owner_email
+    },
+    async 'record.url'() {
+      const record = await read()
+      return record && `${address}${addressOfRecord(record)}`
+    },
+    async 'customer.name'() {
+      const record = await read()
+      return record && (await findCustomerOf(record, c))?.name
+    },
+  }
 })
 
 const MOST_PROPERTIES = 2000

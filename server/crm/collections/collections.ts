@@ -10,6 +10,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { findInvoiceOrders } from '#server/crm/accounting/shared/findInvoiceOrders.ts'
 import { balanceChanged, nothingOwed } from '#server/crm/collections/errors.ts'
 import { findSight } from '#server/crm/collections/findSight.ts'
 import { groupOwed, listOwed, sumOwed } from '#server/crm/collections/queries.ts'
@@ -62,7 +63,7 @@ export async function listCollections(
     c.list('CrmAccountingResource', { query: { id: ids }, limit: ids.length }),
     c.list('CrmRecord', { query: { id: recordIds }, limit: recordIds.length }),
     c.asSystem.list('CrmPaymentPromise', { query: { resource_id: ids, is_current: true }, limit: ids.length }),
-    c.list('PaymentOrder', { query: { resourceId: ids }, sort: '-created_date', limit: 1000 }),
+    findInvoiceOrders(ids, c),
     Promise.all(recordIds.map(id => c.holds('CrmRecord', id, 'EDIT'))),
   ])
   const rows = shown.flatMap(({ id, record_id }): CollectionRow[] => {
@@ -70,7 +71,7 @@ export async function listCollections(
     const record = records.find(each => each.id === record_id)
     if (!invoice || !record) return []
     const promise = promises.find(({ resource_id }) => resource_id === id)
-    const order = orders.find(({ resourceId }) => resourceId === id)
+    const order = orders.get(id)
     const { number, outstanding, paid, total, currency, amountUnit, dueOn, asOf, observation } = invoice
     return [
       {

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { hasPermission } from '#common/access/permissions.ts'
+import { principalKey } from '#common/access/principals.ts'
 import type { Records } from '#common/core/records.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import { closedFields, hideNumbers } from '#common/crm/governance/fieldAccess.ts'
@@ -94,6 +95,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     fields: {
       ...describedFile,
       file_url: z.string().nullish(),
+      is_closed: z.boolean().optional(),
       status: z.enum(IMPORT_STATUSES),
       total: count,
       problem: z
@@ -109,6 +111,9 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     read: 'VIEW',
     readFromOutside: 'MANAGE',
     ...ofImporters,
+    circle: ({ is_closed }, author) => (is_closed ? { [principalKey('USER', author)]: 'MANAGE' } : {}),
+    others: ({ is_closed }) => (is_closed ? 'NONE' : undefined),
+    admitsManagers: true,
     skipsTrash: true,
   })
   f.record('CrmImportRow', {

@@ -13,7 +13,7 @@ import {
   sourceKey,
 } from '#common/crm/imports/records.ts'
 import { readCell, type SourceColumn, splitContacts } from '#common/crm/imports/sourceColumns.ts'
-import { formatOf, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
+import { formatOf, hasDeals, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { ownName } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
 import { type Notation, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
@@ -207,7 +207,7 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
     name,
     contact_points,
     own: readOwn(cells, plan),
-    ...(format === 'RIRIDA_GROWTH_CSV_V1' && readDeal(cells, plan)),
+    ...(hasDeals(format) && readDeal(cells, plan)),
   }
   return { input: { customer }, title: name, keys }
 }

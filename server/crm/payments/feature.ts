@@ -4,13 +4,18 @@ import * as functions from '#common/crm/payments/functions.ts'
 import { isTaken, PAYMENT_ACTIONS } from '#common/crm/payments/paymentActions.ts'
 import { PAYMENT_ORDER_STATES, PAYMENT_PROBLEMS } from '#common/crm/payments/records.ts'
 import { connectionState } from '#server/connections/shared/connections.ts'
-import { on } from '#server/core/access.ts'
+import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { openCheckout, readCheckout, settleCheckout } from '#server/crm/payments/checkout.ts'
 import { CHECKOUT, checkoutUrlOf } from '#server/crm/payments/checkoutUrl.ts'
-import { endPaidElsewhere, findInvoiceBalances, reservePayment } from '#server/crm/payments/invoices.ts'
+import {
+  endPaidElsewhere,
+  findInvoiceBalances,
+  listInvoiceOrders,
+  reservePayment,
+} from '#server/crm/payments/invoices.ts'
 import { offerToForms } from '#server/crm/payments/offerToForms.ts'
 import { stepPayment } from '#server/crm/payments/orders.ts'
 import { saveMerchant } from '#server/crm/payments/saveMerchant.ts'
@@ -91,6 +96,11 @@ export default feature(functions, f => {
     'findInvoiceBalances',
     { input: { text: z.string().max(200), resourceId: id.optional() }, access: configuresCrm },
     findInvoiceBalances,
+  )
+  f.function(
+    'listInvoiceOrders',
+    { input: { resourceId: z.array(id).max(500) }, access: may('crm.access') },
+    listInvoiceOrders,
   )
   f.function(
     'reservePayment',

@@ -7,6 +7,7 @@ import { isBooked, paidRialsOf, payableUnits, rialsOf } from '#common/crm/paymen
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
+import { findInvoiceOrders } from '#server/crm/accounting/shared/findInvoiceOrders.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
 import { alreadyAsked, alreadyPaid, notAskable, paymentsOff } from '#server/crm/payments/errors.ts'
 import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
@@ -53,6 +54,21 @@ export async function findInvoiceBalances(
       amountUnit: invoice.amountUnit || invoice.currency!,
     }
   })
+}
+
+export async function listInvoiceOrders({ resourceId }: InputOf<typeof functions.listInvoiceOrders>, c: Reading) {
+  const seen = await c.list('CrmAccountingResource', { query: { id: resourceId }, limit: resourceId.length || 1 })
+  const orders = await findInvoiceOrders(
+    seen.map(({ id }) => id),
+    c,
+  )
+  return [...orders.values()].map(({ id, resourceId, state, amount, booked_before }) => ({
+    id,
+    resourceId,
+    state,
+    amount,
+    booked_before,
+  }))
 }
 
 const numberOf = ({ number, label, externalId }: Invoice) => number || label || externalId

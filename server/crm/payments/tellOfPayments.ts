@@ -11,11 +11,12 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const ends = new Set<PaymentOrderState>(['PAID', 'REVERSED', 'REFUND_REQUESTED', 'REJECTED', 'EXPIRED'])
 
-/** Whoever has asked for money hears how it ends, and a response shows at once how its payment stands. */
+/** Whoever has asked for money hears how it ends, and a response or an invoice shows at once how its payment stands. */
 export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Changing) {
   for (const { id, action, changed, workspaceId } of changes) {
     if (action !== 'updated' || !changed.state) continue
     const order = await c.systemIn(workspaceId).get('PaymentOrder', id)
+    if (order.resourceId) await c.systemIn(workspaceId).renew('CrmAccountingResource', order.resourceId)
     if (order.response_id) await renewResponses(order.response_id, workspaceId, c, !!changed.paid_at)
     // A payment that could not be given back is no news.
     else if (ends.has(order.state) && (order.state !== 'PAID' || changed.paid_at))

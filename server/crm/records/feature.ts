@@ -8,6 +8,7 @@ import { feature } from '#server/core/feature.ts'
 import { email, id, revision, someOf } from '#server/core/inputs.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
 import { markedByProperties } from '#server/crm/properties/shared/markedByProperties.ts'
+import { typedValue } from '#server/crm/properties/shared/typedValue.ts'
 import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
 import { fieldShape, typedShape } from '#server/crm/records/shared/fieldShape.ts'
 import { convertLead, saveRecord } from '#server/crm/records/shared/saveRecord.ts'
@@ -83,6 +84,7 @@ export default feature(functions, f => {
         record_id: id.optional(),
         revision,
         kind: z.enum(EDITED_KINDS).optional(),
+        own: z.record(z.string().max(200), typedValue).optional(),
       },
       access: may('crm.access'), // to change one, people have to be let in to edit it
       once: 'CRM_RECORD',

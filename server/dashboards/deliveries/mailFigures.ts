@@ -22,7 +22,7 @@ interface Figures {
   /** All of the workspace, or the person's own work alone. */
   isWide: boolean
 }
-export const mailFigures = job<Figures>('mailFigures')
+export const mailFigures = job<Figures>('mailFigures', { sends: 'mail' })
 
 /** What links in these mails are for. They open "<workspace>/<address>". */
 export const ENDING = 'dashboard-delivery'

@@ -6,6 +6,9 @@ export const textIn = defineCopy({
     '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
     '{0} ayrıldı, bunu başka biri yapmalı',
   ],
+  '{0} commented: {1}': ['{0} نظر داد: {1}', '{0} yorum yaptı: {1}'],
+  '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],
+  '{0} has rejected this': ['{0} این را رد کرد', '{0} bunu reddetti'],
   'Document approval requested': ['درخواست تأیید سند', 'Belge onayı istendi'],
   '{0} has replaced a text of yours': [
     '{0} متنی از شما را جایگزین کرده است',

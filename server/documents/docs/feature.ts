@@ -105,6 +105,7 @@ export default feature(functions, f => {
       revision: z.int(),
       requested_by: z.string(),
       reviewer_email: z.string(),
+      reviewer_name: z.string().optional(),
       status: z.enum(['pending', 'approved', 'rejected']),
       decided_by: z.string().nullish(),
       decided_at: z.string().nullish(),

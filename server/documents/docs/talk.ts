@@ -15,7 +15,7 @@ import { checkNewId } from '#server/core/records/fixedId.ts'
 import { textIn } from '#server/documents/docs/copy.ts'
 import { approvalDecided, reviewerOutside } from '#server/documents/docs/errors.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
-import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 
 /** What a notification shows of a comment. */
 const LONGEST_EXCERPT = 240
@@ -81,21 +81,32 @@ export async function addDocComment(
     mentioned_emails,
     status: 'open',
   })
-  const named = new Set([...mentioned_emails, ...(await findNamed(c, mentionsIn(body)))])
-  const others = [...named].filter(each => each !== email)
-  const to = others.length ? await findReaders(c, doc_id, others) : []
-  if (to.length)
-    await c.start(notify, {
-      to,
-      event: 'mentions',
-      type: 'DOC_MENTION',
-      title: inEachLanguage(language => textIn(language)('Mentioned in a document')),
-      message: preview(body, LONGEST_EXCERPT),
-      url: addressOf(doc_id),
-      workspace,
-      actor: email,
-      metadata: { doc_id, comment_id, actor_email: email },
-    })
+  const named = [...mentioned_emails, ...(await findNamed(c, mentionsIn(body)))]
+  const { title, created_by } = await c.get('Doc', doc_id, { projection: 'doc_list' })
+  const earlier = await c.asSystem.list('DocComment', { query: { doc_id }, limit: 1000 })
+  const involved = [created_by, ...earlier.map(({ author_email }) => author_email)]
+  const message = preview(body, LONGEST_EXCERPT)
+  const told = new Set([email])
+  const tell = async (emails: string[], news: Pick<Telling, 'event' | 'type' | 'title' | 'message' | 'group'>) => {
+    const others = [...new Set(emails)].filter(each => !told.has(each))
+    others.forEach(each => told.add(each))
+    const to = others.length ? await findReaders(c, doc_id, others) : []
+    const metadata = { doc_id, comment_id, actor_email: email }
+    if (to.length) await c.start(notify, { to, ...news, url: addressOf(doc_id), workspace, actor: email, metadata })
+  }
+  await tell(named, {
+    event: 'mentions',
+    type: 'DOC_MENTION',
+    title: inEachLanguage(language => textIn(language)('Mentioned in a document')),
+    message,
+  })
+  await tell(involved, {
+    event: 'comments',
+    type: 'DOC_COMMENT',
+    title,
+    message: inEachLanguage(language => textIn(language)('{0} commented: {1}', comment.author_name, message)),
+    group: `comments ${doc_id}`,
+  })
   return comment
 }
 
@@ -110,12 +121,14 @@ export async function requestDocApproval(
   const to = await findReaders(c, doc_id, [reviewer_email])
   if (!to.length) throw reviewerOutside(reviewer_email)
   const { title, revision } = await c.get('Doc', doc_id, { projection: 'doc_list' })
+  const [reviewer] = await findPeople(c.queries, [reviewer_email])
   const approval = await c.asSystem.create('DocApproval', {
     id: approval_id,
     doc_id,
     revision,
     requested_by: email,
     reviewer_email,
+    reviewer_name: reviewer?.full_name,
     status: 'pending',
   })
   await c.start(notify, {
@@ -137,14 +150,38 @@ export async function decideDocApproval(
   { approval_id, status }: InputOf<typeof functions.decideDocApproval>,
   c: Changing,
 ) {
-  const { email, account } = c.caller
+  const { email, account, workspace } = c.caller
+  let isNew = false
   const decided = await c.asSystem.update('DocApproval', approval_id, approval => {
     if (approval.reviewer_email !== email) throw forbidden()
     if (approval.status === status) return {} // only the answer was lost
     if (approval.status !== 'pending') throw approvalDecided()
+    isNew = true
     return { status, decided_by: email, decided_at: new Date().toISOString() }
   })
   await c.start(settleInboxItems, { account, group: approval_id })
+  const { doc_id, requested_by } = decided
+  // Whoever is asked may have lost the document meanwhile.
+  const to = isNew && requested_by !== email ? await findReaders(c.as(systemOf(workspace)), doc_id, [requested_by]) : []
+  if (to.length) {
+    const { title } = await c.asSystem.get('Doc', doc_id, { projection: 'doc_list' })
+    const [reviewer] = await findPeople(c.queries, [email])
+    const who = reviewer?.full_name || email
+    await c.start(notify, {
+      to,
+      event: 'approvals',
+      type: 'DOC_DECIDED',
+      title,
+      message: inEachLanguage(language => {
+        const t = textIn(language)
+        return status === 'approved' ? t('{0} has approved this', who) : t('{0} has rejected this', who)
+      }),
+      url: addressOf(doc_id),
+      workspace,
+      actor: email,
+      metadata: { doc_id, approval_id },
+    })
+  }
   return decided
 }
 

@@ -7,6 +7,7 @@ import { POLICY_OPERATIONS } from '#common/email/policies/records.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
+import { followClosed } from '#server/core/reach/followClosed.ts'
 import { followDisconnected } from '#server/email/hosting/aliases.ts'
 import { serveHostedMailboxes } from '#server/email/hosting/openHostedMailbox.ts'
 import { openMailHost } from '#server/email/hosting/openMailHost.ts'
@@ -27,7 +28,7 @@ import {
 } from '#server/email/hosting/resources.ts'
 import { serveArrivals } from '#server/email/hosting/serveArrivals.ts'
 import { policyFields } from '#server/email/policies/operatePolicy.ts'
-import { followEmailAccess } from '#server/email/shared/followEmailAccess.ts'
+import { usesEmail } from '#server/email/shared/usersOfMailbox.ts'
 
 import.meta.glob('../../**/offerToMailHost.ts', { eager: true })
 
@@ -64,7 +65,7 @@ export default feature(functions, f => {
     fields: { resourceId: id, kind: z.string().max(100), outcome: z.enum(['PENDING', 'DONE', 'FAILED']) },
   })
   f.follow('MailboxConnection', followMailboxPeople)
-  followEmailAccess(f, followLeavingOwners)
+  followClosed(f, usesEmail, followLeavingOwners)
   f.follow('MailboxConnection', followDisconnected)
 
   f.function('readHostedMailOptions', { input: { workspace_id }, access: member }, (asked, c) =>

@@ -12,6 +12,7 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
+import { interruptDue } from '#server/core/jobs/fromBackup.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
@@ -40,7 +41,7 @@ interface Sending {
 type Outgoing = RecordOf<'OutgoingEmail'>
 
 /** Sends a message whose time has come. */
-export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20 })
+export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20, isOfPeople: true })
 
 const HOUR_MS = 3_600_000
 const DAY_MS = 24 * HOUR_MS
@@ -202,6 +203,7 @@ export function serveSending(f: Registry<typeof functions>) {
       if (email?.state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + HOUR_MS) })
     })
   f.job(sendOutgoing, send, giveUp)
+  if (settings.FROM_BACKUP) f.beside(interruptDue(sendOutgoing, 'id', 'SENDING'))
 
   async function keep(
     c: Changing,

@@ -27,7 +27,7 @@ interface Sending {
   expiresAt: string
 }
 /** Makes the code and sends it, so that it stands in no job. */
-const sendSenderCode = job<Sending>('sendSenderCode', { about: 'connectionId' })
+const sendSenderCode = job<Sending>('sendSenderCode', { about: 'connectionId', sends: 'mail' })
 
 export async function requestSender(
   { connection_id: id, revision }: InputOf<typeof functions.requestSender>,

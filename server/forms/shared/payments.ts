@@ -71,10 +71,11 @@ export async function followPrice(
   response: RecordOf<'FormResponse'>,
   schema: FormSchema,
   answers: FormAnswers,
+  { wasRejected = false } = {},
 ) {
   const { rials: before } = readDue(schema, response.submitted_data)
   const { rials: amount } = readDue(schema, answers)
-  if (amount === before || (await isRejected(response.id, c.asSystem))) return
+  if ((amount === before && !wasRejected) || (await isRejected(response.id, c.asSystem))) return
   const { name: label } = await c.asSystem.get('Form', response.form_id)
   const address = await payments?.change(c, { response, label, before, amount })
   if (address)

@@ -11,6 +11,7 @@ import { textIn } from '#server/forms/workflow/copy.ts'
 import { alreadyDone, reasonMissing, responseRevised } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers } from '#server/forms/workflow/officialNumbers.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
+import { findAsked } from '#server/forms/workflow/standIn.ts'
 import { callerName, nameOf, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
 import { toldExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -103,6 +104,33 @@ export async function beginNextStep(c: Changing, response_id: string) {
   if (!next) return false
   await tellReviewer(c, await c.asSystem.update('FormApproval', next.id, { status: 'PENDING' }))
   return true
+}
+
+export const findDecisions = (c: Changing, response_id: string) =>
+  c.asSystem.list('FormApproval', {
+    query: { response_id, status: ['APPROVED', 'REJECTED'] },
+    sort: 'order',
+    limit: 100_000,
+  })
+
+/** Whoever has decided about other answers decides once more, and the steps begin anew. */
+export async function reopenApprovals(c: Changing, response_id: string, decided: Approval[]) {
+  const query = { response_id, status: 'PENDING' } as const
+  for (const { id, reviewer_email } of await c.asSystem.list('FormApproval', { query, limit: 100_000 })) {
+    await settle(c, reviewer_email, id)
+    await c.asSystem.update('FormApproval', id, { status: 'QUEUED' })
+  }
+  const { form_id } = await c.asSystem.get('FormResponse', response_id)
+  const { created_by: maker } = await c.asSystem.get('Form', form_id)
+  for (const { id, reviewer_email } of decided)
+    await c.asSystem.update('FormApproval', id, {
+      status: 'QUEUED',
+      reviewer_email: await findAsked(c, reviewer_email, maker),
+      decision_note: '',
+      decided_at: null,
+      reviewed_revision: 0,
+    })
+  await beginNextStep(c, response_id)
 }
 
 /** Whoever has sent the form may not read what became of it, but hears how it ended. */

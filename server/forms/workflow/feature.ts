@@ -162,6 +162,9 @@ export default feature(functions, f => {
       changed_field_ids: z.array(text),
       invalidated_signature_fields: z.array(text),
       lost_signature_fields: z.array(text).optional(),
+      earlier_decisions: z
+        .array(z.object({ reviewer_email: text, status: z.enum(APPROVAL_STATUSES), decision_note: long.optional() }))
+        .optional(),
     },
     parent: { FormResponse: 'response_id' },
     read: 'VIEW',

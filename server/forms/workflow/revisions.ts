@@ -15,6 +15,7 @@ import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 import { answersRefused } from '#server/forms/errors.ts'
 import { followPrice } from '#server/forms/shared/payments.ts'
+import { findDecisions, reopenApprovals } from '#server/forms/workflow/approvals.ts'
 import { signAnswers } from '#server/forms/workflow/assignments.ts'
 import { notAboveYours, notRevisable, responseRevised } from '#server/forms/workflow/errors.ts'
 import { openClearances } from '#server/forms/workflow/office.ts'
@@ -69,11 +70,14 @@ export async function reviseFormResponse(
   const before = response.submitted_data
   const { changed, answers } = applyAnswers(response, schema_json, allowed, given, who)
   const signatures = elements.filter(({ type }) => type === 'SIGNATURE').map(({ id }) => id)
+  const isLetterChanged = !!correspondence && !isSame(correspondence, response.correspondence ?? null)
   const isContentChanged = changed.some(id => !signatures.includes(id))
   const voided = isContentChanged ? givenSignatures(elements, response).filter(({ id }) => !changed.includes(id)) : []
   const voidedIds = voided.map(({ id }) => id)
   for (const id of voidedIds) delete answers[id]
   const signers = await findSigners(c, response, voided)
+  const decided = isContentChanged || isLetterChanged ? await findDecisions(c, responseId) : []
+  const wasRejected = decided.some(({ status }) => status === 'REJECTED')
 
   const content_revision = response.content_revision + 1
   // Comes first: as long as the response names its files, whoever revises it may hand them on to the history.
@@ -85,7 +89,7 @@ export async function reviseFormResponse(
     actor_name: who.name,
     actor_email: who.email,
     reason,
-    correspondence_changed: !!correspondence && !isSame(correspondence, response.correspondence ?? null),
+    correspondence_changed: isLetterChanged,
     before: {
       answers: await withoutClosedFiles(c.queries, responseId, all(before, [...changed, ...voidedIds])),
       correspondence: response.correspondence ?? null,
@@ -94,13 +98,19 @@ export async function reviseFormResponse(
     changed_field_ids: changed,
     invalidated_signature_fields: voidedIds,
     lost_signature_fields: voidedIds.filter(id => !signers.has(id)),
+    earlier_decisions: decided.map(({ reviewer_email, status, decision_note }) => ({
+      reviewer_email,
+      status,
+      decision_note,
+    })),
   })
   await c.asSystem.update('FormResponse', responseId, {
     ...withExcerpt(elements, answers),
     content_revision,
     ...(correspondence && { correspondence }),
   })
-  await followPrice(c, response, schema_json, answers)
+  if (decided.length) await reopenApprovals(c, responseId, decided)
+  await followPrice(c, response, schema_json, answers, { wasRejected })
   for (const element of voided) await askAgain(c, response, element, signers.get(element.id), assignments)
   await renewReaders(c, responseId)
   return { content_revision }

@@ -60,7 +60,7 @@ export const callerName = (c: Pick<Changing, 'caller' | 'queries'>) => nameOf(c,
 export const responseAddress = (id: string) => `/FormResponseViewer?response_id=${id}`
 
 /** Sends somebody outside the link by which they sign. */
-export const mailSigner = job<{ workspace: string; assignment: string }>('mailFormSigner')
+export const mailSigner = job<{ workspace: string; assignment: string }>('mailFormSigner', { sends: 'mail' })
 
 /** Asks somebody for what an assignment says. What the letter is about they read there, as long as they are cleared for it. */
 export async function tellAssignee(c: Changing, assignment: RecordOf<'FormAssignment'>) {

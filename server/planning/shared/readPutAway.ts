@@ -5,4 +5,4 @@ const archived = { query: { is_archived: true }, limit: 10_000 }
 
 /** The archived places of a workspace, also those that the caller does not see around a list of theirs. */
 export const readPutAway = async ({ list }: Pick<Reading['asSystem'], 'list'>) =>
-  findPutAway(await list('List', archived), await list('Folder', archived), await list('Space', archived))
+  findPutAway(...(await Promise.all([list('List', archived), list('Folder', archived), list('Space', archived)])))

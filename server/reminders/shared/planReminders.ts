@@ -13,7 +13,7 @@ interface Planned {
 }
 
 /** Reminds somebody, unless the reminder was moved or taken back by then. */
-export const remind = job<Planned>('remind')
+export const remind = job<Planned>('remind', { isOfPeople: true })
 
 export const planReminder = (c: Changing, planned: Omit<Planned, 'workspace'> & { workspace?: string }) =>
   c.start(remind, { workspace: c.caller.workspace, ...planned }, { after: new Date(planned.remind_at) })

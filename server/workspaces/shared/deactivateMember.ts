@@ -6,6 +6,7 @@ import { findMachineKeysBy } from '#server/core/reach/machineKeys.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/workspaces/copy.ts'
 import { ownerStays } from '#server/workspaces/errors.ts'
+import { findStanding } from '#server/workspaces/shared/invitations.ts'
 
 /** Who owns a workspace stays the same until this change is over, and so do its members. */
 export const takeMembers = (c: Changing, workspace: string) => waitForTurn(c.queries, `members of ${workspace}`)
@@ -23,11 +24,11 @@ export async function takeMember(c: Changing, workspace: string, id: string): Pr
 /** Ends somebody's access at once. Their membership stays, so that their name stays on their work. */
 export async function deactivateMember(c: Changing, workspace: string, membership: string) {
   const { status, user_email } = await takeMember(c, workspace, membership)
-  if (status === 'active') {
-    await tellOfInvitations(c, workspace, user_email)
-    await tellOfKeys(c, workspace, user_email)
-  }
-  return c.systemIn(workspace).update('WorkspaceMembership', membership, { status: 'deactivated' })
+  const inside = c.systemIn(workspace)
+  const leave = () => inside.update('WorkspaceMembership', membership, { status: 'deactivated' })
+  if (status !== 'active') return leave()
+  await tellOfKeys(c, workspace, user_email)
+  return withInvitations(c, workspace, user_email, leave)
 }
 
 /** Who owns the workspace, and what somebody was called who leaves it. */
@@ -38,12 +39,27 @@ async function findOwnerAndName(c: Changing, workspace: string, gone: string) {
   return { owner: findOne(owner_email)?.id, name: findOne(gone)?.full_name || gone }
 }
 
-/** With somebody end the invitations that they have made. Those whom they have invited would find that out at a closed door. */
-async function tellOfInvitations(c: Changing, workspace: string, host: string) {
-  const invitations = await c.systemIn(workspace).list('WorkspaceInvite', { query: { created_by: host }, limit: 1000 })
-  const open = invitations.filter(({ expires_at }) => Date.parse(expires_at) > Date.now())
-  if (!open.length) return
-  const invited = open.flatMap(({ user_email = [] }) => user_email)
+/**
+ * Makes a change after which somebody may do less. With that end invitations that they have made: those whom they have invited would find
+ * it out at a closed door.
+ */
+export async function withInvitations<Result>(
+  c: Changing,
+  workspace: string,
+  host: string,
+  change: () => Promise<Result>,
+) {
+  const made = await c.systemIn(workspace).list('WorkspaceInvite', { query: { created_by: host }, limit: 1000 })
+  const before = await findStanding(c, workspace, made)
+  const result = await change()
+  const after = await findStanding(c, workspace, before)
+  const ended = before.filter(each => !after.includes(each))
+  if (ended.length) await tellOfEnded(c, workspace, host, ended)
+  return result
+}
+
+async function tellOfEnded(c: Changing, workspace: string, host: string, ended: RecordOf<'WorkspaceInvite'>[]) {
+  const invited = ended.flatMap(({ user_email = [] }) => user_email)
   const names = invited.slice(0, 10).join(', ') + (invited.length > 10 ? ' …' : '')
   const { owner, name } = await findOwnerAndName(c, workspace, host)
   const to = c.caller.account || owner // programs remove people too

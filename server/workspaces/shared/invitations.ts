@@ -1,14 +1,17 @@
+import { type Standing, standingOf } from '#common/access/standing.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { canDoMore } from '#common/workspaces/canDoMore.ts'
 import type { acceptWorkspaceInvite } from '#common/workspaces/functions.ts'
+import { mayInviteAs } from '#common/workspaces/mayInviteAs.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
 import { endForeignSessions } from '#server/core/accounts/sessions.ts'
 import { linkExpired } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
-import { findWorkspaces } from '#server/core/reach/people.ts'
+import { findPeople as findStandings, findWorkspaces } from '#server/core/reach/people.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -46,15 +49,39 @@ export async function findInvitation(c: Changing, token: string) {
   return { invite, workspace: await inside.get('Workspace', workspace) }
 }
 
-/**
- * Whether an invitation still lets somebody in. Whoever was removed comes back with none of their own, not even in another
- * account. They hold again once somebody else has invited the person anew.
- */
-export async function isStanding(c: Changing, { workspace_id, created_by, expires_at }: RecordOf<'WorkspaceInvite'>) {
-  if (Date.parse(expires_at) <= Date.now()) return false
-  const query = { user_email: created_by, status: 'deactivated' } as const
-  return !(await c.systemIn(workspace_id!).list('WorkspaceMembership', { query, limit: 1 })).length
+/** Whether somebody lets others in with this role: nobody does who could do less than these then. */
+export function mayLetIn(
+  host: Pick<Standing, 'standing' | 'permissions'>,
+  role: RecordOf<'Role'>,
+  workspace: RecordOf<'Workspace'>,
+) {
+  const future = standingOf({ workspace, role, membership: { user_email: '', role_id: role.id, status: 'active' } })
+  return mayInviteAs(host.permissions, role) && !(future && canDoMore(future, host))
 }
+
+const all = { limit: 10_000 }
+
+/**
+ * Those of these invitations that still let somebody in: their makers could make them today. Whoever was removed comes back with none of
+ * their own, not even in another account. They hold again once somebody else has invited the person anew.
+ */
+export async function findStanding(c: Changing, workspace: string, invites: readonly RecordOf<'WorkspaceInvite'>[]) {
+  const inside = c.systemIn(workspace)
+  const query = { user_email: [...new Set(invites.map(({ created_by }) => created_by))] }
+  const hosts = await inside.list('WorkspaceMembership', { query, ...all })
+  const accounts = hosts.map(({ user_id }) => user_id)
+  const people = await findStandings(c.queries, accounts, workspace)
+  const [roles, home] = [await inside.list('Role', all), await inside.get('Workspace', workspace)]
+  return invites.filter(({ created_by, role_id, expires_at }) => {
+    const at = hosts.findIndex(({ user_email }) => user_email === created_by)
+    const role = roles.find(({ id }) => id === role_id)
+    // The platform invites people too, and belongs to no workspace.
+    const isOpen = at < 0 || (people[at] && role && mayLetIn(people[at], role, home))
+    return isOpen && Date.parse(expires_at) > Date.now()
+  })
+}
+export const isStanding = async (c: Changing, invite: RecordOf<'WorkspaceInvite'>) =>
+  (await findStanding(c, invite.workspace_id!, [invite])).length > 0
 
 type Membership = Omit<Draft<'WorkspaceMembership'>, 'user_id' | 'user_email' | 'status'>
 
@@ -132,7 +159,7 @@ export async function withdraw(c: Changing, workspace: string, { id, user_email 
 }
 
 /** Mails the link of an invitation. */
-export const sendInvitation = job<{ workspace: string; invite: string }>('sendInvitation')
+export const sendInvitation = job<{ workspace: string; invite: string }>('sendInvitation', { sends: 'mail' })
 
 interface Invitation {
   /** Without it, whoever holds the link may come. */

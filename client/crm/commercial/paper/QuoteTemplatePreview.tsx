@@ -64,7 +64,8 @@ export function QuoteTemplatePreview({ template }: { template: QuoteTemplateCont
         />
       </div>
       <ErrorNotice error={error} onRetry={reload} />
-      <iframe title={t('Preview')} srcDoc={answer?.html ?? last} sandbox="" />
+      {/* A frame of its own for each: in one and the same, "Back" would go through all of them. */}
+      <iframe key={last} title={t('Preview')} srcDoc={last} sandbox="" />
       <p className="rd-hint">{t('Preview uses synthetic example data and creates no business document.')}</p>
       <div className="flex items-end gap-sm">
         <ChoiceField

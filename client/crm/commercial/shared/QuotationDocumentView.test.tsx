@@ -53,6 +53,7 @@ test.for<[string, Partial<QuotationDocument>, shown: string[], hidden: string[]]
     ['Quay', 'Linden', '12.5%', 'Document discount0', 'Levy0', '1,750 IRR'],
     ['Official number', 'Valid through', 'Seller', 'Goods', 'Service', 'Levy '],
   ],
+  ['its last day reads as everywhere', { validUntil: '2027-01-05' }, ['Valid through (Gregorian): 5 Jan 2027'], []],
   ['a discount that is an amount shows as one', withLine({ discountAmount: '250' }), ['250'], ['12.5%']],
   [
     'a levy and the bases show where there are some',

@@ -89,7 +89,8 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
       )}
       {validUntil && !isBrief && (
         <p>
-          {t('Valid through (Gregorian)')}: {code(validUntil)}
+          {t('Valid through (Gregorian)')}:{' '}
+          <bdi>{format.dateOnly(validUntil, { dateStyle: 'medium', calendar: 'gregory' })}</bdi>
         </p>
       )}
       {agreementRows(document, language, format).map(({ part, name, text }) => (

@@ -1,13 +1,12 @@
-import { useRecords } from '#client/core/data/useRecords.ts'
-import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { listInvoiceOrders } from '#client/crm/payments/data.ts'
 
-/** The latest payment for which each of these invoices was asked. Nothing while it loads, and for those who do not look after payments. */
+/** The latest payment for which each of these invoices was asked, as far as the person may know of it. Nothing while it loads. */
 export function useInvoiceOrders(resourceId: string[]) {
-  const isMine = !!useCrmGate().access?.capabilities.configure
-  const { records, isLoading } = useRecords(
-    'PaymentOrder',
-    isMine && resourceId.length ? { query: { resourceId }, sort: '-created_date', limit: 500 } : null,
+  const { answer } = useAnswer(
+    async () => (resourceId.length ? listInvoiceOrders({ resourceId, __fresh: true }) : []),
+    ({ entity }) => entity === 'CrmAccountingResource' || entity === 'PaymentOrder',
+    resourceId.join(),
   )
-  if (!isMine || (isLoading && !records.length)) return
-  return new Map(records.toReversed().map(order => [order.resourceId, order]))
+  return answer && new Map(answer.map(order => [order.resourceId, order]))
 }

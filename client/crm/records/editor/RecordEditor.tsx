@@ -1,5 +1,7 @@
 import { useText } from '#client/crm/records/editor/copy.ts'
 import { OvertakenFields } from '#client/crm/records/editor/OvertakenFields.tsx'
+import { OwnFieldsOfNew } from '#client/crm/records/editor/OwnFieldsOfNew.tsx'
+import { beginOwn, filledIn, isAskedFirst } from '#client/crm/records/editor/ownOfNew.ts'
 import { RecordFields } from '#client/crm/records/editor/RecordFields.tsx'
 import { neededFor, toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
 import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
@@ -74,9 +76,12 @@ interface RecordFormProps extends Pick<NewRecordProps, 'newcomer' | 'onSaved' | 
 
 function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onClose }: RecordFormProps) {
   const t = useText()
-  const draft = useCrmDraft('CRM_RECORD', toTyped(kind, saved), record?.id ?? kind, begun)
-  const { fields, changes, isChanged } = draft
   const known = useFields(kind)
+  const ownFields = record ? [] : known.filter(isAskedFirst)
+  const typed = { ...toTyped(kind, saved), own: beginOwn(ownFields) }
+  const draft = useCrmDraft('CRM_RECORD', typed, record?.id ?? kind, begun)
+  const { changes, isChanged } = draft
+  const { own, ...fields } = draft.fields
   const isComplete = known.every(
     ({ name, uses }) =>
       !uses.includes('typed') || !uses.includes('required') || !!String(fields[name as keyof typeof fields]).trim(),
@@ -85,7 +90,7 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
   async function save() {
     const asked = record
       ? { record_id: record.id, revision: record.record_revision, ...toSaved(changes, known) }
-      : { kind, ...toSaved(fields, known, neededFor(kind)) }
+      : { kind, ...toSaved(fields, known, neededFor(kind)), own: filledIn(ownFields, own) }
     const answer = await draft.request.send(saveRecord, asked, fields.title)
     onSaved?.(answer)
   }
@@ -105,12 +110,13 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
       {record && (
         <OvertakenFields
           kind={kind}
-          overtaken={draft.overtaken}
+          overtaken={draft.overtaken.filter(name => name !== 'own')}
           saved={toTyped(kind, record)}
           onChange={draft.replace}
         />
       )}
       <RecordFields kind={kind} isNew={!record} newcomer={newcomer} values={fields} onChange={draft.replace} />
+      <OwnFieldsOfNew fields={ownFields} values={own} onChange={next => draft.update('own', next)} />
     </DraftDialog>
   )
 }

@@ -7,6 +7,7 @@ export const { useText, textIn } = defineCopy({
   'Edit lead': ['ویرایش سرنخ', 'Adayı düzenle'],
   'Edit deal': ['ویرایش فرصت فروش', 'Fırsatı düzenle'],
   'Edit ticket': ['ویرایش درخواست پشتیبانی', 'Destek talebini düzenle'],
+  'Custom properties': ['ویژگی‌های سفارشی', 'Özel özellikler'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
   'Somebody has changed this while you were writing. Your words are kept; saving puts them in place of these:': [
     'هنگام نوشتن شما، کس دیگری این را تغییر داده است. نوشتهٔ شما نگه داشته شده و با ذخیره جای این مقدارها را می‌گیرد:',

@@ -6,14 +6,19 @@ import { languageStore } from '#client/core/text/languageStore.ts'
 import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
 
 test.each([
-  ['tr', [], 'TRY'],
-  ['fa', [], 'IRR'],
-  ['tr', [{ id: 'roof', kind: 'DEAL', currency: 'EUR' }], 'EUR'],
+  ['tr', {}, 'TRY'],
+  ['fa', {}, 'IRR'],
+  ['tr', { CrmProduct: [{ id: 'tile', currency: 'USD' }] }, 'USD'],
+  [
+    'tr',
+    { CrmProduct: [{ id: 'tile', currency: 'USD' }], CrmRecord: [{ id: 'roof', kind: 'DEAL', currency: 'EUR' }] },
+    'EUR',
+  ],
 ] as const)(
-  'a deal begins in the currency of whoever reads in "%s" after %j: %s',
-  async (language, deals, currency) => {
+  'a deal of somebody who reads in "%s", where there is %j, begins in %3$s',
+  async (language, known, currency) => {
     vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
-      data: url.includes('/CrmRecord/') ? deals : [],
+      data: Object.entries(known).find(([kind]) => url.includes(`/${kind}/`))?.[1] ?? [],
     }))
     recordStore.clear()
     languageStore.setLanguage(language)

@@ -3,14 +3,19 @@ import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useStages } from '#client/crm/records/shared/fields/StageField.tsx'
 import { findUsualPipeline } from '#client/crm/records/shared/findUsualPipeline.ts'
+import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 
-/** What a new deal begins with: the first stage of the pipeline in which the newest one is, and its currency, or else that of the person. */
+/**
+ * What a new deal begins with: the first stage of the pipeline in which the newest one is, and its currency. The first of all has that of the
+ * products, or else of the person.
+ */
 export function useUsualDeal() {
   const { language } = useLanguage()
   const { pipelines } = useStages()
-  const { records } = useRecords('CrmRecord', { query: { kind: 'DEAL' }, limit: 1 })
+  const { records, isLoading } = useRecords('CrmRecord', { query: { kind: 'DEAL' }, limit: 1 })
+  const first = useUsualCurrency(!isLoading && !records.length, localCurrency(language))
   return {
     stage_id: findUsualPipeline(pipelines, records[0])?.stages[0]?.id,
-    currency: records[0]?.currency ?? localCurrency(language),
+    currency: records[0]?.currency ?? first,
   }
 }

@@ -70,6 +70,10 @@ export function withTaxes(amount: Decimal, taxes: readonly Decimal[], currency: 
   return addDecimals([amount, ...due.map(tax => roundDecimal(tax, minorDigitsOf(currency)))])
 }
 
+/** What the customer pays for an invoice, with the taxes that were chosen for it. */
+export const payableOf = ({ lines, currency }: { lines: readonly InvoicedLine[]; currency: string }) =>
+  addDecimals(lines.map(({ amount, taxRate }) => withTaxes(amount, taxRate ? [taxRate] : [], currency)))
+
 export type Part = Pick<InvoicedLine, 'line' | 'quantity' | 'amount'>
 
 /** How much of an item is taken already, and what that comes to. */

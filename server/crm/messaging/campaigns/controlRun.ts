@@ -34,7 +34,7 @@ export interface RunPlace {
   turn: number
 }
 /** Sign-in codes and what people write themselves have places of their own. Of one workspace three runs send at a time. */
-export const sendCampaign = job<RunPlace>('sendCampaign', { about: 'run_id', mostAtOnce: 6 })
+export const sendCampaign = job<RunPlace>('sendCampaign', { about: 'run_id', mostAtOnce: 6, isOfPeople: true })
 
 const DAY = 24 * 3_600_000
 

@@ -21,6 +21,7 @@ import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 export const sendMessage = job<{ workspace: string; message_id: string }>('sendCrmMessage', {
   about: 'message_id',
   mostAtOnce: 20,
+  isOfPeople: true,
 })
 
 type Answer = InputOf<typeof functions.answerConversation>

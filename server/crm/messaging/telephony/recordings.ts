@@ -41,7 +41,7 @@ export async function takeRecording({ DATA_DIR, MAX_RECORDING_MB }: Settings, se
   const folder = join(DATA_DIR, 'files')
   const { account } = c.caller
   await requireSpace(folder, size)
-  if (!offset) await requireAllowance(c.queries, allowanceOf({ MAX_RECORDING_MB }), account, size)
+  if (!offset) await requireAllowance(c.queries, allowanceOf({ MAX_RECORDING_MB, DATA_DIR }), account, size)
   const upload = { account, id, purpose: 'call_recording', name, type: 'audio/wav', size } as const
   const partial = await beginPartialFile(c.queries, newKey(), upload)
   const bytes = Buffer.from(sent.part, 'base64')

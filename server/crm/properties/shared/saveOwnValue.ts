@@ -45,20 +45,21 @@ const isNothing = (value: unknown) =>
 
 /**
  * Fills in a property, or clears it, with all rights that the caller has. `revision` is that of the value on which this is based; `'any'`
- * is for whoever sets it whatever stands there, as a rule does.
+ * is for whoever sets it whatever stands there, as a rule does. `isNew`: whoever adds a record fills it in, whoever gets it.
  */
 export async function saveOwnValue(
   {
     target_kind,
     target_id,
+    isNew,
     ...wanted
-  }: Holding & { value: unknown; revision?: string } & ({ property_id: string } | { name: string }),
+  }: Holding & { value: unknown; revision?: string; isNew?: boolean } & ({ property_id: string } | { name: string }),
   c: Changing,
   /** Pictures are looked at first: without this nobody can choose one. */
   checkImage?: (image: ProductImage, c: Changing) => Promise<ProductImage>,
 ) {
   const holder = await c.get(target_kind, target_id)
-  if (!(await mayFillIn({ target_kind, target_id }, c))) throw forbidden()
+  if (!isNew && !(await mayFillIn({ target_kind, target_id }, c))) throw forbidden()
   if (isArchived(holder)) throw archivedHolder()
   // Two who fill in the same for the first time would not see each other.
   await waitForTurn(c.queries, `properties of ${target_id}`)

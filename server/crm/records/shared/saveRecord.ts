@@ -9,6 +9,7 @@ import type { StageException } from '#common/crm/sales/playbooks/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
+import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { leadConverted, queueGone, quoteNotTyped, stageGone } from '#server/crm/records/errors.ts'
 import {
   changeRecord,
@@ -30,7 +31,7 @@ type Fields = Patch<'CrmRecord'>
  * that asks for.
  */
 export async function saveRecord(
-  { record_id, revision, kind, ...typed }: SavedRecord,
+  { record_id, revision, kind, own, ...typed }: SavedRecord,
   c: Changing,
   origin: Pick<Fields, 'inquiry_id' | 'owner_email' | 'team_id'> = {},
   exception?: StageException,
@@ -59,10 +60,22 @@ export async function saveRecord(
   const needed = fieldsOf(kind).filter(({ uses }) => uses.includes('typed') && uses.includes('required'))
   const missing = needed.find(({ name }) => (fields[name as keyof Fields] ?? '') === '')
   if (missing) throw wrongInput(`A new ${kind.toLowerCase()} needs this: ${missing.name}`)
-  if (kind === 'LEAD') return createLead({ ...fields, ...origin }, c)
-  const created = await createRecord({ ...fields, owner_email: c.caller.email, ...origin, kind }, c)
+  if (kind === 'LEAD') return fillIn(await createLead({ ...fields, ...origin }, c), own, c)
+  const created = await fillIn(
+    await createRecord({ ...fields, owner_email: c.caller.email, ...origin, kind }, c),
+    own,
+    c,
+  )
   await checkStageEntry(created, c)
   return created
+}
+
+/** Rules and stages ask for this too as soon as a record is there. */
+async function fillIn(record: CrmRecord, own: SavedRecord['own'], c: Changing) {
+  const values = Object.entries(own ?? {})
+  for (const [name, value] of values)
+    await saveOwnValue({ target_kind: 'CrmRecord', target_id: record.id, name, value, isNew: true }, c)
+  return values.length ? c.get('CrmRecord', record.id) : record
 }
 
 /** What a new record holds that somebody has not filled in. */

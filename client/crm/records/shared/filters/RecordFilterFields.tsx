@@ -55,7 +55,7 @@ export function RecordFilterFields({ kind, places, filters, onChange, isWhole }:
     <>
       <RecordFilterSelect title={t('Owner')} {...set('owner')}>
         <SelectItem value="ME">{t('Me')}</SelectItem>
-        {[...people, ...left.map(personOf)].map(person => (
+        {[...people, ...left.map(email => personOf(email))].map(person => (
           <SelectItem key={person.email} value={person.email}>
             <bdi>{personName(person)}</bdi>
           </SelectItem>

@@ -1,18 +1,23 @@
+import type { Standing } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
-import { listEmailUsers } from '#server/email/shared/usersOfMailbox.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 
 type Members = RecordOf<'WorkspaceMembership'>[]
 
-/** Calls `end` with those who use no email in a workspace any more: they have left, or have become guests there. */
-export function followEmailAccess(
+/**
+ * Calls `end` with those for whom something that names people one by one is closed now: they have left the workspace, or their role
+ * does not open it any more, as that of guests.
+ */
+export function followClosed(
   f: Pick<Registry<Record<never, never>>, 'follow'>,
+  isOpenTo: (person: Standing) => boolean,
   end: (members: Members, c: Changing) => unknown,
 ) {
   async function endFor(left: Members, regraded: Members, c: Changing) {
-    const users = regraded.length ? await listEmailUsers(c.queries, c.caller.workspace) : []
-    const ids = new Set(users.map(({ id }) => id))
+    const members = regraded.length ? await listMembers(c.queries, c.caller.workspace) : []
+    const ids = new Set(members.filter(isOpenTo).map(({ id }) => id))
     const ended = [...left, ...regraded.filter(({ user_id }) => !ids.has(user_id))]
     if (ended.length) await end(ended, c)
   }

@@ -1,0 +1,16 @@
+import { useText } from '#client/crm/imports/copy.ts'
+
+interface LeftOutColumnsProps {
+  headers: readonly string[] | undefined
+  /** What each of them is, in their order. A format that names its columns has none. */
+  columns: readonly string[]
+  /** In these there is nothing to miss. */
+  empty?: readonly number[]
+}
+
+/** Names the columns of a file that are nothing here. */
+export function LeftOutColumns({ headers = [], columns, empty = [] }: LeftOutColumnsProps) {
+  const t = useText()
+  const names = headers.filter((_, at) => columns[at] === '' && !empty.includes(at))
+  return names.length > 0 && <p className="text-muted">{t('These columns stay out: {0}', names.join(', '))}</p>
+}
