@@ -338,6 +338,8 @@ test('products come in with their prices, and a second time they are known', asy
   expect(await find('CrmProduct')).toMatchObject([{ name: 'Kayak', unitPrice: '1250.50', currency: 'EUR' }])
   const again = await bringIn(products.replace('1.250,50', '999'), described)
   expect(again.rows.map(summary)).toEqual(['READY SOURCE Kayak', 'ERROR VALUE'])
+  const persian = await bringIn(products.replace('K1', 'K۱'), described)
+  expect(persian.rows.map(summary)).toEqual(again.rows.map(summary))
   const row_id = again.rows[0]!.id
   await ask('ada', 'decideImport', { row_id, decision: 'UPDATE', evidence: 'New prices' })
   expect(await find('CrmProduct')).toMatchObject([{ unitPrice: '999' }])
@@ -361,6 +363,17 @@ test('products come in with their prices, and a second time they are known', asy
   })
   await ask('ada', 'decideImport', { row_id: plain.rows[0]!.id, decision: 'CREATE', evidence: 'Checked' })
   expect(await find('CrmProduct', { name: 'Rope' })).toMatchObject([{ unitPrice: '12', ...constants }])
+
+  // What was exported here comes back with new prices.
+  const ours = await bringIn('Code;Product;Price\nK2;Paddle;85\nK1;Canoe;9', {
+    format: 'PRODUCTS',
+    columns: ['code', 'name', 'unitPrice'],
+    source: 'Our export',
+    constants: { currency: 'EUR' },
+  })
+  expect(ours.rows.map(summary)).toEqual(['READY CODE Paddle', 'DUPLICATE CODE Kayak'])
+  await accept(ours.run.id, undefined, true)
+  expect(await find('CrmProduct', { code: 'K2' })).toMatchObject([{ unitPrice: '85' }])
 
   // What another workspace has exported comes in as it was there.
   const oar = {

@@ -138,9 +138,18 @@ test.for([
   ])
 })
 
-test('everyone sees pictures of people, and nothing else is taken for one', async () => {
-  const { file_url } = await upload('gil', png, { purpose: 'avatar' })
-  expect((await read(file_url)).status).toBe(200)
+test('everyone sees pictures of people, small ones, and nothing else is taken for one', async () => {
+  const vast = await sharp({ create: { width: 12_000, height: 12_000, channels: 3, background: 'green' } })
+    .toColourspace('b-w')
+    .png({ compressionLevel: 9 })
+    .toBuffer()
+  const { file_url: wall } = await upload('gil', vast as BlobPart)
+  expect(await statusFor(`${wall}?preview=1`, 'gil')).toBe(404)
+  expect(await upload('gil', vast as BlobPart, { purpose: 'avatar' })).toMatchObject({ code: 'WRONG_INPUT' })
+  const large = await sharp(vast, { limitInputPixels: false }).resize(3000, 2000).png().toBuffer()
+  const { file_url } = await upload('gil', large as BlobPart, { purpose: 'avatar' })
+  const { width } = await sharp(await (await fetch(address + file_url)).arrayBuffer()).metadata()
+  expect(width).toBe(512)
   const { headers } = await read(`${file_url}?download=1&name=Gil%0D%0A.png`)
   expect(headers.get('content-disposition')).toBe("attachment; filename*=UTF-8''Gil%0D%0A.png")
   expect(await upload('gil', 'no picture', { purpose: 'avatar' })).toMatchObject({ code: 'WRONG_INPUT' })

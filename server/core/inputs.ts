@@ -36,6 +36,17 @@ export const timeZone = z
   .refine(isTimeZone, 'This time zone is not known.')
   .meta({ examples: ['UTC'] })
 
+/**
+ * The address of a picture of somebody or of a workspace, as the upload has answered it, or an empty text. Whoever writes to others shows
+ * them theirs, so it comes from nowhere else. People reach the server under several addresses: only the path is kept.
+ */
+export const ownPicture = z
+  .string()
+  .max(2000)
+  .transform(address => address.replace(/^https?:\/\/[^/]+(?=\/uploads\/)/, ''))
+  .refine(path => /^(\/uploads\/[0-9a-f]{64})?$/.test(path), 'Please upload the picture.')
+  .meta({ examples: [''] })
+
 const MOST_FAULTS = 20
 /** As Zod's `validate` does it, which does not say what is wrong. */
 const atFirstFault = { reportInput: false, abortEarly: true }

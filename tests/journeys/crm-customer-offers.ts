@@ -78,7 +78,7 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   expect((await kept).suggestedFilename()).toBe('Approved quotation.pdf')
 
   await links.getByText('Accepted', { exact: true }).waitFor()
-  await ada.getByText('una@example.com').first().waitFor()
+  await ada.getByText('Una Linden · Approved quotation.pdf').first().waitFor()
   await ada.goto('/Inbox')
   await ada.getByText('The customer has accepted this: Winter passes').first().click()
   await ada.getByText('The customer has accepted 32,400 EUR, and the deal says 50,000 EUR.').waitFor()

@@ -203,12 +203,16 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       noteEnd(page)
       note(page)
       for (const message of page.messages.toReversed()) take(message)
-      if (page.has_more_after) show({ hasNewer: true })
+      show({ error: null, ...(page.has_more_after && { hasNewer: true }) })
     })
 
   const readChanged = (ids: string[]) =>
     inOrder(async () => {
-      const now = new Map((await readAgain(ids)).map(message => [message.id, message]))
+      const found = await readAgain(ids).catch(error => {
+        for (const id of ids) changed.add(id) // what comes next reads them along
+        throw error
+      })
+      const now = new Map(found.map(message => [message.id, message]))
       for (const id of ids) {
         const message = now.get(id)
         if (!message || message.deleted_at) gone.add(id)

@@ -111,6 +111,18 @@ test('it follows what others write, change and delete', async () => {
   expect(shown()).toEqual([2, 5, 4])
 })
 
+test('what arrives after a lost answer takes its error away', async () => {
+  const { list, source, write } = converse(3)
+  await list.open()
+  vi.mocked(source.read).mockRejectedValueOnce(new Error('offline'))
+  write(message(4))
+  list.hear(news)
+  await expect.poll(() => list.getSnapshot().error).toMatchObject({ message: 'offline' })
+  write(message(5))
+  list.hear(news)
+  await expect.poll(() => list.getSnapshot()).toMatchObject({ error: null, messages: { length: 5 } })
+})
+
 test('after an absence only the end is read again, and what is new is marked', async () => {
   const { list, shown, stop, write } = converse(60)
   await list.open()

@@ -43,6 +43,8 @@ import { checkDeclared } from '#common/crm/imports/readSource.ts'
 import {
   checkColumns,
   columnsOf,
+  currencyInCell,
+  currencyInHead,
   findDoubtfulDay,
   findDoubtfulNumber,
   guessColumns,
@@ -207,10 +209,16 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     : lacks('external_id') && chosen.includes(id_from || '?')
       ? id_from
       : undefined
-  const isPriced = columns.some(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
+  const priced = columns.filter(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
+  const isPriced = priced.length > 0
+  const named = priced.flatMap(({ name }) => {
+    const at = chosen.indexOf(name)
+    const ofCells = preview.samples.map(({ cells }) => currencyInCell(cells[at] ?? ''))
+    return [currencyInHead(preview.headers[at]!), ...ofCells].find(Boolean) ?? []
+  })[0]
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */
-  const currency = isPriced && lacks('currency') ? fields.currency || usual : undefined
+  const currency = isPriced && lacks('currency') ? fields.currency || named || usual : undefined
   const doubtful = format.isSnapshot ? undefined : findDoubtfulNumber(preview, names, columns)
   const doubtfulDay = format.isSnapshot ? undefined : findDoubtfulDay(preview, names, columns)
   const { issues, count, numbers } = checkColumns(preview, chosen, columns, idFrom)
@@ -334,7 +342,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
         )}
         {currency && (
           <FormField label={t('Prices are in')}>
-            <CurrencyChoice value={currency} onChange={next => update('currency', next)} />
+            <CurrencyChoice hasToman value={currency} onChange={next => update('currency', next)} />
           </FormField>
         )}
         {doubtful && (

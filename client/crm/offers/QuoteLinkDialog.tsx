@@ -32,7 +32,7 @@ export function QuoteLinkDialog({ record, onMade, onClose }: QuoteLinkDialogProp
   const record_id = record.id
   const { answer, error, reload } = useAnswer(
     () => quoteLinkChoices({ record_id, __fresh: true }),
-    ({ entity }) => entity === 'PortalPrincipal' || entity === 'CrmQuotePdf',
+    ({ entity }) => entity === 'CrmCustomer' || entity === 'CrmQuotePdf',
   )
   const request = useRequest('PORTAL_QUOTE_LINK', record_id)
   const { pdfs = [], audiences = [] } = answer ?? {}

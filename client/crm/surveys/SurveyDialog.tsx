@@ -22,7 +22,7 @@ export function SurveyDialog({ record_id, customer_id, onClose }: SurveyDialogPr
   const t = useText()
   const { answer, error, reload } = useAnswer(
     () => surveyChoices({ record_id, __fresh: true }),
-    ({ entity }) => entity === 'PortalPrincipal' || entity === 'Form' || entity === 'CrmConsent',
+    ({ entity }) => entity === 'CrmCustomer' || entity === 'Form' || entity === 'CrmConsent',
   )
   const request = useRequest('CRM_SURVEY', record_id)
   const { forms = [], audiences = [] } = answer ?? {}

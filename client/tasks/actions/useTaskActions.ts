@@ -2,6 +2,7 @@ import { automateTask } from '#client/automations/shared/automateTask.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask, openRepeat, openTaskField, type TaskSurroundings } from '#client/tasks/actions/taskQuestions.ts'
@@ -13,6 +14,7 @@ import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCus
 import { openTaskTemplate } from '#client/templates/shared/openTaskTemplate.ts'
 import { startTimerOn } from '#client/time/shared/startTimerOn.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { isOfPartner, useShellContext } from '#client/ui/frame/ShellContext.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
@@ -63,7 +65,10 @@ export function useTaskActions(
   const t = useText()
   const access = useWorkspaceAccess()
   const takesMail = useHasService('mail_host')
-  const { canEditTasks, canManageCustomFields, workspace } = access
+  const { canEditTasks, canManageCustomFields } = access
+  /** Hours and rules are those of one's own workspace. */
+  const isHere = task.workspace_id === getActiveWorkspaceId()
+  const isVisitor = isOfPartner(useShellContext(), task.workspace_id)
   const { record: list } = useRecord('List', columnScope && canManageCustomFields ? task.list_id : null)
   const [{ visibleFields }, changePreferences] = useTaskViewPreferences(columnScope ?? '')
   const { isFollowing, ...effects } = useTaskEffects(task, onLeave)
@@ -97,12 +102,13 @@ export function useTaskActions(
       label: t('Merge into another task…'),
       does: () => askAboutTask({ asks: 'what it goes into', task, onLeave }),
     },
-    canEditTasks && {
-      id: 'save-as-template',
-      icon: RiridaTemplates,
-      label: t('Save as template'),
-      does: () => openTaskTemplate({ task }),
-    },
+    canEditTasks &&
+      !isVisitor && {
+        id: 'save-as-template',
+        icon: RiridaTemplates,
+        label: t('Save as template'),
+        does: () => openTaskTemplate({ task }),
+      },
     !!columnScope &&
       (!!list || !canManageCustomFields) && {
         id: 'add-column',
@@ -156,7 +162,7 @@ export function useTaskActions(
       },
       !task.is_completed &&
         can.canLogTime &&
-        task.workspace_id === workspace?.id && {
+        isHere && {
           id: 'start-timer',
           icon: RiridaClock,
           label: t('Start timer'),
@@ -165,7 +171,7 @@ export function useTaskActions(
       canEdit && { id: 'repeat', icon: RiridaRepeat, label: t('Repeat task'), does: () => openRepeat({ task }) },
       canEdit &&
         !task.personal_list &&
-        task.workspace_id === workspace?.id &&
+        isHere &&
         canOpenTaskAutomation(access) && {
           id: 'automate',
           icon: RiridaZap,
@@ -173,6 +179,7 @@ export function useTaskActions(
           does: () => automateTask(task),
         },
       can.canShare &&
+        !isVisitor &&
         !task.personal_list && {
           id: 'share',
           icon: RiridaShare,

@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { useWorkspaceAccess, WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
-import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { isElsewhere, isOfPartner, useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { computeWorkspaceAccess } from '#common/access/workspaceAccess.ts'
 
 interface PlaceAccessProps {
@@ -19,11 +19,7 @@ export function PlaceAccess({ workspaceId, children }: PlaceAccessProps) {
   const own = useWorkspaceAccess()
   const shell = useShellContext()
   const user = shell?.user
-  const isPartners =
-    !!workspaceId &&
-    workspaceId !== own.workspace?.id &&
-    !!shell?.workspace &&
-    !shell.workspaces.some(({ id }) => id === workspaceId)
+  const isPartners = workspaceId !== own.workspace?.id && isOfPartner(shell, workspaceId)
   const access = useMemo(() => {
     if (!isPartners || !user) return own
     const visitor = computeWorkspaceAccess({ workspace: { id: workspaceId }, user }, user.access_settings)

@@ -28,3 +28,7 @@ export const useShellContext = () => useContext(ShellContext)
 /** Whether something lies in another workspace of the person. What a partner shares does not: it opens in their own. */
 export const isElsewhere = (shell: Shell | null, workspaceId: string | null | undefined) =>
   workspaceId !== getActiveWorkspaceId() && !!shell?.workspaces.some(({ id }) => id === workspaceId)
+
+/** Whether something lies in the workspace of a partner, to which the person does not belong. */
+export const isOfPartner = (shell: Shell | null, workspaceId: string | null | undefined) =>
+  !!workspaceId && !!shell?.workspace && !shell.workspaces.some(({ id }) => id === workspaceId)

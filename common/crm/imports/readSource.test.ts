@@ -1,7 +1,7 @@
 import { strToU8, zipSync } from 'fflate'
 import { expect, test } from 'vitest'
 import { checkDeclared, readSource } from '#common/crm/imports/readSource.ts'
-import { checkColumns, columnsOf, guessColumns } from '#common/crm/imports/sourceColumns.ts'
+import { checkColumns, columnsOf, currencyInCell, guessColumns } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 
 const MAIN = 'http://schemas.openxmlformats.org/spreadsheetml/2006/main'
@@ -17,7 +17,7 @@ const parts = (rows: string, more = ''): Record<string, string> => ({
   'xl/officeDocument.xml': `<x:workbook xmlns:x="${MAIN}" xmlns:o="${OFFICE}"><x:sheets><x:sheet name="Customers" o:id="r0"/></x:sheets></x:workbook>`,
   'xl/_rels/officeDocument.xml.rels': relations('worksheet1.xml', 'sharedStrings.xml', 'styles.xml'),
   'xl/sharedStrings.xml': `<sst xmlns="${MAIN}"><si><t>ID</t></si><si><r><t>Na</t></r><r><t>me</t></r></si><si><t>Linden_x000D_</t></si></sst>`,
-  'xl/styles.xml': `<styleSheet xmlns="${MAIN}"><numFmts><numFmt numFmtId="170" formatCode="00000000"/></numFmts><cellXfs><xf numFmtId="0"/><xf numFmtId="170"/><xf numFmtId="14"/><xf numFmtId="4"/><xf numFmtId="9"/></cellXfs></styleSheet>`,
+  'xl/styles.xml': `<styleSheet xmlns="${MAIN}"><numFmts><numFmt numFmtId="170" formatCode="00000000"/><numFmt numFmtId="171" formatCode="[$₺-41F]#,##0.00"/></numFmts><cellXfs><xf numFmtId="0"/><xf numFmtId="170"/><xf numFmtId="14"/><xf numFmtId="4"/><xf numFmtId="9"/><xf numFmtId="171"/></cellXfs></styleSheet>`,
   'xl/worksheet1.xml': `${more}<worksheet xmlns="${MAIN}"><cols><col hidden="1"/></cols><sheetData>${rows}</sheetData></worksheet>`,
 })
 const pack = (files: Record<string, string>) =>
@@ -95,6 +95,8 @@ test('what a spreadsheet shows otherwise or has computed comes in where it can m
     ['0.3', 'Kayak', '2024-03-04'],
     ['UNPLAIN Name', 'UNPLAIN Since'],
   ])
+  const [[lira]] = check(['unitPrice', 'name', ''], `<c s="5"><v>1234.5</v></c>${joined}`) as [[string]]
+  expect([lira, currencyInCell(lira)]).toEqual(['1234.5 ₺', 'TRY'])
   expect(check(['code', '', 'unitPrice'], `${shown}${joined}<c s="4"><v>0.15</v></c>`)[1]).toEqual([
     'UNPLAIN ID',
     'UNPLAIN Since',

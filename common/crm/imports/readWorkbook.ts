@@ -238,6 +238,10 @@ function kindOfFormat(format: string | number): CellKind {
   return /%|[hms]|[#0?],+(?![#0?,])/i.test(pattern) ? 'FORMATTED_NUMBER' : 'AMOUNT'
 }
 
+/** The currency that a format writes beside its numbers. The usual formats have that of whoever looks at them. */
+const currencyOfFormat = (format: string | number) =>
+  typeof format === 'string' ? (/\[\$([^\]-]+)/.exec(format)?.[1]?.trim() ?? /\p{Sc}/u.exec(format)?.[0]) : undefined
+
 /** Programs count days from here, or from where others once began. Before March 1900 they disagree. */
 const firstDays = { usual: '1899-12-30', since1904: '1904-01-01' }
 const FIRST_CERTAIN = 61
@@ -341,7 +345,13 @@ function readCells(archive: Archive, part: string, { texts, formats, firstDay, m
       return ['TEXT', text]
     }
     if (type === 'inlineStr' || type === 'str') return ['TEXT', unescapeText(value)]
-    if (type === 'n') return value ? readNumber(value, formats[style] ?? 0, firstDay) : ['TEXT', '']
+    if (type === 'n') {
+      if (!value) return ['TEXT', '']
+      const format = formats[style] ?? 0
+      const [kind, number] = readNumber(value, format, firstDay)
+      const currency = kind === 'AMOUNT' && currencyOfFormat(format)
+      return [kind, currency ? `${number} ${currency}` : number]
+    }
     return [type === 'd' ? 'DATE' : type === 'b' ? 'BOOLEAN' : 'ERROR', value]
   }
   function put(at: number, kind: CellKind, text: string) {

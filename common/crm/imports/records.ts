@@ -1,3 +1,4 @@
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import type { Definition } from '#common/crm/configuration/definitions.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind, DuplicateReview } from '#common/crm/customers/records.ts'
@@ -190,7 +191,7 @@ export interface ImportConstants {
   kind?: CrmCustomerKind
   /** Where phone numbers are that are written as people do at home: two letters. */
   country?: string
-  /** Of all prices, if no column says it. */
+  /** Of all prices, if no column says it: also tomans. */
   currency?: string
   unit?: string
   /** By which of its columns a row is known again, if none holds ids alone. */
@@ -205,11 +206,11 @@ export interface ImportConstants {
 export const MOST_WAITING_ROWS = 200_000
 
 /**
- * The same for the same thing of the same source, however somebody writes the name of that. Customers, events, relationships and products
+ * The same for the same thing of the same source, however somebody writes the name of that, and in whichever digits. Customers, events, relationships and products
  * are counted on their own.
  */
 export const sourceKey = (kind: ImportRowKind, source: string, external_id: string) =>
-  `${kind} ${source.replaceAll(/\s+/g, '').toLowerCase()} ${external_id.trim()}`
+  `${kind} ${source.replaceAll(/\s+/g, '').toLowerCase()} ${toLatinDigits(external_id.trim())}`
 
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {

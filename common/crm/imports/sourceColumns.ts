@@ -1,3 +1,4 @@
+import { usualCurrencies } from '#common/core/currencies.ts'
 import { multiplyDecimals } from '#common/core/decimals.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
@@ -263,11 +264,25 @@ const currencies = new Map([
 /** The currency of this name, code or sign. */
 export const readCurrency = (text: string) => (isToman(text) ? 'IRR' : currencies.get(fold(text)))
 
+const usualWords = [...usualCurrencies, ...Object.values(currencyWords).flat()].map(fold)
+/** The currency of a column whose head names it, as "Price (USD)" does. Tomans are one here. */
+export function currencyInHead(head: string) {
+  const words = head.split(/[\s/|()[\]:،,-]+/)
+  if (words.some(isToman)) return 'TOMAN'
+  const word = words.find(each => usualWords.includes(fold(each)))
+  return word && readCurrency(word)
+}
+
 /** A price can have its currency before or behind it. */
 function splitPrice(text: string) {
   const [, before, number = text, behind] =
     /^([\p{L}\p{Sc}]*)\s*(\p{Nd}|[^\p{L}\p{Sc}\s].*\p{Nd})\s*([\p{L}\p{Sc}]*)$/u.exec(text) ?? []
   return { number, word: before || behind || undefined }
+}
+/** The currency that a price names itself. */
+export function currencyInCell(text: string) {
+  const { word } = splitPrice(text.trim())
+  return word && readCurrency(word)
 }
 function readAmount(text: string, notation: Notation) {
   // "12.500" could again be read as two numbers.
@@ -295,7 +310,7 @@ export function readCell(
     case 'flag':
       return parseImportFlag(text)
     case 'number':
-      return parseImportNumber(text, notation)
+      return parseImportNumber(splitPrice(text).number, notation)
     case 'money': {
       const { number, word = currency } = splitPrice(text)
       const amount = readAmount(number, notation)

@@ -12,6 +12,7 @@ import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
+import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 type Connection = RecordOf<'CalendarConnection'>
@@ -144,6 +145,7 @@ export function serveCopies(f: Registry<Record<never, never>>) {
     { ofPeople: true },
   )
 
+  f.follow('WorkspaceMembership', followRights)
   f.follow('Task', async (changes, c) => {
     const seen = changes.filter(({ action, changed }) => action !== 'updated' || SHOWN.some(field => field in changed))
     if (!seen.length) return
@@ -153,6 +155,20 @@ export function serveCopies(f: Registry<Record<never, never>>) {
     await startAll(c, 'task', [...holders, ...(await findPlaced(seen, c))])
   })
 }
+
+/** Looks anew at the tasks in the calendars of those who may read less than before. */
+async function followRights(changes: Followed<'WorkspaceMembership'>[], c: Changing) {
+  for (const { user_id: account } of [...(await findLeavers(changes, c)), ...(await findRegraded(changes, c))]) {
+    const query = { ririda_event_type: 'task' } as const
+    const copies = await c.systemIn('', account).list('CalendarExternalEvent', { query, limit: MOST_COPIES })
+    await startAll(
+      c,
+      'task',
+      copies.flatMap(({ ririda_event_id: id }) => (id ? { account, id } : [])),
+    )
+  }
+}
+const MOST_COPIES = 10_000
 
 /** Whoever puts a task on the calendar has it in theirs. */
 async function findPlaced(changes: Followed<'Task'>[], c: Changing) {

@@ -13,11 +13,27 @@ export type PreviewSize = keyof typeof sizes
 /** In points. Some take four bytes of memory for each, however small their file is: larger ones are shown as they are. */
 const MOST = 50_000_000
 const LARGE = 15_000_000
+/** No phone takes larger photographs. Browsers would stand still over one of these, so they get it only if somebody opens it. */
+const UNBEARABLE = 110_000_000
 /** Each holds a whole file. */
 const inLine = fewAtOnce(2)
 const largeInLine = fewAtOnce(1)
 /** Whoever has sent a thousand pictures keeps those of others from nobody. */
 const inTurn = fewForEach(1)
+
+/** A picture as WebP, with no side longer than so many points. Fails for what only calls itself a picture, and for what is too large. */
+export async function drawSmall(path: string, type: string, side: number) {
+  const original = await readFile(path)
+  const picture = await openPicture(type === 'image/heic' ? await preparePicture(original) : original, MOST)
+  const { width, height } = await picture.metadata()
+  const shrink = () =>
+    picture
+      .rotate() // as the camera was held
+      .resize(side, side, { fit: 'inside', withoutEnlargement: true })
+      .webp({ quality: 80 })
+      .toBuffer()
+  return width * height > LARGE ? largeInLine(() => drawInLine(shrink)) : drawInLine(shrink)
+}
 
 /** Small pictures of pictures, so that lists do not load whole photographs. Each is made when somebody first asks for it. */
 export function openPreviews(files: string, folder: string) {
@@ -26,17 +42,7 @@ export function openPreviews(files: string, folder: string) {
   const nameOf = (key: string, size: PreviewSize) => `${key}-${size}.webp`
 
   async function make({ key, type }: StoredFile, size: PreviewSize) {
-    const original = await readFile(join(files, key))
-    const picture = await openPicture(type === 'image/heic' ? await preparePicture(original) : original, MOST)
-    const { width, height } = await picture.metadata()
-    const side = sizes[size]
-    const shrink = () =>
-      picture
-        .rotate() // as the camera was held
-        .resize(side, side, { fit: 'inside', withoutEnlargement: true })
-        .webp({ quality: 80 })
-        .toBuffer()
-    const small = await (width * height > LARGE ? largeInLine(() => drawInLine(shrink)) : drawInLine(shrink))
+    const small = await drawSmall(join(files, key), type, sizes[size])
     const path = join(folder, nameOf(key, size))
     await writeFile(`${path}.${process.pid}`, small)
     await rename(`${path}.${process.pid}`, path) // another server may read it at this moment
@@ -57,6 +63,13 @@ export function openPreviews(files: string, folder: string) {
         () => name,
         () => undefined,
       )
+    },
+    async isUnbearable({ key, type }: StoredFile) {
+      if (!type.startsWith('image/')) return false
+      const measure = async () =>
+        (await openPicture(await readFile(join(files, key)), Number.MAX_SAFE_INTEGER)).metadata()
+      const { width, height } = await measure().catch(() => ({ width: 0, height: 0 }))
+      return width * height > UNBEARABLE
     },
     forget: (key: string) =>
       Promise.all((['small', 'large'] as const).map(size => rm(join(folder, nameOf(key, size)), { force: true }))),

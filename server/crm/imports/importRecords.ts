@@ -61,7 +61,7 @@ export const describedFile = {
   constants: z.object({
     kind: z.enum(CUSTOMER_KINDS).optional(),
     country: text(2).optional(),
-    currency: currency.optional(),
+    currency: z.union([currency, z.literal('TOMAN')]).optional(),
     unit: text(40).optional(),
     id_from: text(200).min(1).optional(),
     has_decimal_commas: z.boolean().optional(),

@@ -1,5 +1,6 @@
 import { isRecord } from '#common/core/isRecord.ts'
 import type { Records } from '#common/core/records.ts'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
@@ -12,7 +13,7 @@ import {
   type ImportInput,
   sourceKey,
 } from '#common/crm/imports/records.ts'
-import { readCell, type SourceColumn, splitContacts } from '#common/crm/imports/sourceColumns.ts'
+import { readCell, readCurrency, type SourceColumn, splitContacts } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, hasDeals, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { ownName } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
@@ -265,12 +266,16 @@ function readProduct(cells: Cells, plan: ImportPlan): Read {
     input: {
       product: {
         name,
-        fields: { currency, unit, ...Object.fromEntries(fields.filter(([, value]) => value !== undefined)) },
+        fields: {
+          currency: currency && readCurrency(currency),
+          unit,
+          ...Object.fromEntries(fields.filter(([, value]) => value !== undefined)),
+        },
         own,
       },
     },
     title: name,
-    keys: code ? [`code ${code.slice(0, MOST_LETTERS)}`] : [],
+    keys: code ? [`code ${toLatinDigits(code.slice(0, MOST_LETTERS))}`] : [],
   }
 }
 

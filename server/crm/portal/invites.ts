@@ -48,9 +48,11 @@ export async function revokePortalInvite({ invite_id }: InputOf<typeof functions
 
 export async function revokePortalAccess({ principal_id }: { principal_id: string }, c: Changing) {
   tellPortal(c, principal_id)
-  return c.asSystem.update('PortalPrincipal', principal_id, ({ revoked_at }) => ({
+  const principal = await c.asSystem.update('PortalPrincipal', principal_id, ({ revoked_at }) => ({
     revoked_at: revoked_at ?? new Date().toISOString(),
   }))
+  await c.asSystem.renew('CrmCustomer', principal.customer_id)
+  return principal
 }
 
 interface Held {
@@ -149,5 +151,7 @@ export async function joinPortal({ workspace_id, invite_id }: InputOf<typeof fun
   const { id } = known
     ? await inside.update('PortalPrincipal', known.id, fields)
     : await inside.create('PortalPrincipal', fields)
+  // Whoever waits to share something with them does not always look after them.
+  await inside.renew('CrmCustomer', customer_id)
   return { principal_id: id }
 }

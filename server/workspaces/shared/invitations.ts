@@ -66,6 +66,7 @@ const all = { limit: 10_000 }
  * their own, not even in another account. They hold again once somebody else has invited the person anew.
  */
 export async function findStanding(c: Changing, workspace: string, invites: readonly RecordOf<'WorkspaceInvite'>[]) {
+  if (!invites.length) return []
   const inside = c.systemIn(workspace)
   const query = { user_email: [...new Set(invites.map(({ created_by }) => created_by))] }
   const hosts = await inside.list('WorkspaceMembership', { query, ...all })

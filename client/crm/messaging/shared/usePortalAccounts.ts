@@ -10,7 +10,7 @@ export const nameOfAccount = ({ label, email }: PortalAccount) => [label, email]
 export function usePortalAccounts({ id: record_id, customer_id }: RecordOf<'CrmRecord'>, isEditor: boolean) {
   const { answer, error } = useAnswer(
     async () => (isEditor ? listPortalAccounts({ record_id, __fresh: true }) : []),
-    ({ entity }) => entity === 'PortalPrincipal',
+    ({ entity, id }) => entity === 'PortalPrincipal' || (entity === 'CrmCustomer' && id === customer_id),
     `${record_id} ${customer_id} ${isEditor}`,
   )
   /** Who follows a ticket: what it is called for them is often the same for all. */
