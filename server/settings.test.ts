@@ -3,6 +3,7 @@ import { defaultWorkSchedule } from '#common/calendar/workSchedule.ts'
 import account from '#server/account/feature.ts'
 import settings from '#server/admin/feature.ts'
 import chat from '#server/chat/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import roles from '#server/roles/feature.ts'
 import taskTypes from '#server/tasks/types/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -43,6 +44,10 @@ test('a workspace made by somebody who writes Persian works from Saturday to Wed
   expect(await make()).toEqual([])
   await call('una', 'POST /auth/user/preferences', { language_preference: 'fa', device_timezone: 'Asia/Tehran' })
   expect(await make()).toMatchObject([{ work_days: ['Mon', 'Tue', 'Wed', 'Sat', 'Sun'], timezone: 'Asia/Tehran' }])
+  // The first one has no clocks of its own: it goes by hers.
+  const made: { id: string }[] = await call('una', 'GET /workspaces')
+  const zones = await Promise.all(made.map(({ id }) => readTimeZone(database, id)))
+  expect(new Set(zones)).toEqual(new Set(['Asia/Tehran']))
 })
 
 test('of a token for another system people see how it ends, and the database holds no more', async () => {

@@ -70,8 +70,16 @@ const administering = [
 const deleting = administering.filter(key => key.endsWith('.delete'))
 
 const ofMembers = [
-  ...['*', 'custom_roles', 'exporting', 'importing', 'invite_guests', 'invite_limited_members', 'create_super_agents'],
-  ...['view_audit_logs', 'view_team_timesheets', 'workspace_integrations'],
+  '*',
+  'custom_roles',
+  'exporting',
+  'importing',
+  'invite_guests',
+  'invite_limited_members',
+  'create_super_agents',
+  'view_audit_logs',
+  'view_team_timesheets',
+  'workspace_integrations',
 ]
 /** Permissions for the workspace itself, and for apps that are closed to people from outside. */
 const isOfMembers = (key: string) =>
