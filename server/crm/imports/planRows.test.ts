@@ -138,7 +138,14 @@ test('deals come with their amounts and properties, also beside a cell that says
 })
 
 test('the past of customers stands on its own day', () => {
-  const days = ['10-03-2019', '2019-03-10T08:00:00+01:00', '31.12.2019 09:30', '25-03-2019 07:00']
+  const clocks = [
+    '3/4/19 2:30 PM',
+    '3/4/2019 12:05 a.m.',
+    '04.03.2019 ÖS 2:30',
+    '۱۳۹۷/۱۲/۱۳ ۲:۳۰ ب.ظ',
+    '۱۳۹۷/۱۲/۱۳ ۱۴:۳۰',
+  ]
+  const days = ['10-03-2019', '2019-03-10T08:00:00+01:00', '31.12.2019 09:30', '25-03-2019 07:00', ...clocks]
   const events = days.map((day, at) => `e${at},A,${day},CALL,Called,`)
   const rows = read(
     'RIRIDA_HISTORY_CSV_V1',
@@ -150,5 +157,10 @@ test('the past of customers stands on its own day', () => {
     '2019-03-10T07:00:00.000Z',
     '2019-12-31T06:30:00.000Z',
     '2019-03-25T04:00:00.000Z',
+    '2019-03-04T11:30:00.000Z',
+    '2019-03-03T21:05:00.000Z',
+    '2019-03-04T11:30:00.000Z',
+    '2019-03-04T11:30:00.000Z',
+    '2019-03-04T11:30:00.000Z',
   ])
 })

@@ -17,7 +17,7 @@ import { readCell, readCurrency, type SourceColumn, splitContacts } from '#commo
 import { formatOf, hasDeals, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { ownName } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
-import { type Notation, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
+import { type Notation, parseImportClock, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { schemaOf } from '#server/crm/records/shared/fieldShape.ts'
 
@@ -309,11 +309,10 @@ function readEvent({ text, notationOf, refuse }: Cells, { source }: ImportPlan):
 function readInstant(text: string, notation: Notation) {
   const isExact = /:\d{2}(\.\d+)?\s*([zZ]|[+-]\d{2}:?\d{2})$/.test(text)
   const day = isExact ? undefined : parseImportDay(text, notation)
-  const [time] = /\d{1,2}:\d{2}(:\d{2})?/.exec(text) ?? []
   const instant = isExact
     ? parseImportInstant(text)
     : day
-      ? instantIn(notation.timeZone, day, time?.padStart(5, '0') ?? '00:00')
+      ? instantIn(notation.timeZone, day, parseImportClock(text))
       : null
   return instant && instant.getTime() <= Date.now() ? instant.toISOString() : undefined
 }
