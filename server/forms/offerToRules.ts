@@ -1,5 +1,5 @@
 import { joinFacts } from '#common/core/text/joinFacts.ts'
-import { ANSWER_FACT, answerHeld } from '#common/forms/answerFacts.ts'
+import { ANSWER_FACT, answerFact } from '#common/forms/answerFacts.ts'
 import rules from '#common/forms/rules.ts'
 import { formSchemaElements } from '#common/forms/schema.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
@@ -42,7 +42,7 @@ offerPersonalFacts({
     return {
       fieldOf(name) {
         const field = formSchemaElements(schema_json).find(({ id }) => name === `${ANSWER_FACT}${form_id}/${id}`)
-        return field && { is: answerHeld(field, submitted_data[field.id]) }
+        return field && answerFact(field, submitted_data[field.id])
       },
     }
   },

@@ -127,6 +127,38 @@ test('a rule asks for what somebody has answered in its form', async () => {
     .toEqual(['SKIPPED', 'SUCCESS'])
 })
 
+test('a budget is compared in its own currency', async () => {
+  const steps = [{ ...plan.steps[0]!, email: ada }]
+  const fields = [{ type: 'MONEY', label: 'Budget' }]
+  const { forms } = await ask('ada', 'publishProcess', { ...input, plan: { ...plan, amountLabel: '', fields, steps } })
+  const form: RecordOf<'Form'> = forms[0]
+  const budget = form.schema_json.pages[0]!.elements.find(({ label }) => label === 'Budget')!
+  const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Dear', space_id: 'studio' })
+  const field = `form.own_${form.id}/${budget.id}`
+  const conditions = [{ field, op: 'greater_than', value: 10_000, currency: 'TOMAN' }]
+  const rule: RecordOf<'AutomationRule'> = await ask('ada', 'createAutomationRule', {
+    name: 'Dear',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: ada,
+    trigger_json: { eventType: 'form.submitted', filtersJson: { formId: form.id } },
+    conditions_json: { operator: 'AND', conditions },
+    actions_json: [{ type: 'create_task', params: { listId, title: 'Call' } }],
+    is_active: true,
+  })
+  const runs: string[] = []
+  for (const [amount, currency, status] of [
+    [15_000, 'IRR', 'SKIPPED'],
+    [150_000, 'IRR', 'SUCCESS'],
+    [15_000, 'TOMAN', 'SUCCESS'],
+    [15_000, 'USD', 'SKIPPED'],
+  ] as const) {
+    await send(form, { [budget.id]: { amount, currency } })
+    runs.unshift(status)
+    await expect.poll(async () => (await runsOf(rule)).map(run => run.status)).toEqual(runs)
+  }
+})
+
 test('a rule whose person may not read the responses says so, and needs attention', async () => {
   const steps = [{ ...plan.steps[0]!, email: ada }]
   const { forms } = await ask('ada', 'publishProcess', { ...input, plan: { ...plan, steps } })
