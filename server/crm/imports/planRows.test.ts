@@ -25,7 +25,7 @@ function read(format: SourceFormatId, text: string, constants: ImportConstants =
     constants,
     known,
     own,
-    names: { fields: { visits: 'own_visits' }, stages: { Offer: 'stage-offer' } },
+    names: { fields: { visits: 'own_visits' }, stages: { offer: 'stage-offer' } },
     timeZone: 'Europe/Istanbul',
   })
 }
@@ -126,15 +126,24 @@ test('deals come with their amounts and properties, also beside a cell that says
     `${head}
 1;COMPANY;Linden;;;Boats;Offer;12.500;TRY;"{""visits"":3,""colour"":""red""}"
 2;PERSON;Mira;;none;Oars;Offer;1.250,50;TRY;"{""visits"":null}"
-3;PERSON;Cem;;;Ropes;Nowhere;;;"{""visits"":""many""}"`,
+3;PERSON;Cem;;;Ropes;Nowhere;;;"{""visits"":""many""}"
+4;PERSON;Deniz;;;Sails;offer ;$500;;`,
   )
   expect(rows.map(({ input }) => input?.customer)).toMatchObject([
     { own: { own_visits: 3 }, left_out: ['colour'], deal: { stage_id: 'stage-offer', amount: '12500' } },
     { deal: { title: 'Oars', amount: '1250.50', currency: 'TRY' } },
     { name: 'Cem' },
+    { deal: { title: 'Sails', stage_id: 'stage-offer', amount: '500', currency: 'USD' } },
   ])
-  expect(rows.map(problemsOf)).toEqual([[], ['EMAIL'], ['VALUE Visits', 'STAGE Nowhere']])
+  expect(rows.map(problemsOf)).toEqual([[], ['EMAIL'], ['VALUE Visits', 'STAGE Nowhere'], []])
   expect(rows[2]!.input?.unread).toEqual({ Visits: 'many', title: 'Ropes', stage: 'Nowhere' })
+})
+
+test('an error of a spreadsheet keeps only its own row waiting', () => {
+  const kinds = [new Map(), new Map([[2, 'ERROR' as const]])]
+  const rows = read('CUSTOMERS', 'No,Name,Phone\n1,Mira,+493012345678\n2,Cem,#N/A', {}, { kinds })
+  expect(rows.map(problemsOf)).toEqual([[], ['VALUE Phone']])
+  expect(rows[1]!.input).toMatchObject({ customer: { name: 'Cem', contact_points: [] }, unread: { Phone: '#N/A' } })
 })
 
 test('the past of customers stands on its own day', () => {
