@@ -200,7 +200,7 @@ export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notatio
   const [, one, sign, other, end] = dayAndMonth.exec(text) ?? []
   if (end) {
     const year = end.length === 2 ? 2000 + Number(end) : Number(end)
-    const isAmerican = /\d\s*[ap]m\b/i.test(text)
+    const isAmerican = /\d\s*[ap]\.?m\b/i.test(text)
     const isAsRead = (isDayFirst && !isAmerican) || sign === '.' || Number(one) > 12 || year < 1500
     return isAsRead && Number(other) <= 12
       ? dayOf(year, Number(other), Number(one))
@@ -218,6 +218,17 @@ export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notatio
   return [instant.getFullYear(), instant.getMonth() + 1, instant.getDate()]
     .map(part => String(part).padStart(2, '0'))
     .join('-')
+}
+
+/** What the clock shows beside a day: "2:30 PM" is "14:30". Where nothing is said, the day begins. */
+export function parseImportClock(value: unknown) {
+  const text = toLatinDigits(textOf(value))
+  const [, written, rest] = /(\d{1,2})(:\d{2}(?::\d{2})?)/.exec(text) ?? []
+  if (!written) return '00:00'
+  const isAfternoon = /\d\s*p\.?m\b|(?<!\p{L})ös(?!\p{L})|بعد|ب\.?ظ/iu.test(text)
+  const isMorning = /\d\s*a\.?m\b|(?<!\p{L})öö(?!\p{L})|قبل|ق\.?ظ/iu.test(text)
+  const hours = isAfternoon || isMorning ? (Number(written) % 12) + (isAfternoon ? 12 : 0) : Number(written)
+  return `${String(hours).padStart(2, '0')}${rest}`
 }
 
 const address = /^[^\s@<>()]+@[^\s@<>()]+\.[^\s@<>()]+$/

@@ -12,12 +12,19 @@ import {
   type ImportedCustomer,
   type ImportInput,
   sourceKey,
+  stageKey,
 } from '#common/crm/imports/records.ts'
-import { readCell, readCurrency, type SourceColumn, splitContacts } from '#common/crm/imports/sourceColumns.ts'
+import {
+  currencyInCell,
+  readCell,
+  readCurrency,
+  type SourceColumn,
+  splitContacts,
+} from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, hasDeals, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { ownName } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
-import { type Notation, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
+import { type Notation, parseImportClock, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { schemaOf } from '#server/crm/records/shared/fieldShape.ts'
 
@@ -33,7 +40,7 @@ export interface ImportPlan {
   /** What another system calls the fields of the workspace and the stages of its deals: our names and ids by theirs. */
   names: {
     fields: Record<string, string>
-    /** Empty where a name stands for several. */
+    /** By their `stageKey`. Empty where a name stands for several. */
     stages: Record<string, string>
   }
   /** In which days and times are read that do not say it. */
@@ -95,7 +102,7 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   })
 }
 
-function openCells(table: SourceTable, at: number, { format, columns, constants, timeZone }: ImportPlan): Cells {
+function openCells(table: SourceTable, at: number, { format, columns, constants, known, timeZone }: ImportPlan): Cells {
   const { header: names = columns, isSnapshot } = formatOf(format)
   const problems: ImportProblem[] = []
   const unread: Record<string, string> = {}
@@ -107,8 +114,10 @@ function openCells(table: SourceTable, at: number, { format, columns, constants,
     table.rows[at]!.map((cell, column) => {
       const name = names[column]!
       const text = cell.trim()
-      const held = isSnapshot && text ? readJson(text) : text
-      return [name, typeof held === 'string' ? held : (refuse('VALUE', name, { [name]: text }) ?? '')]
+      const isError = !!name && table.kinds[at]?.get(column) === 'ERROR'
+      const held = isError ? undefined : isSnapshot && text ? readJson(text) : text
+      const title = known.find(each => each.name === name)?.title[0] ?? name
+      return [name, typeof held === 'string' ? held : (refuse('VALUE', title, { [title]: text }) ?? '')]
     }),
   )
   const text = (name: string) => texts.get(name) ?? ''
@@ -228,10 +237,11 @@ function readDeal(
     Object.entries(given).flatMap(([key, value]) => (isKnown(key) ? [[names.fields[key]!, value] as const] : [])),
   )
   const [title, stage] = [text('title').slice(0, MOST_LETTERS), text('stage')]
-  const stage_id = Object.hasOwn(names.stages, stage) ? names.stages[stage] : undefined
-  const [amount, currency] = ['amount', 'currency'].map(
+  const stage_id = Object.hasOwn(names.stages, stageKey(stage)) ? names.stages[stageKey(stage)] : undefined
+  const [amount, said] = ['amount', 'currency'].map(
     name => value(known.find(column => column.name === name)!) as string | undefined,
   )
+  const currency = said ?? (text('currency') ? undefined : currencyInCell(text('amount')))
   if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { stage })
   if (amount && !currency) refuse('VALUE', 'currency', { amount })
   // A deal is made once: not before its money is known too.
@@ -309,11 +319,10 @@ function readEvent({ text, notationOf, refuse }: Cells, { source }: ImportPlan):
 function readInstant(text: string, notation: Notation) {
   const isExact = /:\d{2}(\.\d+)?\s*([zZ]|[+-]\d{2}:?\d{2})$/.test(text)
   const day = isExact ? undefined : parseImportDay(text, notation)
-  const [time] = /\d{1,2}:\d{2}(:\d{2})?/.exec(text) ?? []
   const instant = isExact
     ? parseImportInstant(text)
     : day
-      ? instantIn(notation.timeZone, day, time?.padStart(5, '0') ?? '00:00')
+      ? instantIn(notation.timeZone, day, parseImportClock(text))
       : null
   return instant && instant.getTime() <= Date.now() ? instant.toISOString() : undefined
 }
