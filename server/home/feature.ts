@@ -37,11 +37,7 @@ export default feature(functions, f => {
 
   f.function('getWorkOverview', { input: { today: z.iso.date() }, access: member }, async ({ today }, c) => {
     const { email } = c.caller
-    const [putAway, routed, priorities] = await Promise.all([
-      readPutAway(c.asSystem),
-      findRoutedTasks(c),
-      readAllPriorities(c),
-    ])
+    const [putAway, routed] = await Promise.all([readPutAway(c), findRoutedTasks(c)])
     const inUse = notPutAway(putAway)
     const isTheirs = has(['assignee_emails', 'id'], email, ...routed)
     const theirs = routed.length
@@ -63,7 +59,7 @@ export default feature(functions, f => {
       assigned: assigned.stats.total,
       load: describeDayLoad({
         tasks: planningSum(toDo.map(({ count }) => count)),
-        plannedMinutes: sumEstimates(toDo, priorities),
+        plannedMinutes: toDo.length ? sumEstimates(toDo, await readAllPriorities(c)) : 0,
       }),
       openTasks,
     }
