@@ -58,12 +58,18 @@ async function findWorkspacesWith({ query }: Queries, kind: string) {
   return found.map(({ home }) => home)
 }
 
-export async function readTimeZone({ query }: Queries, workspace: string) {
+/** By which clock a workspace works: that of its owner, until somebody has set one. */
+export async function readTimeZone({ query }: Pick<Queries, 'query'>, workspace: string) {
   const [schedule] = await query<{ zone: string | null; source: string | null }>(
     `select doc->>'timezone' zone, doc->>'timezone_source' source from record
     where home = $1 and kind = 'WorkspaceSchedule' order by revision desc limit 1`,
     [workspace],
   )
-  const isChosen = schedule?.source === 'workspace' && schedule.zone
-  return isChosen || resolveScheduleTimeZone(schedule?.zone, 'UTC')
+  if (schedule?.source === 'workspace' && schedule.zone) return schedule.zone
+  const [owner] = await query<{ zone: string | null }>(
+    `select coalesce(nullif(account.doc->>'timezone', ''), account.doc->>'device_timezone') zone
+    from record join account on email = record.doc->>'owner_email' where record.id = $1 and kind = 'Workspace'`,
+    [workspace],
+  )
+  return resolveScheduleTimeZone(schedule?.zone, owner?.zone)
 }
