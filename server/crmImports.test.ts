@@ -509,6 +509,21 @@ test('a list fills in what is still empty of the customers whom it knows, and ch
   expect(own.flatMap(({ value }) => value ?? [])).toEqual(['Hamburg', 'Large'])
 })
 
+test('of those who share a number, whoever has more of a row is proposed', async () => {
+  const family = { kind: 'PHONE', value: '+49 40 5550881' }
+  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mom', contact_points: [family] })
+  const [mom] = await find('CrmCustomer', { name: 'Mom' })
+  const contact_points = [family, { kind: 'EMAIL', value: 'ann@example.com' }]
+  const duplicate_review = { customer_ids: [mom.id], reason: 'Her daughter' }
+  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Ann Lee', contact_points, duplicate_review })
+  const text =
+    'No,Name,Phone,Mail\n1,Ann,+49 40 5550881,ann@example.com\n2,ann lee,+49 40 5550881,\n3,Mom,+49 40 5550881,'
+  const { rows } = await bringIn(text, { columns, source: 'Family' })
+  expect(rows.map(({ likeness }) => likeness?.name)).toEqual(['Ann Lee', 'Ann Lee', 'Mom'])
+  const first = (row: Row) => ask('ada', 'importCandidates', { row_id: row.id }).then(([{ name }]) => name)
+  expect(await Promise.all(rows.map(first))).toEqual(['Ann Lee', 'Ann Lee', 'Mom'])
+})
+
 test('what is exported comes back as it was', async () => {
   const fields = { Budget: 'money', Visits: 'number', Member: 'checkbox', Since: 'date' }
   const properties = await Promise.all(
