@@ -9,6 +9,7 @@ import { openSmtp } from '#server/core/outside/mail.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openHostedSmtp } from '#server/email/hosting/sendHosted.ts'
 import { findReceiving } from '#server/email/receiving/progress.ts'
+import { followRenames } from '#server/email/receiving/renameFolder.ts'
 import { inDays } from '#server/email/setup/inDays.ts'
 import { takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
@@ -43,7 +44,12 @@ export async function verifyMailboxConnection(
   const { connection, folders } = await tryKey(c, `mailbox ${connection_id}`, async () => {
     const { connection, key } = await readMailboxKey(c, settings, place, 'imap')
     const imap = await openMailbox(settings, connection, key)
-    const folders = await listFolders(imap)
+    const look = async () => {
+      const listed = await listFolders(imap)
+      await followRenames(c, imap, place, listed)
+      return listed
+    }
+    const folders = await look()
       .finally(() => imap.logout().catch(() => imap.close()))
       .catch(refuseImap)
     const sending = await readMailboxKey(c, settings, place, 'smtp')
