@@ -358,6 +358,28 @@ test('the inbox has the responses to forms that somebody looks after, and those 
   expect((await ask('gil', 'getFormAnswers', { workspace_id: 'workspace', form_id: 'Quiz' })).items).toEqual([])
 })
 
+test('whoever has sent a form reads what became of it, but not what others say about it among themselves', async () => {
+  await send('Claim', [name], {}, { approvers: [gil] }, 'ada')
+  const { current_version_id: versionId } = await call('ada', 'GET /entities/Form/Claim')
+  const { id } = await ask('bea', 'submitFormResponse', { formId: 'Claim', versionId, answers: { name: 'Train' } })
+  const { items } = await ask('bea', 'getFormsInbox', { workspace_id: 'workspace', form_id: 'Claim' })
+  expect(items).toMatchObject([{ id, decision: 'PENDING', can_manage: false }])
+  const { referrals } = await ask('ada', 'referFormResponse', {
+    ...referral,
+    responseId: id,
+    assignee_emails: [gil],
+  })
+  expect(referrals).toHaveLength(1)
+  const [{ id: approvalId }] = (await open('gil', id)).approvals
+  await ask('gil', 'decideFormApproval', { approvalId, decision: 'APPROVED', reviewed_revision: 1 })
+  const news = () => call('bea', 'GET /entities/InboxItem?type=FORM_DECIDED&title=Claim')
+  await soon(news).toMatchObject([{ url: `/FormResponseViewer?response_id=${id}` }])
+  expect(await open('bea', id)).toMatchObject({ approvals: [{ status: 'APPROVED' }], referrals: [] })
+  expect((await open('gil', id)).referrals).toHaveLength(1)
+  const [{ assignment_type, instruction }] = await call('bea', 'GET /entities/FormAssignment?form_id=Claim')
+  expect({ assignment_type, instruction }).toEqual({ assignment_type: 'REFERRAL' })
+})
+
 test('who leaves the workspace holds up nothing: others decide, and hear what is left undone', async () => {
   const rules = { approvers: [ada, gil] }
   const id = await send('Permit', [name, { ...approval, assigneeEmail: gil }], { name: 'Pier' }, rules)
@@ -389,5 +411,5 @@ test('the owner looks after the forms of somebody who has left, and who is back 
   const { current_version_id: versionId } = await call('ada', 'GET /entities/Form/Visit')
   const { id: next } = await ask('ada', 'submitFormResponse', { formId: 'Visit', versionId, answers: { name: 'Quay' } })
   expect(await managerOf(next)).toBe(ada)
-  expect(await call('bea', 'GET /entities/FormResponse')).toEqual([])
+  expect(await call('bea', 'GET /entities/FormResponse?form_id=Visit')).toEqual([])
 })

@@ -92,6 +92,7 @@ export default feature(functions, f => {
       completed_at: instant.nullish(),
       escalated_at: instant.nullish(),
       is_withheld: z.boolean().optional(),
+      kept_from: text.nullish(),
       field_id: text.optional(),
       field_label: long.optional(),
       external_signer: z.boolean().optional(),
@@ -115,6 +116,7 @@ export default feature(functions, f => {
       ...((!response_id || copy_scope === 'SUMMARY') &&
         !is_withheld && { [principalKey('USER', assignee_email)]: 'VIEW' }),
     }),
+    withheld: { fields: ['instruction', 'result_note'], from: ({ kept_from }, email) => kept_from === email },
     index: ['assignee_email'],
     history: ['status'],
     skipsTrash: true,

@@ -20,8 +20,8 @@ export async function takeOpenResponse(c: Inside, id: string) {
 }
 
 /**
- * Lets those read a response whom it names: whoever looks after its form or has asked for it, and the people who fill in, approve or receive
- * something of it, also after they have done so. Who is not cleared for a letter reads nothing of it.
+ * Lets those read a response whom it names: whoever has sent it, looks after its form or has asked for it, and the people who fill in,
+ * approve or receive something of it, also after they have done so. Who is not cleared for a letter reads nothing of it.
  */
 export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<ReturnType<typeof openClearances>>) {
   const mayRead = isCleared ?? (await openClearances(c))
@@ -42,14 +42,19 @@ export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<Re
     ),
     ...approvals.map(each => each.reviewer_email),
   ]
-  const reader_emails = [...new Set(named)].filter(clears).toSorted()
+  const { submitted_by: sender = null } = response
+  const reader_emails = [...new Set([...named, ...(sender ? [sender] : [])])].filter(clears).toSorted()
   const maker = await findStandIn(c, form.created_by)
   const manager_email = clears(maker) ? maker : null
   if (manager_email !== response.manager_email || String(reader_emails) !== String(response.reader_emails ?? []))
     await c.asSystem.update('FormResponse', id, { reader_emails, manager_email })
-  for (const { id: assignment, copy_scope, assignee_email, is_withheld = false } of assignments) {
-    const isWithheld = copy_scope === 'SUMMARY' && !clears(assignee_email)
-    if (isWithheld !== is_withheld) await c.asSystem.update('FormAssignment', assignment, { is_withheld: isWithheld })
+  // What colleagues say to each other about a response is not meant for its sender.
+  const outsider = sender && sender !== manager_email && !named.includes(sender) ? sender : null
+  for (const { id: assignment, assignment_type, copy_scope, assignee_email, ...before } of assignments) {
+    const is_withheld = copy_scope === 'SUMMARY' && !clears(assignee_email)
+    const kept_from = assignment_type === 'REFERRAL' ? outsider : null
+    if (is_withheld !== (before.is_withheld ?? false) || kept_from !== (before.kept_from ?? null))
+      await c.asSystem.update('FormAssignment', assignment, { is_withheld, kept_from })
   }
 }
 

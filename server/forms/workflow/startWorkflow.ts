@@ -58,7 +58,7 @@ export async function startWorkflow(
     })
   const wasAskedFor = !!submitted_by && !corrects && (await closeRequest(c, response, submitted_by, asked))
   // Most forms give work to nobody: hundreds may be sent at once.
-  if (!wasAskedFor && !assignments.length && !approvers.length && !correspondence) return
+  if (!wasAskedFor && !assignments.length && !approvers.length && !correspondence && !corrects) return
   await renewReaders(c, response_id)
   for (const assignment of assignments) await tellAssignee(c, assignment)
   await beginNextStep(c, response_id)
