@@ -216,6 +216,23 @@ test('with a summary people get the subject alone, and a cancelled referral take
   expect(await open('gil', id)).toBe('404 NOT_FOUND')
 })
 
+const codes = { direction: 'INTERNAL', priority: 'NORMAL', classification: 'SECRET', relation: 'NONE' }
+const texts = { subject: 'Treaty', sender: '', recipient: '', document_date: '', archive_code: '' }
+const secret = { kind: 'LETTER', ...codes, ...texts, external_reference: '', related_reference: '' }
+
+test('a letter waits for nobody who is not cleared for it any more', async () => {
+  const id = await send('Pact', [name, { ...approval, assigneeEmail: gil }], { name: 'Treaty' }, { approvers: [gil] })
+  const awaited = () => call('gil', 'GET /entities/InboxItem?awaits_decision=true&title=Pact')
+  await soon(awaited).toHaveLength(2)
+  const revision = { responseId: id, expected_revision: 1, reason: 'Secret', answers: {}, correspondence: secret }
+  expect(await ask('ada', 'reviseFormResponse', revision)).toEqual({ content_revision: 2 })
+  const { approvals, field_assignments } = await open('ada', id)
+  // Bea, who looks after the form, is not cleared either.
+  expect(approvals).toMatchObject([{ reviewer_email: ada, status: 'PENDING' }])
+  expect(field_assignments).toEqual([])
+  await soon(awaited).toEqual([])
+})
+
 test('who is not cleared for a letter reads it nowhere, and gets it from nobody', async () => {
   const id = await send('Letter', [name, approval], { name: 'Treaty' })
   const signer = { responseId: id, field_id: 'sign', email: 'outside@example.com', name: 'Sara' }
@@ -224,11 +241,8 @@ test('who is not cleared for a letter reads it nowhere, and gets it from nobody'
   expect(await look()).toHaveProperty('data')
   const gils = { ...referral, assignee_emails: [gil] }
   const { referrals } = await ask('bea', 'referFormResponse', { ...gils, responseId: id })
-  const codes = { direction: 'INTERNAL', priority: 'NORMAL', classification: 'SECRET', relation: 'NONE' }
-  const texts = { subject: 'Treaty', sender: '', recipient: '', document_date: '', archive_code: '' }
-  const letter = { kind: 'LETTER', ...codes, ...texts, external_reference: '', related_reference: '' }
   const classify = (person: string) => {
-    const revision = { responseId: id, expected_revision: 1, reason: 'Secret', answers: {}, correspondence: letter }
+    const revision = { responseId: id, expected_revision: 1, reason: 'Secret', answers: {}, correspondence: secret }
     return ask(person, 'reviseFormResponse', revision)
   }
   expect(await classify('bea')).toBe('403 NOT_CLEARED')

@@ -122,12 +122,12 @@ export async function reopenApprovals(c: Changing, response_id: string, decided:
     await settle(c, reviewer_email, id)
     await c.asSystem.update('FormApproval', id, { status: 'QUEUED' })
   }
-  const { form_id } = await c.asSystem.get('FormResponse', response_id)
-  const { created_by: maker } = await c.asSystem.get('Form', form_id)
+  const response = await c.asSystem.get('FormResponse', response_id)
+  const { created_by: maker } = await c.asSystem.get('Form', response.form_id)
   for (const { id, reviewer_email } of decided)
     await c.asSystem.update('FormApproval', id, {
       status: 'QUEUED',
-      reviewer_email: await findAsked(c, reviewer_email, maker),
+      reviewer_email: await findAsked(c, reviewer_email, maker, response),
       decision_note: '',
       decided_at: null,
       reviewed_revision: 0,

@@ -24,9 +24,8 @@ import { decideFormApproval } from '#server/forms/workflow/approvals.ts'
 import { assignFormResponseField, completeFormField } from '#server/forms/workflow/assignments.ts'
 import { createFormTask } from '#server/forms/workflow/createFormTask.ts'
 import { getFormResponse, getFormWork } from '#server/forms/workflow/getFormResponse.ts'
-import { followDepartures, handOver, serveHandOver } from '#server/forms/workflow/handOver.ts'
+import { followDepartures, handOver, renewReadersOf, serveHandOver } from '#server/forms/workflow/handOver.ts'
 import { manageFormOffice, renewClearances } from '#server/forms/workflow/office.ts'
-import { renewReadersOf } from '#server/forms/workflow/readers.ts'
 import {
   bulkReferFormResponses,
   completeFormReferral,

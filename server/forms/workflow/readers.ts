@@ -1,5 +1,4 @@
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import type { Working } from '#server/core/jobs/jobs.ts'
 import { responseCorrected } from '#server/forms/workflow/errors.ts'
 import { type Inside, openClearances } from '#server/forms/workflow/office.ts'
 import { findStandIn } from '#server/forms/workflow/standIn.ts'
@@ -56,33 +55,4 @@ export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<Re
     if (is_withheld !== (before.is_withheld ?? false) || kept_from !== (before.kept_from ?? null))
       await c.asSystem.update('FormAssignment', assignment, { is_withheld, kept_from })
   }
-}
-
-/** Goes through all responses that have to do with people who may read other letters than before. */
-export async function renewReadersOf(
-  { workspace, emails }: { workspace: string; emails: string[] },
-  { change }: Pick<Working, 'change'>,
-) {
-  const inside = <Result>(work: (c: Inside) => Promise<Result>) =>
-    change(c => work({ queries: c.queries, asSystem: c.systemIn(workspace), caller: { workspace } }))
-  const found = await inside(async ({ asSystem }) => {
-    const [assignments, asked, approvals, forms] = await Promise.all([
-      asSystem.list('FormAssignment', { query: { assignee_email: emails }, ...all }),
-      asSystem.list('FormAssignment', { query: { assigned_by_email: emails, assignment_type: 'FORM' }, ...all }),
-      asSystem.list('FormApproval', { query: { reviewer_email: emails }, ...all }),
-      asSystem.list('Form', { query: { created_by: emails }, projection: 'row', ...all }),
-    ])
-    const query = { form_id: forms.map(({ id }) => id) }
-    const responses = forms.length ? await asSystem.list('FormResponse', { query, projection: 'letter', ...all }) : []
-    return [
-      ...[...assignments, ...asked, ...approvals].flatMap(({ response_id }) => response_id ?? []),
-      ...responses.filter(({ correspondence }) => correspondence).map(({ id }) => id),
-    ]
-  })
-  const ids = [...new Set(found)].toSorted()
-  for (let at = 0; at < ids.length; at += 50)
-    await inside(async c => {
-      const isCleared = await openClearances(c)
-      for (const id of ids.slice(at, at + 50)) await renewReaders(c, id, isCleared)
-    })
 }

@@ -6,6 +6,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 import { beginNextStep } from '#server/forms/workflow/approvals.ts'
 import { finish } from '#server/forms/workflow/assignments.ts'
+import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders } from '#server/forms/workflow/readers.ts'
 import { findStandIn } from '#server/forms/workflow/standIn.ts'
 import { callerName, tellAssignee } from '#server/forms/workflow/tell.ts'
@@ -28,11 +29,16 @@ export async function startWorkflow(
   const people = emails.length ? await findPeople(c.queries, emails) : []
   const ids = people.map(({ id }) => id)
   const standings = emails.length ? await findStandings(c.queries, ids, c.caller.workspace) : []
-  const present = new Map(people.flatMap((person, at) => (standings[at] ? [[person.email, person]] : [])))
+  const isCleared = correspondence ? await openClearances(c) : () => true
+  const present = new Map(
+    people.flatMap((person, at) =>
+      standings[at] && isCleared(person.email, correspondence?.classification) ? [[person.email, person]] : [],
+    ),
+  )
 
   const assignments = []
   for (const { id: field_id, type, label: field_label, assigneeEmail } of owed) {
-    // Who has left since leaves their field to whoever looks after the response.
+    // Who has left since, or is not cleared for the letter, leaves their field to whoever looks after the response.
     const person = present.get(assigneeEmail!)
     if (person)
       assignments.push(
@@ -52,7 +58,7 @@ export async function startWorkflow(
     await c.asSystem.create('FormApproval', {
       response_id,
       // Nothing counts as approved because somebody has left: the form's maker then decides.
-      reviewer_email: present.has(email) ? email : await findStandIn(c, form.created_by),
+      reviewer_email: present.has(email) ? email : await findStandIn(c, form.created_by, response),
       order: at + 1,
       status: 'QUEUED',
     })
