@@ -60,6 +60,7 @@ export async function tellReviewer(c: Changing, approval: Approval) {
     }),
     url,
     group: approval.id,
+    isOfForm: true,
     metadata: { ...metadata, approval_id: approval.id },
   })
 }

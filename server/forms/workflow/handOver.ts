@@ -141,7 +141,9 @@ async function takeBack(
   else await c.asSystem.update('FormAssignment', id, { status: 'CANCELLED' })
   await settle(c, assignee_email, id)
   if (response_id) await renewReaders(c, response_id)
-  await tell(c, [assigned_by_email, await findStandIn(c, response?.manager_email ?? form.created_by, response)], {
+  const { manager_email, correspondence } = response ?? {}
+  const keeper = await findStandIn(c, manager_email ?? form.created_by, { correspondence })
+  await tell(c, [assigned_by_email, keeper], {
     type: 'FORM_ASSIGNMENT_RETURNED',
     title,
     message,

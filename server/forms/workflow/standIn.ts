@@ -10,25 +10,27 @@ export const standIn = <C extends Reading>(c: C, workspace: string): C =>
     ? c
     : (replaceIn<Reading>(c, { asSystem: c.systemIn(workspace), caller: { ...c.caller, workspace } }) as C)
 
-type Letter = Partial<Pick<RecordOf<'FormResponse'>, 'correspondence'>>
+/** What somebody is to decide about. */
+type Subject = Partial<Pick<RecordOf<'FormResponse'>, 'correspondence' | 'submitted_by'>>
 
-const isClosed = async (c: Inside, email: string, { correspondence }: Letter) =>
-  !!correspondence && !(await openClearances(c))(email, correspondence.classification)
+/** Nobody decides about what they have sent themselves, nor about a letter that they are not cleared for. */
+const mayDecide = async (c: Inside, email: string, { correspondence, submitted_by }: Subject) =>
+  email !== submitted_by && (!correspondence || (await openClearances(c))(email, correspondence.classification))
 
-/** The one whom a rule asks, as long as they are there, and cleared for the letter. */
-export async function findAsked(c: Inside, email: string, maker: string, letter: Letter = {}) {
+/** The one whom a rule asks, as long as they are there and may decide. */
+export async function findAsked(c: Inside, email: string, maker: string, subject: Subject = {}) {
   const [person] = await findPeople(c.queries, [email])
   const isThere = !email || (person && (await findPerson(c.queries, person.id, c.caller.workspace)))
-  return isThere && !(await isClosed(c, email, letter)) ? email : findStandIn(c, maker, letter)
+  return isThere && (await mayDecide(c, email, subject)) ? email : findStandIn(c, maker, subject)
 }
 
 /**
- * Whoever made something decides about it in place of others, or the owner if they are not there any more. Those who are back as guests
- * have nothing to decide, nor those who are not cleared for the letter.
+ * Whoever made something decides about it in place of others, or the owner if they are not there any more or may not. Those who are back
+ * as guests have nothing to decide.
  */
-export async function findStandIn(c: Inside, maker: string, letter: Letter = {}) {
+export async function findStandIn(c: Inside, maker: string, subject: Subject = {}) {
   const [person] = await findPeople(c.queries, [maker])
   const known = person && (await findPerson(c.queries, person.id, c.caller.workspace))
-  const decides = known?.standing && !(await isClosed(c, maker, letter))
+  const decides = known?.standing && (await mayDecide(c, maker, subject))
   return decides ? maker : (await c.asSystem.get('Workspace', c.caller.workspace)).owner_email
 }

@@ -57,8 +57,9 @@ export async function startWorkflow(
   for (const [at, email] of approvers.entries())
     await c.asSystem.create('FormApproval', {
       response_id,
-      // Nothing counts as approved because somebody has left: the form's maker then decides.
-      reviewer_email: present.has(email) ? email : await findStandIn(c, form.created_by, response),
+      // Nothing counts as approved because somebody has left or has sent it: the form's maker then decides.
+      reviewer_email:
+        present.has(email) && email !== submitted_by ? email : await findStandIn(c, form.created_by, response),
       order: at + 1,
       status: 'QUEUED',
     })
