@@ -86,6 +86,7 @@ export default feature(functions, f => {
     search: ['title', ({ body_rich: html }) => [preview(html.slice(0, SEARCHED))]],
     found: ({ title }) => ({ kind: 'doc', title }),
     projections: { doc_list: { without: ['body_rich'] } },
+    lasting: 'registered_revision',
     sample: { scope_type: 'LIST', scope_id: 'sample-List', folder_id: null },
   })
   f.record('DocRevision', {
