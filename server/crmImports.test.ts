@@ -474,6 +474,56 @@ test('rows keep to themselves what somebody sees of no customer or deal', async 
   expect(await accept(again.run.id, undefined, undefined, 'bea')).toMatchObject([{ decision: 'LINK' }])
 })
 
+test('a list fills in what is still empty of the customers whom it knows, and changes nothing else', async () => {
+  const [city, size] = await Promise.all(
+    ['City', 'Size'].map(name =>
+      ask('ada', 'configureProperty', {
+        name,
+        key: name.toLowerCase(),
+        type: 'text',
+        target: 'CUSTOMER',
+        publish: true,
+      }),
+    ),
+  )
+  const reach = [{ kind: 'PHONE', value: '+49 40 5550991' }]
+  const { id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Alder', contact_points: reach })
+  const of = { target_kind: 'CrmCustomer', target_id: id }
+  await ask('ada', 'saveProperty', { ...of, property_id: size.id, value: 'Large' })
+  const other = [{ kind: 'EMAIL', value: 'taken@example.com' }]
+  await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Aspen', contact_points: other })
+
+  const text =
+    'No,Name,Phone,Mail,City,Size\na1,Alder Ltd,+49 40 5550991,"taken@example.com, alder@example.com",Hamburg,Small'
+  const columns = ['external_id', 'name', 'phone', 'email', `own_${city.key}`, `own_${size.key}`]
+  const { rows } = await bringIn(text, { columns, source: 'Trees' })
+  const linked = { row_id: rows[0]!.id, decision: 'LINK', customer_id: id, evidence: 'Same number' }
+  expect(await ask('ada', 'decideImport', linked)).toMatchObject({ state: 'DECIDED' })
+  const { name, contact_points } = await call('ada', `GET /entities/CrmCustomer/${id}`)
+  expect([name, ...contact_points.map((point: { value: string }) => point.value)]).toEqual([
+    'Alder',
+    '+49 40 5550991',
+    'alder@example.com',
+  ])
+  const own: { value: unknown }[] = await ask('ada', 'readProperties', of)
+  expect(own.flatMap(({ value }) => value ?? [])).toEqual(['Hamburg', 'Large'])
+})
+
+test('of those who share a number, whoever has more of a row is proposed', async () => {
+  const family = { kind: 'PHONE', value: '+49 40 5550881' }
+  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mom', contact_points: [family] })
+  const [mom] = await find('CrmCustomer', { name: 'Mom' })
+  const contact_points = [family, { kind: 'EMAIL', value: 'ann@example.com' }]
+  const duplicate_review = { customer_ids: [mom.id], reason: 'Her daughter' }
+  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Ann Lee', contact_points, duplicate_review })
+  const text =
+    'No,Name,Phone,Mail\n1,Ann,+49 40 5550881,ann@example.com\n2,ann lee,+49 40 5550881,\n3,Mom,+49 40 5550881,'
+  const { rows } = await bringIn(text, { columns, source: 'Family' })
+  expect(rows.map(({ likeness }) => likeness?.name)).toEqual(['Ann Lee', 'Ann Lee', 'Mom'])
+  const first = (row: Row) => ask('ada', 'importCandidates', { row_id: row.id }).then(([{ name }]) => name)
+  expect(await Promise.all(rows.map(first))).toEqual(['Ann Lee', 'Ann Lee', 'Mom'])
+})
+
 test('what is exported comes back as it was', async () => {
   const fields = { Budget: 'money', Visits: 'number', Member: 'checkbox', Since: 'date' }
   const properties = await Promise.all(

@@ -208,6 +208,17 @@ test('a rule is tried with a record that there is, and writes prices and people 
   await move(deal.id, won)
   const valuesOf = async () => (await ask('ada', 'readOwnColumns', { record_ids: [deal.id] }))[deal.id]
   await expect.poll(valuesOf).toMatchObject({ [`own_${fee.key}`]: price, [`own_${guide.key}`]: bea })
+  const asks = async (field: string, currency: string) => {
+    const conditions_json = { operator: 'AND', conditions: [{ field, op: 'greater_than', value: 10, currency }] }
+    const sample = { rule: { ...rule, conditions_json }, sample_context: { record_id: deal.id } }
+    return must(await ask('ada', 'testAutomationRule', sample)).result.wouldExecute
+  }
+  const own = `record.own_${fee.key}`
+  expect([await asks(own, 'EUR'), await asks(own, 'USD'), await asks('deal.amount', 'USD')]).toEqual([
+    true,
+    false,
+    false,
+  ])
   must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 

@@ -3,6 +3,7 @@ import { defaultWorkSchedule } from '#common/calendar/workSchedule.ts'
 import account from '#server/account/feature.ts'
 import settings from '#server/admin/feature.ts'
 import chat from '#server/chat/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import roles from '#server/roles/feature.ts'
 import taskTypes from '#server/tasks/types/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -24,6 +25,15 @@ test('two first switches at once make one record, and neither takes back the oth
       advanced_permissions: { block_public_sharing: true, make_new_spaces_private: true },
     }),
   ])
+})
+
+test('a workspace goes by the clock of its owner until somebody has set another', async () => {
+  const zone = () => readTimeZone(database, 'workspace')
+  expect(await zone()).toBe('UTC')
+  await call('ada', 'POST /auth/user/preferences', { device_timezone: 'Europe/Istanbul' })
+  expect(await zone()).toBe('Europe/Istanbul')
+  await save('ada', 'saveWorkSchedule', { ...defaultWorkSchedule('Asia/Dubai'), default_calendar: 'gregorian' })
+  expect(await zone()).toBe('Asia/Dubai')
 })
 
 test('only the owner decides, and a schedule that cannot be is refused', async () => {

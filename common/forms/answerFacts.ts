@@ -1,6 +1,6 @@
 import { comparisons, yesNo } from '#common/automations/catalogue/comparisons.ts'
 import type { RuleFact } from '#common/automations/catalogue/featureRules.ts'
-import type { Held } from '#common/automations/model/facts.ts'
+import type { Fact, Held } from '#common/automations/model/facts.ts'
 import type { Words } from '#common/core/text/words.ts'
 import { isFormFieldAnswerEmpty, unwrapFormAnswer } from '#common/forms/answers.ts'
 import {
@@ -12,7 +12,7 @@ import {
 } from '#common/forms/schema.ts'
 
 const { equal, filled, partly, text, number, day, id } = comparisons
-type Way = Pick<RuleFact, 'operators' | 'kind'>
+type Way = Pick<RuleFact, 'operators' | 'kind' | 'isMoney'>
 
 const written: Way = { operators: text }
 const counted: Way = { operators: [...number, ...filled], kind: 'number' }
@@ -28,7 +28,7 @@ const ways: { [Type in FormFieldType]?: Way } = {
   URL: written,
   REGISTRATION_NUMBER: written,
   NUMBER: counted,
-  MONEY: counted,
+  MONEY: { ...counted, isMoney: true },
   RATING: counted,
   DATE: { operators: day, kind: 'day' },
   DROPDOWN: one,
@@ -56,7 +56,12 @@ export const answerFactsOf = (form: string, schema: Pick<FormSchema, 'pages'>) =
   })
 
 /** An answer as conditions compare it. */
-export function answerHeld({ type }: FormElement, answer: unknown): Held {
+export const answerFact = ({ type }: FormElement, answer: unknown): Fact => ({
+  is: held(type, answer),
+  ...(type === 'MONEY' && { currency: (unwrapFormAnswer(answer) as Pick<Fact, 'currency'> | undefined)?.currency }),
+})
+
+function held(type: FormFieldType, answer: unknown): Held {
   const value = unwrapFormAnswer(answer)
   // Who has not touched a box has not ticked it.
   if (type === 'CHECKBOX') return String(value === true)

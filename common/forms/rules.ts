@@ -127,7 +127,8 @@ const rules = {
       operators: ['is', 'greater_than', 'less_than', 'between'],
       kind: 'number',
       of: 'amount',
-      read: ({ context }) => ({ is: numberOf(context.amount) }),
+      isMoney: true,
+      read: ({ context: { amount, currency } }) => ({ is: numberOf(amount), currency }),
     },
     'form.own_*': {
       name: ['Answer in the form', 'پاسخ در فرم', 'Formdaki yanıt'],

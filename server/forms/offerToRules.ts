@@ -1,5 +1,6 @@
 import { joinFacts } from '#common/core/text/joinFacts.ts'
-import { ANSWER_FACT, answerHeld } from '#common/forms/answerFacts.ts'
+import { ANSWER_FACT, answerFact } from '#common/forms/answerFacts.ts'
+import rules from '#common/forms/rules.ts'
 import { formSchemaElements } from '#common/forms/schema.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
 import { offerFacts, offerPersonalFacts } from '#server/automations/shared/facts.ts'
@@ -8,12 +9,11 @@ import { offerStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { askForApproval } from '#server/forms/shared/askForApproval.ts'
 import { askToFillInForm } from '#server/forms/shared/askToFillInForm.ts'
-import { contextOfResponse, findResponse } from '#server/forms/shared/contextOfResponse.ts'
+import { aboutResponse, contextOfResponse, findResponse } from '#server/forms/shared/contextOfResponse.ts'
 import { taskOfResponse } from '#server/forms/shared/taskOfResponse.ts'
 import { withdrawApproval, withdrawRequest } from '#server/forms/shared/withdraw.ts'
 import { keepAwaited } from '#server/forms/workflow/handOver.ts'
 import { findAsked } from '#server/forms/workflow/standIn.ts'
-import { responseAddress } from '#server/forms/workflow/tell.ts'
 import { toldExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 
 const LONGEST_INSTRUCTION = 4000
@@ -34,19 +34,19 @@ offerPersonalFacts({
   isAsked: field => field.startsWith(ANSWER_FACT),
   async read({ context }, _, person) {
     const response = await findResponse(person, context.response_id)
-    if (!response) return {}
+    const isAnswer = (name: string) => name.startsWith(`${ANSWER_FACT}${context.form_id}/`)
+    const hidden = { is: null, hidden: rules.facts.response_id.name }
+    if (!response) return context.response_id ? { fieldOf: name => (isAnswer(name) ? hidden : undefined) } : {}
     const { form_id, version_id, submitted_data } = response
     const { schema_json } = await person.asSystem.get('FormVersion', version_id)
     return {
       fieldOf(name) {
         const field = formSchemaElements(schema_json).find(({ id }) => name === `${ANSWER_FACT}${form_id}/${id}`)
-        return field && { is: answerHeld(field, submitted_data[field.id]) }
+        return field && answerFact(field, submitted_data[field.id])
       },
     }
   },
 })
-
-const aboutResponse = (id: string) => ({ kind: 'FormResponse', id, url: responseAddress(id) }) as const
 
 offerEvent({
   of: 'FormResponse',
@@ -57,7 +57,7 @@ offerEvent({
   },
   async read({ id }, inside) {
     const response = await findResponse(inside, id)
-    return response && { about: aboutResponse(id), context: await contextOfResponse(inside, response) }
+    return response && { about: aboutResponse(response), context: await contextOfResponse(inside, response) }
   },
 })
 
@@ -100,7 +100,7 @@ offerEvent({
     // It is approved as a whole once everybody has done so.
     if (type === 'form.approved' && all.some(({ status }) => status !== 'APPROVED')) return
     const context = { ...(await contextOfResponse(inside, response)), approval_status: approval.status }
-    return { about: aboutResponse(response.id), context }
+    return { about: aboutResponse(response), context }
   },
 })
 

@@ -6,6 +6,7 @@ import { RuleMenu } from '#client/automations/overview/RuleMenu.tsx'
 import { RuleWords } from '#client/automations/overview/RuleWords.tsx'
 import { useRuleActions } from '#client/automations/overview/useRuleActions.ts'
 import { useRuleQuestions } from '#client/automations/overview/useRuleQuestions.tsx'
+import { UnseenField } from '#client/automations/shared/UnseenField.tsx'
 import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaPause } from '#client/ui/icons/RiridaPause.ts'
@@ -87,11 +88,11 @@ function RuleNote({ rule }: { rule: AutomationRuleItem }) {
           : t('It waits for approval.')}
       </small>
     )
-  if (run?.message)
+  if (run?.message || run?.unseen)
     return (
       <small className="automation-rule-why">
         <AlertGlyph aria-hidden />
-        {run.message[language]}
+        {run.unseen ? <UnseenField {...run.unseen} names={names} /> : run.message?.[language]}
       </small>
     )
   if (outdated?.has(rule.id))

@@ -7,8 +7,10 @@ import { RuleRow } from '#client/automations/overview/RuleRow.tsx'
 import { useAutomationNames } from '#client/automations/overview/useAutomationNames.ts'
 import { useAutomations } from '#client/automations/overview/useAutomations.ts'
 import { useOutdatedRules } from '#client/automations/overview/useOutdatedRules.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { canOpenTaskAutomation } from '#common/access/workspaceAccess.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 
 interface EventRulesProps {
@@ -25,6 +27,7 @@ const none: AutomationRuleItem[] = []
 export function EventRules({ workspaceId, isShown, empty }: EventRulesProps) {
   const t = useText()
   const go = useNavigate()
+  const mayOpenAll = canOpenTaskAutomation(useWorkspaceAccess())
   const { answer, error, reload } = useAutomations()
   const items = answer?.items ?? none
   const rules = useMemo(() => items.filter(isShown), [items, isShown])
@@ -37,12 +40,16 @@ export function EventRules({ workspaceId, isShown, empty }: EventRulesProps) {
       governance: answer?.governance ?? { canManageWorkspaceRules: false },
       reload,
       attention: new Map(answer?.overview.attention.map(entry => [entry.automation_rule_id, entry])),
-      openRuns: (rule: AutomationRuleItem, run?: string) =>
-        void go(createPageUrl('Automations', { rule: rule.id, ...(run && { run }) })),
+      openRuns: ({ id: rule }: AutomationRuleItem, run?: string) =>
+        void go(
+          mayOpenAll
+            ? createPageUrl('Automations', { rule, run })
+            : createPageUrl('OfficeAutomation', { tab: 'process', rule, run }),
+        ),
       chosen: undefined,
       outdated,
     }),
-    [workspaceId, names, outdated, answer, reload, go],
+    [workspaceId, names, outdated, answer, reload, go, mayOpenAll],
   )
   if (!answer)
     return (

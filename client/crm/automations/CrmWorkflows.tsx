@@ -1,5 +1,7 @@
+import { useCallback } from 'react'
 import { EventRules } from '#client/automations/shared/EventRules.tsx'
 import { openRuleEditor } from '#client/automations/shared/openRuleEditor.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useText } from '#client/crm/automations/copy.ts'
 import { ExternalEventConnections } from '#client/crm/followups/shared/ExternalEventConnections.tsx'
@@ -8,15 +10,20 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { canOpenTaskAutomation } from '#common/access/workspaceAccess.ts'
 import { isCrmEvent } from '#common/automations/catalogue/events.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
-
-const isWorkflow = ({ event }: AutomationRuleItem) => isCrmEvent(event)
 
 /** The rules on what happens with customers. */
 export default function CrmWorkflows() {
   const t = useText()
   const workspaceId = useActiveWorkspaceId()
+  // Where somebody has no page for all automations, what they write here stands here.
+  const isOnlyPage = !canOpenTaskAutomation(useWorkspaceAccess())
+  const isWorkflow = useCallback(
+    ({ event, process_form_id }: AutomationRuleItem) => isCrmEvent(event) || (isOnlyPage && !process_form_id),
+    [isOnlyPage],
+  )
   const write = () =>
     openRuleEditor({
       workspaceId,

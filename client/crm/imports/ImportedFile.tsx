@@ -199,7 +199,9 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const columns = columnsOf(format, own)
   const chosen = fields.columns ?? guessColumns(preview.headers, columns)
   const lacks = (name: string) => !format.header && !chosen.includes(name)
-  const { id_from = guessIdColumn(preview.distinct, chosen) ?? '' } = fields
+  // Many people in an address book share their first name, and few the whole one.
+  const usualId = guessIdColumn(preview.distinct, chosen) ?? (chosen.includes('family_name') ? 'name' : '')
+  const { id_from = usualId } = fields
   const names = format.header ?? chosen
   /** Who has filled in our template had no ids to write down. */
   const hasNoIds = !!format.header && format.kind === 'CUSTOMER' && preview.empty.includes(names.indexOf('external_id'))

@@ -62,7 +62,7 @@ export function RowChoices(props: RowChoicesProps) {
       hint: joinFacts([
         isKnown && !hasNoId ? t('Known by its ID') : joinFacts(shared, ', '),
         isArchived && t('Archived'),
-        gains || t('Its details stay as they are.'),
+        gains || t('Gets only what it lacks. Its details stay as they are.'),
       ]),
     }))
     if (known) return links

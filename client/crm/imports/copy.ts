@@ -172,7 +172,10 @@ export const { useText } = defineCopy({
   'Review and decision evidence': ['شواهد بازبینی و تصمیم', 'İnceleme ve karar kanıtı'],
   'What becomes of this row': ['سرنوشت این ردیف', 'Bu satıra ne olacağı'],
   'Link to {0}': ['پیوند به {0}', 'Bağla: {0}'],
-  'Its details stay as they are.': ['اطلاعات آن همان‌طور می‌ماند.', 'Ayrıntıları olduğu gibi kalır.'],
+  'Gets only what it lacks. Its details stay as they are.': [
+    'فقط آنچه ندارد افزوده می‌شود. اطلاعات آن همان‌طور می‌ماند.',
+    'Yalnızca eksikleri tamamlanır. Ayrıntıları olduğu gibi kalır.',
+  ],
   'Gets the properties of this row': ['ویژگی‌های این ردیف را می‌گیرد', 'Bu satırın özelliklerini alır'],
   'Gets the deal “{0}”': ['فرصت «{0}» را می‌گیرد', '“{0}” fırsatını alır'],
   'Link to somebody else': ['پیوند به مشتری دیگر', 'Başka birine bağla'],

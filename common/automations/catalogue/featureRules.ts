@@ -251,6 +251,8 @@ export interface RuleFact {
   operatorsWithoutTask?: readonly string[]
   /** What it holds, which says how people choose a value. */
   kind?: ParameterKind
+  /** It is an amount of some currency, which conditions name too. */
+  isMoney?: true
   /** All that it can be. */
   values?: Readonly<Record<string, Words>>
   /** The part of the event that holds it. People can say it when they try a rule. */

@@ -30,8 +30,21 @@ function compare(one: Loose, other: Loose) {
   return numberOf(one) - numberOf(other)
 }
 
-function holds({ op, value, secondaryValue }: AutomationCondition, fact: Fact, { now, timeZone, me }: Facts): boolean {
-  const held = valuesOf(fact.is)
+/** Tomans are ten rials. */
+const unitOf = (currency: string) => (currency === 'TOMAN' ? { code: 'IRR', worth: 10 } : { code: currency, worth: 1 })
+
+/** An amount, counted in what a condition names. Money of another currency is neither more nor less. */
+function countIn(currency: string, fact: Fact) {
+  const [own, wanted] = [unitOf(fact.currency ?? currency), unitOf(currency)]
+  return own.code === wanted.code ? valuesOf(fact.is).map(amount => (numberOf(amount) * own.worth) / wanted.worth) : []
+}
+
+function holds(
+  { op, value, secondaryValue, currency }: AutomationCondition,
+  fact: Fact,
+  { now, timeZone, me }: Facts,
+): boolean {
+  const held = currency ? countIn(currency, fact) : valuesOf(fact.is)
   const wanted = fact.wanted ?? [value]
   const some = (test: (held: Value, wanted: Loose) => boolean) =>
     held.some(each => wanted.some(other => test(each, other)))

@@ -10,6 +10,8 @@ export type Held = Loose | readonly Loose[]
 /** What a condition learns of its field. */
 export interface Fact {
   is: Held
+  /** Of an amount: in what it is counted, or `TOMAN`. */
+  currency?: string | null
   /** What the event has made of it, where it has changed it. */
   changed?: { from: Held; to: Held }
   /** Whether two values mean the same, where their letters don't say so. */

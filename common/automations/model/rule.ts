@@ -27,6 +27,8 @@ export interface AutomationCondition {
   value?: string | number | null
   /** The upper end of `between`. */
   secondaryValue?: string | number | null
+  /** In what an amount is counted, or `TOMAN`. Without one, only the figures are compared. */
+  currency?: string | null
   /** The custom field of `custom_field`, and the first number of `calculated_value`. */
   fieldKey?: string | null
   metaKey?: string | null

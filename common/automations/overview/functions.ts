@@ -1,5 +1,5 @@
 import type { AutomationGovernance } from '#common/automations/advice/ruleAdviceNotes.ts'
-import type { AutomationRunStatus, RuleActivity } from '#common/automations/model/run.ts'
+import type { AutomationRunStatus, RuleActivity, Unseen } from '#common/automations/model/run.ts'
 import type { AutomationSchedule } from '#common/automations/schedule.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -32,6 +32,7 @@ export interface RunEntry {
   count: number
   /** What went wrong. */
   message?: Record<Language, string> | null
+  unseen?: Unseen | null
   /** Until when it waits, if that is known. */
   until?: string | null
   /** What it is about, as far as the person may read that. */

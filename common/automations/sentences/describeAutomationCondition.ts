@@ -5,6 +5,7 @@ import { textIn } from '#common/automations/sentences/copy.ts'
 import { type AutomationNameMaps, nameIn } from '#common/automations/sentences/nameMaps.ts'
 import { toPhrase } from '#common/automations/sentences/toPhrase.ts'
 import { statusName, valueName } from '#common/automations/sentences/valueNames.ts'
+import { spokenCurrency } from '#common/core/currencies.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { sayWords } from '#common/core/text/words.ts'
 
@@ -37,10 +38,12 @@ function describeOne(condition: AutomationCondition, reader: Reader) {
   const t = textIn(language)
   const label = fieldLabel(condition, reader)
   const field = isInSentence ? toPhrase(label, language) : label
+  const { currency } = condition
+  const counted = (value: string) => (currency && value ? `${value} ${spokenCurrency(currency, language)}` : value)
   const value =
     valueSource === 'field'
       ? nameIn(names.fieldNameByKey, valueFieldKey)
-      : valueLabel(condition.field, condition.value, reader)
+      : counted(valueLabel(condition.field, condition.value, reader))
   const some = value || '...'
   // "Has subtasks" is a sentence already.
   const isYesNo = conditionFieldEntry(condition.field)?.kind === 'flag'
@@ -79,7 +82,7 @@ function describeOne(condition: AutomationCondition, reader: Reader) {
         '{0} is between {1} and {2}',
         field,
         some,
-        valueLabel(condition.field, condition.secondaryValue, reader) || '...',
+        counted(valueLabel(condition.field, condition.secondaryValue, reader)) || '...',
       )
     case 'before':
       return t('{0} is before {1}', field, some)

@@ -5,10 +5,11 @@ import { type CrmField, FIELD_KINDS, type FieldKind, fieldsOf, type FieldType } 
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 const { equal, filled, partly, text, number, day, id } = comparisons
-type Way = Pick<RuleFact, 'operators' | 'kind' | 'values'>
+type Way = Pick<RuleFact, 'operators' | 'kind' | 'values' | 'isMoney'>
 
 const written: Way = { operators: text }
 const counted: Way = { operators: [...number, ...filled], kind: 'number' }
+const paid: Way = { ...counted, isMoney: true }
 const chosen = (kind: ParameterKind): Way => ({ operators: id, kind })
 /** People can only ask whether there is something. */
 const there: Way = { operators: filled }
@@ -25,8 +26,8 @@ const ways: Record<FieldType, Way> = {
   currency: { operators: id },
   choices: { operators: [...partly, ...filled] },
   number: counted,
-  money: counted,
-  price: counted,
+  money: paid,
+  price: paid,
   formula: counted,
   day: { operators: day, kind: 'day' },
   instant: { operators: ['before', 'after', 'between', ...filled], kind: 'day' },

@@ -70,9 +70,12 @@ test('a workbook keeps what people have typed, and says which cells a program ma
     numbers: 2,
   })
   expect(() => checkDeclared(table, formatOf('RIRIDA_CUSTOMER_CSV_V1'))).toThrow('Use the exact declared column names')
-  // What is stored as a number counts as much as a formula.
+  // What is stored as a number counts as much as a formula, but for an amount.
   const own = { ...formatOf('RIRIDA_CUSTOMER_CSV_V1'), header: table.headers }
   expect(() => checkDeclared({ ...table, odd: table.odd.slice(1) }, own)).toThrow(/Row: 3$/)
+  const paid = read(pack(parts(`${head}<row><c t="s"><v>1</v></c><c s="3"><v>9</v></c><c t="e"><v>#N/A</v></c></row>`)))
+  const ofDeals = { ...own, header: ['ID', 'amount', 'Since'] }
+  expect(() => checkDeclared({ ...paid, headers: ofDeals.header }, ofDeals)).not.toThrow()
 })
 
 test('what a spreadsheet shows otherwise or has computed comes in where it can mean one thing only', () => {

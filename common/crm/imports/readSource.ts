@@ -36,8 +36,8 @@ export interface SourceTable {
   sheet?: string
   /** How many plain numbers stand in each column: they may have lost the zeros at their beginning. */
   numbers: number[]
-  /** Where the first of them stands. */
-  firstNumber?: number
+  /** Where the first of each column stands. */
+  firstNumbers: (number | undefined)[]
   odd: OddCells[]
   hidden: { sheet: boolean; columns: boolean; rows: number }
   /** How each column is written. */
@@ -98,6 +98,7 @@ function readText(whole: string, hasTabs: boolean): SourceTable {
     kinds: [],
     sheets: [],
     numbers: headers.map(() => 0),
+    firstNumbers: [],
     odd: [],
     hidden: isVisible,
     notations: headers.map((_, column) => findNotation(rows.map(cells => cells[column]!))),
@@ -141,6 +142,7 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
       kinds: [],
       sheets,
       numbers: [],
+      firstNumbers: [],
       odd: [],
       hidden: isVisible,
       notations: [],
@@ -153,7 +155,7 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
   const headers = checkHeaders(first.cells)
   const numbers = headers.map(() => 0)
   const odd = new Map<string, OddCells>()
-  let firstNumber: number | undefined
+  const firstNumbers: SourceTable['firstNumbers'] = headers.map(() => undefined)
   for (const { line, cells, kinds, formulas } of rows) {
     if (cells.length > headers.length) throw new SourceError('noHeader', line)
     while (cells.length < headers.length) cells.push('')
@@ -162,9 +164,11 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
       const isComputed = formulas.has(column)
       if (kind === 'NUMBER') {
         numbers[column]!++
-        firstNumber ??= line
+        firstNumbers[column] ??= line
       }
-      if ((kind === 'NUMBER' && !isComputed) || (kind !== 'ERROR' && !cells[column]?.trim())) continue
+      const isBlank = !cells[column]?.trim()
+      // An error such as #N/A is the matter of its row. What nobody has computed yet is missing in all of them.
+      if ((kind === 'NUMBER' && !isComputed) || (kind === 'ERROR') !== isBlank) continue
       const name = `${column} ${kind} ${isComputed}`
       const known = odd.get(name)
       if (known) known.count++
@@ -179,7 +183,7 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
     sheets,
     sheet,
     numbers,
-    firstNumber,
+    firstNumbers,
     odd: [...odd.values()].toSorted((one, other) => one.line - other.line || one.column - other.column),
     hidden: {
       sheet: !!sheets.find(({ name }) => name === sheet)?.isHidden,
@@ -195,12 +199,17 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
 
 /** Refuses a table whose columns are not those of a format that names them. */
 export function checkDeclared(
-  { headers, firstNumber, odd }: Pick<SourceTable, 'headers' | 'firstNumber' | 'odd'>,
+  { headers, firstNumbers, odd }: Pick<SourceTable, 'headers' | 'firstNumbers' | 'odd'>,
   { header }: SourceFormat,
 ) {
   if (!header) return
   if (headers.length !== header.length || headers.some((name, at) => name !== header[at]))
     throw new SourceError('declaredHeader', header.join(', '))
-  const unfit = [firstNumber ?? [], odd.map(({ line }) => line)].flat()
+  // Only of an amount a number says all.
+  const isAmount = (column: number) => header[column] === 'amount'
+  const unfit = [
+    ...firstNumbers.flatMap((line, column) => (isAmount(column) ? [] : (line ?? []))),
+    ...odd.flatMap(({ line, column, kind }) => (isAmount(column) && ['AMOUNT', 'NUMBER'].includes(kind) ? [] : line)),
+  ]
   if (unfit.length) throw new SourceError('notText', Math.min(...unfit))
 }

@@ -1,4 +1,5 @@
 import { toLatinDigits } from '#common/core/text/numbers.ts'
+import { foldLetters } from '#common/core/words.ts'
 import type { Definition } from '#common/crm/configuration/definitions.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind, DuplicateReview } from '#common/crm/customers/records.ts'
@@ -211,6 +212,9 @@ export const MOST_WAITING_ROWS = 200_000
  */
 export const sourceKey = (kind: ImportRowKind, source: string, external_id: string) =>
   `${kind} ${source.replaceAll(/\s+/g, '').toLowerCase()} ${toLatinDigits(external_id.trim())}`
+
+/** Nobody minds capitals and blanks in the name of a stage. */
+export const stageKey = (name: string) => foldLetters(name).trim()
 
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {

@@ -1,4 +1,4 @@
-import type { Held } from '#common/automations/model/facts.ts'
+import type { Fact, Held } from '#common/automations/model/facts.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 import { PROPERTY_TYPES, type PropertyMoney, type PropertyReference } from '#common/crm/properties/propertyTypes.ts'
@@ -46,7 +46,14 @@ export const ownFieldsOf = (properties: readonly RecordOf<'CrmProperty'>[], targ
   )
 
 /** What conditions compare of a field of a customer or a record. */
-export function toFact({ type }: CrmField, value: unknown): Held {
+export function toFact({ type }: CrmField, value: unknown): Fact {
+  const is = held(type, value)
+  if (type !== 'price' || is === null) return { is }
+  const { currency, unit } = value as PropertyMoney
+  return { is, currency: unit === 'TOMAN' ? unit : currency }
+}
+
+function held(type: FieldType, value: unknown): Held {
   if (value === null || value === undefined) return null
   if (type === 'flag') return String(!!value)
   if (type === 'price') return (value as PropertyMoney).amount

@@ -31,13 +31,14 @@ async function toEntries(c: Reading, runs: Awaited<ReturnType<typeof readFailed>
     c,
     runs.flatMap(({ about }) => about ?? []),
   )
-  return runs.map(({ rule, run, status, at, count, error, due, about, context }) => ({
+  return runs.map(({ rule, run, status, at, count, error, unseen, due, about, context }) => ({
     automation_rule_id: rule,
     run_id: run,
     status,
     at,
     count,
     message: error ? inEachLanguage(language => localize(error, language)) : null,
+    unseen,
     until: due,
     title: mayOpen(about?.id) ? eventTitle(context) : undefined,
   }))

@@ -1,15 +1,9 @@
-import {
-  forgetRun,
-  joinWaitingJobs,
-  keepRun,
-  takeNextRun,
-  takeRun,
-  takeUncounted,
-} from '#server/automations/queries.ts'
+import { joinWaitingJobs, keepRun, takeNextRun, takeRun, takeUncounted } from '#server/automations/queries.ts'
 import { doStep } from '#server/automations/runner/doStep.ts'
 import { endRun, keepFailure } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
+import { leaveUnheard, mayRead } from '#server/automations/runner/unheard.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
@@ -102,8 +96,8 @@ async function countSettled(c: Changing, workspace: string, moved: Set<string>) 
     moved.add(run.rule)
     const person = await personOf(run)
     const { about } = run.doc
-    const isHeard = !about || (person && (await person.list(about.kind, { query: { id: about.id } })).length)
-    if (!isHeard) forgetRun(c.queries, run.id)
+    const isHeard = !about || (person && (await mayRead(person, about)))
+    if (!isHeard) await leaveUnheard(c, run, person)
     else if (run.status === 'BLOCKED') await endRun(c, run, 'BLOCKED')
     else keepRun(c.queries, run, run)
   }

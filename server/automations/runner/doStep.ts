@@ -17,6 +17,7 @@ import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
+import { leaveUnheard, mayRead } from '#server/automations/runner/unheard.ts'
 import { followTask, isStillMeant, tellOfGap } from '#server/automations/shared/aboutRecords.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { lacksPlace } from '#server/automations/shared/places.ts'
@@ -50,9 +51,9 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   if (!person) throw personGone()
   if (await lacksPlace(person, doc.rule)) throw noPlace()
   const { about } = doc
-  if (isHeard && about && !(await person.list(about.kind, { query: { id: about.id } })).length) {
+  if (isHeard && about && !(await mayRead(person, about))) {
     if (!person.caller.standing) throw noPlace() // a guest: nothing of the workspace is open to them by itself
-    return forgetRun(c.queries, run.id) // they hear nothing of it
+    return leaveUnheard(c, run, person)
   }
 
   if (!action) return endRun(c, run)

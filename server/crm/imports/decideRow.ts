@@ -19,6 +19,7 @@ import {
   sourceArchived,
   wrongDecision,
 } from '#server/crm/imports/errors.ts'
+import { fillBlanks } from '#server/crm/imports/fillBlanks.ts'
 import { findLinkedSources, linkSource } from '#server/crm/imports/shared/linkedSources.ts'
 import { saveProduct } from '#server/crm/products/shared/saveProduct.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
@@ -79,7 +80,7 @@ function carryOut(row: Row, run: RecordOf<'CrmImport'>, decided: Decided, c: Cha
   const product = row.kind === 'PRODUCT' ? correct(row.input?.product, decided.product) : undefined
   if (customer && decision === 'CREATE') return addCustomer(row, source, customer, decided, c)
   if (customer && decision === 'LINK' && decided.customer_id)
-    return linkCustomer(row, source, decided.customer_id, hasDeals(run.format) ? customer : undefined, c)
+    return linkCustomer(row, run, decided.customer_id, customer, c)
   if (product && ['CREATE', 'LINK', 'UPDATE'].includes(decision)) return takeProduct(row, source, product, decision, c)
   if (event && decision === 'HISTORY') return keepEvent(row, source, event, c)
   if (relationship && decision === 'RELATE') return keepRelationship(row, source, relationship, c)
@@ -155,10 +156,9 @@ async function addCustomer(
 
 async function linkCustomer(
   row: Row,
-  source: string,
+  { source, format }: RecordOf<'CrmImport'>,
   customer_id: string,
-  /** What is added to the customer. */
-  said: Gains | undefined,
+  said: ImportedCustomer,
   c: Changing,
 ) {
   const { external_id } = row
@@ -169,7 +169,8 @@ async function linkCustomer(
   if ((known ?? customer).erased_at) throw customerErased()
   if (known && known.id !== customer_id) throw knownAlready(known.name)
   await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id, is_telling: isTelling(row) }, c)
-  if (said) await fillIn(customer_id, await findGains(row, source, said, c), c)
+  if (hasDeals(format)) await fillIn(customer_id, await findGains(row, source, said, c), c)
+  else await fillBlanks(customer_id, said, c)
   return customer_id
 }
 

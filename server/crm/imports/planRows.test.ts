@@ -25,7 +25,7 @@ function read(format: SourceFormatId, text: string, constants: ImportConstants =
     constants,
     known,
     own,
-    names: { fields: { visits: 'own_visits' }, stages: { Offer: 'stage-offer' } },
+    names: { fields: { visits: 'own_visits' }, stages: { offer: 'stage-offer' } },
     timeZone: 'Europe/Istanbul',
   })
 }
@@ -126,19 +126,53 @@ test('deals come with their amounts and properties, also beside a cell that says
     `${head}
 1;COMPANY;Linden;;;Boats;Offer;12.500;TRY;"{""visits"":3,""colour"":""red""}"
 2;PERSON;Mira;;none;Oars;Offer;1.250,50;TRY;"{""visits"":null}"
-3;PERSON;Cem;;;Ropes;Nowhere;;;"{""visits"":""many""}"`,
+3;PERSON;Cem;;;Ropes;Nowhere;;;"{""visits"":""many""}"
+4;PERSON;Deniz;;;Sails;offer ;$500;;`,
   )
   expect(rows.map(({ input }) => input?.customer)).toMatchObject([
     { own: { own_visits: 3 }, left_out: ['colour'], deal: { stage_id: 'stage-offer', amount: '12500' } },
     { deal: { title: 'Oars', amount: '1250.50', currency: 'TRY' } },
     { name: 'Cem' },
+    { deal: { title: 'Sails', stage_id: 'stage-offer', amount: '500', currency: 'USD' } },
   ])
-  expect(rows.map(problemsOf)).toEqual([[], ['EMAIL'], ['VALUE Visits', 'STAGE Nowhere']])
+  expect(rows.map(problemsOf)).toEqual([[], ['EMAIL'], ['VALUE Visits', 'STAGE Nowhere'], []])
   expect(rows[2]!.input?.unread).toEqual({ Visits: 'many', title: 'Ropes', stage: 'Nowhere' })
 })
 
+test('an address book brings people with their surnames, and companies', () => {
+  const rows = read(
+    'CUSTOMERS',
+    `First Name,Last Name,Organization Name,E-mail 1 - Value,E-mail 2 - Value,Phone 1 - Value,Phone 2 - Value
+Tom,Baker,Oak Ltd,tom@example.com,baker@example.com,+493012345678,+493012345679
+Tom Hill,Hill,,,,,
+,,Linden,office@example.com,,,`,
+    { id_from: 'name' },
+  )
+  expect(rows.flatMap(problemsOf)).toEqual([])
+  expect(rows.map(({ external_id, input }) => [external_id, input?.customer?.name, input?.customer?.kind])).toEqual([
+    ['Tom Baker', 'Tom Baker', 'PERSON'],
+    ['Tom Hill', 'Tom Hill', 'PERSON'],
+    ['Linden', 'Linden', 'COMPANY'],
+  ])
+  expect(rows[0]!.input!.customer!.contact_points).toHaveLength(4)
+})
+
+test('an error of a spreadsheet keeps only its own row waiting', () => {
+  const kinds = [new Map(), new Map([[2, 'ERROR' as const]])]
+  const rows = read('CUSTOMERS', 'No,Name,Phone\n1,Mira,+493012345678\n2,Cem,#N/A', {}, { kinds })
+  expect(rows.map(problemsOf)).toEqual([[], ['VALUE Phone']])
+  expect(rows[1]!.input).toMatchObject({ customer: { name: 'Cem', contact_points: [] }, unread: { Phone: '#N/A' } })
+})
+
 test('the past of customers stands on its own day', () => {
-  const days = ['10-03-2019', '2019-03-10T08:00:00+01:00', '31.12.2019 09:30', '25-03-2019 07:00']
+  const clocks = [
+    '3/4/19 2:30 PM',
+    '3/4/2019 12:05 a.m.',
+    '04.03.2019 ÖS 2:30',
+    '۱۳۹۷/۱۲/۱۳ ۲:۳۰ ب.ظ',
+    '۱۳۹۷/۱۲/۱۳ ۱۴:۳۰',
+  ]
+  const days = ['10-03-2019', '2019-03-10T08:00:00+01:00', '31.12.2019 09:30', '25-03-2019 07:00', ...clocks]
   const events = days.map((day, at) => `e${at},A,${day},CALL,Called,`)
   const rows = read(
     'RIRIDA_HISTORY_CSV_V1',
@@ -150,5 +184,10 @@ test('the past of customers stands on its own day', () => {
     '2019-03-10T07:00:00.000Z',
     '2019-12-31T06:30:00.000Z',
     '2019-03-25T04:00:00.000Z',
+    '2019-03-04T11:30:00.000Z',
+    '2019-03-03T21:05:00.000Z',
+    '2019-03-04T11:30:00.000Z',
+    '2019-03-04T11:30:00.000Z',
+    '2019-03-04T11:30:00.000Z',
   ])
 })

@@ -2,6 +2,7 @@ import { isRecord } from '#common/core/isRecord.ts'
 import type { Records } from '#common/core/records.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
+import { wordsOf } from '#common/core/words.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import { RELATIONSHIP_ROLES, type RelationshipRole } from '#common/crm/customers/relationships.ts'
@@ -12,12 +13,19 @@ import {
   type ImportedCustomer,
   type ImportInput,
   sourceKey,
+  stageKey,
 } from '#common/crm/imports/records.ts'
-import { readCell, readCurrency, type SourceColumn, splitContacts } from '#common/crm/imports/sourceColumns.ts'
+import {
+  currencyInCell,
+  readCell,
+  readCurrency,
+  type SourceColumn,
+  splitContacts,
+} from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, hasDeals, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { ownName } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
-import { type Notation, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
+import { type Notation, parseImportClock, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { schemaOf } from '#server/crm/records/shared/fieldShape.ts'
 
@@ -33,7 +41,7 @@ export interface ImportPlan {
   /** What another system calls the fields of the workspace and the stages of its deals: our names and ids by theirs. */
   names: {
     fields: Record<string, string>
-    /** Empty where a name stands for several. */
+    /** By their `stageKey`. Empty where a name stands for several. */
     stages: Record<string, string>
   }
   /** In which days and times are read that do not say it. */
@@ -71,7 +79,8 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
     const cells = openCells(table, at, plan)
     // The code of a product is an id too.
     const { id_from = format.kind === 'PRODUCT' ? 'code' : 'external_id' } = plan.constants
-    const external_id = (cells.text('external_id') || cells.text(id_from)).slice(0, MOST_LETTERS)
+    const said = id_from === 'name' ? nameIn(cells) : cells.text(id_from)
+    const external_id = (cells.text('external_id') || said).slice(0, MOST_LETTERS)
     const key = sourceKey(format.kind, plan.source, external_id)
     const twin = external_id ? seen.get(key) : undefined
     if (!external_id) cells.refuse('NO_ID')
@@ -95,7 +104,7 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   })
 }
 
-function openCells(table: SourceTable, at: number, { format, columns, constants, timeZone }: ImportPlan): Cells {
+function openCells(table: SourceTable, at: number, { format, columns, constants, known, timeZone }: ImportPlan): Cells {
   const { header: names = columns, isSnapshot } = formatOf(format)
   const problems: ImportProblem[] = []
   const unread: Record<string, string> = {}
@@ -107,8 +116,10 @@ function openCells(table: SourceTable, at: number, { format, columns, constants,
     table.rows[at]!.map((cell, column) => {
       const name = names[column]!
       const text = cell.trim()
-      const held = isSnapshot && text ? readJson(text) : text
-      return [name, typeof held === 'string' ? held : (refuse('VALUE', name, { [name]: text }) ?? '')]
+      const isError = !!name && table.kinds[at]?.get(column) === 'ERROR'
+      const held = isError ? undefined : isSnapshot && text ? readJson(text) : text
+      const title = known.find(each => each.name === name)?.title[0] ?? name
+      return [name, typeof held === 'string' ? held : (refuse('VALUE', title, { [title]: text }) ?? '')]
     }),
   )
   const text = (name: string) => texts.get(name) ?? ''
@@ -178,6 +189,14 @@ const readOwn = (cells: Cells, { known, own }: ImportPlan) =>
     known.flatMap(column => (column.own ? [[column.name, cells.value(column)] as const] : [])),
   )
 
+/** Address books have the two names of a person in columns of their own, and some repeat the last one. */
+function nameIn({ text }: Cells) {
+  const [name, family] = [text('name') || text('display_name'), text('family_name')]
+  const words = wordsOf(name)
+  const isWhole = wordsOf(family).every(word => words.includes(word))
+  return (isWhole ? name : `${name} ${family}`.trim()) || text('company')
+}
+
 function checkName({ refuse }: Cells, name: string) {
   if (!name) refuse('NO_NAME')
   else if (name.length > MOST_LETTERS) refuse('NAME_LONG')
@@ -186,14 +205,15 @@ function checkName({ refuse }: Cells, name: string) {
 function readCustomer(cells: Cells, plan: ImportPlan): Read {
   const { constants, known, format } = plan
   const { text, value, refuse } = cells
-  const name = text('name') || text('display_name')
+  const name = nameIn(cells)
+  const isCompany = !!name && name === text('company')
   const { country } = constants
   const contact_points: TypedContact[] = [
-    ...splitContacts(text('phone')).map(written => {
+    ...splitContacts(`${text('phone')};${text('other_phone')}`).map(written => {
       const [, value = written, extension] = /^(.*\d)\s*ext\.?\s*(\d{1,10})$/i.exec(written) ?? []
       return { kind: 'PHONE', value, country, ...(extension && { extension }) } as const
     }),
-    ...splitContacts(text('email')).map(value => ({ kind: 'EMAIL', value }) as const),
+    ...splitContacts(`${text('email')};${text('other_email')}`).map(value => ({ kind: 'EMAIL', value }) as const),
   ]
   const keys: string[] = []
   for (const contact of contact_points) {
@@ -204,7 +224,7 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
   checkName(cells, name)
   const kind = value(known.find(column => column.name === 'kind')!) as CrmCustomerKind | undefined
   const customer: ImportedCustomer = {
-    kind: kind ?? constants.kind ?? 'PERSON',
+    kind: kind ?? (isCompany ? 'COMPANY' : (constants.kind ?? 'PERSON')),
     name,
     contact_points,
     own: readOwn(cells, plan),
@@ -228,10 +248,11 @@ function readDeal(
     Object.entries(given).flatMap(([key, value]) => (isKnown(key) ? [[names.fields[key]!, value] as const] : [])),
   )
   const [title, stage] = [text('title').slice(0, MOST_LETTERS), text('stage')]
-  const stage_id = Object.hasOwn(names.stages, stage) ? names.stages[stage] : undefined
-  const [amount, currency] = ['amount', 'currency'].map(
+  const stage_id = Object.hasOwn(names.stages, stageKey(stage)) ? names.stages[stageKey(stage)] : undefined
+  const [amount, said] = ['amount', 'currency'].map(
     name => value(known.find(column => column.name === name)!) as string | undefined,
   )
+  const currency = said ?? (text('currency') ? undefined : currencyInCell(text('amount')))
   if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { stage })
   if (amount && !currency) refuse('VALUE', 'currency', { amount })
   // A deal is made once: not before its money is known too.
@@ -309,11 +330,10 @@ function readEvent({ text, notationOf, refuse }: Cells, { source }: ImportPlan):
 function readInstant(text: string, notation: Notation) {
   const isExact = /:\d{2}(\.\d+)?\s*([zZ]|[+-]\d{2}:?\d{2})$/.test(text)
   const day = isExact ? undefined : parseImportDay(text, notation)
-  const [time] = /\d{1,2}:\d{2}(:\d{2})?/.exec(text) ?? []
   const instant = isExact
     ? parseImportInstant(text)
     : day
-      ? instantIn(notation.timeZone, day, time?.padStart(5, '0') ?? '00:00')
+      ? instantIn(notation.timeZone, day, parseImportClock(text))
       : null
   return instant && instant.getTime() <= Date.now() ? instant.toISOString() : undefined
 }

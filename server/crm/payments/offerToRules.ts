@@ -1,6 +1,6 @@
 import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
-import { contextOfResponse, findResponse } from '#server/forms/shared/contextOfResponse.ts'
+import { aboutResponse, contextOfResponse, findResponse } from '#server/forms/shared/contextOfResponse.ts'
 
 /** What is only under way is no news. */
 const news = new Set<PaymentOrderState>(['REVERSED', 'REFUND_REQUESTED', 'REJECTED', 'EXPIRED'])
@@ -18,7 +18,7 @@ offerEvent({
     if (!order || !response) return
     const context = await contextOfResponse(inside, response)
     return {
-      about: { kind: 'FormResponse', id: response.id },
+      about: aboutResponse(response),
       context: { ...context, payment_status: order.state, amount: order.amount, currency: 'IRR' },
     }
   },

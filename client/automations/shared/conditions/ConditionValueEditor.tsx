@@ -9,8 +9,10 @@ import type {
   OfferedConditions,
 } from '#client/automations/shared/conditions/OfferedConditions.ts'
 import { NumberWord, TextWord } from '#client/automations/shared/Words.tsx'
+import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+import { spokenCurrency, usualCurrencies } from '#common/core/currencies.ts'
 import { sayWords } from '#common/core/text/words.ts'
 
 const withValue = new Set([
@@ -42,6 +44,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps & { offere
   const secondaryValue = condition.secondaryValue ?? ''
   const {
     kind,
+    isMoney,
     values = {},
     label = automationTokenLabel(field, language),
   } = fields.find(entry => entry.value === field) ?? {}
@@ -51,6 +54,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps & { offere
   if (op === 'matches_regex') return <Expression {...props} />
   if (!withValue.has(op)) return null
   if (kind === 'day') return <Days {...props} label={label} />
+  if (isMoney) return <Money {...props} label={label} />
   if (op === 'between') {
     if (kind === 'number') return <Range condition={condition} onChange={onChange} label={t('From')} />
     return (
@@ -156,6 +160,37 @@ export function Range({ condition, onChange, label }: ConditionValueEditorProps 
 }
 
 const EXAMPLE = '^ABC-[0-9]+$'
+
+const currencies = [...new Set(['TOMAN', ...usualCurrencies, ...Intl.supportedValuesOf('currency')])]
+
+/** An amount, or where it begins and ends, and in what it is counted. */
+function Money({ condition, onChange, label }: ConditionValueEditorProps & { label: string }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const local = localCurrency(language)
+  const usual = local === 'IRR' ? 'TOMAN' : local
+  // Older conditions name none, and meant any.
+  const currency = condition.currency ?? (condition.value || condition.value === 0 ? '' : usual)
+  return (
+    <>
+      <Range
+        condition={condition}
+        onChange={patch => onChange({ currency, ...patch })}
+        label={condition.op === 'between' ? t('From') : label}
+      />
+      <AutomationChoice
+        look="word"
+        label={t('Currency')}
+        value={currency}
+        options={[
+          ...currencies.map(code => ({ value: code, label: spokenCurrency(code, language) })),
+          { value: '', label: t('in any currency') },
+        ]}
+        onChange={currency => onChange({ currency })}
+      />
+    </>
+  )
+}
 
 /** A pattern reads from left to right in every language. */
 export function Expression({ condition: { value }, onChange }: ConditionValueEditorProps) {

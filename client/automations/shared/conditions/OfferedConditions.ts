@@ -11,6 +11,7 @@ export interface ConditionFieldOption {
   label: string
   operators: readonly string[]
   kind?: ParameterKind
+  isMoney?: true
   values?: Readonly<Record<string, Words>>
   /** Somebody has thought of its name, which stays as it is written. */
   isNamed?: boolean

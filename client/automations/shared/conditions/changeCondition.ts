@@ -30,13 +30,14 @@ export function changeCondition(
       op: entry?.operators[0] ?? next.op,
       value: first ?? '',
       secondaryValue: '',
+      currency: undefined,
       fieldKey: '',
       valueSource: 'literal',
       valueFieldKey: '',
       statusKey: '',
     })
   } else if (entry && !entry.operators.includes(next.op)) next.op = entry.operators[0]!
-  if (OPERATORS_WITHOUT_VALUES.has(next.op)) next.value = ''
+  if (OPERATORS_WITHOUT_VALUES.has(next.op)) Object.assign(next, { value: '', currency: undefined })
   if (next.op !== 'between') next.secondaryValue = ''
   return next
 }

@@ -13,6 +13,7 @@ export const { useText } = defineCopy({
   condition: ['شرط', 'koşul'],
   group: ['گروه', 'grup'],
   If: ['اگر', 'Eğer'],
+  'in any currency': ['به هر واحد پول', 'herhangi bir para biriminde'],
   Match: ['برقراری شرط‌ها', 'Eşleşme'],
   Or: ['یا', 'Veya'],
   'Regular expression': ['عبارت باقاعده', 'Düzenli ifade'],

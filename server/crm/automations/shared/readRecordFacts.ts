@@ -36,8 +36,11 @@ export async function readRecordFacts(
     if (!field) return
     if (!mayUseField(c.caller.permissions, field, 'read')) return { is: null, hidden: field.title }
     const value = field.own ? values[name] : (holder as unknown as Record<string, unknown>)[name]
-    const is = toFact(field, value)
-    return { is, isOpen: is === null || is === '' || (Array.isArray(is) && !is.length) }
+    const fact = toFact(field, value)
+    const { is } = fact
+    // The amount of a deal has its currency beside it.
+    const { currency } = field.type === 'money' ? (holder as Partial<RecordOf<'CrmRecord'>>) : fact
+    return { is, currency, isOpen: is === null || is === '' || (Array.isArray(is) && !is.length) }
   }
   return {
     fieldOf(name) {

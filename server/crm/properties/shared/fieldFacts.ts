@@ -10,7 +10,7 @@ export const factsOf =
   (fields: ReadonlyMap<string, CrmField>, holds: (field: CrmField) => unknown): Facts['factOf'] =>
   ({ field: name }) => {
     const field = fields.get(name)
-    return field && { is: toFact(field, holds(field)) }
+    return field && toFact(field, holds(field))
   }
 
 /** What is only for the owner of a record, other people see nowhere but in their own. */
