@@ -587,3 +587,34 @@ test('a rule writes to the customer in the name of its person, but only what the
   await accept((await find())[0]!)
   expect(await answers()).toHaveLength(1)
 })
+
+test('a customer who was archived gets no answer from the mailbox either, until they write again', async () => {
+  const sara = await addCustomer('Sara', 'otto@mail.test')
+  const { id: record_id } = await openTicket(sara.id)
+  const source_id = await receive('otto@mail.test')
+  await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+  const answer = () => write('', ['otto@mail.test'], { reply: { sourceId: source_id, mode: 'SINGLE' }, about: null })
+  expect(await answer()).toMatchObject({ reviewHash: expect.any(String) })
+  const archived_at = new Date().toISOString()
+  await door.change(ada, c => c.systemIn('workspace').update('CrmCustomer', sara.id, { archived_at }))
+  expect(await answer()).toBe('409 EMAIL_RECIPIENT_INELIGIBLE')
+  await receive('otto@mail.test', { threadId: `sales ${source_id}` })
+  expect(await answer()).toMatchObject({ reviewHash: expect.any(String) })
+})
+
+test('an answer whose outcome nobody knew has arrived once its reader answers it', async () => {
+  const sara = await addCustomer('Sara', 'sara15@mail.test')
+  await permit(sara)
+  const { record_id } = await openPromisedTicket(sara.id)
+  const source_id = await receive('sara15@mail.test')
+  await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+  const review = await write(record_id, ['sara15@mail.test'], { reply: { sourceId: source_id, mode: 'SINGLE' } })
+  const { id } = await ask('ada', 'queueEmail', review as object)
+  const messageId = `<${id}@linden.test>`
+  await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: 'UNKNOWN', messageId }))
+  const isAnswered = async () => !!(await filter('ada', 'CrmServiceCommitment', { record_id }))[0]!.responded_at
+  expect(await isAnswered()).toBe(false)
+  await receive('sara15@mail.test', { threadId: `sales ${source_id}`, parsed: { inReplyTo: messageId } })
+  expect(await filter('ada', 'OutgoingEmail', { id })).toMatchObject([{ state: 'ACCEPTED' }])
+  expect(await isAnswered()).toBe(true)
+})
