@@ -388,6 +388,17 @@ test('a service that is down, silent or out of credit costs hardly anybody their
     ['without credit', (response: ServerResponse) => response.end(says(2)), { ...paused, paused_for: 'CREDIT' }],
     ['closed to us', (response: ServerResponse) => response.end(says(12)), { ...refused, paused_for: 'CONNECTION' }],
   ] as const
+  const { id: ceiling_id } = await ask('ada', 'saveCeiling', {
+    panel_id: panel.id,
+    senderLine: '30001',
+    purpose: 'MARKETING',
+    unit: 'SMS_PARTS',
+    ceiling: 1000,
+    startsAt: '2020-01-01T00:00:00.000Z',
+    endsAt: '2099-01-01T00:00:00.000Z',
+    enabled: true,
+    evidence: 'The month.',
+  })
   const runs: string[] = []
   for (const [name, answer, stands] of cases) {
     host.heard.length = 0
@@ -414,6 +425,8 @@ test('a service that is down, silent or out of credit costs hardly anybody their
     // Whoever resumes it does not sign it.
     expect(new Set(host.heard.map(({ text }) => text))).toEqual(new Set(['Yours, Bea']))
   }
+  // What was refused counts nowhere, and what may have left does.
+  expect(await call('ada', `GET /entities/SmsCeiling/${ceiling_id}`)).toMatchObject({ used: 25 + 25 + 25 + 5 })
 
   const run_id = runs[1]!
   const [lost] = await listOf(run_id, { state: 'UNKNOWN' })

@@ -324,8 +324,15 @@ test('a text for later asks again who gets it, and an answer goes where the last
   await leave(one.id)
   await leave(other.id)
   await leave(one.id)
-  await send(other.id, { not_before })
+  const planned = await send(other.id, { not_before, body: 'Later' })
+  const [found] = await list('ada', 'CrmConversation', { record_id: other.id, channel: 'SMS' })
+  const lasts = async () => (await list('ada', 'CrmConversation', { id: found.id }))[0]
+  expect(found.last).toMatchObject({ body: 'Later', not_before })
   expect(await answered()).toBe(one.id)
+  await ask('bea', 'cancelCrmMessage', { message_id: planned.id })
+  expect((await lasts()).last).toEqual({ body: 'Hello', authorship: 'STAFF', by: 'bea@example.com' })
+  await change({ name: 'Linden & Sons' })
+  expect(await lasts()).toMatchObject({ label: 'Linden & Sons' })
   await leave(other.id, { from: { channel_id: panel!.id, line: '30002' } })
   expect([await answered('30002'), await answered()]).toEqual([other.id, one.id])
 

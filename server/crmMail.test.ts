@@ -472,6 +472,38 @@ test('whoever has asked something by mail waits until a colleague has answered, 
   expect(await waiting()).toEqual([])
 })
 
+test('an answer by mail counts in all tickets of its conversation, also in one that is made of it later', async () => {
+  const sara = await addCustomer('Sara', 'sara14@mail.test')
+  await permit(sara)
+  const { queue, record_id } = await openPromisedTicket(sara.id)
+  const open = async () => {
+    const ticket = { kind: 'TICKET', title: 'Lamp', customer_id: sara.id, queue_id: queue.id, priority: 'NORMAL' }
+    return (await ask('ada', 'saveRecord', ticket)).id as string
+  }
+  const source_id = await receive('sara14@mail.test')
+  const connect = (id: string, is_new?: boolean) =>
+    ask('ada', 'connectEmail', { record_id: id, source_id, linked: true, is_new })
+  const isAnswered = async (id: string) => {
+    const [promised] = await filter('ada', 'CrmServiceCommitment', { record_id: id })
+    return !!promised!.responded_at && !promised!.waiting_since
+  }
+  const other = await open()
+  await connect(record_id)
+  await connect(other)
+  const review = await write(record_id, ['sara14@mail.test'], { reply: { sourceId: source_id, mode: 'SINGLE' } })
+  const { id } = await ask('ada', 'queueEmail', review as object)
+  expect([await isAnswered(record_id), await isAnswered(other)]).toEqual([false, false])
+  await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: 'ACCEPTED' }))
+  expect([await isAnswered(record_id), await isAnswered(other)]).toEqual([true, true])
+
+  const [made, byPhone] = [await open(), await open()]
+  await connect(made, true)
+  await connect(byPhone)
+  expect([await isAnswered(made), await isAnswered(byPhone)]).toEqual([true, false])
+  await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { returned: ['sara14@mail.test'] }))
+  expect([await isAnswered(record_id), await isAnswered(other), await isAnswered(made)]).toEqual([false, false, false])
+})
+
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {
   const sara = await addCustomer('Sara', 'sara4@mail.test')
   const { id: record_id } = await openTicket(sara.id, ['bea@example.com'])

@@ -401,6 +401,8 @@ test('a property of a record shows only where its customer meets a condition', a
   expect(await isShown()).toBe(false)
   await fill(customer_id, fleet, 'Boats')
   expect(await isShown()).toBe(true)
-  await combineCustomers(call, await addCustomer('Islands Ltd'), customer_id)
+  const canonical = await addCustomer('Islands Ltd')
+  await fill(canonical, fleet, 'Buses')
+  await combineCustomers(call, canonical, customer_id)
   expect(await isShown()).toBe(false) // its customer is now who people see
 })

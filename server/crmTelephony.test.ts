@@ -129,6 +129,22 @@ test('whoever answers there puts a call to a ticket, and then the people of that
   expect(await associate({ customer_id: 'sara' })).toBe('409 STALE')
   expect(await find('bea')).toMatchObject({ record_id, connectionName: 'Workshop' })
   expect(await review('bea')).toMatchObject({ candidates })
+
+  // One customer is offered once, as they are called by now, also to whoever does not see numbers.
+  const combine = (canonical_id: string | null) =>
+    door.change(systemOf('workspace'), c => c.systemIn('workspace').update('CrmCustomer', 'sara', { canonical_id }))
+  const linden = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Sara Linden', contact_points: [] })
+  await combine(linden.id)
+  const offered = { customer_id: linden.id, name: 'Sara Linden' }
+  expect(await review('bea')).toMatchObject({ candidates: [{ ...offered, label: 'Mobile' }] })
+  const see = (read: boolean) => {
+    const contact_points = { read, write: read, export: read }
+    return ask('ada', 'saveFieldPolicy', { role_id: 'workspace-user', fields: { contact_points } })
+  }
+  await see(false)
+  expect((await review('bea')).candidates).toEqual([offered])
+  await see(true)
+  await combine(null)
 })
 
 test('a bridge beside the exchange tells of calls with what was recorded, and places those that colleagues ask for', async () => {

@@ -127,6 +127,16 @@ test('whoever wrote a document hears of each comment, and whoever asked for an a
   await expect.poll(() => told('DOC_DECIDED', 'ada')).toEqual(['Bea has rejected this'])
 })
 
+test('whoever is let into a document reads what was shared with them', async () => {
+  await door.ready() // from then on jobs are done
+  const { id } = await write('Quay', { is_private: true })
+  const who = { type: 'USER', id: 'bea@example.com' }
+  await run('ada', 'shareWith', { kind: 'Doc', id, who, level: 'VIEW' })
+  await expect
+    .poll(() => list('InboxItem', { type: 'DOC_SHARED' }, 'bea'))
+    .toMatchObject([{ title: 'Ada shared “Quay” with you', url: `/Docs?doc_id=${id}` }])
+})
+
 test('what has an official number is corrected by another document, and stays as it is', async () => {
   await run('ada', 'configureOrganization', { revision: 0, enabled: true, head_email: '' })
   const series = await run('ada', 'saveSeries', {
@@ -143,6 +153,8 @@ test('what has an official number is corrected by another document, and stays as
     series_ids: [series.id],
   })
   expect(registered.registrations).toMatchObject([{ number: expect.stringContaining('DOC') }])
+  const edit = { doc_id: id, body_rich: '<p>45 days</p>', base_revision: 1 }
+  expect(await run('bea', 'updateDoc', edit)).toBe('409 DOC_REGISTERED')
   const { id: correction } = await correct()
   expect(await call('bea', `GET /entities/Doc/${correction}`)).toMatchObject({ title: 'Letter', corrects: id })
   const late = { doc_id: id, body_rich: '', base_revision: 1 }

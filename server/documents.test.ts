@@ -61,6 +61,15 @@ test('a file opens through the library alone, for whoever reaches it, and saves 
   expect([await save(`?grant=${grant}`), await save(`?download=1&grant=${grant}`)]).toEqual([200, 403])
   await run('ada', 'setLibraryAccess', { kind: 'DocumentFolder', id: folder.id, download_allowed: true })
   expect(await save()).toBe(200)
+
+  const setStatus = (status: 'active' | 'deactivated') =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status }),
+    )
+  expect((await fetchAs(path)).status).toBe(200)
+  await setStatus('deactivated')
+  expect((await fetchAs(path)).status).toBe(401)
+  await setStatus('active')
 })
 
 test('a folder with people of its own hands them on, and one that inherits nothing keeps out those around it', async () => {

@@ -204,7 +204,11 @@ test('while it is suspended everybody only reads, the owner too, and who has sus
     await run(person, 'sendChatMessage', { channelId, bodyRich: 'Hello', client_request_id: crypto.randomUUID() }),
   ]
   expect(await ask('ada', `DELETE /entities/Space/${space}`)).toBe('409 SHARED_SPACE')
+  const { task } = await addTask('ada', { title: 'Print', list_id: list, assignee_emails: ['una@example.com'] })
   await run('una', 'suspendInteraction', { id })
+  // Nor does she who works on a task.
+  const said = { task_id: task.id, body_rich: 'Done', client_request_id: 'done' }
+  expect(await run('una', 'createComment', said)).toBe('403 FORBIDDEN')
   for (const person of ['ada', 'una']) expect(await write(person)).toEqual(['403 FORBIDDEN', '403 FORBIDDEN'])
   expect(await listed('una', 'List', `?space_id=${space}`)).toEqual([list])
   expect(await run('ada', 'resumeInteraction', { id })).toBe('409 INTERACTION_STATE')
@@ -229,7 +233,7 @@ test('in a full connection people come and go with their workspace, and interns 
   )
   // Who gave him work there hears that it waits for somebody else, and the task says who had it.
   await expect
-    .poll(() => ask('ada', 'GET /entities/InboxItem?type=TASK_UNASSIGNED'))
+    .poll(() => ask('ada', 'GET /entities/InboxItem?type=TASK_UNASSIGNED&title=Carry%20the%20chairs'))
     .toMatchObject([{ title: 'Carry the chairs', message: expect.stringContaining('somebody else') }])
   expect(await ask('ada', `GET /entities/ActivityLog?task_id=${task.id}&field=assignee_emails`)).toMatchObject([
     { from: ['ivo@example.com'], to: [], user_email: 'una@example.com' },
@@ -443,9 +447,10 @@ test('people of connected workspaces write to each other at once, unless somebod
   await end(interaction)
 })
 
-test('a workspace that wants no requests is not found, and gets none', async () => {
-  const search = async () =>
-    (await run('ada', 'searchWorkspaces', { query: 'bran' })).map(({ name }: { name: string }) => name)
+test('a workspace that wants no requests is not found, and gets none, and nobody looks through all', async () => {
+  const search = async (query = 'bran') =>
+    (await run('ada', 'searchWorkspaces', { query })).map(({ name }: { name: string }) => name)
+  expect([await search(), await search('br')]).toEqual([['Branch'], []])
   const request = () =>
     run('ada', 'createInteraction', {
       sender_workspace_id: 'workspace',

@@ -98,6 +98,37 @@ test('what other programs do in a mailbox shows here too', async () => {
   expect(await ask('saveMailboxConnection', chosen)).toMatchObject({ connection_id: mailbox.id })
 })
 
+test('a folder that is renamed in another mail program is received on', async () => {
+  const other = await host.open('moved@mail.test')
+  const write = (subject: string, folder: string) =>
+    host.deliver('moved@mail.test', { from: 'ben@mail.test', subject, text: subject }, { folder })
+  for (const path of ['Projects', 'Projects/Bridge']) await other.mailboxCreate(path)
+  for (const path of ['Projects', 'Projects/Bridge']) await write(path, path)
+  const selectedFolders = ['INBOX', 'Projects', 'Projects/Bridge']
+  const mailbox = await connect('moved@mail.test', ['ada'], { selectedFolders, verifiedFolders: selectedFolders })
+  await expect.poll(() => places(mailbox), patient).toHaveLength(2)
+
+  await other.mailboxRename('Projects', 'Projects 2027')
+  await write('New', 'Projects 2027/Bridge')
+  await ask('fetchMail', { connection_id: mailbox.id })
+  await expect.poll(async () => (await list(mailbox)).length, patient).toBe(3)
+  const folders = await call('ada', `GET /entities/MailFolder?connectionId=${mailbox.id}`)
+  const folderOf = (mail: Mail) => folders.find(({ id }: Mailbox) => mail.folderIds?.includes(id))?.path
+  expect((await list(mailbox)).map(mail => `${mail.parsed.subject}: ${folderOf(mail)}`).toSorted()).toEqual([
+    'New: Projects 2027/Bridge',
+    'Projects/Bridge: Projects 2027/Bridge',
+    'Projects: Projects 2027',
+  ])
+
+  // Also if somebody checks the connection before the next look.
+  await other.mailboxRename('Projects 2027', 'Old projects')
+  await other.logout()
+  await ask('verifyMailboxConnection', { connection_id: mailbox.id, revision: mailbox.revision })
+  expect(await call('ada', `GET /entities/MailboxConnection/${mailbox.id}`)).toMatchObject({
+    selectedFolders: ['INBOX', 'Old projects', 'Old projects/Bridge'],
+  })
+})
+
 test('one mail after the other comes into a folder that stays open', async () => {
   const mailbox = await connect('one@mail.test', ['ada'], { selectedFolders: ['INBOX'] })
   for (const [at, subject] of ['One', 'Two', 'Three'].entries()) {
@@ -171,7 +202,8 @@ test('a wrong password pauses receiving until somebody lets it go on', async () 
   ])
 
   await keep('mail')
-  await ask('verifyMailboxConnection', { connection_id: mailbox.id, revision: mailbox.revision })
+  const checked = await ask('verifyMailboxConnection', { connection_id: mailbox.id, revision: mailbox.revision })
+  expect(checked).toMatchObject({ isPaused: true })
   const [shown] = (await ask('listMailboxConnections', {})).items.filter(({ id }: Mailbox) => id === mailbox.id)
   expect(shown).toMatchObject({ isPaused: true })
   expect(shown.problem).toBeUndefined()

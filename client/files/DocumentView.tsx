@@ -25,6 +25,7 @@ export function DocumentView({ file, notShown }: { file: object; notShown: React
   const address = attachmentMediaUrl(file)
   const kind = fileKindOf(file_name, file_type)
   const canPrint = useHasService('office')
+  const { language } = useLanguage()
   const [preview, setPreview] = useState<DocumentPreview | null>()
   const [problem, setProblem] = useState<unknown>()
   const [attempts, setAttempts] = useState(0)
@@ -32,12 +33,12 @@ export function DocumentView({ file, notShown }: { file: object; notShown: React
   useEffect(() => {
     const controller = new AbortController()
     const { signal } = controller
-    loadDocumentPreview(address, kind, signal, { name: file_name, canPrint }).then(
+    loadDocumentPreview(address, kind, signal, { name: file_name, language, canPrint }).then(
       setPreview,
       error => signal.aborted || setProblem(error),
     )
     return () => controller.abort()
-  }, [address, kind, file_name, canPrint, attempts])
+  }, [address, kind, file_name, language, canPrint, attempts])
 
   /** Another program may know the password, or make something of what is damaged. */
   const refuse = (error: unknown) =>

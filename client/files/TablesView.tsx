@@ -36,13 +36,21 @@ export function TablesView({ tables }: { tables: readonly DocumentTable[] }) {
   )
 }
 
+/** A time alone is stored as one of the day before all others. */
+function partsOf(moment: Date): Intl.DateTimeFormatOptions {
+  const isTime = moment.getTime() < Date.UTC(1900, 0, 1)
+  const hasTime = moment.getTime() % 86_400_000 !== 0
+  return { ...(!isTime && { dateStyle: 'medium' }), ...((isTime || hasTime) && { timeStyle: 'short' }) }
+}
+
 function TableView({ rows }: DocumentTable) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const say = (cell: DocumentTable['rows'][number][number]) => {
-    if (cell instanceof Date) return formatDate(cell, { dateStyle: 'medium', timeZone: 'UTC' })
-    if (typeof cell === 'number') return formatNumber(cell, language, { maximumFractionDigits: 10 })
+    if (cell instanceof Date) return formatDate(cell, { ...partsOf(cell), timeZone: 'UTC' })
+    // A year or an order number has no thousands.
+    if (typeof cell === 'number') return formatNumber(cell, language, { maximumFractionDigits: 10, useGrouping: false })
     return cell === null ? '' : typeof cell === 'boolean' ? String(cell).toUpperCase() : cell
   }
   return (

@@ -3,6 +3,8 @@ import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
 import { readTar } from '#client/files/readTar.ts'
 import { fetchPreviewBytes, readCappedBody, tooLarge } from '#client/files/shared/readCappedBody.ts'
+import { decodeText } from '#common/core/text/decodeText.ts'
+import type { Language } from '#common/core/text/language.ts'
 import { type FileKind, isPdfBytes, MAX_PREVIEW_BYTES } from '#common/files/fileKinds.ts'
 
 /** Longer texts would hold up the browser. */
@@ -30,16 +32,24 @@ export type DocumentPreview =
   | { kind: 'page'; html: string }
   | { kind: 'tables'; tables: DocumentTable[] }
 
+interface PreviewOptions {
+  name?: string
+  /** Of whoever looks at it: so older texts are written. */
+  language?: Language
+  /** The server can make a PDF of it. */
+  canPrint?: boolean
+}
+
 /** What can be shown of a document. Null: it needs the program that made it, or is damaged. */
 export async function loadDocumentPreview(
   address: string,
   kind: FileKind,
   signal: AbortSignal,
-  { name = '', canPrint = false }: { name?: string; /** The server can make a PDF of it. */ canPrint?: boolean } = {},
+  { name = '', language = 'en', canPrint = false }: PreviewOptions = {},
 ): Promise<DocumentPreview | null> {
   if (kind === 'text') {
     const bytes = await fetchPreviewBytes(address, MOST_TEXT_BYTES, signal)
-    return { kind, text: new TextDecoder().decode(bytes) }
+    return { kind, text: decodeText(bytes, language) }
   }
   if (!['pdf', 'office', 'archive'].includes(kind)) return null
   const bytes = await fetchPreviewBytes(address, MAX_PREVIEW_BYTES, signal)

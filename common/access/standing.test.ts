@@ -39,10 +39,13 @@ test.for([
   [{}, { preset: 'guest', permissions: ['tasks.view', '*'] }],
   [{ permissions: ['*'] }, { preset: 'guest', permissions: ['tasks.view'] }],
   [{ member_type: 'intern' }, { preset: 'admin', permissions: ['*'] }],
-])('nobody from outside may do everything, whatever their records say: %o', ([membership, heldRole]) => {
+  // What somebody was given before they became a guest.
+  [{ permissions: ['automations.manage', 'members.manage'] }, { preset: 'guest', permissions: ['tasks.view'] }],
+])('nobody from outside may do what is for members, whatever their records say: %o', ([membership, heldRole]) => {
   const held = { user_email: 'gil@example.com', status: 'active', role_id: 'r', ...membership }
   const { permissions } = standingOf({ workspace, membership: held, role: role(heldRole!) })!
-  for (const key of ['crm.access', 'email.read', 'members.manage']) expect(hasPermission(permissions, key)).toBe(false)
+  for (const key of ['crm.access', 'email.read', 'members.manage', 'automations.manage'])
+    expect(hasPermission(permissions, key)).toBe(false)
 })
 
 test('a membership for e-mail leaves no name by which anything could be shared', () => {

@@ -69,6 +69,23 @@ const administering = [
 ]
 const deleting = administering.filter(key => key.endsWith('.delete'))
 
+const ofMembers = [
+  '*',
+  'custom_roles',
+  'exporting',
+  'importing',
+  'invite_guests',
+  'invite_limited_members',
+  'create_super_agents',
+  'view_audit_logs',
+  'view_team_timesheets',
+  'workspace_integrations',
+]
+/** Permissions for the workspace itself, and for apps that are closed to people from outside. */
+const isOfMembers = (key: string) =>
+  ofMembers.includes(key) ||
+  /^(workspace|members|roles|teams|sharing|automations|forms|crm|email|data|rollcall|focus)\./.test(key)
+
 const allOf = (keys: string[], isGranted: boolean): Permissions => Object.fromEntries(keys.map(key => [key, isGranted]))
 
 /** The permissions of a member, with all that follows from them. */
@@ -126,12 +143,12 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   const types = [membership.member_type, role?.role_type, role?.preset]
   // One mark for all interns, whether their role has it or is only of that type.
   if (types.some(type => word(type) === 'intern')) permissions['intern.restricted'] = true
-  // Customers and mailboxes are for members alone, whatever somebody has ticked for a guest. Nor does a "*" mean anybody from outside.
+  // Whatever somebody has ticked for a guest, or had given them before they became one.
   if (types.some(isOutsideType) || permissions['intern.restricted'])
     return {
       standing: null,
       isOwner,
-      permissions: { ...permissions, '*': false, 'crm.access': false, 'email.read': false },
+      permissions: Object.fromEntries(Object.entries(permissions).filter(([key]) => !isOfMembers(key))),
       principals,
     }
   return {

@@ -350,13 +350,14 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
 /** `loading` and `error` are those of whoever reads the records for it. */
 export type ReadAccess = WorkspaceAccess & { loading?: boolean; error?: boolean }
 
+/** Those who run the workspace, and whoever was given the rules. */
 export const canOpenTaskAutomation = (access: ReadAccess | null | undefined) =>
   !!access &&
   !access.loading &&
   !access.error &&
   !access.isGuest &&
   !access.isIntern &&
-  (access.isOwner || access.isAdmin) &&
+  (access.isOwner || access.isAdmin || access.canManageAutomations) &&
   access.canAccessApp('automations')
 
 export const canReviewTaskConflicts = (access: WorkspaceAccess) =>

@@ -48,9 +48,12 @@ interface Standing {
   permissions: Permissions
   /** What the person holds where the task lies. Without it, they reach the task only because it names them. */
   level?: Level | null
+  /** Nobody changes anything there for now, whoever works on it. */
+  isReadOnly?: boolean
 }
 
-export function taskCapabilities(task: Task, { email, permissions, level }: Standing): TaskCapabilities {
+export function taskCapabilities(task: Task, { email, permissions, level, isReadOnly }: Standing): TaskCapabilities {
+  if (isReadOnly) return { ...DEFAULT_TASK_CAPABILITIES, canComment: false }
   const own = normalizeEmail(email)
   const holds = (wanted: Level) => !!level && allows(level, wanted)
   const isAuthor = normalizeEmail(task.created_by) === own

@@ -171,7 +171,7 @@ export function openLookUp(
   }
 
   async function findLists() {
-    const putAway = await readPutAway(c.asSystem)
+    const putAway = await readPutAway(c)
     return (await reads.list('List', { limit: 1000 })).filter(list => isOpenList(list, putAway))
   }
 

@@ -10,7 +10,14 @@ import { sourceUnavailable } from '#server/documents/errors.ts'
 import { readSurroundings } from '#server/documents/queries.ts'
 
 /** Long enough for a film, and for whoever comes back to it after lunch. */
-export const OPEN_MS = 6 * 3_600_000
+const OPEN_MS = 6 * 3_600_000
+
+/** Whoever leaves the workspace takes no address along that still opens something there. */
+export const viewingFor = ({ caller }: Pick<Reading, 'caller'>, isDownload = false): Viewing => ({
+  lifetimeMs: OPEN_MS,
+  isDownload,
+  member: caller.isPartner ? undefined : caller,
+})
 
 /** Where a file opens that lies in a library. Its record names no address, so nothing else opens it. */
 export async function openFile({ id, download = false }: InputOf<typeof openLibraryFile>, c: Reading) {
@@ -18,7 +25,7 @@ export async function openFile({ id, download = false }: InputOf<typeof openLibr
   if (available === false) throw sourceUnavailable()
   const [around] = await readSurroundings(c.queries, c.caller.workspace, [id])
   if (download && !around?.downloadAllowed) throw downloadClosed()
-  return { path: await findPath(c.queries, { id, file_key }, { lifetimeMs: OPEN_MS, isDownload: download }) }
+  return { path: await findPath(c.queries, { id, file_key }, viewingFor(c, download)) }
 }
 
 /** An address that opens a file for so long to whoever has it, wherever the file lies. */

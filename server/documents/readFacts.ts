@@ -5,7 +5,7 @@ import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findFiles, grantViewing } from '#server/core/files/files.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
-import { OPEN_MS } from '#server/documents/openFile.ts'
+import { viewingFor } from '#server/documents/openFile.ts'
 import { readLine, readSurroundings } from '#server/documents/queries.ts'
 
 export async function readFacts({ ids }: InputOf<typeof readLibraryFacts>, c: Reading) {
@@ -26,7 +26,7 @@ export async function readFacts({ ids }: InputOf<typeof readLibraryFacts>, c: Re
           rank,
           downloadAllowed,
           location: isSeen ? { id: location.id, name: location.name } : undefined,
-          picture: file && grantViewing(file, { lifetimeMs: OPEN_MS, isDownload: false }),
+          picture: file && grantViewing(file, viewingFor(c)),
         },
       ],
     ]

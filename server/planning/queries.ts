@@ -19,3 +19,11 @@ export const readLostTime = ({ query }: Queries, workspace: string) =>
       and not exists (select from record task where task.id = entry.doc->>'task_id')`,
     [workspace],
   )
+
+/** The archived places of a workspace. */
+export const findArchivedPlaces = ({ query }: Queries, workspace: string) =>
+  query<{ id: string; kind: 'List' | 'Folder' | 'Space' }>(
+    `select id, kind from record where home = $1 and kind in ('List', 'Folder', 'Space') and doc->'is_archived' = 'true'
+    order by id`,
+    [workspace],
+  )

@@ -31,7 +31,7 @@ export async function readTaskChart(
     completed: [isCompleted],
     overdue: [isOpen, isInUse, wasDueBefore(today)],
   }[measure]
-  const inUse = project ? [] : notPutAway(await readPutAway(c.asSystem))
+  const inUse = project ? [] : notPutAway(await readPutAway(c))
   const search = {
     query: { list_id: project || undefined },
     where: [...(seesAllWork(c) ? [] : [isOwnWork(normalizeEmail(c.caller.email))]), ...conditions, ...inUse],

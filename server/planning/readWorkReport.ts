@@ -33,7 +33,7 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
   const where = [
     ...(searched.where ?? []),
     ...(people ? (people.length === 1 && people[0] === me ? [] : [isShared]) : [isSharedOrOf(me)]),
-    ...(['space', 'list'].includes(scope.kind) ? [] : notPutAway(await readPutAway(c.asSystem))),
+    ...(['space', 'list'].includes(scope.kind) ? [] : notPutAway(await readPutAway(c))),
     ...(include_subtasks ? [] : [has('parent_task_id', '')]),
   ]
   const search = { ...searched, where }

@@ -245,17 +245,15 @@ export async function tell(c: Changing, { kind, id }: SharedItem, email: string)
   const nameOf = (wanted: string) => people.find(person => person.email === wanted)?.full_name || wanted
   const actor = nameOf(c.caller.email)
   const record = await c.asSystem.get(kind, id)
+  const name = 'title' in record ? record.title : record.name
   const words =
-    'title' in record
+    kind === 'Task'
       ? {
-          title: record.title,
+          title: name,
           message: inEachLanguage(language => textIn(language)('{0} shared this task with you', actor)),
           task: id,
         }
-      : {
-          title: inEachLanguage(language => textIn(language)('{0} shared “{1}” with you', actor, record.name)),
-          message: '',
-        }
+      : { title: inEachLanguage(language => textIn(language)('{0} shared “{1}” with you', actor, name)), message: '' }
   await c.start(notify, {
     ...words,
     to: people.filter(person => person.email === email && email !== c.caller.email).map(person => person.id),

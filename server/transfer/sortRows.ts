@@ -35,7 +35,7 @@ export async function sortRows({ run, change, counts, refuse, follow, isResumed 
   const fresh = new Map<string, Pick<PlannedRow, 'parent' | 'list'>>()
   const changed = new Set<string>()
   let discussed = 0
-  await follow('read', { most: 500, total, fits: () => true }, async rows => {
+  await follow('read', { most: 2500, total, fits: () => true }, async rows => {
     const refs = rows.flatMap(({ ref, parent }) => (parent ? [ref, parent] : ref))
     for (const [ref, task] of await change(c => findKnown(c, refs))) known.set(ref, task)
     for (const row of rows) {

@@ -157,7 +157,7 @@ test('letters and tables open without the program that made them', async () => {
   await ada.keyboard.press('Escape')
   await ada.getByRole('dialog').waitFor({ state: 'detached' })
   await ada.getByRole('button', { name: 'Open costs.xlsx' }).click()
-  await ada.getByRole('cell', { name: '1,250.5' }).waitFor()
+  await ada.getByRole('cell', { name: '1250.5' }).waitFor()
 })
 
 test('a folder that somebody drops arrives as an archive with the same files', async () => {

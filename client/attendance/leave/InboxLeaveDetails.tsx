@@ -5,7 +5,7 @@ import { formatLeaveDuration, leaveMinutes } from '#client/attendance/shared/hrC
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { AskedLeave } from '#common/attendance/leave/functions.ts'
-import { formatLeaveRange, leaveTimeZone } from '#common/core/text/activity/leave.ts'
+import { formatLeaveRange } from '#common/core/text/activity/leave.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 /** All that the person may know of a request, one line for each thing. */
@@ -19,8 +19,7 @@ export function InboxLeaveDetails({ request }: { request: AskedLeave }) {
   const sayOutlook = useOutlookWords()
   const { status, approval_groups, waiting_approval_kinds, note, description } = request
   const kinds = { TEAM_LEADER: t('Team lead'), HR: t('HR'), ADMIN: t('Workspace admin'), OWNER: t('Workspace owner') }
-  const at = (instant: string | null | undefined) =>
-    formatDate(instant, { dateStyle: 'medium', timeStyle: 'short', timeZone: leaveTimeZone(request) })
+  const at = (instant: string | null | undefined) => formatDate(instant, { dateStyle: 'medium', timeStyle: 'short' })
   const workspaces = [...new Set(approval_groups.map(({ workspace_name }) => workspace_name))]
   const rows = [
     [t('Requester'), [request.user_name, request.user_email].join(' · ')],

@@ -49,6 +49,7 @@ test.for<[string, PageAccess | undefined, string]>([
     'role: Platform operations do not include workspace content access.',
   ],
   ['Automations', member, 'role: Only workspace admins and owners can open Task Automation.'],
+  ['Automations', accessOf('Member', { canManageAutomations: true }), 'allowed'],
   ['Automations?tab=process', member, 'allowed'],
   ['Members', member, 'role: Only workspace admins and owners can manage people.'],
   ['CRM', admin, 'role: Ask your workspace owner for CRM access.'],

@@ -36,7 +36,7 @@ function AskedDoc({ docId, approvalId, workspaceId, words }: AskedDocProps) {
   return (
     <div className="doc-asked">
       <ul className="doc-approvals">
-        <DocApprovalRow approval={approval} current={doc.revision} />
+        <DocApprovalRow approval={approval} current={doc.revision} hasText />
       </ul>
       {doc.revision !== approval.revision && (
         <p className="text-muted">

@@ -28,10 +28,12 @@ export default function AutomaticReceiveSettings({ mailboxId, onSaved, onClose }
   const { revision = 0, reviewScope, state, code } = seen ?? answer ?? {}
   // Who opens this after a pause mostly wants it to go on.
   const isOn = chosen ?? (answer ? answer.enabled || state === 'PAUSED' : false)
+  const isResumed = isOn && state === 'PAUSED'
   return (
     <FormDialog
       title={t('Automatic receive settings')}
-      saveLabel={t('Save')}
+      description={isResumed && t('Receiving is paused. New mail comes in again once you resume it.')}
+      saveLabel={isResumed ? t('Resume receiving') : t('Save')}
       canSave={!!answer?.canConfigure && (isOn !== answer.enabled || state === 'PAUSED')}
       request={request}
       save={() =>

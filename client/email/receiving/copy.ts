@@ -38,6 +38,11 @@ export const { useText } = defineCopy({
   ],
   'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Otomatik alma ayarları'],
   'Check for new mail': ['بررسی ایمیل تازه', 'Yeni e-postaları denetle'],
+  'Receiving is paused. New mail comes in again once you resume it.': [
+    'دریافت متوقف است. پس از ازسرگیری، ایمیل تازه دوباره می‌رسد.',
+    'Alma duraklatıldı. Siz sürdürünce yeni e-postalar yeniden gelir.',
+  ],
+  'Resume receiving': ['ازسرگیری دریافت', 'Almayı sürdür'],
   'Receive automatically': ['دریافت خودکار', 'Otomatik al'],
   'New mail comes by itself, and old mail since the chosen day.': [
     'ایمیل تازه خودبه‌خود می‌رسد، و ایمیل‌های قدیمی از روزی که انتخاب شده است.',

@@ -50,7 +50,8 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
     setChecking(id)
     setProblem(undefined)
     try {
-      await verifyMailboxConnection(mailbox)
+      const { isPaused } = await verifyMailboxConnection(mailbox)
+      if (isPaused) openReceiveSettings({ mailboxId: id, onSaved: reload })
     } catch (error) {
       setProblem({ id, error })
     }

@@ -69,6 +69,8 @@ declare module '#common/core/records.ts' {
       value: unknown
       /** By these it is found: see `marksOf`. */
       marks: string[]
+      /** The profile from which it has come along into this customer. */
+      brought_by?: string | null
     }
     /** What a workspace looks after beside customers, such as its machines. */
     CrmObject: Definition & { labelFa?: string }

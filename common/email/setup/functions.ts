@@ -51,8 +51,10 @@ export interface OneMailbox {
   connection_id: string
   revision: number
 }
-/** Signs in at both servers, and looks which folders there are. */
-export const verifyMailboxConnection = read<(input: OneMailbox) => { verifiedFolders: string[] }>({ isDirect: true })
+/** Signs in at both servers, and looks which folders there are. Where receiving `isPaused`, somebody still has to resume it. */
+export const verifyMailboxConnection = read<(input: OneMailbox) => { verifiedFolders: string[]; isPaused: boolean }>({
+  isDirect: true,
+})
 
 /** Forgets its passwords. What was received stays. */
 export const disconnectMailboxConnection = change<(input: OneMailbox) => OneMailbox>()

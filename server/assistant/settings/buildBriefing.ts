@@ -94,7 +94,7 @@ export async function buildBriefing(
 
 /** What the caller is assigned to, and what they keep for themselves: the most pressing first. */
 async function findTasks(c: Reading, reads: Narrowed, today: string) {
-  const lean = { where: notPutAway(await readPutAway(c.asSystem)), projection: 'task_count', limit: ENOUGH }
+  const lean = { where: notPutAway(await readPutAway(c)), projection: 'task_count', limit: ENOUGH }
   const [assigned, personal] = await Promise.all([
     reads.list('Task', { query: { assignee_emails: c.caller.email }, ...lean }),
     reads.list('Task', { query: { personal_list: true }, ...lean }),

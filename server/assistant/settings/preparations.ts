@@ -54,7 +54,7 @@ export async function readMeetingPreparation(
   { meeting_id }: Pick<InputOf<typeof meetingPreparation>, 'meeting_id'>,
   c: Reading,
 ): Promise<MeetingPreparation> {
-  const putAway = await readPutAway(c.asSystem)
+  const putAway = await readPutAway(c)
   const [own, lists, spaces, channels] = await Promise.all([
     findOwn(c, meeting_id),
     c.withPartners.list('List', { sort: 'name' }),

@@ -64,7 +64,7 @@ export const openDesigner = (settings: Settings) => {
     const language = guessProcessLanguage(description, spoken)
     const people = (await listAllKnownPeople(c)).map(({ email, full_name }) => ({ email, full_name }))
     const places = await c.list('List', { limit: 500 })
-    const putAway = await readPutAway(c.asSystem)
+    const putAway = await readPutAway(c)
     const lists = places.filter(list => isOpenList(list, putAway)).map(({ id, name }) => ({ id, name }))
     // Where the owner lets no model answer, or it has answered enough, the words alone have to do.
     const model = models.isSetUp && (await models.begin(c).catch(unlessRefused))

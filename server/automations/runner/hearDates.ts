@@ -68,7 +68,7 @@ async function readDate(inside: Inside, task: Task, { field, key }: Trigger): Pr
 async function start(c: Changing, workspace: string, rule: Rule, task: Task, date: Day, account?: string) {
   const context = taskContext(task)
   if (isDone(task) || !isInScope(rule, context)) return
-  if (liesPutAway(task, await readPutAway(c.systemIn(workspace)))) return
+  if (liesPutAway(task, await readPutAway(c, workspace))) return
   if (!(await takeDate(c.queries, rule.id, task.id, date))) return
   const event = { type: rule.event as AutomationEventType, actor: null, context, account }
   await startRuns(c, workspace, [{ ...event, about: { kind: 'Task', id: task.id } }], [rule])

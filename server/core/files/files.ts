@@ -2,6 +2,8 @@ import { createHmac, randomBytes } from 'node:crypto'
 import { MEDIA_TICKET_MS } from '#common/files/uploads.ts'
 import type { Connections, Database, Queries, Transaction } from '#server/core/database/database.ts'
 import { isSameSecret } from '#server/core/isSameSecret.ts'
+import type { Caller } from '#server/core/reach/callers.ts'
+import { findPerson } from '#server/core/reach/people.ts'
 
 export interface StoredFile {
   key: string
@@ -83,20 +85,28 @@ export const grantViewing = (file: Pick<StoredFile, 'key' | 'secret'>, viewing: 
 export interface Viewing {
   lifetimeMs: number
   isDownload: boolean
+  /** It opens only for as long as this person belongs to the workspace. */
+  member?: Pick<Caller, 'account' | 'workspace'>
 }
 
-/** The same for an address at which another place gives the file out. `isInTime` says there whether it still opens. */
-export function viewingQuery(file: Sealed, { lifetimeMs, isDownload }: Viewing) {
+/** The same for an address at which another place gives the file out. `isStillOpen` says there whether it opens. */
+export function viewingQuery(file: Sealed, { lifetimeMs, isDownload, member }: Viewing) {
   // The same for a while, so that a browser keeps the picture that it has.
   const last = (Math.floor(Date.now() / lifetimeMs) + 2) * lifetimeMs
-  const end = `${isDownload ? 'save' : 'view'}-${last}`
+  const end = [`${isDownload ? 'save' : 'view'}-${last}`, ...(member ? [member.workspace, member.account] : [])].join(
+    '~',
+  )
   return `grant=${end}.${sign(file, end)}${isDownload ? '&download=1' : ''}`
 }
 
 /** Whether this grant was given for the file, and still opens it. */
-export function isInTime(file: Sealed, grant: string) {
-  const [end = '', signature = ''] = grant.split('.')
-  return Number(end.replace(/^(view|save)-/, '')) > Date.now() && isSigned(file, end, signature)
+export async function isStillOpen(queries: Queries, file: Sealed, grant: string) {
+  const at = grant.lastIndexOf('.')
+  const end = grant.slice(0, at)
+  const [time = '', workspace, account] = end.split('~')
+  if (!(Number(time.replace(/^(view|save)-/, '')) > Date.now()) || !isSigned(file, end, grant.slice(at + 1)))
+    return false
+  return !workspace || !account || !!(await findPerson(queries, account, workspace))
 }
 
 /** Whether a grant lets people only look at the file. */
@@ -105,10 +115,10 @@ export const isForViewing = (grant: string | undefined) => !!grant?.startsWith('
 /** Whether whoever gave it has asked already if the file may be saved. */
 export const isForSaving = (grant: string | undefined) => !!grant?.startsWith('save-')
 
-export async function isGranted({ query }: Queries, file: StoredFile, grant: string) {
-  if (!isInTime(file, grant)) return false
+export async function isGranted(queries: Queries, file: StoredFile, grant: string) {
+  if (!(await isStillOpen(queries, file, grant))) return false
   // The owner of a workspace can want everybody to be signed in who opens its files.
-  const closed = await query(
+  const closed = await queries.query(
     `select from record security where kind = 'WorkspaceSecurity'
       and home in (select home from record where keys @> $1)
       and doc @> '{"advanced_permissions": {"private_attachment_links": true}}' limit 1`,

@@ -58,18 +58,17 @@ async function findWorkspacesWith({ query }: Queries, kind: string) {
   return found.map(({ home }) => home)
 }
 
-/** By which clock a workspace works: that of its owner, until somebody has set one. */
+/** By which clocks a workspace goes. Until somebody chooses them, they are those of its owner. */
 export async function readTimeZone({ query }: Pick<Queries, 'query'>, workspace: string) {
-  const [schedule] = await query<{ zone: string | null; source: string | null }>(
-    `select doc->>'timezone' zone, doc->>'timezone_source' source from record
-    where home = $1 and kind = 'WorkspaceSchedule' order by revision desc limit 1`,
+  const [known] = await query<{ zone: string | null; source: string | null; own: string | null }>(
+    `select schedule.doc->>'timezone' zone, schedule.doc->>'timezone_source' source,
+      coalesce(nullif(owner.doc->>'timezone', ''), owner.doc->>'device_timezone') own
+    from record workspace left join account owner on owner.email = workspace.doc->>'owner_email'
+    left join lateral (
+      select doc from record where home = workspace.id and kind = 'WorkspaceSchedule' order by revision desc limit 1
+    ) schedule on true where workspace.id = $1 and workspace.kind = 'Workspace'`,
     [workspace],
   )
-  if (schedule?.source === 'workspace' && schedule.zone) return schedule.zone
-  const [owner] = await query<{ zone: string | null }>(
-    `select coalesce(nullif(account.doc->>'timezone', ''), account.doc->>'device_timezone') zone
-    from record join account on email = record.doc->>'owner_email' where record.id = $1 and kind = 'Workspace'`,
-    [workspace],
-  )
-  return resolveScheduleTimeZone(schedule?.zone, owner?.zone)
+  const isChosen = known?.source === 'workspace' && known.zone
+  return isChosen || resolveScheduleTimeZone(known?.zone, known?.own)
 }

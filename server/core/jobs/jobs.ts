@@ -238,7 +238,8 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
   function open(row: Row, stop: AbortController): Doing<Context, object> {
     const { id, name } = row
     const { signal } = stop
-    const began = performance.now()
+    /** When it got on for the first time: to find back to where it was may have taken it long. */
+    let began: number | undefined
     const by = { cause: row.cause ?? undefined, starter: row.whose ?? '' }
     return {
       id,
@@ -266,6 +267,7 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
           // It has got on, and is no suspect any more.
           Object.assign(row, { attempt: 1, crashes: 0, sort: sortOf(handlers.get(name)!.job) })
           // Only now: so each turn brings it on.
+          began ??= performance.now()
           if (isLong(name) && performance.now() - began > TURN_MS && (await doOthersWait(id))) stop.abort()
         }
         return result

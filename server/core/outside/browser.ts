@@ -31,14 +31,25 @@ async function answer(route: Route, html: string) {
 const MOST_MEGABYTES = 1024
 /** Each has a browser of its own, with its memory. Whoever prints much leaves the other one to the others. */
 const inLine = fewOfEach(2, 1)
-/** Whoever has printed what was too large, or is about to, waits for others like them, and nobody for them. */
+/** Whoever has printed much, or what was too large, or is about to, waits for others like them, and nobody for them. */
 const inLongLine = fewOfEach(1, 1)
 const LONG_HTML = 2_000_000
 /** The browser lays out a table as a whole: each cell takes it longer than thousands of letters. */
 const MANY_CELLS = 5000
 const REMEMBERED_MS = 3_600_000
 const refused = new Map<string, number>()
+/** So many go quickly, until somebody has printed nothing for a while. */
+const MOST_QUICK = 5
+const REST_MS = 60_000
+const printed = new Map<string, { times: number; at: number }>()
+function hasPrintedMuch(person: string) {
+  const before = printed.get(person)
+  const times = before && Date.now() - before.at < REST_MS ? before.times + 1 : 1
+  setWithLimit(printed, person, { times, at: Date.now() }, 10_000)
+  return times > MOST_QUICK
+}
 const isLong = (person: string, html: string) =>
+  hasPrintedMuch(person) ||
   html.length > LONG_HTML ||
   (html.match(/<t[dh]\b/gi)?.length ?? 0) > MANY_CELLS ||
   Date.now() - (refused.get(person) ?? 0) < REMEMBERED_MS

@@ -11,6 +11,8 @@ interface FoundWorkspace {
 
 /** So many are shown at once. */
 const MOST = 20
+/** With fewer letters nobody looks for a certain one, but through all. */
+const LEAST_LETTERS = 3
 
 /**
  * Other workspaces whose names hold these words, or without any those in which people of this one are too. Those that do not
@@ -49,6 +51,6 @@ export async function searchWorkspaces({ query }: Queries, workspace: string, te
       from record found left join account owner on owner.email = found.doc->>'owner_email'
       where found.id = any($2)
     ) found where $3 or mutual_member_count > 0 order by mutual_member_count desc, name limit $4`,
-    [workspace, open.map(({ id }) => id), isWorded || isForBlocking, MOST],
+    [workspace, open.map(({ id }) => id), isWorded ? text.trim().length >= LEAST_LETTERS : isForBlocking, MOST],
   )
 }

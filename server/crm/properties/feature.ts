@@ -14,6 +14,7 @@ import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { checkProperty } from '#server/crm/properties/checkProperty.ts'
+import { followProfiles } from '#server/crm/properties/followProfiles.ts'
 import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
 import { nameHeld } from '#server/crm/properties/nameHeld.ts'
 import { previewFormula } from '#server/crm/properties/previewFormula.ts'
@@ -94,6 +95,7 @@ export default feature(functions, f => {
       version: z.int(),
       value: z.unknown(),
       marks: z.array(z.string().max(500)).max(501),
+      brought_by: id.nullish(),
     },
     parent: ({ target_kind, target_id }) => [target_kind, target_id],
     series: 'target_id',
@@ -117,6 +119,7 @@ export default feature(functions, f => {
     history: ['name', 'archived_at'],
   })
 
+  f.follow('CrmCustomer', followProfiles)
   const access = may('crm.access')
   const checkImage = openImageCheck(f.settings)
   const holding = { target_kind: z.enum(PROPERTY_KINDS), target_id: id.meta({ examples: ['sample-CrmCustomer'] }) }

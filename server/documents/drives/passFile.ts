@@ -1,7 +1,7 @@
 import type { FastifyReply } from 'fastify'
 import type { Queries } from '#server/core/database/database.ts'
 import { Answer } from '#server/core/door/answer.ts'
-import { type Viewing, isInTime, viewingQuery, isForViewing } from '#server/core/files/files.ts'
+import { type Viewing, isStillOpen, viewingQuery, isForViewing } from '#server/core/files/files.ts'
 import { headersFor } from '#server/core/files/headersFor.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openConnected } from '#server/documents/drives/connected.ts'
@@ -51,7 +51,7 @@ interface Asked {
 
 export async function passFile({ id, grant, download, name }: Asked, queries: Queries, settings: Settings) {
   const file = await findDriveFile(queries, id)
-  if (!file || !isInTime(file, grant)) throw sourceUnavailable()
+  if (!file || !(await isStillOpen(queries, file, grant))) throw sourceUnavailable()
   const { drive } = await openConnected(queries, settings, file.connection).catch(refuse)
   const isDownload = download === '1' && !isForViewing(grant)
   const type = typeOfName(file.path) ?? 'application/octet-stream'

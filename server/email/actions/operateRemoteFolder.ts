@@ -3,11 +3,11 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/email/actions/functions.ts'
 import type { OperationResult } from '#common/email/actions/functions.ts'
-import { receivingId } from '#common/email/ids.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { folderExists, folderFixed, folderNameRefused } from '#server/email/actions/errors.ts'
 import { observeFolders } from '#server/email/receiving/folders.ts'
+import { renameFolder } from '#server/email/receiving/renameFolder.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { listFolders } from '#server/email/shared/listFolders.ts'
@@ -60,33 +60,15 @@ export async function keepFolder(
   const isDone = paths.has(path!) && !(formerPath && paths.has(formerPath))
   if (!isDone) return
   await c.change(async c => {
-    const inside = recordsIn(c, place)
-    const { connectionId } = place
-    if (kind === 'CREATE_FOLDER') {
-      await inside.update('MailboxConnection', connectionId, ({ selectedFolders = [], verifiedFolders = [] }) => ({
+    if (kind !== 'CREATE_FOLDER') return renameFolder(c, place, formerPath!, path!)
+    await recordsIn(c, place).update(
+      'MailboxConnection',
+      place.connectionId,
+      ({ selectedFolders = [], verifiedFolders = [] }) => ({
         selectedFolders: [...new Set([...selectedFolders, path!])].slice(0, MOST_FOLDERS),
         verifiedFolders: [...new Set([...verifiedFolders, path!])].slice(0, MOST_FOLDERS),
-      }))
-      return
-    }
-    const folders = await inside.list('MailFolder', { query: { connectionId }, limit: MOST_FOLDERS * 2 })
-    const own = folders.find(each => each.path === formerPath)
-    const below = formerPath! + (own?.delimiter ?? '/')
-    const rename = (before: string) =>
-      before === formerPath || before.startsWith(below) ? path! + before.slice(formerPath!.length) : before
-    for (const folder of folders) {
-      const next = rename(folder.path)
-      if (next !== folder.path) await inside.update('MailFolder', folder.id, { path: next })
-    }
-    const receiving = receivingId(connectionId)
-    if ((await inside.list('MailboxReceiving', { query: { id: receiving } })).length)
-      await inside.update('MailboxReceiving', receiving, ({ folders }) => ({
-        folders: folders.map(each => ({ ...each, path: rename(each.path) })),
-      }))
-    await inside.update('MailboxConnection', connectionId, ({ selectedFolders, verifiedFolders }) => ({
-      selectedFolders: selectedFolders?.map(rename),
-      verifiedFolders: verifiedFolders?.map(rename),
-    }))
+      }),
+    )
   })
   const folders = await observeFolders(c, imap, place, connectionRevision)
   return folders.find(each => each.path === path)

@@ -4,6 +4,7 @@ import type { Records } from '#common/core/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findSpecialUses } from '#server/email/receiving/findSpecialUses.ts'
+import { followRenames } from '#server/email/receiving/renameFolder.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
 import { listFolders } from '#server/email/shared/listFolders.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
@@ -19,6 +20,7 @@ export async function observeFolders(
 ) {
   const listed = (await listFolders(imap)).slice(0, MOST_FOLDERS)
   const uses = findSpecialUses(listed, { hasLabels: imap.capabilities.has('X-GM-EXT-1') })
+  await followRenames({ change }, imap, place, listed)
   const observedAt = new Date().toISOString()
   return change(async c => {
     await waitForTurn(c.queries, `folders of ${place.connectionId}`) // or two looks at once would note each folder twice

@@ -103,8 +103,12 @@ async function receiveNew({ change }: Change, settings: Settings, place: Mailbox
     place,
     async (imap, connection) => {
       const folders = await observeFolders({ change }, imap, place, connection.revision)
+      // Some may just have got other names.
+      const { selectedFolders = [] } = await change(c =>
+        recordsIn(c, place).get('MailboxConnection', place.connectionId),
+      )
       let [isLeft, isMore] = [false, false]
-      for (const chosen of connection.selectedFolders ?? []) {
+      for (const chosen of selectedFolders) {
         if (path && chosen !== path) continue
         const folder = folders.find(each => each.path === chosen && each.selectable)
         if (!folder) {

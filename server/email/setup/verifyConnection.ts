@@ -8,6 +8,8 @@ import type { Reading } from '#server/core/feature.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openHostedSmtp } from '#server/email/hosting/sendHosted.ts'
+import { findReceiving } from '#server/email/receiving/progress.ts'
+import { followRenames } from '#server/email/receiving/renameFolder.ts'
 import { inDays } from '#server/email/setup/inDays.ts'
 import { takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
@@ -42,7 +44,12 @@ export async function verifyMailboxConnection(
   const { connection, folders } = await tryKey(c, `mailbox ${connection_id}`, async () => {
     const { connection, key } = await readMailboxKey(c, settings, place, 'imap')
     const imap = await openMailbox(settings, connection, key)
-    const folders = await listFolders(imap)
+    const look = async () => {
+      const listed = await listFolders(imap)
+      await followRenames(c, imap, place, listed)
+      return listed
+    }
+    const folders = await look()
       .finally(() => imap.logout().catch(() => imap.close()))
       .catch(refuseImap)
     const sending = await readMailboxKey(c, settings, place, 'smtp')
@@ -60,8 +67,8 @@ export async function verifyMailboxConnection(
     .filter(({ flags }) => !flags.has('\\Noselect') && !flags.has('\\NonExistent'))
     .slice(0, MOST_FOLDERS)
     .map(({ path }) => path)
-  await c.change(c =>
-    c.asSystem.update('MailboxConnection', connection_id, now => {
+  return c.change(async c => {
+    await c.asSystem.update('MailboxConnection', connection_id, now => {
       if (now.revision !== revision) throw stale()
       return {
         verifiedAt: new Date().toISOString(),
@@ -69,7 +76,7 @@ export async function verifyMailboxConnection(
         selectedFolders: now.selectedFolders?.filter(path => verifiedFolders.includes(path)),
         ...(isSignedOn(connection) && { senderVerifiedUntil: inDays(SENDER_DAYS) }),
       }
-    }),
-  )
-  return { verifiedFolders }
+    })
+    return { verifiedFolders, isPaused: (await findReceiving(c, place))?.state === 'PAUSED' }
+  })
 }

@@ -55,7 +55,7 @@ export async function readWorkFigures(
     by: ['is_completed', 'is_archived', { day: field, timeZone }] as const,
   })
 
-  const inUse = project ? [] : notPutAway(await readPutAway(c.asSystem))
+  const inUse = project ? [] : notPutAway(await readPutAway(c))
   const search = {
     query: { list_id: project || undefined },
     where: [...(workspace_wide ? [] : [own]), ...conditions, ...inUse],

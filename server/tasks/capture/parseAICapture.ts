@@ -13,7 +13,7 @@ export async function parseAICapture(
   c: Reading,
 ): Promise<CaptureProposal> {
   if (workspace_id !== c.caller.workspace) throw wrongInput('This belongs to another workspace.')
-  const putAway = await readPutAway(c.asSystem)
+  const putAway = await readPutAway(c)
   const lists = (await c.list('List', { limit: 5000 })).filter(list => isOpenList(list, putAway))
   const { listId, ...proposal } = readCapture(text, { today, lists })
   const wanted = listId ?? findOnlyList(lists, context_scope)

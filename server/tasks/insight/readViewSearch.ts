@@ -12,6 +12,6 @@ export async function readViewSearch({ scope_type, scope_id, ...view }: RecordOf
   return viewTaskSearch(
     { ...view, scope_type, scope_id },
     lists,
-    scope_type === 'WORKSPACE' ? await readPutAway(c.asSystem) : undefined,
+    scope_type === 'WORKSPACE' ? await readPutAway(c) : undefined,
   )
 }

@@ -7,5 +7,6 @@ export async function standingOn({ check, caller }: Pick<Reading, 'check' | 'cal
   const row = (await check('Task', taskId, 'VIEW')) as Belonging
   // Being named on a task lets people see it, and gives them no level where it lies.
   const level = levels.findLast(level => mayReach(caller, { ...row, readers: null }, level))
-  return { email: caller.email, permissions: caller.permissions, level }
+  const isReadOnly = !!row.place && caller.readOnly.has(row.place)
+  return { email: caller.email, permissions: caller.permissions, level, isReadOnly }
 }

@@ -29,7 +29,10 @@ export function CampaignContactChoice({
   const t = useText()
   const chosen = options.find(
     ({ value, contactOwner, relationship }) =>
-      value === row.destination && (relationship ? contactOwner === row.contactOwner : !row.contactOwner),
+      // What keeps them may be the very number that the run has found.
+      !row.reason &&
+      value === row.destination &&
+      (relationship ? contactOwner === row.contactOwner : !row.contactOwner),
   )
   /** Until the server has it. */
   const [picked, setPicked] = useState<string>()

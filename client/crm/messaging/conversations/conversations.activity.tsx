@@ -28,7 +28,7 @@ export default {
       iconOf: () => RiridaChat,
       Content: ({ event }: { event: CrmActivityEvent<'MESSAGE_SENT'> }) => (
         <>
-          <SentState state={event.state} />
+          <SentState state={event.state} not_before={event.not_before} />
           <Words body={event.body} />
         </>
       ),

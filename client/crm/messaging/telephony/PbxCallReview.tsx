@@ -35,7 +35,7 @@ type Call = RecordOf<'PbxCall'>
 export function PbxCallReview({ call, onClose }: { call: Call; onClose: () => void }) {
   const t = useText()
   const person = usePersonOf()
-  const { stateOf, lengthOf } = useCallWords()
+  const { callerOf, stateOf, lengthOf } = useCallWords()
   const { id: call_id, callerNumber, connectionName, answered_by, record_id } = call
   const { answer, error, reload } = useAnswer(
     () => reviewPbxCall({ call_id, __fresh: true }),
@@ -54,7 +54,7 @@ export function PbxCallReview({ call, onClose }: { call: Call; onClose: () => vo
           <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
         </RiridaIconButton>
         <div className="min-w-0 flex-1">
-          <h2>{name ? <bdi>{name}</bdi> : <bdi dir="ltr">{callerNumber || t('Unknown caller')}</bdi>}</h2>
+          <h2>{name ? <bdi>{name}</bdi> : <bdi dir="ltr">{callerOf(call)}</bdi>}</h2>
           <p className="type-caption text-muted">
             {name && callerNumber && (
               <>

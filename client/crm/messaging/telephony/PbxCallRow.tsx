@@ -12,7 +12,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** A call in the list: who it was, as far as somebody has said that, and what it was about. */
 export function PbxCallRow({ call, isOpen }: { call: RecordOf<'PbxCall'>; isOpen: boolean }) {
   const t = useText()
-  const { stateOf, lengthOf, timeIn } = useCallWords()
+  const { callerOf, stateOf, lengthOf, timeIn } = useCallWords()
   const { known: record } = useRecord('CrmRecord', call.record_id)
   const name = useCustomerName(record?.customer_id ?? '')
   return (
@@ -28,7 +28,7 @@ export function PbxCallRow({ call, isOpen }: { call: RecordOf<'PbxCall'>; isOpen
           <RiridaPhone size={12} aria-hidden />
         </Avatar>
       )}
-      <b>{name ? <bdi>{name}</bdi> : <bdi dir="ltr">{call.callerNumber || t('Unknown caller')}</bdi>}</b>
+      <b>{name ? <bdi>{name}</bdi> : <bdi dir="ltr">{callerOf(call)}</bdi>}</b>
       <time dateTime={call.started_at}>{timeIn(call.started_at)}</time>
       <span>{record ? <bdi>{record.title}</bdi> : t('Without a case')}</span>
       <small>{lengthOf(call) ?? stateOf(call)}</small>

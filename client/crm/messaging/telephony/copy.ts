@@ -20,6 +20,10 @@ export const { useText } = defineCopy({
     'Bağlantı kesintisi kaydedildi. Bu aradaki arama sonuçları doğrulanmadı.',
   ],
   'Unknown caller': ['تماس‌گیرندهٔ ناشناس', 'Bilinmeyen arayan'],
+  'A call whose number you may not see': [
+    'تماسی که اجازهٔ دیدن شماره‌اش را ندارید',
+    'Numarasını göremediğiniz bir arama',
+  ],
   Observed: ['زنگ می‌خورد', 'Çalıyor'],
   Ended: ['پایان‌یافته', 'Sona erdi'],
 

@@ -26,6 +26,9 @@ export function useCallWords() {
   const dayOf = (value: string) => instant(value, { dateStyle: 'medium' })
   const today = dayOf(new Date(useMinute() * 60_000).toISOString())
   return {
+    /** While nobody has said who it was. Not everybody may read the number. */
+    callerOf: ({ callerNumber }: Partial<Pick<RecordOf<'PbxCall'>, 'callerNumber'>>) =>
+      (callerNumber ?? t('A call whose number you may not see')) || t('Unknown caller'),
     /** For a list: the time of day, or another day. */
     timeIn: (value: string) => (dayOf(value) === today ? instant(value, { timeStyle: 'short' }) : dayOf(value)),
     stateOf: ({ status, answered_at }: RecordOf<'PbxCall'>) =>

@@ -107,7 +107,7 @@ declare module '#common/core/records.ts' {
 
       /** When something was written last, what, and by whom. */
       last_at?: string | null
-      last?: { body: string; authorship: 'STAFF' | 'CUSTOMER'; by?: string } | null
+      last?: { body: string; authorship: 'STAFF' | 'CUSTOMER'; by?: string; not_before?: string } | null
       /** No answer to what they have written has left yet, since then. */
       is_waiting?: true | null
       waiting_since?: string | null
@@ -175,8 +175,8 @@ declare module '#common/core/records.ts' {
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {
     MESSAGE_RECEIVED: { channel: ConversationChannel; from: string; body: string }
-    /** `state`: unless it has left as it should. */
-    MESSAGE_SENT: { channel: ConversationChannel; body: string; state?: MessageState }
+    /** `state`: unless it has left as it should. `not_before`: it waits for this time. */
+    MESSAGE_SENT: { channel: ConversationChannel; body: string; state?: MessageState; not_before?: string | null }
   }
 }
 

@@ -87,15 +87,13 @@ export function offerSmsCampaigns(settings: Settings) {
       const sent = await withSmsPanel(work, settings, placeOf(run), (provider, key) =>
         provider.send({ key, line: run.sender_line! }, recipient.contact_key, letter.body),
       ).catch((error: unknown) => {
-        if (error instanceof ServiceError && error.outcome === 'WRONG') {
-          if (error.status === UNPAID) return new Held({ pause: 'CREDIT' })
-          throw new NotSent({ said: error.said })
-        }
+        if (error instanceof ServiceError && error.outcome === 'WRONG')
+          return error.status === UNPAID ? new Held({ pause: 'CREDIT' }) : new NotSent({ said: error.said })
         if (error instanceof ConnectionError)
           return new Held(error.problem === 'UNAVAILABLE' ? {} : { pause: 'CONNECTION' })
         throw error
       })
-      if (sent && !(sent instanceof Held)) return sent
+      if (sent && !(sent instanceof Error)) return sent
       const way = { channel_id: run.connection_id, line: run.sender_line!, purpose: run.purpose }
       await work.change(c => giveBackText(way, letter.body, c.as(systemOf(run.workspace_id ?? ''))))
       throw sent ?? new Held({ pause: 'CONNECTION' })

@@ -17,6 +17,7 @@ import { interruptDue } from '#server/core/jobs/fromBackup.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { followAccess } from '#server/crm/foundation/shared/access/followAccess.ts'
 import { followMessages, followResponses } from '#server/crm/messaging/conversations/followMessages.ts'
+import { followNames } from '#server/crm/messaging/conversations/followNames.ts'
 import { renewInboxes } from '#server/crm/messaging/conversations/inboxes.ts'
 import { beginToWait, makeConversationTicket } from '#server/crm/messaging/conversations/makeConversationTicket.ts'
 import { catchUpWithDeal, moveConversations } from '#server/crm/messaging/conversations/moveConversations.ts'
@@ -76,7 +77,14 @@ export default feature(functions, f => {
       phone: text.nullish(),
       line: text.nullish(),
       last_at: instant.nullish(),
-      last: z.object({ body: text, authorship: z.enum(['STAFF', 'CUSTOMER']), by: email.optional() }).nullish(),
+      last: z
+        .object({
+          body: text,
+          authorship: z.enum(['STAFF', 'CUSTOMER']),
+          by: email.optional(),
+          not_before: instant.optional(),
+        })
+        .nullish(),
       is_waiting: z.literal(true).nullish(),
       is_hidden: z.literal(true).nullish(),
       waiting_since: instant.nullish(),
@@ -234,6 +242,7 @@ export default feature(functions, f => {
   f.job(sendMessage, send, giveUpSending)
   if (f.settings.FROM_BACKUP) f.beside(interruptDue(sendMessage, 'message_id', 'SUBMITTING'))
   f.follow('CrmMessage', followMessages)
+  f.follow('CrmCustomer', followNames)
   f.follow('CrmServiceEvent', followResponses)
   f.follow('CrmServiceCommitment', beginToWait)
   followAccess(f, renewInboxes)

@@ -14,13 +14,19 @@ offerActivity<'MESSAGE_RECEIVED' | 'MESSAGE_SENT'>({
     if (!conversations.length) return []
     const byId = new Map(conversations.map(conversation => [conversation.id, conversation]))
     const messages = await c.list('CrmMessage', { ...newest, query: { conversation_id: [...byId.keys()] } })
-    return messages.flatMap(({ id, created_date, created_by, conversation_id, authorship, state, body, files }) => {
+    return messages.flatMap(message => {
+      const { id, created_date, created_by, conversation_id, authorship, state, body, files, not_before } = message
       const { channel, label: from, record_id } = byId.get(conversation_id)!
       if (!record_id || state === 'CANCELLED') return []
       const text = (body || (files?.[0]?.name ?? '')).slice(0, BEGINNING)
       const told = { id, created_date, created_by, about: record_id, channel, body: text }
       return authorship === 'STAFF'
-        ? { ...told, kind: 'MESSAGE_SENT' as const, ...(outcomeOf(state) !== 'SENT' && { state }) }
+        ? {
+            ...told,
+            kind: 'MESSAGE_SENT' as const,
+            ...(outcomeOf(state) !== 'SENT' && { state }),
+            ...(state === 'QUEUED' && { not_before }),
+          }
         : { ...told, kind: 'MESSAGE_RECEIVED' as const, from }
     })
   },

@@ -79,11 +79,20 @@ export async function storeAnswer(
   return message
 }
 
-export const cancelCrmMessage = ({ message_id }: InputOf<typeof functions.cancelCrmMessage>, c: Changing) =>
-  c.asSystem.update('CrmMessage', message_id, ({ state }) => {
+export async function cancelCrmMessage({ message_id }: InputOf<typeof functions.cancelCrmMessage>, c: Changing) {
+  const message = await c.asSystem.update('CrmMessage', message_id, ({ state }) => {
     if (state !== 'QUEUED') throw messageGone()
     return { state: 'CANCELLED' as const }
   })
+  const { conversation_id, created_date } = message
+  const newest = await c.asSystem.list('CrmMessage', { query: { conversation_id }, limit: 20 })
+  const left = newest.find(({ state }) => state !== 'CANCELLED')
+  // Lists go on with what was written before.
+  await c.asSystem.update('CrmConversation', conversation_id, ({ last_at }) =>
+    last_at === created_date ? (left ? lastOf(left) : { last: null }) : {},
+  )
+  return message
+}
 
 /** So long a message waits for those before it. */
 const MOST_WAIT_MS = 60_000

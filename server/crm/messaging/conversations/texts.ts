@@ -168,7 +168,7 @@ export function offerTexts(settings: Settings) {
       }).catch((error: unknown) => readFailure(error))
       if (!sent || sent instanceof Error) {
         const failure = sent ?? new NotSent('DISCONNECTED')
-        if (failure instanceof NotSent && failure.state === 'NOT_SUBMITTED')
+        if (failure instanceof NotSent)
           await change(c => giveBackText({ channel_id: id, line, purpose }, body, c.as(systemOf(workspace))))
         throw failure
       }

@@ -46,6 +46,7 @@ export const lastOf = (message: RecordOf<'CrmMessage'>) => ({
     body: cutText(message.body, BEGINNING) || (message.files?.[0]?.name ?? ''),
     authorship: message.authorship,
     ...(message.authorship === 'STAFF' && !message.is_automatic && { by: message.created_by }),
+    ...(message.not_before && { not_before: message.not_before }),
   },
 })
 

@@ -85,7 +85,7 @@ export async function saveOwnValue(
     if (!found) throw referenceClosed()
   }
   const { version } = await c.asSystem.get('CrmProperty', property_id)
-  const patch = { value, version, marks: marksOf(field, value) }
+  const patch = { value, version, marks: marksOf(field, value), ...(before?.brought_by && { brought_by: null }) }
   // It begins empty, so that its history knows who has filled it in first.
   const empty = { target_kind, target_id, property_id, value: null, version, marks: [] }
   const { id } =
