@@ -126,6 +126,23 @@ test('whoever has approved a deal is asked again if it is worth something else b
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
+test('nothing is written with holes where the task should stand that an earlier step could not make', async () => {
+  const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Short', space_id: 'studio' })
+  const rule = await makeRule(entersStage, { stageId: won }, [
+    ['create_task', { listId, title: 'Measure' }],
+    ['create_task', { listId: list_id, title: 'After {{task.title}}' }],
+    dealTask('Thank'),
+  ])
+  await call('ada', `DELETE /entities/List/${listId}`)
+  const deal = await addDeal()
+  await move(deal.id, won)
+  await expect
+    .poll(() => runsOf(deal.id))
+    .toMatchObject([{ steps: [{ status: 'FAILED' }, { status: 'FAILED' }, { status: 'SUCCESS' }] }])
+  expect(await tasksOf('After ')).toEqual([])
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 test('merging a ticket and undoing that gives it no status of which a rule hears, but whoever opens it again does', async () => {
   const { id: queue_id } = must(await ask('ada', 'configureQueue', { name: 'Support', timezone: 'UTC' }))
   const addTicket = async (title: string): Promise<RecordOf<'CrmRecord'>> =>
