@@ -210,8 +210,12 @@ test('a mail and all its conversation stand at the record, for those alone who r
 
   const told = async (person: string) => {
     const { rows } = await ask(person, 'getCrmActivity', { record_id: id })
-    return (rows as { kind: string }[]).map(({ kind }) => kind).filter(kind => kind.startsWith('EMAIL'))
+    return (rows as { kind: string; outcome?: { state: string } }[])
+      .filter(({ kind }) => kind.startsWith('EMAIL'))
+      .map(({ kind, outcome }) => [kind, outcome?.state].join(' ').trim())
   }
+  expect(await told('ada')).toEqual(['EMAIL_RECEIVED', 'EMAIL_SENT QUEUED'])
+  await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', sent!.id!, { state: 'ACCEPTED' }))
   expect(await told('ada')).toEqual(['EMAIL_RECEIVED', 'EMAIL_SENT'])
   expect(await filter('bea', 'CrmRecord', { id })).toHaveLength(1)
   expect(await told('bea')).toEqual([])

@@ -23,7 +23,10 @@ export const outgoingStatusLabel = (state: OutgoingSubmissionState | undefined, 
   pickLanguageText(language, ...((state && labels[state]) ?? ['Needs review', 'نیازمند بررسی', 'İnceleme gerekiyor']))
 
 /** The same of a whole mail, which may have come back since it was taken, or go out in the name of somebody else. */
-export const outcomeLabel = ({ state, returned, takenOverBy }: RecordOf<'OutgoingEmail'>, language: Language) =>
+export const outcomeLabel = (
+  { state, returned, takenOverBy }: Pick<RecordOf<'OutgoingEmail'>, 'state' | 'returned' | 'takenOverBy'>,
+  language: Language,
+) =>
   returned?.length
     ? pickLanguageText(language, 'Bounce reported', 'برگشت گزارش شد', 'Geri dönüş bildirildi')
     : takenOverBy
