@@ -74,7 +74,16 @@ test('an account is connected only once the service lets us in, and keeps what w
     '409 CRM_CHANNEL_IN_USE',
   )
   const renamed = { ...bot, id: saved.id, revision: saved.record_revision, name: 'Lamps', credentials: { token: '' } }
-  expect(await ask('ada', 'saveChannel', renamed)).toMatchObject({ name: 'Lamps', status: 'CONNECTED' })
+  const lamps = await ask('ada', 'saveChannel', renamed)
+  expect(lamps).toMatchObject({ name: 'Lamps', status: 'CONNECTED' })
+
+  // The service has refused the right key once: whoever saves it again tries that.
+  const shut = { status: 'ATTENTION', last_error: 'REFUSED' } as const
+  const { record_revision: revision } = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('CrmChannel', saved.id, shut),
+  )
+  const again = await ask('ada', 'saveChannel', { ...renamed, revision })
+  expect(again).toMatchObject({ status: 'CONNECTED', last_error: null })
 })
 
 test('what somebody writes to a bot comes in once, and an answer whose outcome nobody knows is not sent again', async () => {

@@ -540,6 +540,38 @@ test('whoever has asked something by mail waits until a colleague has answered, 
   expect(await waiting()).toEqual([])
 })
 
+test('an answer by mail counts in all tickets of its conversation, also in one that is made of it later', async () => {
+  const sara = await addCustomer('Sara', 'sara14@mail.test')
+  await permit(sara)
+  const { queue, record_id } = await openPromisedTicket(sara.id)
+  const open = async () => {
+    const ticket = { kind: 'TICKET', title: 'Lamp', customer_id: sara.id, queue_id: queue.id, priority: 'NORMAL' }
+    return (await ask('ada', 'saveRecord', ticket)).id as string
+  }
+  const source_id = await receive('sara14@mail.test')
+  const connect = (id: string, is_new?: boolean) =>
+    ask('ada', 'connectEmail', { record_id: id, source_id, linked: true, is_new })
+  const isAnswered = async (id: string) => {
+    const [promised] = await filter('ada', 'CrmServiceCommitment', { record_id: id })
+    return !!promised!.responded_at && !promised!.waiting_since
+  }
+  const other = await open()
+  await connect(record_id)
+  await connect(other)
+  const review = await write(record_id, ['sara14@mail.test'], { reply: { sourceId: source_id, mode: 'SINGLE' } })
+  const { id } = await ask('ada', 'queueEmail', review as object)
+  expect([await isAnswered(record_id), await isAnswered(other)]).toEqual([false, false])
+  await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: 'ACCEPTED' }))
+  expect([await isAnswered(record_id), await isAnswered(other)]).toEqual([true, true])
+
+  const [made, byPhone] = [await open(), await open()]
+  await connect(made, true)
+  await connect(byPhone)
+  expect([await isAnswered(made), await isAnswered(byPhone)]).toEqual([true, false])
+  await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { returned: ['sara14@mail.test'] }))
+  expect([await isAnswered(record_id), await isAnswered(other), await isAnswered(made)]).toEqual([false, false, false])
+})
+
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {
   const sara = await addCustomer('Sara', 'sara4@mail.test')
   const { id: record_id } = await openTicket(sara.id, ['bea@example.com'])
@@ -622,4 +654,35 @@ test('a rule writes to the customer in the name of its person, but only what the
   await expect.poll(find).toHaveLength(1)
   await accept((await find())[0]!)
   expect(await answers()).toHaveLength(1)
+})
+
+test('a customer who was archived gets no answer from the mailbox either, until they write again', async () => {
+  const sara = await addCustomer('Sara', 'otto@mail.test')
+  const { id: record_id } = await openTicket(sara.id)
+  const source_id = await receive('otto@mail.test')
+  await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+  const answer = () => write('', ['otto@mail.test'], { reply: { sourceId: source_id, mode: 'SINGLE' }, about: null })
+  expect(await answer()).toMatchObject({ reviewHash: expect.any(String) })
+  const archived_at = new Date().toISOString()
+  await door.change(ada, c => c.systemIn('workspace').update('CrmCustomer', sara.id, { archived_at }))
+  expect(await answer()).toBe('409 EMAIL_RECIPIENT_INELIGIBLE')
+  await receive('otto@mail.test', { threadId: `sales ${source_id}` })
+  expect(await answer()).toMatchObject({ reviewHash: expect.any(String) })
+})
+
+test('an answer whose outcome nobody knew has arrived once its reader answers it', async () => {
+  const sara = await addCustomer('Sara', 'sara15@mail.test')
+  await permit(sara)
+  const { record_id } = await openPromisedTicket(sara.id)
+  const source_id = await receive('sara15@mail.test')
+  await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+  const review = await write(record_id, ['sara15@mail.test'], { reply: { sourceId: source_id, mode: 'SINGLE' } })
+  const { id } = await ask('ada', 'queueEmail', review as object)
+  const messageId = `<${id}@linden.test>`
+  await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: 'UNKNOWN', messageId }))
+  const isAnswered = async () => !!(await filter('ada', 'CrmServiceCommitment', { record_id }))[0]!.responded_at
+  expect(await isAnswered()).toBe(false)
+  await receive('sara15@mail.test', { threadId: `sales ${source_id}`, parsed: { inReplyTo: messageId } })
+  expect(await filter('ada', 'OutgoingEmail', { id })).toMatchObject([{ state: 'ACCEPTED' }])
+  expect(await isAnswered()).toBe(true)
 })

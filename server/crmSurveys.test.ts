@@ -88,8 +88,10 @@ test('a customer who permits it is asked once, answers on their own page, and co
   expect(await ask('una', 'answerPortalSurvey', { ...sent, answers: { why: 'Rain' } })).toMatch(/^400/)
   const answers = { stars: 1, why: 'Rain', secret: 'mine' }
   const both = await Promise.all([1, 2].map(() => ask('una', 'answerPortalSurvey', { ...sent, answers })))
-  expect(both).toContain('404 NOT_FOUND')
-  const { id: response_id } = both.find(answer => answer !== '404 NOT_FOUND')
+  const answered = '409 CRM_SURVEY_ANSWERED'
+  expect(both).toContain(answered)
+  const { id: response_id } = both.find(answer => answer !== answered)
+  expect(await ask('una', 'getPortalSurvey', { ...place, survey_id })).toBe(answered) // by the link in their mail
   expect((await call('ada', `GET /entities/FormResponse/${response_id}`)).submitted_data).toEqual({
     stars: 1,
     why: 'Rain',

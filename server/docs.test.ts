@@ -153,6 +153,8 @@ test('what has an official number is corrected by another document, and stays as
     series_ids: [series.id],
   })
   expect(registered.registrations).toMatchObject([{ number: expect.stringContaining('DOC') }])
+  const edit = { doc_id: id, body_rich: '<p>45 days</p>', base_revision: 1 }
+  expect(await run('bea', 'updateDoc', edit)).toBe('409 DOC_REGISTERED')
   const { id: correction } = await correct()
   expect(await call('bea', `GET /entities/Doc/${correction}`)).toMatchObject({ title: 'Letter', corrects: id })
   const late = { doc_id: id, body_rich: '', base_revision: 1 }

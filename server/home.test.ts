@@ -25,6 +25,7 @@ test('work is counted for each person, and what is done, put away or hidden from
     await add('plans', { is_private: true })
     await add('plans')
     await add('secrets')
+    await add('secrets', { assignee_emails: ['ada@example.com'] }) // which she has made, too
   })
   const count = async (person: string) =>
     (await call(person, 'POST /functions/getWorkOverview', { today: '2026-03-12' })).data
@@ -35,10 +36,10 @@ test('work is counted for each person, and what is done, put away or hidden from
     openTasks: { plans: 3 },
   })
   expect(await count('ada')).toMatchObject({
-    stats: { total: 5, completed: 1 },
-    assigned: 0,
+    stats: { total: 6, completed: 1 },
+    assigned: 1,
     load: { tasks: 0 }, // what she has made for Bea is not hers to do
-    openTasks: { plans: 4, secrets: 1 },
+    openTasks: { plans: 4, secrets: 2 },
   })
   await call('ada', 'PATCH /entities/List/plans', { is_archived: true })
   expect(await count('bea')).toMatchObject({ stats: { total: 0, overdue: 0 }, load: { tasks: 0 } })

@@ -27,6 +27,15 @@ test('two first switches at once make one record, and neither takes back the oth
   ])
 })
 
+test('a workspace goes by the clock of its owner until somebody has set another', async () => {
+  const zone = () => readTimeZone(database, 'workspace')
+  expect(await zone()).toBe('UTC')
+  await call('ada', 'POST /auth/user/preferences', { device_timezone: 'Europe/Istanbul' })
+  expect(await zone()).toBe('Europe/Istanbul')
+  await save('ada', 'saveWorkSchedule', { ...defaultWorkSchedule('Asia/Dubai'), default_calendar: 'gregorian' })
+  expect(await zone()).toBe('Asia/Dubai')
+})
+
 test('only the owner decides, and a schedule that cannot be is refused', async () => {
   const schedule = { ...defaultWorkSchedule('Asia/Tehran'), default_calendar: 'jalali' }
   expect(await save('bea', 'saveWorkSchedule', schedule)).toBe('403 FORBIDDEN')
@@ -44,10 +53,6 @@ test('a workspace made by somebody who writes Persian works from Saturday to Wed
   expect(await make()).toEqual([])
   await call('una', 'POST /auth/user/preferences', { language_preference: 'fa', device_timezone: 'Asia/Tehran' })
   expect(await make()).toMatchObject([{ work_days: ['Mon', 'Tue', 'Wed', 'Sat', 'Sun'], timezone: 'Asia/Tehran' }])
-  // The first one has no clocks of its own: it goes by hers.
-  const made: { id: string }[] = await call('una', 'GET /workspaces')
-  const zones = await Promise.all(made.map(({ id }) => readTimeZone(database, id)))
-  expect(new Set(zones)).toEqual(new Set(['Asia/Tehran']))
 })
 
 test('of a token for another system people see how it ends, and the database holds no more', async () => {

@@ -37,6 +37,7 @@ const ideas = { value: 'ideas', group: 'not_started' }
 
 test.each([
   ['by its name', [done, review], 'second-look', review],
+  ['by its value, whatever others are called', [{ value: 'done_2', name: 'Done' }, done], 'done', done],
   ['by what it means', [done, review], 'In Review', review],
   ['by what it means, and closed is not done', [done, completed], 'closed', completed],
   ['by its group, where a workflow has its own words', [done, ideas], 'to_do', ideas],

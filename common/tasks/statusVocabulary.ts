@@ -95,7 +95,7 @@ export function statusOptionsOf(context: object): Status[] {
   return places.find((list): list is Status[] => Array.isArray(list) && list.length > 0) ?? []
 }
 
-/** The status of a task among these: the one with its name or value, or else the first that means the same. */
+/** The status of a task among these: the one with its value, else with its name, or else the first that means the same. */
 export function findStatusOption<Option extends Status>(options: readonly Option[] | null | undefined, task: object) {
   const known = (options ?? []).filter(option => !!option)
   const find = (wanted: string[], namesOf: (option: Option) => string[]) => {
@@ -107,6 +107,7 @@ export function findStatusOption<Option extends Status>(options: readonly Option
   const keys = taskStatusKeys(task)
   const groups = keys.map(canonicalStatusGroup)
   return (
+    find(keys, option => [statusKey(statusRawValue(option))]) ??
     find(keys, statusKeysOf) ??
     find(groups, option => statusKeysOf(option).map(canonicalStatusGroup)) ??
     (groups.includes('not_started') ? known.find(option => statusGroupOf(option) === 'not_started') : undefined) ??

@@ -85,9 +85,12 @@ test.each([
   ['5/4/2026', '5/4/2026', '2026-04-05'],
   ['5/4/2026', '12/25/2026', '2026-05-04'],
   ['5/4/2026, 4:00 PM', '5/4/2026', '2026-05-04'],
+  // One slip says nothing of the others.
+  ['5/4/2026', '13/13/2026', '2026-04-05'],
+  ['5/4/2026', '11/28/2026\nC,10/30/2026\nD,28/11/2026', '2026-04-05'],
 ])('where days come first, %s beside %s is %s', (cell, other, due_date) => {
   const table = readImportCsvTable(`Task,Due date\nA,"${cell}"\nB,${other}`)
-  expect(summarizeWorkspaceCsv(table).doubtfulDay).toBe(other === '5/4/2026' ? other : undefined)
+  expect(summarizeWorkspaceCsv(table).doubtfulDay).toBe(other === '12/25/2026' ? undefined : '5/4/2026')
   const plan = readWorkspaceCsv(table, { timeZone: 'UTC', isDayFirst: true, place: 'Imported' })
   expect(plan.tasks[0]!.fields).toEqual({ due_date })
 })
@@ -205,6 +208,8 @@ test.each([
   ['Sprint 12', null],
   ['1-May', null],
   ['2024-02-31', null],
+  ['1405/12/30', null],
+  ['1405/07/31', null],
   ['soon', null],
 ])('%s is the day %s in Tehran', (text, day) => expect(parseImportDay(text, { timeZone: 'Asia/Tehran' })).toBe(day))
 

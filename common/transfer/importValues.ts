@@ -132,9 +132,11 @@ function newYearOf(year: number): Day {
   return days.find(day => format.format(new Date(day)).startsWith('1/1')) ?? days[2]!
 }
 
-function dayOfPersianDate(year: number, month: number, day: number): Day {
+function dayOfPersianDate(year: number, month: number, day: number): Day | null {
   const before = month <= 7 ? (month - 1) * 31 : 186 + (month - 7) * 30
-  return addDays(newYearOf(year + 621), before + day - 1)
+  const found = addDays(newYearOf(year + 621), before + day - 1)
+  const isThere = day <= (month <= 6 ? 31 : 30) && found < newYearOf(year + 622)
+  return isThere ? found : null
 }
 
 /** A day of the calendar that has this year, or null if there is none. */
@@ -176,13 +178,18 @@ export function parseImportInstant(value: unknown): Date | null {
 const dayAndMonth = /^(\d{1,2})([-/.])(\d{1,2})\2(\d{4}|\d{2})(?!\d)/
 
 const orders: [isDayFirst: boolean, cell: RegExp][] = [
-  [true, /^(1[3-9]|2\d|3[01])[-/]\d{1,2}[-/]\d{2}/],
-  [false, /^\d{1,2}[-/](1[3-9]|2\d|3[01])[-/]\d{2}/],
+  [true, /^(1[3-9]|2\d|3[01])[-/](0?[1-9]|1[0-2])[-/]\d{2}/],
+  [false, /^(0?[1-9]|1[0-2])[-/](1[3-9]|2\d|3[01])[-/]\d{2}/],
 ]
 
-/** Whether the days of a file stand before their months, if one of its cells can mean nothing else: "25/12/2026". */
-export const findDayOrder = (cells: readonly string[]) =>
-  orders.find(([, pattern]) => cells.some(cell => pattern.test(toLatinDigits(cell.trim()))))?.[0]
+/**
+ * Whether the days of a file stand before their months, if one of its cells can mean nothing else: "25/12/2026". Nobody knows where others
+ * contradict that.
+ */
+export function findDayOrder(cells: readonly string[]) {
+  const [found, other] = orders.filter(([, pattern]) => cells.some(cell => pattern.test(toLatinDigits(cell.trim()))))
+  return other ? undefined : found?.[0]
+}
 
 /** The first day that can mean two, such as "5/4/2026", where `findDayOrder` does not tell which. */
 export const doubtfulDayIn = (cells: readonly string[]) =>

@@ -32,9 +32,9 @@ export function serveEmail(f: Registry<typeof functions>) {
   })
 
   /** Says what the mail server has answered, and not only that something has failed. */
-  async function ask(server: MailServer, work: (connection: Awaited<ReturnType<typeof connectMailServer>>) => unknown) {
+  async function ask(server: MailServer, work: (connection: ReturnType<typeof connectMailServer>) => unknown) {
     try {
-      await work(await connectMailServer(settings, server))
+      await work(connectMailServer(settings, server))
     } catch (error) {
       // How a machine of our own network is to be reached concerns nobody else.
       if (settings.MAIL_HOSTS.includes(server.host) && !Object(error).response) throw mailServerSilent()

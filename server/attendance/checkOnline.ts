@@ -8,6 +8,7 @@ import { listParticipants } from '#server/attendance/participants.ts'
 import { readWorkIntervals } from '#server/calendar/shared/readWorkIntervals.ts'
 import { readAccounts } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { readPresence } from '#server/core/live/presence.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
@@ -59,7 +60,7 @@ export async function checkWorkspace({ offlineMinutes, channels, message }: Onli
   if (!gone.length) return
 
   const [stored] = await c.list('WorkspaceSchedule', { limit: 1 })
-  const schedule = normalizeWorkspaceSchedule(stored, 'UTC')
+  const schedule = normalizeWorkspaceSchedule(stored, await readTimeZone(c.queries, workspace))
   const now = new Date()
   const emails = gone.map(({ email }) => email)
   const intervals = await readWorkIntervals(c, {

@@ -39,14 +39,14 @@ export default feature(functions, f => {
     const { email } = c.caller
     const [putAway, routed] = await Promise.all([readPutAway(c), findRoutedTasks(c)])
     const inUse = notPutAway(putAway)
-    const isTheirs = has(['assignee_emails', 'id'], email, ...routed)
     const theirs = routed.length
-      ? { where: [...inUse, isTheirs] }
+      ? { where: [...inUse, has(['assignee_emails', 'id'], email, ...routed)] }
       : { query: { assignee_emails: email as never }, where: inUse }
+    const others = [not(has('assignee_emails', email)), ...(routed.length ? [not(has('id', ...routed))] : [])]
     const [assigned, made, openTasks] = await inLine(c.caller.account, () =>
       Promise.all([
         countOwn(c.withPartners, theirs, today),
-        countOwn(c.withPartners, { query: { created_by: email }, where: [...inUse, not(isTheirs)] }, today),
+        countOwn(c.withPartners, { query: { created_by: email }, where: [...inUse, ...others] }, today),
         c.countOpen('Task'),
       ]),
     )

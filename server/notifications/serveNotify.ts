@@ -410,7 +410,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     const server = await change(c => findMailServer(c, f.settings, workspace))
     if (!server) return change(c => c.start(sendNews, mail))
     try {
-      const { send } = await connectMailServer(f.settings, server)
+      const { send } = connectMailServer(f.settings, server)
       await send(writeNews(mail))
     } catch (error) {
       console.error(`The mail server of a workspace cannot be used: ${String(error)}`)

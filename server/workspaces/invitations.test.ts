@@ -33,7 +33,7 @@ test('whoever has an account finds an invitation in their inbox, and nobody else
 })
 
 test('nobody waits for a mail server that says nothing, and the invitation goes once more', async () => {
-  const { SMTP_URL } = await startMailServer({ '.': '250-one moment' })
+  const { SMTP_URL } = await startMailServer({ MAIL: '250-one moment' })
   const { call, findStarted } = await openTestDoor(Object.values(features), { SMTP_URL })
   const { ms } = mailPatience
   onTestFinished(() => void (mailPatience.ms = ms))

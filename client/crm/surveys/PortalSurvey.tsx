@@ -1,6 +1,7 @@
 import '#client/crm/surveys/surveys.css'
 import { useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import type { PortalSectionProps } from '#client/crm/portal/shared/PortalSection.ts'
 import { useText } from '#client/crm/surveys/copy.ts'
 import { answerPortalSurvey, getPortalSurvey } from '#client/crm/surveys/data.ts'
@@ -18,12 +19,14 @@ export default function PortalSurvey({ place, chosen, choose }: PortalSectionPro
   // Read once: it is closed as soon as the answers are there, and what somebody types stays.
   const { answer, error, reload } = useAnswer(() => getPortalSurvey({ ...asked, __fresh: true }))
   const [isSent, setIsSent] = useState(false)
+  // Whoever opens the link in their mail once more, or has never heard that their answers arrived.
+  const isAnswered = isSent || refusalCode(error) === 'CRM_SURVEY_ANSWERED'
   return (
     <article className="portal-open portal-survey">
       <RiridaIconButton label={t('Back')} onClick={() => choose()}>
         <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
       </RiridaIconButton>
-      {isSent ? (
+      {isAnswered ? (
         <Notice tone="success">{t('Thank you. Your answers have arrived.')}</Notice>
       ) : answer ? (
         <FillInForm

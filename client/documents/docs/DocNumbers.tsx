@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useText } from '#client/documents/docs/copy.ts'
 import { readRegistration } from '#client/documents/docs/data.ts'
 import { RecordRegistrationPanel } from '#client/office/shared/RecordRegistrationPanel.tsx'
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
@@ -7,6 +8,7 @@ import type { RecordOf } from '#common/core/records.ts'
 
 /** The official numbers of a document, where the workspace gives out any. */
 export function DocNumbers({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: boolean }) {
+  const t = useText()
   const { setupReady } = useRegistrationAvailability(doc.workspace_id, true, 'Doc')
   const { answer, refresh } = useAnswer(() => readRegistration({ entity: 'Doc', id: doc.id }))
   const renew = useEffectEvent(refresh)
@@ -22,6 +24,11 @@ export function DocNumbers({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: bo
         state={answer}
         onChange={refresh}
       />
+      {!!doc.registered_revision && !doc.corrected_by && (
+        <p className="rd-hint">
+          {t('This has an official number, and stays as it is. Correct it to write another text.')}
+        </p>
+      )}
     </div>
   )
 }

@@ -125,6 +125,10 @@ export const { useText } = defineCopy({
   'Document approved': ['سند تأیید شد', 'Belge onaylandı'],
   'Document rejected': ['سند رد شد', 'Belge reddedildi'],
   'Your decision was not saved': ['تصمیم شما ذخیره نشد', 'Kararınız kaydedilmedi'],
+  'This has an official number, and stays as it is. Correct it to write another text.': [
+    'این سند شمارهٔ رسمی دارد و همین‌طور می‌ماند. برای نوشتن متنی دیگر آن را تصحیح کنید.',
+    'Bunun resmî bir numarası var ve olduğu gibi kalır. Başka bir metin için onu düzeltin.',
+  ],
   'This is about an earlier text': ['این دربارهٔ متن قبلی است', 'Bu, önceki metinle ilgili'],
   'The document was changed since you were asked. What you decide is about the text before that.': [
     'سند پس از درخواست از شما تغییر کرده است. تصمیم شما دربارهٔ متن پیش از آن است.',

@@ -110,7 +110,7 @@ export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
     isOnlyHere: !!typed && text.isOnlyHere(),
     isSaving,
     isClosed,
-    mayEdit: (level === 'EDIT' || level === 'MANAGE') && !doc.corrected_by,
+    mayEdit: (level === 'EDIT' || level === 'MANAGE') && !doc.corrected_by && !doc.registered_revision,
     type,
     saveDoc,
     restoreDocRevision,

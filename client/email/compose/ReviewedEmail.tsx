@@ -1,6 +1,7 @@
 import { useRef, useState, useSyncExternalStore } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { AnsweredMeanwhile } from '#client/email/compose/AnsweredMeanwhile.tsx'
 import { ComposeFiles } from '#client/email/compose/ComposeFiles.tsx'
 import { useText } from '#client/email/compose/copy.ts'
 import { queueEmail } from '#client/email/compose/data.ts'
@@ -73,6 +74,7 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
         </div>
       </div>
       {!subject.trim() && <Notice>{t('This email has no subject.')}</Notice>}
+      <AnsweredMeanwhile sourceId={content.reply?.sourceId} />
       <EmailReviewSummary review={review} ack={isSeen} onAck={setIsSeen} />
       <ErrorNotice error={problem} />
       {request.open && <UnconfirmedRequest request={request.open} />}

@@ -3,6 +3,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { isRefusedAccess, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
+import { AnsweredMeanwhile } from '#client/email/compose/AnsweredMeanwhile.tsx'
 import { ComposeFiles } from '#client/email/compose/ComposeFiles.tsx'
 import { useText } from '#client/email/compose/copy.ts'
 import { dropEmailDraft, reviewEmailDraft } from '#client/email/compose/data.ts'
@@ -160,6 +161,7 @@ export function Writing({ keeper, isAnswer, onClose }: WritingProps) {
                     : t('This draft was sent or discarded elsewhere. What you write here is a new one.')}
                 </Notice>
               )}
+              <AnsweredMeanwhile sourceId={content.reply?.sourceId} />
               <SenderChoice
                 connectionId={connectionId}
                 from={content.from}

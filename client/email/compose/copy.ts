@@ -11,6 +11,11 @@ export const { useText, textIn } = defineCopy({
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
   'Choose workspace people': ['انتخاب از افراد ورکاسپیس', 'Çalışma alanından kişi seç'],
 
+  '{0} has answered this in the meantime: {1}': [
+    '{0} در این میان به این پاسخ داده است: {1}',
+    '{0} bu arada buna yanıt verdi: {1}',
+  ],
+
   // What belongs to the record of a customer
   About: ['دربارهٔ', 'Konusu'],
   Purpose: ['کاربرد', 'Amaç'],

@@ -5,6 +5,12 @@ import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 test.each([
   ['CUSTOMERS', 'Müşteri Kodu;Ad Soyad / Unvan;Cep Telefonu;Şehir', ['external_id', 'name', 'phone', '']],
   ['CUSTOMERS', 'Telefon (cep);Telefon;Firma;Kod', ['', 'phone', 'name', 'external_id']],
+  [
+    'CUSTOMERS',
+    'First Name;Last Name;Organization Name;E-mail 1 - Value;E-mail 2 - Value;Phone 1 - Value;Phone 2 - Value',
+    ['name', 'family_name', 'company', 'email', 'other_email', 'phone', 'other_phone'],
+  ],
+  ['CUSTOMERS', 'نام;نام خانوادگی;موبایل;شرکت', ['name', 'family_name', 'phone', 'company']],
   ['PRODUCTS', 'کد;نام کالا;قیمت', ['code', 'name', 'unitPrice']],
 ] as const)('%s with the heads %s are known by them', (format, heads, expected) => {
   expect(guessColumns(heads.split(';'), columnsOf(formatOf(format), []))).toEqual(expected)

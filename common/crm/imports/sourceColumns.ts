@@ -56,23 +56,48 @@ const customerColumns: readonly SourceColumn[] = [
     type: 'text',
     isRequired: true,
     heads: [
-      'full name|customer|customer name|client|client name|company|company name|display_name',
-      'نام مشتری|نام و نام خانوادگی|شرکت|نام شرکت',
+      'full name|first name|given name|customer|customer name|client|client name|company|company name|display_name',
+      'نام مشتری|نام و نام خانوادگی|نام کوچک|شرکت|نام شرکت',
       'ad soyad|adı soyadı|müşteri|müşteri adı|firma|firma adı|şirket|ünvan|cari adı',
     ].join('|'),
+  },
+  {
+    name: 'family_name',
+    title: ['Last name', 'نام خانوادگی', 'Soyadı'],
+    type: 'text',
+    heads: 'surname|family name|soyad|soyisim',
+  },
+  {
+    name: 'company',
+    title: ['Company, where no person is named', 'شرکت، اگر نام شخصی نیامده', 'Şirket (kişi adı yoksa)'],
+    type: 'text',
+    heads: 'company|company name|organization name|organisation|organization|شرکت|نام شرکت|şirket|firma|firma adı',
   },
   {
     name: 'phone',
     title: ['Phone', 'تلفن', 'Telefon'],
     type: 'phone',
     heads:
-      'phone number|mobile|tel|cell|موبایل|همراه|شماره|شماره تماس|شماره تلفن|شماره موبایل|تلفن همراه|cep|cep tel|cep telefonu|gsm|telefon no',
+      'phone 1 - value|phone number|mobile|tel|cell|موبایل|همراه|شماره|شماره تماس|شماره تلفن|شماره موبایل|تلفن همراه|cep|cep tel|cep telefonu|gsm|telefon no',
+  },
+  {
+    name: 'other_phone',
+    title: ['Second phone', 'تلفن دوم', 'İkinci telefon'],
+    type: 'phone',
+    heads:
+      'phone 2 - value|phone 2|telefon 2|تلفن 2|home phone|business phone|work phone|تلفن ثابت|ev telefonu|iş telefonu',
   },
   {
     name: 'email',
     title: ['Email', 'ایمیل', 'E-posta'],
     type: 'email',
-    heads: 'e-mail|mail|email address|رایانامه|پست الکترونیک|eposta',
+    heads: 'e-mail 1 - value|e-mail|mail|email address|رایانامه|پست الکترونیک|eposta',
+  },
+  {
+    name: 'other_email',
+    title: ['Second email', 'ایمیل دوم', 'İkinci e-posta'],
+    type: 'email',
+    heads: 'e-mail 2 - value|email 2|e-mail 2|e-mail 2 address|e-posta 2|ایمیل 2',
   },
   {
     name: 'kind',

@@ -22,6 +22,8 @@ declare module '#common/core/records.ts' {
       is_private?: boolean
       member_emails?: string[]
       template_id?: string | null
+      /** Has an official number, and stays as it is: the `revision` that got it first. */
+      registered_revision?: number | null
       /** The one that has an official number, and in whose place this one has come. */
       corrects?: string | null
       corrected_by?: string | null

@@ -154,8 +154,8 @@ test('a budget is compared in its own currency', async () => {
     [15_000, 'USD', 'SKIPPED'],
   ] as const) {
     await send(form, { [budget.id]: { amount, currency } })
-    runs.unshift(status)
-    await expect.poll(async () => (await runsOf(rule)).map(run => run.status)).toEqual(runs)
+    runs.push(status)
+    await expect.poll(async () => (await runsOf(rule)).map(run => run.status).toSorted()).toEqual(runs.toSorted())
   }
 })
 

@@ -59,7 +59,7 @@ async function findWorkspacesWith({ query }: Queries, kind: string) {
 }
 
 /** By which clocks a workspace goes. Until somebody chooses them, they are those of its owner. */
-export async function readTimeZone({ query }: Queries, workspace: string) {
+export async function readTimeZone({ query }: Pick<Queries, 'query'>, workspace: string) {
   const [known] = await query<{ zone: string | null; source: string | null; own: string | null }>(
     `select schedule.doc->>'timezone' zone, schedule.doc->>'timezone_source' source,
       coalesce(nullif(owner.doc->>'timezone', ''), owner.doc->>'device_timezone') own

@@ -38,14 +38,21 @@ test.each([
 })
 
 test('a mail server that never comes to an end is given up, be it of a workspace or ours', async () => {
-  const { SMTP_URL } = await startMailServer({ '.': '250-one moment' })
+  const { SMTP_URL } = await startMailServer({ MAIL: '250-one moment' })
   mailPatience.ms = 500
   const server = { host: '127.0.0.1', port: Number(new URL(SMTP_URL).port), user: '', password: '' }
   const from = { name: 'Ada', address: 'ada@example.com' }
-  const { send } = await connectMailServer(readSettings({ MAIL_HOSTS: '127.0.0.1' }), { ...server, from })
+  const { send } = connectMailServer(readSettings({ MAIL_HOSTS: '127.0.0.1' }), { ...server, from })
   const own = openMail(readSettings({ SMTP_URL }))
   const mail = { to: 'bea@example.com', language: 'en', subject: 'News', text: '' } as const
   for (const sending of [send, own]) await expect(sending(mail)).rejects.toThrow('aborted')
+
+  // What it has got and looks through for long does not go again and again.
+  const slow = await startMailServer({ '.': '250-one moment' })
+  const theirs = { ...server, port: Number(new URL(slow.SMTP_URL).port), from }
+  await connectMailServer(readSettings({ MAIL_HOSTS: '127.0.0.1' }), theirs).send(mail)
+  await openMail(readSettings({ SMTP_URL: slow.SMTP_URL }))(mail)
+  expect(slow.lines.filter(line => line === '.')).toHaveLength(2)
 })
 
 test.each([

@@ -1,4 +1,5 @@
 import { isIP } from 'node:net'
+import type { SendMailOptions, Transporter } from 'nodemailer'
 import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import { findPublicAddress } from '#server/core/outside/publicAddresses.ts'
 import { writeMessage } from '#server/core/outside/writeMessage.ts'
@@ -70,31 +71,27 @@ export interface MailServer {
 /** How we sign in at a mail server: with a password, or with what a provider has given us for its sign-in. */
 export type SmtpKey = { password: string } | { accessToken: string }
 
+/** Hears that a mail server has let a message begin: from then on nobody knows what it keeps, unless it says so. */
+function hearing(onMessage: () => void) {
+  const nothing = () => {}
+  // Our own command may have gone out together with all before it, which the server has not answered yet.
+  const hear = ({ tnx }: { tnx?: string }, said: unknown) => {
+    if (tnx === 'server' && String(said).startsWith('354')) onMessage()
+  }
+  const others = { level: nothing, trace: nothing, info: nothing, warn: nothing, error: nothing, fatal: nothing }
+  return { logger: { ...others, debug: hear }, transactionLog: true }
+}
+
 /** Opens a mail server that somebody has typed in: encrypted, and nowhere inside our own network. */
 export async function openSmtp(
   { MAIL_HOSTS }: Pick<Settings, 'MAIL_HOSTS'>,
   { host, port, username }: { host: string; port: number; username: string },
   key: SmtpKey,
-  /** Hears that the server has let a message begin: from then on nobody knows what it keeps, unless it says so. */
   onMessage?: () => void,
   /** One message after the other goes over the same connection. */
   isKept = false,
 ) {
   const isAllowed = MAIL_HOSTS.includes(host)
-  const nothing = () => {}
-  // Our own command may have gone out together with all before it, which the server has not answered yet.
-  const hear = ({ tnx }: { tnx?: string }, said: unknown) => {
-    if (tnx === 'server' && String(said).startsWith('354')) onMessage?.()
-  }
-  const logger = {
-    level: nothing,
-    trace: nothing,
-    debug: hear,
-    info: nothing,
-    warn: nothing,
-    error: nothing,
-    fatal: nothing,
-  }
   const auth =
     'password' in key
       ? { user: username, pass: key.password }
@@ -108,7 +105,7 @@ export async function openSmtp(
     ignoreTLS: isAllowed && port !== 465,
     auth: username ? auth : undefined,
     tls: isIP(host) ? undefined : { servername: host },
-    ...(onMessage && { logger, transactionLog: true }),
+    ...(onMessage && hearing(onMessage)),
     // What has not gone out is for whoever sends it to decide.
     ...(isKept && { pool: true, maxConnections: 1, maxRequeues: 0 }),
     connectionTimeout: 10_000,
@@ -118,14 +115,36 @@ export async function openSmtp(
 }
 
 /**
+ * Hands a message to a mail server. One that says nothing more once it has got it may look through it for long, and mostly keeps it: people
+ * would get one copy after the other.
+ */
+async function submit(
+  open: (onMessage: () => void) => Promise<Pick<Transporter, 'close' | 'sendMail'>>,
+  message: SendMailOptions,
+) {
+  let hasBegun = false
+  const server = await open(() => {
+    hasBegun = true
+  })
+  try {
+    await server.sendMail({ ...message, signal: AbortSignal.timeout(mailPatience.ms) })
+  } catch (error) {
+    if (!hasBegun || Object(error).responseCode) throw error
+    console.error('A mail server has not said whether it has taken a mail. It is not sent again.')
+  } finally {
+    server.close()
+  }
+}
+
+/**
  * Connects a workspace to the mail server through which it writes to its people. It never gets what shows that an address belongs to
  * somebody, such as a code or an invitation, since its owner could read that.
  */
-export async function connectMailServer(settings: Settings, { host, port, user, password, from }: MailServer) {
-  const server = await openSmtp(settings, { host, port, username: user }, { password })
+export function connectMailServer(settings: Settings, { host, port, user, password, from }: MailServer) {
+  const open = (onMessage?: () => void) => openSmtp(settings, { host, port, username: user }, { password }, onMessage)
   return {
-    check: () => server.verify(),
-    send: (mail: Mail) => server.sendMail({ from, ...compose(mail), signal: AbortSignal.timeout(mailPatience.ms) }),
+    check: async () => (await open()).verify(),
+    send: (mail: Mail) => submit(open, { from, ...compose(mail) }),
   }
 }
 
@@ -157,23 +176,21 @@ export async function checkMail({ SMTP_URL }: Settings) {
 
 /** Sends mail, or without a mail server writes each message into the folder `mails`, where people find their links. */
 export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
-  const open = async () =>
+  const from = MAIL_FROM ?? `Ririda <ririda@${new URL(ADDRESS).hostname}>`
+
+  const open = async (onMessage: () => void) =>
     (await import('nodemailer')).createTransport({
       url: SMTP_URL,
       connectionTimeout: 10_000,
       greetingTimeout: 10_000,
       socketTimeout: 20_000,
+      ...hearing(onMessage),
     })
-  let server: ReturnType<typeof open> | undefined
-  const from = MAIL_FROM ?? `Ririda <ririda@${new URL(ADDRESS).hostname}>`
 
   /** A job calls this, and calls it again if it fails. */
   return async function sendMail(mail: Mail) {
     const message = compose(mail)
-    if (SMTP_URL) {
-      await (await (server ??= open())).sendMail({ from, ...message, signal: AbortSignal.timeout(mailPatience.ms) })
-      return
-    }
+    if (SMTP_URL) return submit(open, { from, ...message })
     const { to, subject, text } = message
     const file = mail.file ? `\n${mail.file.name}:\n${mail.file.content}\n` : ''
     await writeMessage(DATA_DIR, 'mails', to, `To: ${to}\nSubject: ${subject}\n\n${text}\n${file}`)

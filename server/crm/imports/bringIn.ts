@@ -17,6 +17,7 @@ import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
+import { likeliestFirst } from '#server/crm/imports/likeliestFirst.ts'
 import type { ImportPlan, PlannedRow } from '#server/crm/imports/planRows.ts'
 import { readCrmImport } from '#server/crm/imports/readCrmImport.worker.ts'
 import { findLinkedSources } from '#server/crm/imports/shared/linkedSources.ts'
@@ -147,7 +148,7 @@ async function preparePlan(run: Run, c: Changing): Promise<ImportPlan> {
   const pipelines = await c.asSystem.list('CrmPipeline', { query: { archived: false } })
   const fields = mapping
     ? mapping.fields.map(({ theirs, name }) => [theirs, name])
-    : properties.map(({ key }) => [key, ownName(key)])
+    : [...own.map(({ title, name }) => [title[0], name]), ...properties.map(({ key }) => [key, ownName(key)])]
   const all = pipelines.flatMap(pipeline => pipeline.stages)
   const byName = [...groupBy(all, ({ name }) => stageKey(name))].map(
     ([name, [stage, ...others]]) => [name, others.length ? '' : stage!.id] as const,
@@ -206,7 +207,7 @@ async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
   const first = Date.parse(run.created_date) - HIGHEST_LINE
   await Promise.all(
     rows.map(row => {
-      const likeness = findLikeness(row.keys) ?? row.likeness
+      const likeness = findLikeness(row) ?? row.likeness
       const isGone = likeness?.by === 'SOURCE' && likeness.name === undefined
       const problem = row.problem ?? (isGone ? { code: 'ERASED' as const } : undefined)
       // What we have exported comes back under the code and the name that it has here.
@@ -238,12 +239,12 @@ async function openLikeness(
     const keys = rows.flatMap(row => row.keys.slice(1))
     const [linked, alike] = await Promise.all([
       c.asSystem.list('CrmCustomer', { query: { id: ids }, limit }),
-      keys.length
-        ? c.asSystem.list('CrmCustomer', { query: { contact_keys: keys }, sort: '-created_date', limit })
-        : [],
+      keys.length ? c.asSystem.list('CrmCustomer', { query: { contact_keys: keys }, sort: 'created_date', limit }) : [],
     ])
-    for (const { id, name, contact_keys = [] } of alike)
-      for (const key of contact_keys) byKey.set(key, { by: 'CONTACT', id, name })
+    const byContact = groupBy(
+      alike.flatMap(customer => (customer.contact_keys ?? []).map(key => ({ key, customer }))),
+      ({ key }) => key,
+    )
     const byId = new Map(linked.map(customer => [customer.id, customer]))
     for (const [key, { customer_id = '' }] of links) {
       const customer = byId.get(customer_id)
@@ -252,6 +253,11 @@ async function openLikeness(
         id: customer_id,
         name: customer && !customer.erased_at ? customer.name : undefined,
       })
+    }
+    return ({ keys: [own = '', ...shared], title }: PlannedRow): ImportLikeness | undefined => {
+      const found = new Set(shared.flatMap(key => (byContact.get(key) ?? []).map(({ customer }) => customer)))
+      const [likeliest] = likeliestFirst([...found], shared, title)
+      return byKey.get(own) ?? (likeliest && { by: 'CONTACT', id: likeliest.id, name: likeliest.name })
     }
   } else if (kind === 'PRODUCT') {
     const ids = [...links.values()].flatMap(({ product_id }) => product_id ?? [])
@@ -272,7 +278,7 @@ async function openLikeness(
     const query = { key: rows.map(({ keys }) => keys[0]!) }
     const events = kind === 'HISTORY' ? await c.asSystem.list('CrmSourceEvent', { query, limit }) : []
     for (const { key } of [...events, ...links.values()]) byKey.set(key, { by: 'SOURCE', name: '' })
-    return (keys: readonly string[]) => byKey.get(keys[0]!)
+    return ({ keys }: PlannedRow) => byKey.get(keys[0]!)
   }
-  return (keys: readonly string[]) => keys.map(key => byKey.get(key)).find(likeness => !!likeness)
+  return ({ keys }: PlannedRow) => keys.map(key => byKey.get(key)).find(likeness => !!likeness)
 }

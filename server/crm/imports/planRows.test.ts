@@ -139,6 +139,24 @@ test('deals come with their amounts and properties, also beside a cell that says
   expect(rows[2]!.input?.unread).toEqual({ Visits: 'many', title: 'Ropes', stage: 'Nowhere' })
 })
 
+test('an address book brings people with their surnames, and companies', () => {
+  const rows = read(
+    'CUSTOMERS',
+    `First Name,Last Name,Organization Name,E-mail 1 - Value,E-mail 2 - Value,Phone 1 - Value,Phone 2 - Value
+Tom,Baker,Oak Ltd,tom@example.com,baker@example.com,+493012345678,+493012345679
+Tom Hill,Hill,,,,,
+,,Linden,office@example.com,,,`,
+    { id_from: 'name' },
+  )
+  expect(rows.flatMap(problemsOf)).toEqual([])
+  expect(rows.map(({ external_id, input }) => [external_id, input?.customer?.name, input?.customer?.kind])).toEqual([
+    ['Tom Baker', 'Tom Baker', 'PERSON'],
+    ['Tom Hill', 'Tom Hill', 'PERSON'],
+    ['Linden', 'Linden', 'COMPANY'],
+  ])
+  expect(rows[0]!.input!.customer!.contact_points).toHaveLength(4)
+})
+
 test('an error of a spreadsheet keeps only its own row waiting', () => {
   const kinds = [new Map(), new Map([[2, 'ERROR' as const]])]
   const rows = read('CUSTOMERS', 'No,Name,Phone\n1,Mira,+493012345678\n2,Cem,#N/A', {}, { kinds })

@@ -2,6 +2,7 @@ import { isRecord } from '#common/core/isRecord.ts'
 import type { Records } from '#common/core/records.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
+import { wordsOf } from '#common/core/words.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import { RELATIONSHIP_ROLES, type RelationshipRole } from '#common/crm/customers/relationships.ts'
@@ -78,7 +79,8 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
     const cells = openCells(table, at, plan)
     // The code of a product is an id too.
     const { id_from = format.kind === 'PRODUCT' ? 'code' : 'external_id' } = plan.constants
-    const external_id = (cells.text('external_id') || cells.text(id_from)).slice(0, MOST_LETTERS)
+    const said = id_from === 'name' ? nameIn(cells) : cells.text(id_from)
+    const external_id = (cells.text('external_id') || said).slice(0, MOST_LETTERS)
     const key = sourceKey(format.kind, plan.source, external_id)
     const twin = external_id ? seen.get(key) : undefined
     if (!external_id) cells.refuse('NO_ID')
@@ -187,6 +189,14 @@ const readOwn = (cells: Cells, { known, own }: ImportPlan) =>
     known.flatMap(column => (column.own ? [[column.name, cells.value(column)] as const] : [])),
   )
 
+/** Address books have the two names of a person in columns of their own, and some repeat the last one. */
+function nameIn({ text }: Cells) {
+  const [name, family] = [text('name') || text('display_name'), text('family_name')]
+  const words = wordsOf(name)
+  const isWhole = wordsOf(family).every(word => words.includes(word))
+  return (isWhole ? name : `${name} ${family}`.trim()) || text('company')
+}
+
 function checkName({ refuse }: Cells, name: string) {
   if (!name) refuse('NO_NAME')
   else if (name.length > MOST_LETTERS) refuse('NAME_LONG')
@@ -195,14 +205,15 @@ function checkName({ refuse }: Cells, name: string) {
 function readCustomer(cells: Cells, plan: ImportPlan): Read {
   const { constants, known, format } = plan
   const { text, value, refuse } = cells
-  const name = text('name') || text('display_name')
+  const name = nameIn(cells)
+  const isCompany = !!name && name === text('company')
   const { country } = constants
   const contact_points: TypedContact[] = [
-    ...splitContacts(text('phone')).map(written => {
+    ...splitContacts(`${text('phone')};${text('other_phone')}`).map(written => {
       const [, value = written, extension] = /^(.*\d)\s*ext\.?\s*(\d{1,10})$/i.exec(written) ?? []
       return { kind: 'PHONE', value, country, ...(extension && { extension }) } as const
     }),
-    ...splitContacts(text('email')).map(value => ({ kind: 'EMAIL', value }) as const),
+    ...splitContacts(`${text('email')};${text('other_email')}`).map(value => ({ kind: 'EMAIL', value }) as const),
   ]
   const keys: string[] = []
   for (const contact of contact_points) {
@@ -213,7 +224,7 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
   checkName(cells, name)
   const kind = value(known.find(column => column.name === 'kind')!) as CrmCustomerKind | undefined
   const customer: ImportedCustomer = {
-    kind: kind ?? constants.kind ?? 'PERSON',
+    kind: kind ?? (isCompany ? 'COMPANY' : (constants.kind ?? 'PERSON')),
     name,
     contact_points,
     own: readOwn(cells, plan),

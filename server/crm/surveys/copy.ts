@@ -9,6 +9,7 @@ export const textIn = defineCopy({
     'این حساب پیام‌های خدمات را مجاز نکرده است.',
     'Bu hesap hizmet mesajlarına izin vermiyor.',
   ],
+  'You have answered this already.': ['به این پیش‌تر پاسخ داده‌اید.', 'Bunu zaten yanıtladınız.'],
   'This account is asked for that already.': [
     'این از پیش از این حساب خواسته شده است.',
     'Bu, bu hesaptan zaten isteniyor.',

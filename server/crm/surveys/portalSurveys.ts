@@ -1,8 +1,9 @@
 import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type * as functions from '#common/crm/surveys/functions.ts'
-import { notFound } from '#server/core/errors.ts'
+import { linkExpired, notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
@@ -10,28 +11,35 @@ import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { forCustomer, openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { textIn } from '#server/crm/surveys/copy.ts'
+import { surveyAnswered } from '#server/crm/surveys/errors.ts'
 import { readRatings } from '#server/crm/surveys/readRatings.ts'
 import { answerAsOutsider, openForOutsider } from '#server/forms/shared/outsideRequests.ts'
 
-/** What this customer is asked now, or one of that. */
-async function listOpen(place: PortalPlace, c: Reading, id?: string) {
+const isOver = ({ expires_at }: RecordOf<'CrmSurvey'>) => Date.parse(expires_at) <= Date.now()
+
+/** What this customer is or was asked, of these. */
+async function listAsked(place: PortalPlace, c: Reading, which: { id: string } | { response_id: null }) {
   const { inside, principal, customers } = await openPortal(place, c)
-  const query = { principal_id: principal.id, response_id: null, ...(id && { id }) }
-  const surveys = await inside.list('CrmSurvey', { query, sort: 'expires_at', limit: 100 })
-  const open = surveys.filter(({ expires_at }) => Date.parse(expires_at) > Date.now())
+  const query = { principal_id: principal.id, ...which }
+  const surveys = await inside.list('CrmSurvey', { query, sort: '-expires_at', limit: 100 })
   const records = await inside.list('CrmRecord', {
-    query: { id: open.map(({ record_id }) => record_id), customer_id: customers },
+    query: { id: surveys.map(({ record_id }) => record_id), customer_id: customers },
     limit: 100,
   })
-  return open.filter(({ record_id }) => records.some(record => record.id === record_id))
+  return surveys.filter(({ record_id }) => records.some(record => record.id === record_id))
 }
 
 export const listPortalSurveys = async ({ workspace_id, principal_id }: PortalPlace, c: Reading) =>
-  (await listOpen({ workspace_id, principal_id }, c)).map(({ id, title, expires_at }) => ({ id, title, expires_at }))
+  (await listAsked({ workspace_id, principal_id }, c, { response_id: null }))
+    .filter(survey => !isOver(survey))
+    .map(({ id, title, expires_at }) => ({ id, title, expires_at }))
+    .toReversed()
 
 async function openSurvey({ survey_id, ...place }: PortalPlace & { survey_id: string }, c: Reading) {
-  const [survey] = await listOpen(place, c, survey_id)
+  const [survey] = await listAsked(place, c, { id: survey_id })
   if (!survey) throw notFound()
+  if (survey.response_id) throw surveyAnswered()
+  if (isOver(survey)) throw linkExpired()
   return survey
 }
 
@@ -47,7 +55,7 @@ export async function answerPortalSurvey(
   const survey = await openSurvey({ workspace_id, principal_id, survey_id }, c)
   const inside = forCustomer(c, { workspace_id })
   await inside.update('CrmSurvey', survey_id, ({ response_id }) => {
-    if (response_id) throw notFound() // a second window was faster
+    if (response_id) throw surveyAnswered() // a second window was faster
     return {}
   })
   const { form_id, assignment_id } = survey

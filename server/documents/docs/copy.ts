@@ -22,6 +22,10 @@ export const textIn = defineCopy({
     'این سند اصلاح شده است و همین‌طور می‌ماند. با اصلاحیهٔ آن ادامه دهید.',
     'Bu belge düzeltildi ve olduğu gibi kalır. Düzeltmesiyle devam edin.',
   ],
+  'This has an official number, and stays as it is. Correct it to write another text.': [
+    'این سند شمارهٔ رسمی دارد و همین‌طور می‌ماند. برای نوشتن متنی دیگر آن را تصحیح کنید.',
+    'Bunun resmî bir numarası var ve olduğu gibi kalır. Başka bir metin için onu düzeltin.',
+  ],
   'This was corrected, and stays as it is.': [
     'این مورد تصحیح شده است و همین‌گونه می‌ماند.',
     'Bu düzeltildi ve olduğu gibi kalır.',

@@ -3,8 +3,8 @@ import { docChanged, docNotRegistered } from '#server/documents/docs/errors.ts'
 import { storeDoc, takeOpenDoc } from '#server/documents/docs/writeDoc.ts'
 
 /**
- * What has an official number stays as it is from the time on when somebody corrects it. The correction is a document of its own,
- * which begins with the same text, and lies in the same place for the same people.
+ * What has an official number stays as it is. Its correction is a document of its own, which begins with the same text, and lies in the same
+ * place for the same people.
  */
 export async function correctDoc(c: Changing, id: string, { revision, reason }: { revision: number; reason: string }) {
   await c.check('Doc', id, 'EDIT')
@@ -25,5 +25,10 @@ export async function correctDoc(c: Changing, id: string, { revision, reason }: 
     takeOpenDoc(doc) // somebody else may have corrected it at the same time
     return { corrected_by: correction.id }
   })
+  for (const grant of await c.asSystem.list('EntityAccess', { query: { entity_id: id }, limit: 10_000 })) {
+    const { principal_type, principal_id, access_level, source } = grant
+    const who = { principal_type, principal_id, access_level, source }
+    await c.asSystem.create('EntityAccess', { ...who, entity_type: 'Doc', entity_id: correction.id })
+  }
   return correction
 }

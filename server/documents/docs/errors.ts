@@ -10,6 +10,11 @@ export const docCorrected = refusal(
   'DOC_CORRECTED',
   'This document was corrected, and stays as it is. Go on with its correction.',
 )
+export const docRegistered = refusal(
+  409,
+  'DOC_REGISTERED',
+  'This has an official number, and stays as it is. Correct it to write another text.',
+)
 export const docNotRegistered = refusal(409, 'DOC_NOT_REGISTERED', 'Only what has an official number is corrected.')
 export const noSuchTask = refusal(409, 'DOC_TASK_UNKNOWN', 'There is no task with this number, or you may not see it.')
 export const reviewerOutside = refusal(409, 'DOC_REVIEWER_OUTSIDE', '{0} can not open this document. Share it first.')

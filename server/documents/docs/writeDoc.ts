@@ -4,7 +4,7 @@ import type * as functions from '#common/documents/docs/functions.ts'
 import { type DocText, joinDocTexts } from '#common/documents/docs/joinDocTexts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { docChanged, docCorrected } from '#server/documents/docs/errors.ts'
+import { docChanged, docCorrected, docRegistered } from '#server/documents/docs/errors.ts'
 import { tellOfReplaced } from '#server/documents/docs/talk.ts'
 
 /** The kinds of records that are the places of documents. */
@@ -59,6 +59,7 @@ export async function updateDoc(
     // It was saved already, and only the answer was lost.
     isSame = isStored(next, now)
     if (isSame) return {}
+    if (now.registered_revision && !now.corrected_by) throw docRegistered()
     if (base_revision !== takeOpenDoc(now).revision) {
       const query = { doc_id, revision: base_revision }
       const [before] = await c.asSystem.list('DocRevision', { query, limit: 1 })

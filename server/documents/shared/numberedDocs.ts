@@ -11,7 +11,7 @@ export const numberedDocs: NumberedRecords<'Doc'> = {
   },
   readFields: () => [],
   isFinal: () => false,
-  keep: () => ({}),
+  keep: ({ revision, registered_revision }) => ({ registered_revision: registered_revision ?? revision }),
   subjectOf: ({ revision, corrects, corrected_by }) => ({ revision, corrects, corrected_by }),
   correct: correctDoc,
 }

@@ -105,7 +105,11 @@ function ConnectionTrouble({
   if (!enabled || archived) return null
   if (last_error === 'REFUSED')
     return (
-      <Notice tone="danger">{t('The service does not let us in any more. Enter what opens the account again.')}</Notice>
+      <Notice tone="danger">
+        {t(
+          'The service does not let us in any more. Enter what opens the account again, or save it as it is to try once more.',
+        )}
+      </Notice>
     )
   if (is_taken)
     return (

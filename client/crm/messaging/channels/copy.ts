@@ -31,10 +31,11 @@ export const { useText } = defineCopy({
   Enabled: ['فعال', 'Etkin'],
   Disabled: ['غیرفعال', 'Kapalı'],
 
-  'The service does not let us in any more. Enter what opens the account again.': [
-    'سرویس دیگر اجازهٔ ورود نمی‌دهد. اطلاعات ورود به حساب را دوباره وارد کنید.',
-    'Hizmet artık girişe izin vermiyor. Hesabı açan bilgileri yeniden girin.',
-  ],
+  'The service does not let us in any more. Enter what opens the account again, or save it as it is to try once more.':
+    [
+      'سرویس دیگر اجازهٔ ورود نمی‌دهد. اطلاعات ورود به حساب را دوباره وارد کنید، یا برای امتحان دوباره همان را ذخیره کنید.',
+      'Hizmet artık girişe izin vermiyor. Hesabı açan bilgileri yeniden girin ya da yeniden denemek için olduğu gibi kaydedin.',
+    ],
   'Another program takes the messages of this bot, or has a webhook set. End that, and they come in here.': [
     'برنامهٔ دیگری پیام‌های این ربات را می‌گیرد یا وب‌هوک تنظیم شده است. آن را پایان دهید تا پیام‌ها به اینجا برسند.',
     'Bu botun mesajlarını başka bir program alıyor ya da bir webhook ayarlı. Onu kapatın, mesajlar buraya gelsin.',

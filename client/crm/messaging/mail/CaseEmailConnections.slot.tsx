@@ -45,7 +45,7 @@ function Connections({ message: { id: source_id, threadId, parsed } }: Slots['Ca
   const customer = senders.length === 1 ? senders[0] : undefined
   const disconnect = (record_id: string, title: string) =>
     attempt(() => connectEmail({ record_id, source_id, linked: false }), { failed: t('“{0}” was not changed', title) })
-  const connect = (record_id: string) => connectEmail({ record_id, source_id, linked: true })
+  const connect = (record_id: string) => connectEmail({ record_id, source_id, linked: true, is_new: true })
   const makeTicket = () =>
     openRecordEditor({
       kind: 'TICKET',

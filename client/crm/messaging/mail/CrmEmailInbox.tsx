@@ -21,6 +21,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
@@ -78,6 +79,7 @@ const MOST_WAITING = 200
 
 function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
   const t = useText()
+  const personOf = usePersonOf()
   const { id: connectionId, address } = mailbox
   useMailboxWatch(mailbox)
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('RetrievedMessage', {
@@ -114,12 +116,23 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
   )
   const groupOf = (mail: Mail) => (waiting.includes(mail) ? t('Waiting for an answer') : t('All others'))
   const casesOf = useMailCases(mails)
+  const threadId = questions.map(({ thread_id }) => thread_id).toSorted()
+  const answers = useRecords(
+    'OutgoingEmail',
+    threadId.length
+      ? { query: { threadId, state: ['QUEUED', 'SENDING', 'UNKNOWN'] }, projection: 'row', limit: MOST_WAITING }
+      : null,
+  ).records
   const open = useCallback(({ id }: Mail) => openMail({ mailboxId: connectionId, messageId: id }), [connectionId])
   const draw = useCallback(
     (mail: Mail) => {
       const { customer_id, records } = casesOf(mail)
+      const answer = answers.find(
+        each => each.threadId === mail.threadId && !each.is_automatic && each.created_date > mail.created_date,
+      )
       return (
         <>
+          {answer && <span>{t('{0} has answered, it has not left yet', personOf(answer.created_by).name)}</span>}
           {customer_id && <CustomerMark id={customer_id} sender={mail.parsed.from[0]?.name} />}
           {records.map(({ id, kind, title }) => (
             <Link key={id} to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })}>
@@ -129,7 +142,7 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
         </>
       )
     },
-    [casesOf],
+    [casesOf, answers, personOf, t],
   )
   return (
     <MessageTable

@@ -67,5 +67,6 @@ export const { useText } = defineCopy({
     'آنگاه این ایمیل با همهٔ گفتگوی آن نزد پرونده هم دیده می‌شود، برای کسانی که این صندوق را می‌خوانند.',
     'Bu e-posta ve tüm yazışması artık kayıtta da görünür; bu posta kutusunu okuyabilenler için.',
   ],
+  '{0} has answered, it has not left yet': ['{0} پاسخ داده، هنوز ارسال نشده', '{0} yanıtladı, henüz gönderilmedi'],
   'Leaves {0}': ['ارسال: {0}', 'Gönderim: {0}'],
 })

@@ -20,16 +20,18 @@ export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSen
   const { id: message_id, record_revision: revision, state, body, is_spoken, backup } = message
   const { record: conversation } = useRecord('CrmConversation', message.conversation_id)
   const own = message.from ?? conversation
+  const isQueued = state === 'QUEUED'
   const { lines: all, isLoading } = useSenderLines()
   const lines = all.filter(
     ({ channel_id, line, provider }) =>
-      (channel_id !== own?.channel_id || line !== own.line) &&
+      // Once what kept it is mended, it can leave from its own line too.
+      (!isQueued || channel_id !== own?.channel_id || line !== own.line) &&
       (!conversation?.contact || canReach(provider, conversation.contact)) &&
       (!is_spoken || SMS_PROVIDERS[provider].voice),
   )
   const [key, setKey] = useState(backup ? `${backup.channel_id} ${backup.line}` : '')
-  const chosen = lines.find(each => each.key === key) ?? lines[0]
-  const isQueued = state === 'QUEUED'
+  const usual = lines.find(({ channel_id, line }) => channel_id === own?.channel_id && line === own.line)
+  const chosen = lines.find(each => each.key === key) ?? usual ?? lines[0]
   return (
     <FormDialog
       title={isQueued ? t('Review automatic backup') : t('Review backup sender')}

@@ -39,15 +39,18 @@ export function NewStatus({ list, taken }: NewStatusProps) {
     setProblem(undefined)
     const scope = { type: 'list', id: list.id, space_id: space.id } as const
     const rows = normalizeStatusRows(statusesInScope(space, scope))
+    const shows = t('Its column shows as soon as a task has this status. Drag a card to put it there.')
+    const known = rows.find(row => statusKey(row.name) === statusKey(wanted))
+    if (known) {
+      setIsSaving(false)
+      return toast({ title: t('“{0}” is there already', known.name), description: shows })
+    }
     const value = uniqueStatusValue(wanted, [...rows, ...taken.map(value => ({ value: statusKey(value) }))])
     try {
       const status = { value, name: wanted, group: 'active', color: '#3b82f6' } as const
       await saveStatusScope(scope, applyDraft(rows, status), { base: space })
       setName('')
-      toast({
-        title: t('“{0}” was added', wanted),
-        description: t('Its column shows as soon as a task has this status. Drag a card to put it there.'),
-      })
+      toast({ title: t('“{0}” was added', wanted), description: shows })
     } catch (error) {
       setProblem(error)
     }

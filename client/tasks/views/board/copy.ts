@@ -11,6 +11,7 @@ export const { useText } = defineCopy({
   'Column name...': ['نام ستون...', 'Sütun adı...'],
   'Add Column': ['افزودن ستون', 'Sütun ekle'],
   'Status was not created': ['وضعیت ساخته نشد', 'Durum oluşturulmadı'],
+  '“{0}” is there already': ['«{0}» از پیش هست', '“{0}” zaten var'],
   '“{0}” was added': ['«{0}» اضافه شد', '“{0}” eklendi'],
   'Its column shows as soon as a task has this status. Drag a card to put it there.': [
     'ستون آن وقتی دیده می‌شود که تسکی این وضعیت را داشته باشد. کارتی را بکشید و آنجا بگذارید.',

@@ -20,9 +20,12 @@ export const retireParticipant =
 /** By their addresses, who can read all mail about a record. Nothing if there is none. */
 export const listMailReaders = read<(input: { record_id: string }) => string[] | null>()
 
-/** The conversation of this mail belongs to the record from now on, or does not any more. */
+/**
+ * The conversation of this mail belongs to the record from now on, or does not any more. `is_new`: the record was made of it, so that what was
+ * answered there is answered here too.
+ */
 export const connectEmail = change<
-  (input: { record_id: string; source_id: string; linked: boolean }) => {
+  (input: { record_id: string; source_id: string; linked: boolean; is_new?: boolean }) => {
     linked: boolean
   }
 >({ cooldownMs: 0 })

@@ -5,6 +5,7 @@ import { clockIn } from '#common/core/text/timeZones.ts'
 import { usualDocumentRules } from '#common/crm/commercial/approval/records.ts'
 import type { SavedQuoteVersion } from '#common/crm/commercial/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { editingOver, productTwice, statusInTheWay } from '#server/crm/commercial/approval/errors.ts'
 import { readPolicy } from '#server/crm/commercial/approval/readReadiness.ts'
 import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
@@ -27,7 +28,7 @@ export async function beginVersion(
   if (maxEditDays !== null && quote_version) {
     const [first] = await c.asSystem.list('CrmQuoteVersion', { query: { record_id, version: 1 }, limit: 1 })
     const [stored] = await c.asSystem.list('WorkspaceSchedule', { limit: 1 })
-    const schedule = normalizeWorkspaceSchedule(stored, 'UTC')
+    const schedule = normalizeWorkspaceSchedule(stored, await readTimeZone(c.queries, c.caller.workspace))
     const begun = clockIn(rules?.timezone || schedule.timezone, new Date(first!.created_date)).day
     if ((await readQuoteDay(c.caller.workspace, c)) > addWorkdays(schedule, begun, maxEditDays))
       throw editingOver(maxEditDays)

@@ -1,4 +1,3 @@
-import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import type { Day } from '#common/core/days.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -10,15 +9,14 @@ import { MOST_PRICE_BOOKS } from '#common/crm/commercial/pricing/records.ts'
 import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
 import { fieldHidden, wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { findEntries } from '#server/crm/commercial/pricing/priceEntries.ts'
 
 type Book = RecordOf<'CrmPriceBook'>
 
 /** The day that it is where the workspace works. */
-export async function workspaceToday(c: Pick<Reading, 'asSystem'>): Promise<Day> {
-  const [schedule] = await c.asSystem.list('WorkspaceSchedule', { limit: 1 })
-  return clockIn(normalizeWorkspaceSchedule(schedule, 'UTC').timezone, new Date()).day
-}
+export const workspaceToday = async (c: Pick<Reading, 'queries' | 'caller'>): Promise<Day> =>
+  clockIn(await readTimeZone(c.queries, c.caller.workspace), new Date()).day
 
 /** Whoever does not see amounts sees no price either. */
 export const hidesPrices = ({ permissions }: Reading['caller']) =>

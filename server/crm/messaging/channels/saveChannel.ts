@@ -64,7 +64,9 @@ export async function saveChannel(
   const isDelivering = !!options?.businessDelivery
   const isSame =
     own?.account_id === account_id && !Object.keys(given).length && (!isDelivering || !!own.options?.businessDelivery)
-  if (isSame) return c.change(inner => save(typed, inner))
+  // It may have been the service's own fault that it no longer let us in.
+  const isShut = own?.last_error === 'REFUSED' && typed.enabled
+  if (isSame && !isShut) return c.change(inner => save(typed, inner))
 
   const kept = own && (await readSecret(c.queries, settings, own.id))
   const key = { ...(kept && (JSON.parse(kept) as ChannelCredentials)), ...given }

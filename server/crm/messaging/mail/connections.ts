@@ -7,8 +7,9 @@ import { tooManyConversations } from '#server/crm/messaging/mail/errors.ts'
 import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
 import { isNews } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { findMailedAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
-import { awaitReply } from '#server/crm/operations/shared/replies.ts'
+import { answerLeft, awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 interface Conversation {
@@ -29,7 +30,7 @@ export async function connectThread(conversation: Conversation, c: Changing) {
 
 /** Both ends stay as they are. */
 export async function connectEmail(
-  { record_id, source_id, linked }: InputOf<typeof functions.connectEmail>,
+  { record_id, source_id, linked, is_new }: InputOf<typeof functions.connectEmail>,
   c: Changing,
 ) {
   const { connectionId: connection_id, threadId: thread_id } = await c.get('RetrievedMessage', source_id, {
@@ -40,6 +41,8 @@ export async function connectEmail(
     await connectThread({ record_id, connection_id, thread_id }, c)
     const since = kind === 'TICKET' ? await findUnanswered(record_id, c) : undefined
     if (since && isNews(since)) await awaitReply(c, record_id)
+    const answer = is_new && !since ? await findMailedAnswer({ connection_id, thread_id }, c.asSystem) : undefined
+    if (answer) await answerLeft(c, { record_id, ...answer })
   } else {
     const known = await c.asSystem.list('CrmEmailConnection', { query: { record_id, thread_id } })
     for (const { id } of known) await c.asSystem.remove('CrmEmailConnection', id)

@@ -95,7 +95,7 @@ export default feature(functions, f => {
   f.function(
     'connectEmail',
     {
-      input: { record_id: id, source_id: id, linked: z.boolean() },
+      input: { record_id: id, source_id: id, linked: z.boolean(), is_new: z.boolean().optional() },
       access: [edits, on('RetrievedMessage', 'source_id', 'VIEW')],
     },
     connectEmail,

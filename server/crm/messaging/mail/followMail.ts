@@ -104,15 +104,18 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
     if (is_automatic && about && (isRefused || hasReachedNobody(email))) await stopAfterLost(c, about.record_id)
     if (is_automatic || isRefused) continue
     await renewQuestions([{ connection_id: connectionId, thread_id }], c)
-    // On the page of email, people answer without a word of the ticket.
-    const connections = about
-      ? [about]
-      : await c.asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
-    for (const { record_id } of connections) {
+    // Whoever has written there is answered in all tickets to which that belongs.
+    const connections = await c.asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
+    for (const record_id of new Set([...connections, ...(about ? [about] : [])].map(each => each.record_id))) {
       const answer = { record_id, message_id: id }
       if (hasReachedNobody(email)) await answerLost(c, answer)
       else if (hasGone)
-        await answerLeft(c, { ...answer, author: created_by, evidence: subject, asks_reply: about?.asks_reply })
+        await answerLeft(c, {
+          ...answer,
+          author: created_by,
+          evidence: subject,
+          asks_reply: about?.record_id === record_id && about.asks_reply,
+        })
     }
   }
 }

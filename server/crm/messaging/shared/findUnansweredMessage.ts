@@ -38,6 +38,32 @@ async function findUnansweredEmail(record_id: string, c: Pick<Reading, 'list'>) 
   return first?.created_date
 }
 
+/** What people have written in some conversations by mail, and what colleagues have answered there, from here or in another mail program. */
+async function readExchange(conversations: readonly MailConversation[], c: Pick<Reading, 'list'>) {
+  const { written, answers: others } = await readConversations(conversations, c, MOST)
+  if (!written.length) return { written, sent: [], others }
+  const sent = await c.list('OutgoingEmail', {
+    query: {
+      threadId: conversations.map(({ thread_id }) => thread_id),
+      state: ['ACCEPTED', 'PARTIAL'],
+      is_automatic: null,
+    },
+    sort: '-created_date',
+    projection: 'row',
+    limit: MOST,
+  })
+  return { written, sent: sent.filter(mail => !hasReachedNobody(mail)), others }
+}
+
+/** The last answer in a conversation by mail, to whoever has written there. */
+export async function findMailedAnswer(conversation: MailConversation, c: Pick<Reading, 'get' | 'list'>) {
+  const { sent, others } = await readExchange([conversation], c)
+  const last = [...sent, ...others].toSorted((one, other) => other.created_date.localeCompare(one.created_date))[0]
+  if (!last) return
+  const author = 'parsed' in last ? (await c.get('MailboxConnection', last.connectionId)).address : last.created_by
+  return { message_id: last.id, author, evidence: 'parsed' in last ? last.parsed.subject : last.subject }
+}
+
 /**
  * What people have written in some conversations by mail, which belong to these records, since a colleague has answered last: the oldest first. A
  * mail answers what had come when it was written, also if it has left later, and nothing if it has reached nobody.
@@ -47,21 +73,9 @@ export async function findUnansweredEmails(
   records: readonly string[],
   c: Pick<Reading, 'list'>,
 ) {
-  const { written, answers: others } = await readConversations(conversations, c, MOST)
+  const { written, sent, others } = await readExchange(conversations, c)
   if (!written.length) return []
-  const [mails, spoken] = await Promise.all([
-    c.list('OutgoingEmail', {
-      query: {
-        threadId: conversations.map(({ thread_id }) => thread_id),
-        state: ['ACCEPTED', 'PARTIAL'],
-        is_automatic: null,
-      },
-      sort: '-created_date',
-      projection: 'row',
-      limit: MOST,
-    }),
-    Promise.all(records.map(record_id => findSpokenAnswer(record_id, c))),
-  ])
-  const answers = [...mails.filter(mail => !hasReachedNobody(mail)), ...others, ...spoken.flatMap(each => each ?? [])]
+  const spoken = await Promise.all(records.map(record_id => findSpokenAnswer(record_id, c)))
+  const answers = [...sent, ...others, ...spoken.flatMap(each => each ?? [])]
   return written.filter(mail => answers.every(({ created_date }) => created_date < mail.created_date)).toReversed()
 }
