@@ -137,8 +137,14 @@ offerStep({
     const subject = response_id ? { response_id } : { task_id: task!.id }
     const response = await findResponse(c.asSystem, response_id)
     const maker = response ? (await c.asSystem.get('Form', response.form_id)).created_by : c.caller.email
-    const asked = await findAsked(c, email.trim().toLowerCase(), maker)
+    const asked = await findAsked(c, email.trim().toLowerCase(), maker, response)
     const approval = await askForApproval(c, { email: asked, title, ...subject })
     return { awaits: `approval ${approval.id}` }
+  },
+  // What was approved is what stood there. A deal can be worth something else since.
+  async isOutdated({ title }, { c, event, task }) {
+    if (event.context.response_id || !task) return false // corrected responses are approved anew anyway
+    const approved = await c.asSystem.list('FormApproval', { query: { task_id: task.id, status: 'APPROVED' } })
+    return !approved.some(each => each.title === title)
   },
 })

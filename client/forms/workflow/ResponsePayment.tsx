@@ -1,3 +1,5 @@
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/workflow/copy.ts'
@@ -12,7 +14,7 @@ export function ResponsePayment({ payment }: { payment: FormPaymentRequest }) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { status, amount, paid_at, reference, checkout_url } = payment
+  const { status, amount, paid_at, reference, checkout_url, order_id } = payment
   return (
     <section>
       <h3>{t('Payment')}</h3>
@@ -35,6 +37,11 @@ export function ResponsePayment({ payment }: { payment: FormPaymentRequest }) {
           <a href={checkout_url} target="_blank" rel="noreferrer noopener">
             {t('Open the payment page')}
           </a>
+        </Button>
+      )}
+      {order_id && (
+        <Button variant="link" asChild>
+          <Link to={createPageUrl('CRM', { section: 'market', record: order_id })}>{t('Look after this payment')}</Link>
         </Button>
       )}
     </section>

@@ -151,6 +151,7 @@ export const { useText } = defineCopy({
     'Bu çalışma alanındaki pozisyonları, devamsızlık yedeklerini ve yazışma izinlerini yönetin.',
   ],
   Payment: ['پرداخت', 'Ödeme'],
+  'Look after this payment': ['رسیدگی به این پرداخت', 'Bu ödemeyle ilgilen'],
   'Open the payment page': ['باز کردن صفحهٔ پرداخت', 'Ödeme sayfasını aç'],
   Reference: ['شمارهٔ پیگیری', 'Referans'],
   'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],

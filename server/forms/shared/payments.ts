@@ -45,16 +45,13 @@ export const askForPayment = async (c: Changing, due: Due) => payments?.ask(c, d
 export const isRejected = async (response_id: string, c: Pick<Reading, 'list'>) =>
   (await c.list('FormApproval', { query: { response_id, status: 'REJECTED' }, limit: 1 })).length > 0
 
-export async function withdrawPayment(c: Changing, response: RecordOf<'FormResponse'>) {
-  if (await payments?.withdraw(c, response.id)) await tellOfPaidRejection(c, response)
-}
-
-/** Whoever looks after the response decides what becomes of the money. */
-export async function tellOfPaidRejection(
+/** Nobody is asked for money any more. If it was paid, whoever looks after the response decides what becomes of that. */
+export async function withdrawPayment(
   c: Changing,
   { id: response_id, workspace_id, form_id, manager_email }: RecordOf<'FormResponse'>,
 ) {
   const inside = standIn(c, workspace_id!)
+  if (!(await payments?.withdraw(inside, response_id))) return
   const { name: title } = await inside.asSystem.get('Form', form_id)
   await tell(inside, [manager_email], {
     type: 'FORM_PAYMENT',

@@ -21,6 +21,10 @@ export const textIn = defineCopy({
     '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
     '{0} ayrıldı, bunu başka biri yapmalı',
   ],
+  '{0} may not read this letter, and somebody else has to do this': [
+    '{0} اجازهٔ خواندن این نامه را ندارد و این کار را باید فرد دیگری انجام دهد',
+    '{0} bu yazıyı okuyamaz, bunu başka biri yapmalı',
+  ],
   '{0} has corrected this, and the response before is closed': [
     '{0} این را تصحیح کرد و پاسخ پیشین بسته شد',
     '{0} bunu düzeltti, önceki yanıt kapandı',
