@@ -107,6 +107,26 @@ test.each(chats)('on %s, a customer waits until an answer has left, and again if
   expect(await standing()).toEqual(lost)
 })
 
+test('a resolved ticket is open again if its answer has not arrived after all, but not if another one has', async () => {
+  offerSender('TELEGRAM', async () => ({}))
+  const { ticket, standing, answer } = await writeAndOpen('TELEGRAM')
+  const lose = ({ id }: { id: string }) =>
+    door.change(ada, c => noteState(c, { workspace: 'workspace', message_id: id }, 'UNDELIVERABLE'))
+  const resolve = () => ask('ada', 'saveRecord', { record_id: ticket.id, status: 'RESOLVED' })
+  const isOpen = async () => (await read('CrmRecord', { id: ticket.id })).status === 'OPEN'
+  const first = await answer()
+  await expect.poll(standing).toEqual(over)
+  await resolve()
+  await lose(first)
+  expect([await isOpen(), await standing()]).toEqual([true, lost])
+
+  const [second, third] = [await answer(), await answer()]
+  await expect.poll(async () => (await read('CrmMessage', { id: third.id })).state).toBe('ACCEPTED')
+  await resolve()
+  await lose(second)
+  expect(await isOpen()).toBe(false)
+})
+
 test('on a website, an answer counts at once, but not what a rule sends by itself', async () => {
   const { conversation, standing, answer } = await writeAndOpen('WEBSITE')
   await door.change(ada, async c => {

@@ -128,6 +128,9 @@ test('people decide on each row of a file once, and the next import knows them b
     await decide('ada', 2, { decision: 'CREATE', customer: corrected, correction_evidence: 'A digit was missing' }),
   ).toMatchObject({ state: 'DECIDED', corrected: { name: 'Mira' } })
 
+  const nameless = { customer: { kind: 'PERSON', name: 'Nora', contact_points: [] }, correction_evidence: 'Asked her' }
+  expect(await decide('ada', 3, { decision: 'CREATE', ...nameless })).toMatchObject({ title: 'Nora' })
+
   // The list has given their number to somebody else already.
   const baran = { customer: { ...corrected, name: 'Baran', contact_points: [] }, correction_evidence: 'Looked it up' }
   expect(await decide('ada', 4, { decision: 'CREATE', ...baran })).toBe('409 CRM_IMPORT_ROW')
@@ -220,7 +223,7 @@ test('a deal and the properties of a row reach its customer once, whether they a
   const reach = [{ kind: 'EMAIL', value: 'elm@example.com' }]
   const elm = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Elm', contact_points: reach })
   const row = (id: string, name: string, phone: string, email: string, stage: string) =>
-    `${id};COMPANY;${name};${phone};${email};Boats of ${name};${stage};12.500;TRY;"{""region"":""North""}"`
+    `${id};COMPANY;${name};${phone};${email};Boats of ${name};${stage};12.500;TRY;"{""${id === 'g2' ? 'Region' : 'region'}"":""North""}"`
   const text = [
     'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json',
     row('g1', 'Elm Boats', '', 'elm@example.com', 'Offer'),

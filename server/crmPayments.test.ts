@@ -327,6 +327,8 @@ test('people pay what was put right, unless they were paying already', async () 
   expect(await again.go('settleCheckout')).toMatchObject({ state: 'PAID', amount: '2000000' })
   await revise(400_000)
   expect(await again.go('readCheckout')).toMatchObject({ state: 'PAID', amount: '2000000' })
+  const message = 'This was paid before its price was changed.'
+  await expect.poll(() => list('InboxItem', { type: 'FORM_PAYMENT', message })).toHaveLength(1)
 })
 
 test('whoever has sent a form is asked to pay once a colleague has filled in how much', async () => {

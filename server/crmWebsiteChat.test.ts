@@ -84,6 +84,7 @@ test('a visitor and a colleague write to each other, and each message is there o
   const answer = { conversation_id: conversation!.id, body: 'Yes, three of them.' }
   const { id } = await ask('ada', 'answerConversation', answer)
   const { messages } = await read(token)
+  expect(messages[0]).toMatchObject({ message_id }) // by which the browser knows that it has arrived
   expect(messages.map(({ body, isMine, isNew }) => [body, isMine, isNew])).toEqual([
     ['Is it in stock?', true, undefined],
     ['Yes, three of them.', false, true],

@@ -100,6 +100,49 @@ test('what follows from a deal that is won stands with that deal', async () => {
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
+test('whoever has approved a deal is asked again if it is worth something else before the rule goes on', async () => {
+  const rule = await makeRule(entersStage, { stageId: won }, [
+    dealTask('Check'),
+    ['request_approval', { email: 'bea@example.com', title: 'Approve {{record.title}} {{record.amount}} ({{now}})' }],
+    dealTask('Order'),
+  ])
+  const deal = await addDeal({ title: 'Kitchen', amount: '1250', currency: 'TRY' })
+  await move(deal.id, won)
+  const asked = async (): Promise<RecordOf<'FormApproval'>[]> =>
+    call('bea', 'POST /entities/FormApproval/filter', { query: { status: 'PENDING' } })
+  const approve = async (amount: string) => {
+    await expect.poll(asked).toMatchObject([{ title: expect.stringContaining(`Kitchen ${amount} TRY`) }])
+    const [approval] = await asked()
+    return () => ask('bea', 'decideFormApproval', { approvalId: approval!.id, decision: 'APPROVED' }).then(must)
+  }
+  const early = await approve('1,250')
+  must(await ask('ada', 'saveRecord', { record_id: deal.id, amount: '9000' }))
+  await early()
+  const late = await approve('9,000')
+  expect(await tasksOf('Order')).toEqual([])
+  await late()
+  await expect.poll(() => tasksOf('Order')).toHaveLength(1)
+  expect(await asked()).toEqual([])
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
+test('nothing is written with holes where the task should stand that an earlier step could not make', async () => {
+  const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Short', space_id: 'studio' })
+  const rule = await makeRule(entersStage, { stageId: won }, [
+    ['create_task', { listId, title: 'Measure' }],
+    ['create_task', { listId: list_id, title: 'After {{task.title}}' }],
+    dealTask('Thank'),
+  ])
+  await call('ada', `DELETE /entities/List/${listId}`)
+  const deal = await addDeal()
+  await move(deal.id, won)
+  await expect
+    .poll(() => runsOf(deal.id))
+    .toMatchObject([{ steps: [{ status: 'FAILED' }, { status: 'FAILED' }, { status: 'SUCCESS' }] }])
+  expect(await tasksOf('After ')).toEqual([])
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 test('merging a ticket and undoing that gives it no status of which a rule hears, but whoever opens it again does', async () => {
   const { id: queue_id } = must(await ask('ada', 'configureQueue', { name: 'Support', timezone: 'UTC' }))
   const addTicket = async (title: string): Promise<RecordOf<'CrmRecord'>> =>
@@ -266,9 +309,18 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   must(await change('workspace-guest'))
   const notices = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'AUTOMATIONS_STOPPED' } })
   await expect.poll(notices).toMatchObject([{ message: expect.stringMatching('Call after the sale, Tidy up$') }])
-  await move(deal.id, won)
   const attention = async () => (await ask('ada', 'listAutomationRules', {})).overview.attention
+  const says = { en: expect.stringMatching('^The person as whom it runs') }
+  expect(await attention()).toMatchObject([{ automation_rule_id: rule.id, run_id: null, message: says }])
+  const permit = async (permissions: string[]) => {
+    const person = { workspace_id: 'workspace', membership_id: 'member-bea' }
+    must(await ask('ada', 'updateMembershipPermissions', { ...person, permissions }))
+  }
+  await permit([])
+  await permit(['crm.access'])
+  await move(deal.id, won)
   await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
+  expect(await notices()).toHaveLength(1) // a guest had lost them already
   must(await change('workspace-user'))
   for (const { id: rule_id } of [rule, ofTasks]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })

@@ -103,6 +103,30 @@ test('the key of a former owner is shown as what it is, and ends when they are r
   await own('ada@example.com')
 })
 
+test('the new owner hears which keys end as their maker may not use the CRM any more', async () => {
+  await create({ name: 'Shop reader', scopes: ['crm:read'] })
+  await create({ name: 'Alarm', scopes: ['automations:events'] })
+  const to = { workspace_id: 'workspace' }
+  await call('ada', 'POST /workspaces/workspace/transfer-ownership', { ...to, email: 'bea@example.com' })
+  const change = { ...to, membership_id: 'member-ada', action: 'change_role' }
+  await call('bea', 'POST /functions/manageMembership', { ...change, role_id: 'workspace-user' })
+  const news = async () =>
+    JSON.stringify((await call('bea', 'GET /entities/InboxItem')).map(({ message }: { message: string }) => message))
+  await expect.poll(news).toContain('Shop reader')
+  expect(await news()).not.toContain('Alarm')
+  const { keys } = await manage({ action: 'overview' }, 'bea')
+  expect(keys).toContainEqual(expect.objectContaining({ name: 'Shop reader', maker: 'shut' }))
+  expect(keys).toContainEqual(expect.objectContaining({ name: 'Alarm', maker: 'member' }))
+
+  await call('bea', 'POST /functions/manageMembership', { ...change, role_id: 'workspace-admin' })
+  const limit = async (access_mode: string, expected_access_mode: string) =>
+    call('bea', 'POST /functions/setMembershipAccess', { ...change, access_mode, expected_access_mode })
+  await limit('EMAIL_ONLY', 'FULL')
+  await expect.poll(async () => (await news()).split('Shop reader')).toHaveLength(3)
+  await limit('FULL', 'EMAIL_ONLY')
+  await call('bea', 'POST /workspaces/workspace/transfer-ownership', { ...to, email: 'ada@example.com' })
+})
+
 test('only the owner handles keys, and makes them with a code at hand', async () => {
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { role_id: 'workspace-admin' }),

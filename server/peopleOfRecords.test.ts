@@ -48,7 +48,7 @@ const market = feature(functions, f => {
     }),
     others: 'VIEW',
     admitsManagers: true,
-    permissions: { read: 'forms.manage' },
+    permissions: { read: 'git' },
     history: ['title'],
     search: ['title'],
     found: ({ title }) => ({ kind: 'view', title }),
@@ -92,12 +92,12 @@ await seedPerson(database, 'cem')
 await seedPerson(database, 'dan')
 await door.change({ account: 'ada', email: mail('ada') }, async c => {
   const inside = c.systemIn('workspace')
-  const sells = { permissions: ['forms.manage'] }
+  const sells = { permissions: ['git'] }
   for (const id of ['member-bea', 'member-gil']) await inside.update('WorkspaceMembership', id, sells)
   const member = { role_id: 'workspace-user', status: 'active' } as const
   for (const [user_id, permissions] of [
     ['cem', []],
-    ['dan', ['forms.manage', 'sharing.manage']],
+    ['dan', ['git', 'sharing.manage']],
   ] as const)
     await inside.create('WorkspaceMembership', {
       ...member,
@@ -347,7 +347,7 @@ test('open tasks are counted as far as somebody reaches them', async () => {
 
 test('who keeps a team does not let themselves into a task that is shared with it', async () => {
   await inWorkspace(async c => {
-    await c.update('WorkspaceMembership', 'member-bea', { permissions: ['forms.manage', 'teams.manage'] })
+    await c.update('WorkspaceMembership', 'member-bea', { permissions: ['git', 'teams.manage'] })
     await c.create('Task', { id: 'wages', title: 'wages', list_id: 'plans', is_private: true })
   })
   const { data: team } = await call('ada', 'POST /functions/createTeam', { name: 'Payroll' })

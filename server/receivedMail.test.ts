@@ -255,11 +255,14 @@ test('whoever becomes a guest reads no email here, and leaves no mailbox behind 
 
   const stored = (id: string) => opened.door.change(system, c => c.systemIn('workspace').get('MailboxConnection', id))
   expect(await stored(own.id)).toHaveProperty('disconnectedAt', expect.any(String))
-  expect(await stored(shared.id)).toMatchObject({ allowedUserIds: ['ada'], verifiedAt: expect.any(String) })
+  expect(await stored(shared.id)).toMatchObject({ verifiedAt: expect.any(String) })
   const told = JSON.stringify(await opened.findStarted('notify'))
   expect(told).toContain('Nobody uses orders@mail.test any more')
   expect(told).not.toContain('Nobody uses help@mail.test any more')
+
+  // What colleagues share is theirs again with their old role.
   await giveRole('gil', 'user')
+  expect(await places(shared, 'gil')).toEqual(['Broken: INBOX (new)'])
 })
 
 test('with an account go the mailboxes that nobody else had, and all mails in them', async () => {

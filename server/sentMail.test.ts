@@ -307,6 +307,16 @@ test('whoever has been taken out of a mailbox sends nothing from it any more', a
   expect(host.sent).toHaveLength(before)
   // Those who go on answering there hear of it.
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea', 'ada'], message: 'Boats' }))
+
+  // One of them sends it, once.
+  const takeOver = () => send('ada', mailbox, ['TO ben@mail.test'], 30, { in_place_of: id })
+  const { draftId, id: taken } = await takeOver()
+  expect(await read()).toMatchObject({ takenOverBy: draftId })
+  expect((await takeOver()).id).toBeUndefined()
+  await ask('ada', 'cancelOutgoing', { outgoing_id: taken })
+  const { record_revision: revision } = await call('ada', `GET /entities/EmailDraft/${draftId}`)
+  await ask('ada', 'discardEmailDraft', { draftId, revision })
+  expect((await takeOver()).id).toBeTruthy()
 })
 
 test('what has ended the server twice is left to its author if it may have left, and tried later if not', async () => {

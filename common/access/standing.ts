@@ -69,18 +69,7 @@ const administering = [
 ]
 const deleting = administering.filter(key => key.endsWith('.delete'))
 
-const ofMembers = [
-  '*',
-  'custom_roles',
-  'exporting',
-  'importing',
-  'invite_guests',
-  'invite_limited_members',
-  'create_super_agents',
-  'view_audit_logs',
-  'view_team_timesheets',
-  'workspace_integrations',
-]
+const ofMembers = ['*', 'custom_roles', 'importing', 'view_team_timesheets']
 /** Permissions for the workspace itself, and for apps that are closed to people from outside. */
 const isOfMembers = (key: string) =>
   ofMembers.includes(key) ||

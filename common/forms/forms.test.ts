@@ -138,6 +138,17 @@ test('hundreds of rules for the longest answer keep nobody waiting', () => {
   expect(performance.now() - start).toBeLessThan(1000)
 })
 
+test('money is more than other money only in its own currency', () => {
+  const rule = { targetFieldId: 'b', sourceFieldId: 'a', operator: 'greater_than', value: '500' } as const
+  const holds = (currency: string, amount: number, own: string) =>
+    formConditionHolds({ ...rule, currency }, { a: { amount, currency: own } })
+  expect([holds('USD', 900, 'TOMAN'), holds('USD', 900, 'USD'), holds('TOMAN', 900, 'IRR')]).toEqual([
+    false,
+    true,
+    false,
+  ])
+})
+
 test.for<[FormConditionalRule['operator'], value: string, answer: unknown, holds: boolean]>([
   ['equals', 'yes', ['No', 'YES '], true],
   ['contains', '100', { amount: 100, currency: 'USD' }, true],

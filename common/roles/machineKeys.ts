@@ -1,6 +1,13 @@
+import { hasPermission } from '#common/access/permissions.ts'
+import type { Standing } from '#common/access/standing.ts'
+
 /** What a key can open. Whoever adds a path below `/workspace-api/v1/`, or lets programs call a function, asks for one of these there. */
 export const API_KEY_SCOPES = ['automations:events', 'crm.accounting:ingest', 'crm:read', 'crm:write'] as const
 export type ApiKeyScope = (typeof API_KEY_SCOPES)[number]
+
+/** Whether a key still opens all that it is for: programs work in the name of whoever has made it, with the rights of today. */
+export const opensAll = (scopes: readonly string[], maker: Pick<Standing, 'permissions'> | undefined) =>
+  !!maker && (!scopes.some(scope => scope.startsWith('crm')) || hasPermission(maker.permissions, 'crm.access'))
 
 /** A key as its owners see it. Its token is shown once, when it is made. */
 export interface MachineKey {
@@ -8,8 +15,11 @@ export interface MachineKey {
   name: string
   scopes: string[]
   created_by: string
-  /** Who has made it is the owner of the workspace, is that no longer, or was removed: then the key has ended. */
-  maker: 'owner' | 'member' | 'gone'
+  /**
+   * Who has made it is the owner of the workspace, is that no longer, or may not even use the CRM that it opens. If they were removed, the key has
+   * ended.
+   */
+  maker: 'owner' | 'member' | 'shut' | 'gone'
   created_date: string
   expires_at: string | null
   last_used_at: string | null

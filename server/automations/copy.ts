@@ -5,6 +5,7 @@ export const textIn = defineCopy({
     'این اتوماسیون به توجه شما نیاز دارد',
     'Bu otomasyonla ilgilenmeniz gerekiyor',
   ],
+  'Rejected: {0}': ['رد شد: {0}', 'Reddedildi: {0}'],
   'Automations that ran as {0} have stopped': [
     'اتوماسیون‌هایی که به نام {0} اجرا می‌شدند متوقف شده‌اند',
     '{0} adına çalışan otomasyonlar durdu',

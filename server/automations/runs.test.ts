@@ -284,6 +284,7 @@ test('a rule goes on once somebody has approved, and ends there if they refuse',
   await decide(good, 'APPROVED')
   await decide(bad, 'REJECTED')
   await expect.poll(() => statusesOf(rule)).toEqual(['COMPLETED', 'SUCCESS'])
+  expect((await runsOf(rule))[0]).toMatchObject({ action_results_json: [{ message: 'Rejected: So it is' }] })
   expect([await taskOf(good), await taskOf(bad)].map(({ priority }) => priority)).toEqual(['high', undefined])
   await pause(rule)
 })

@@ -141,4 +141,10 @@ offerStep({
     const approval = await askForApproval(c, { email: asked, title, ...subject })
     return { awaits: `approval ${approval.id}` }
   },
+  // What was approved is what stood there. A deal can be worth something else since.
+  async isOutdated({ title }, { c, event, task }) {
+    if (event.context.response_id || !task) return false // corrected responses are approved anew anyway
+    const approved = await c.asSystem.list('FormApproval', { query: { task_id: task.id, status: 'APPROVED' } })
+    return !approved.some(each => each.title === title)
+  },
 })

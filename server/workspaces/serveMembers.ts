@@ -14,12 +14,7 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { checkMember } from '#server/workspaces/checkMember.ts'
 import { textIn } from '#server/workspaces/copy.ts'
 import { notAMember } from '#server/workspaces/errors.ts'
-import {
-  deactivateMember,
-  takeMember,
-  takeMembers,
-  withInvitations,
-} from '#server/workspaces/shared/deactivateMember.ts'
+import { deactivateMember, takeMember, takeMembers, withLosses } from '#server/workspaces/shared/deactivateMember.ts'
 
 /**
  * Takes a member as `takeMember` does, and looks at the caller anew, now that it is their turn: those for whom they have waited may
@@ -36,7 +31,7 @@ const regrade = (
   c: Changing,
   { id, workspace_id, user_email }: RecordOf<'WorkspaceMembership'>,
   rights: Patch<'WorkspaceMembership'>,
-) => withInvitations(c, workspace_id!, user_email, () => c.asSystem.update('WorkspaceMembership', id, rights))
+) => withLosses(c, workspace_id!, user_email, () => c.asSystem.update('WorkspaceMembership', id, rights))
 
 const isOwner = (caller: Standing) => caller.isOwner
 const managesPeople = ({ permissions }: Standing) => hasAnyPermission(permissions, managing)
@@ -103,7 +98,7 @@ export function serveMembers(f: Registry<typeof functions>) {
       if (!c.caller.isOwner) throw forbidden()
       const membership = await takeAs(c, workspace_id, membership_id, isOwner)
       if ((membership.access_mode ?? 'FULL') !== expected_access_mode) throw stale()
-      return { membership: await c.asSystem.update('WorkspaceMembership', membership_id, { access_mode }) }
+      return { membership: await regrade(c, membership, { access_mode }) }
     },
   )
 
@@ -122,7 +117,9 @@ export function serveMembers(f: Registry<typeof functions>) {
       const [person] = next ? await findPeople(c.queries, [next.user_id], workspace_id) : []
       // Guests, and those who only use e-mail, have no standing of their own.
       if (!person?.standing) throw notAMember()
-      const workspace = await c.asSystem.update('Workspace', workspace_id, { owner_email: email })
+      const workspace = await withLosses(c, workspace_id, c.caller.email, () =>
+        c.asSystem.update('Workspace', workspace_id, { owner_email: email }),
+      )
       const [former] = await findAccounts(c.queries, [c.caller.email])
       await c.start(notify, {
         to: [next!.user_id],

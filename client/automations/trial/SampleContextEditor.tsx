@@ -29,7 +29,15 @@ export function SampleContextEditor({ rule, context, onChange, editing }: Sample
   return factsOfSample(rule.trigger_json.eventType).map(({ field, of, name, kind, values }) => {
     const ofKind = (kind && editing.optionsByKind[kind]) ?? []
     if (field === 'response_id' && asksAnswers)
-      return <ResponseChoice key={field} label={sayWords(name, language)} context={context} onChange={onChange} />
+      return (
+        <ResponseChoice
+          key={field}
+          label={sayWords(name, language)}
+          context={context}
+          forms={editing.choices.formOptions}
+          onChange={onChange}
+        />
+      )
     if (!asked.has(field) && !ofKind.length) return null
     const known: readonly AutomationOption[] = values
       ? Object.entries(values).map(([value, words]) => ({ value, label: sayWords(words, language) }))
@@ -56,13 +64,20 @@ export function SampleContextEditor({ rule, context, onChange, editing }: Sample
 
 interface ResponseChoiceProps extends Pick<SampleContextEditorProps, 'context' | 'onChange'> {
   label: string
+  forms: readonly AutomationOption[]
 }
 
 /** What somebody has answered is not made up: it is that of a response that there is. */
-function ResponseChoice({ label, context: { form_id, response_id }, onChange }: ResponseChoiceProps) {
+function ResponseChoice({ label, context: { form_id, response_id }, forms, onChange }: ResponseChoiceProps) {
   const { formatDate } = useDates()
   const search = { query: { form_id }, sort: '-created_date', projection: 'row', limit: 50 } as const
   const { records } = useRecords('FormResponse', form_id ? search : null)
+  function choose(id: string) {
+    const { excerpt: description, submitted_by } = records.find(record => record.id === id)!
+    const title = forms.find(({ value }) => value === form_id)?.label
+    // The texts of the steps name the same as they will in earnest.
+    onChange({ response_id: id, title, description, created_by: submitted_by, member_email: submitted_by })
+  }
   const options = records.map(({ id, excerpt, created_date }) => ({
     value: id,
     label: joinFacts([excerpt, formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })]),
@@ -74,7 +89,7 @@ function ResponseChoice({ label, context: { form_id, response_id }, onChange }: 
         placeholder={label}
         value={response_id ?? ''}
         options={options}
-        onChange={response_id => onChange({ response_id })}
+        onChange={choose}
       />
     </FormField>
   )

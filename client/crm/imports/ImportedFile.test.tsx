@@ -90,6 +90,15 @@ test.each([
   expect(field.value).toBe(source)
 })
 
+test('what somebody has made of the columns last time holds for the next file of the same program', async () => {
+  const headers = ['No', 'Who', 'Joined']
+  const columns = ['external_id', 'name', 'own_since']
+  const earlier = { id: 'earlier', format: 'CUSTOMERS', source: 'Harbour', headers, columns, constants: {} }
+  open('No,Who,Joined\n1,Mira,2024-01-04', { imports: [earlier], properties: [since] })
+  await vi.waitFor(() => expect(screen.getByRole('combobox', { name: 'Since' }).textContent).toBe('Joined'))
+  expect(screen.getByRole('combobox', { name: 'Name' }).textContent).toBe('Who')
+})
+
 const choose = async (label: string, option: string) => {
   fireEvent.keyDown(screen.getByRole('combobox', { name: label }), { key: 'Enter' })
   fireEvent.click(await screen.findByRole('option', { name: option }))

@@ -197,11 +197,19 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const isProducts = format.kind === 'PRODUCT'
   const own = useOwnFields(isProducts ? 'PRODUCT' : 'CUSTOMER')
   const columns = columnsOf(format, own)
-  const chosen = fields.columns ?? guessColumns(preview.headers, columns)
+  const last = alike?.format === fields.format ? alike : undefined
+  const chosen =
+    fields.columns ??
+    last?.columns?.map(name => (columns.some(column => column.name === name) ? name : '')) ??
+    guessColumns(preview.headers, columns)
   const lacks = (name: string) => !format.header && !chosen.includes(name)
-  // Many people in an address book share their first name, and few the whole one.
-  const usualId = guessIdColumn(preview.distinct, chosen) ?? (chosen.includes('family_name') ? 'name' : '')
-  const { id_from = usualId } = fields
+  const usualId = [
+    !fields.columns && last?.constants?.id_from,
+    guessIdColumn(preview.distinct, chosen),
+    // Many people in an address book share their first name, and few the whole one.
+    chosen.includes('family_name') && 'name',
+  ].find(Boolean)
+  const id_from = fields.id_from ?? (usualId || '')
   const names = format.header ?? chosen
   /** Who has filled in our template had no ids to write down. */
   const hasNoIds = !!format.header && format.kind === 'CUSTOMER' && preview.empty.includes(names.indexOf('external_id'))

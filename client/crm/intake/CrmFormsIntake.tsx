@@ -140,7 +140,11 @@ function Responses({
     return isLoading || error ? (
       <UnreadRecords error={error} reload={reload} />
     ) : (
-      <AppEmptyState illustration={<EmptyListDrawing />} title={t('No responses yet.')} />
+      <AppEmptyState
+        illustration={<EmptyListDrawing />}
+        title={t('No responses yet.')}
+        description={t('Only those stand here that you may read.')}
+      />
     )
   return (
     <>

@@ -13,6 +13,10 @@ export const { useText } = defineCopy({
     'Erişebildiğiniz bir form bulunamadı. Formlar uygulamasında bir form oluşturun.',
   ],
   'More forms': ['فرم‌های بیشتر', 'Daha fazla form'],
+  'Only those stand here that you may read.': [
+    'فقط آن‌هایی اینجا می‌آید که اجازهٔ خواندنشان را دارید.',
+    'Burada yalnızca okuyabildikleriniz yer alır.',
+  ],
   'No responses yet.': ['هنوز پاسخی نیست.', 'Henüz yanıt yok.'],
   'More responses': ['پاسخ‌های بیشتر', 'Daha fazla yanıt'],
   Connected: ['متصل', 'Bağlı'],

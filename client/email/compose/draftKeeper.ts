@@ -26,6 +26,7 @@ const savedFields: Record<keyof ComposeContent, true> = {
   forward: true,
   quote: true,
   about: true,
+  in_place_of: true,
 }
 const fields = Object.keys(savedFields) as (keyof ComposeContent)[]
 

@@ -95,6 +95,7 @@ async function takeOver(outgoingId: string): Promise<Partial<ComposeContent>> {
   const thread = threadId && references.length ? await entities.RetrievedMessage.filter({ threadId }) : []
   const answered = thread.find(({ parsed }) => parsed.messageId === references.at(-1))
   return {
+    in_place_of: outgoingId,
     subject,
     text,
     html,

@@ -96,7 +96,19 @@ export default function OutgoingReader({ id, onRead, onClose }: OutgoingReaderPr
         <UnreadRecords error={error} reload={reload} />
       </article>
     )
-  const { state, subject, fromAddress, html, text, notBefore, file, code, created_by, connectionId: mailboxId } = email
+  const {
+    state,
+    subject,
+    fromAddress,
+    html,
+    text,
+    notBefore,
+    file,
+    code,
+    created_by,
+    takenOverBy,
+    connectionId: mailboxId,
+  } = email
   const people = [...email.recipients, ...(blind[0]?.recipients ?? [])]
   const answers = new Set(people.flatMap(({ submission }) => submission?.answer ?? []))
   const saveFile = (file: MailAttachment) => download(() => load(file), file.filename)
@@ -119,7 +131,7 @@ export default function OutgoingReader({ id, onRead, onClose }: OutgoingReaderPr
                 {t('Edit and send again')}
               </Button>
             )}
-            {code === 'EMAIL_WRITER_LEFT' && created_by !== user?.email && canWrite && (
+            {code === 'EMAIL_WRITER_LEFT' && !takenOverBy && created_by !== user?.email && canWrite && (
               <Button size="sm" onClick={() => openCompose({ mailboxId, outgoingId: id })}>
                 {t('Send in your name')}
               </Button>

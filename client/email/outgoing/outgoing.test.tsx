@@ -68,17 +68,19 @@ test('what a colleague may not send any more says so, and goes out in the name o
     if (url.includes('RetrievedMessage')) return { data: mails }
     return { data: url.includes('MailboxConnection') ? [{ id: 'box', kind: 'SHARED', address: 'box@mail.test' }] : [] }
   })
-  render(
-    <MemoryRouter>
-      <AuthContext value={{ user: { email: 'ada@example.com' } } as never}>
-        <WorkspaceAccessContext value={{ isOwner: true } as never}>
-          <EmailPageContext value={{ mailboxId: 'box' } as never}>
-            <OutgoingReader id="left" onClose={() => {}} />
-          </EmailPageContext>
-        </WorkspaceAccessContext>
-      </AuthContext>
-    </MemoryRouter>,
-  )
+  const show = () =>
+    render(
+      <MemoryRouter>
+        <AuthContext value={{ user: { email: 'ada@example.com' } } as never}>
+          <WorkspaceAccessContext value={{ isOwner: true } as never}>
+            <EmailPageContext value={{ mailboxId: 'box' } as never}>
+              <OutgoingReader id="left" onClose={() => {}} />
+            </EmailPageContext>
+          </WorkspaceAccessContext>
+        </AuthContext>
+      </MemoryRouter>,
+    )
+  const { unmount } = show()
   await screen.findByText('Whoever has written this may not write from this mailbox any more.')
   expect(screen.getByRole('button', { name: 'Send in your name' })).toBeTruthy()
   const { content } = (await openDraft({ mailboxId: 'box', outgoingId: 'left' })).getSnapshot()
@@ -88,5 +90,12 @@ test('what a colleague may not send any more says so, and goes out in the name o
     recipients: [{ role: 'TO', address: 'una@mail.test' }],
     attachments: [{ file_name: 'Plan.pdf', file_url: '/plan' }],
     reply: { sourceId: 'asked' },
+    in_place_of: 'left',
   })
+
+  unmount()
+  Object.assign(email, { takenOverBy: 'draft' })
+  show()
+  await screen.findByText('Taken over by a colleague')
+  expect(screen.queryByRole('button', { name: 'Send in your name' })).toBeNull()
 })

@@ -22,8 +22,13 @@ const labels: Record<OutgoingSubmissionState, [english: string, persian: string,
 export const outgoingStatusLabel = (state: OutgoingSubmissionState | undefined, language: Language) =>
   pickLanguageText(language, ...((state && labels[state]) ?? ['Needs review', 'نیازمند بررسی', 'İnceleme gerekiyor']))
 
-/** The same of a whole mail, which may have come back since it was taken. */
-export const outcomeLabel = ({ state, returned }: RecordOf<'OutgoingEmail'>, language: Language) =>
+/** The same of a whole mail, which may have come back since it was taken, or go out in the name of somebody else. */
+export const outcomeLabel = (
+  { state, returned, takenOverBy }: Pick<RecordOf<'OutgoingEmail'>, 'state' | 'returned' | 'takenOverBy'>,
+  language: Language,
+) =>
   returned?.length
     ? pickLanguageText(language, 'Bounce reported', 'برگشت گزارش شد', 'Geri dönüş bildirildi')
-    : outgoingStatusLabel(state, language)
+    : takenOverBy
+      ? pickLanguageText(language, 'Taken over by a colleague', 'همکاری آن را بر عهده گرفت', 'Bir iş arkadaşı devraldı')
+      : outgoingStatusLabel(state, language)

@@ -7,10 +7,12 @@ export function KeyMaker({ of: { maker, created_by } }: { of: MachineKey }) {
   const t = useText()
   if (maker === 'owner') return null
   return (
-    <Notice tone={maker === 'gone' ? 'danger' : 'warning'}>
+    <Notice tone={maker === 'member' ? 'warning' : 'danger'}>
       {maker === 'gone'
         ? t('Ended: {0} is not in the workspace any more. Make a new one for what still needs it.', created_by)
-        : t('{0} does not own the workspace any more, and may still know this.', created_by)}
+        : maker === 'shut'
+          ? t('Ended: {0} may not use the CRM any more. Make a new one for what still needs it.', created_by)
+          : t('{0} does not own the workspace any more, and may still know this.', created_by)}
     </Notice>
   )
 }

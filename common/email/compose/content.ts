@@ -85,6 +85,8 @@ export interface ComposeContent {
   forward?: { sourceId: string } | null
   quote?: EmailQuote | null
   about?: EmailAbout | null
+  /** What a colleague has written who may not send it any more: it goes out in the place of that. */
+  in_place_of?: string | null
 }
 
 // What one mail can hold.

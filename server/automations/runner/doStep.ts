@@ -1,6 +1,7 @@
 import { isActionType, type TaskTarget } from '#common/automations/catalogue/actions.ts'
 import { eventOf, isCrmEvent } from '#common/automations/catalogue/events.ts'
 import { branchConditions, flattenConditions } from '#common/automations/model/conditionGroups.ts'
+import { makesTask } from '#common/automations/model/earlierTasks.ts'
 import { decideByConditions } from '#common/automations/model/evaluateConditions.ts'
 import { numberOf } from '#common/automations/model/facts.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
@@ -10,8 +11,16 @@ import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { noAmount, noDecision, noPlace, noTask, notOffered, personGone } from '#server/automations/errors.ts'
 import { type DueRun, forgetRun, keepRun, readLastResult, type RunRow } from '#server/automations/queries.ts'
-import { actionAt, placeOf } from '#server/automations/runner/actionPaths.ts'
-import { endRun, goOnAfter, goOnWithout, haltRun, noteResult, takeWay } from '#server/automations/runner/endRun.ts'
+import { actionAt, isAt, placeOf } from '#server/automations/runner/actionPaths.ts'
+import {
+  endRun,
+  failed,
+  goOnAfter,
+  goOnWithout,
+  haltRun,
+  noteResult,
+  takeWay,
+} from '#server/automations/runner/endRun.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
 import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
@@ -42,12 +51,15 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   const step = action ? findStep(action.type) : undefined
   const isWaiting = !!action && run.status === 'WAITING' && !doc.isHalted
   if (isWaiting) run.mode = 'DELAY'
-  // What has been waited for has come, whatever becomes of the next step.
-  if (isWaiting && !(step && 'resume' in step)) {
+  const isAnswered = isWaiting && !(step && 'resume' in step)
+  const endWait = () => {
     noteResult(run, { status: 'SUCCESS' })
     return goOnAfter(c, run)
   }
   const person = await openPersonOf(c, run.workspace)(run)
+  const isOutdated = step && 'isOutdated' in step ? step.isOutdated : undefined
+  // What has been waited for has come, whatever becomes of the next step.
+  if (isAnswered && !(isOutdated && person && !(await lacksPlace(person, doc.rule)))) return endWait()
   if (!person) throw personGone()
   if (await lacksPlace(person, doc.rule)) throw noPlace()
   const { about } = doc
@@ -92,7 +104,14 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   }
   if (isWaiting && 'resume' in step && step.resume) return keepOutcome(c, run, await step.resume(action.params, around))
   if (lacksTask(action, around.task && { kind: 'trigger' })) throw noTask()
+  if (!around.task && lostTask(doc) && /\{\{\s*task\./.test(JSON.stringify(action.params))) throw noTask()
   const params = await fillVariables(action, around, address)
+  if (isAnswered) {
+    // Its clock stands still, or a text with the time in it would never be the same.
+    const then = new Date(doc.results.find(isAt(doc.at!))?.at ?? time)
+    const asked = await fillVariables(action, { ...around, now: { timezone, ...clockIn(timezone, then) } }, address)
+    if (!(await isOutdated?.(asked, around))) return endWait()
+  }
   if ('call' in step) {
     const isLong = !!step.isLong
     doc.call = { type: action.type, request: await step.prepare(params, around), isLong }
@@ -104,6 +123,10 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   if (outcome.task) await followTask(outcome.task, around)
   await keepOutcome(c, run, outcome)
 }
+
+/** Whether an earlier step has not made the task of which later ones speak. */
+const lostTask = ({ results }: RunRow['doc']) =>
+  results.some(result => makesTask(result) && failed.includes(result.status))
 
 async function choosePath(c: Changing, run: RunRow, action: AutomationAction, person: Changing) {
   const { doc } = run

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { endsWhenOff } from '#common/automations/catalogue/events.ts'
 import * as functions from '#common/automations/runs/functions.ts'
+import { textIn } from '#server/automations/copy.ts'
 import {
   findLateWorkspaces,
   findLostRequests,
@@ -86,10 +87,14 @@ export default feature(functions, f => {
         await goOn(c, awaits, { problem: formClosed() })
     })
   f.follow('FormApproval', async (changes, c) => {
-    for (const { id, action, changed } of changes) {
+    for (const { id, action, changed, workspaceId } of changes) {
       // With a corrected response everybody is asked anew, which another run does.
-      const isOver = action === 'deleted' || changed.status?.to === 'REJECTED'
-      if (isOver || changed.status?.to === 'APPROVED') await goOn(c, `approval ${id}`, { isOver })
+      const isRejected = changed.status?.to === 'REJECTED'
+      const isOver = action === 'deleted' || isRejected
+      if (!isOver && changed.status?.to !== 'APPROVED') continue
+      const [approval] = isRejected ? await c.systemIn(workspaceId).list('FormApproval', { query: { id } }) : []
+      const message = approval && textIn('en')('Rejected: {0}', approval.decision_note ?? '')
+      await goOn(c, `approval ${id}`, { isOver, message })
     }
   })
   f.follow('WorkspaceMembership', followLeavers)

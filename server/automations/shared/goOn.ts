@@ -7,20 +7,23 @@ import type { Changing } from '#server/core/feature.ts'
 /** Whether a run waits for this answer. */
 export const isAwaited = async (c: Changing, awaits: string) => !!(await takeAwaiting(c.queries, awaits))
 
-/**
- * Lets the run go on that waits for this answer (`awaits`), or ends it there. Nothing happens if none does. `problem`: why there can be no
- * answer. `response`: the form that somebody has filled in for it.
- */
-export async function goOn(
-  c: Changing,
-  awaits: string,
-  { isOver = false, problem, response }: { isOver?: boolean; problem?: Refusal; response?: string | null } = {},
-) {
+interface Answer {
+  isOver?: boolean
+  /** What it was, if that ends the run. */
+  message?: string
+  /** Why there can be none. */
+  problem?: Refusal
+  /** The form that somebody has filled in for it. */
+  response?: string | null
+}
+
+/** Lets the run go on that waits for this answer (`awaits`), or ends it there. Nothing happens if none does. */
+export async function goOn(c: Changing, awaits: string, { isOver = false, message, problem, response }: Answer = {}) {
   const run = await takeAwaiting(c.queries, awaits)
   if (!run) return
   if (problem) return keepFailure(c, run, problem)
   if (isOver) {
-    noteResult(run, { status: 'COMPLETED' })
+    noteResult(run, { status: 'COMPLETED', message })
     return endRun(c, run, 'COMPLETED')
   }
   const { context } = run.doc.event

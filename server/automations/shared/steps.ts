@@ -63,6 +63,8 @@ interface OfferedStep<Type extends ActionType = ActionType> {
   check?: (params: ActionParams<Type>, c: Reading) => Promise<void>
   /** What has become of it once the time or the answer has come for which it has made the next steps wait. */
   resume?: (params: ActionParams<Type>, around: Around) => Outcome | Promise<Outcome>
+  /** Whether the answer was given to something else than its texts, which name its records as they are by then. It is then asked for again. */
+  isOutdated?: (params: ActionParams<Type>, around: Around) => Promise<boolean>
   /** It only says when or where the rule goes on, and is done however late it comes. */
   isOnlyWay?: true
   /** The rule ends where this fails: what follows was meant for the answer. */

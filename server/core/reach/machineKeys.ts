@@ -1,8 +1,9 @@
-import type { MachineKey } from '#common/roles/machineKeys.ts'
+import { type MachineKey, opensAll } from '#common/roles/machineKeys.ts'
 import type { Rule } from '#server/core/access.ts'
 import { hashToken, newToken } from '#server/core/accounts/links.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { forbidden } from '#server/core/errors.ts'
+import { findNamed } from '#server/core/reach/colleagues.ts'
 
 type Purpose = 'api' | 'scim'
 
@@ -33,8 +34,8 @@ export async function makeMachineKey({ query }: Queries, key: NewKey) {
 }
 
 /** The newest come first. `after` is the id of the last one that is known already. */
-export async function listMachineKeys({ query }: Queries, home: string, purpose: Purpose, after = '', limit = 50) {
-  return query<MachineKey>(
+export async function listMachineKeys(queries: Queries, home: string, purpose: Purpose, after = '', limit = 50) {
+  const keys = await queries.query<MachineKey>(
     `select id, name, scopes, author created_by, created created_date, until expires_at, used last_used_at,
       case when ${isGone} then 'gone' when author = (
         select doc->>'owner_email' from record where kind = 'Workspace' and id = machine_key.home
@@ -44,15 +45,23 @@ export async function listMachineKeys({ query }: Queries, home: string, purpose:
     order by created desc, id desc limit $4`,
     [home, purpose, after, limit],
   )
+  const members = [...new Set(keys.flatMap(key => (key.maker === 'member' ? key.created_by : [])))]
+  const makers = new Map(
+    await Promise.all(members.map(async email => [email, await findNamed(queries, home, email)] as const)),
+  )
+  return keys.map((key): MachineKey =>
+    key.maker === 'member' && !opensAll(key.scopes, makers.get(key.created_by)) ? { ...key, maker: 'shut' } : key,
+  )
 }
 
-/** What the keys are called that somebody has made for a workspace. */
-export async function findMachineKeysBy({ query }: Queries, home: string, author: string) {
-  const keys = await query<{ name: string }>('select name from machine_key where home = $1 and author = $2', [
-    home,
-    author,
-  ])
-  return keys.map(({ name }) => name)
+/** What the keys are called that somebody has made for a workspace, as far as they open all that they are for. */
+export async function findOpenKeysBy(queries: Queries, home: string, author: string) {
+  const keys = await queries.query<{ name: string; scopes: string[] }>(
+    'select name, scopes from machine_key where home = $1 and author = $2 and (until is null or until > now())',
+    [home, author],
+  )
+  const maker = keys.length ? await findNamed(queries, home, author) : undefined
+  return keys.flatMap(({ name, scopes }) => (opensAll(scopes, maker) ? name : []))
 }
 
 /** Deletes a key, or all of a purpose. */

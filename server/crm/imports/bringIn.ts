@@ -148,7 +148,7 @@ async function preparePlan(run: Run, c: Changing): Promise<ImportPlan> {
   const pipelines = await c.asSystem.list('CrmPipeline', { query: { archived: false } })
   const fields = mapping
     ? mapping.fields.map(({ theirs, name }) => [theirs, name])
-    : properties.map(({ key }) => [key, ownName(key)])
+    : [...own.map(({ title, name }) => [title[0], name]), ...properties.map(({ key }) => [key, ownName(key)])]
   const all = pipelines.flatMap(pipeline => pipeline.stages)
   const byName = [...groupBy(all, ({ name }) => stageKey(name))].map(
     ([name, [stage, ...others]]) => [name, others.length ? '' : stage!.id] as const,

@@ -54,8 +54,8 @@ export async function decideRow({ row_id, ...decided }: InputOf<typeof functions
       decided_at: new Date().toISOString(),
       // What was wrong in the file stays to be seen, and what stood in the way here does not.
       ...(row.problem?.code === 'REFUSED' && { problem: null }),
-      ...(customer && decision !== 'SKIP' && { corrected: customer, correction_evidence }),
-      ...(product && decision !== 'SKIP' && { corrected_product: product, correction_evidence }),
+      ...(customer && decision !== 'SKIP' && { title: customer.name, corrected: customer, correction_evidence }),
+      ...(product && decision !== 'SKIP' && { title: product.name, corrected_product: product, correction_evidence }),
       ...(duplicate_review && { duplicate_review }),
       ...(row.kind === 'CUSTOMER' && result_id && { keys: [...row.keys, result_id], is_filled: hasDeals(run.format) }),
     }

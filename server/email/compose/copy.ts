@@ -13,6 +13,10 @@ defineCopy({
     'این پیش‌نویس در جای دیگری فرستاده یا دور انداخته شده است.',
     'Bu taslak başka bir yerde gönderildi ya da atıldı.',
   ],
+  'A colleague has taken this email over already, and sends it in their name.': [
+    'همکاری این ایمیل را پیش‌تر بر عهده گرفته است و به نام خودش می‌فرستد.',
+    'Bu e-postayı bir iş arkadaşınız zaten devraldı, kendi adıyla gönderiyor.',
+  ],
   'This email has changed since you reviewed it. Please review it again.': [
     'این ایمیل پس از بازبینی شما تغییر کرده است. لطفاً دوباره بازبینی کنید.',
     'Bu e-posta siz gözden geçirdikten sonra değişti. Lütfen yeniden gözden geçirin.',

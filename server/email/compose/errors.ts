@@ -2,6 +2,11 @@ import { refusal } from '#server/core/errors.ts'
 
 export const draftChanged = refusal(409, 'EMAIL_DRAFT_CHANGED', 'This draft has changed elsewhere.')
 export const draftGone = refusal(409, 'EMAIL_DRAFT_GONE', 'This draft was sent or discarded elsewhere.')
+export const emailTakenOver = refusal(
+  409,
+  'EMAIL_TAKEN_OVER',
+  'A colleague has taken this email over already, and sends it in their name.',
+)
 export const emailChanged = refusal(
   409,
   'EMAIL_REVIEW_CHANGED',

@@ -1,10 +1,22 @@
+import type { RecordOf } from '#common/core/records.ts'
 import type { QueueEmail } from '#common/email/compose/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { draftGone, emailChanged } from '#server/email/compose/errors.ts'
+import { draftGone, emailChanged, emailTakenOver } from '#server/email/compose/errors.ts'
 import { readEmail } from '#server/email/compose/readEmail.ts'
 import { writeBody } from '#server/email/compose/writeMessage.ts'
 import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
 import { newThread } from '#server/email/shared/newThread.ts'
+
+/** What its author may not send any more goes out once, by whoever takes it over first: until they discard that. */
+export async function takeOver(c: Changing, { id, in_place_of }: RecordOf<'EmailDraft'>, isTaken = true) {
+  const [email] = in_place_of ? await c.list('OutgoingEmail', { query: { id: in_place_of }, limit: 1 }) : []
+  if (email)
+    await c.asSystem.update('OutgoingEmail', email.id, ({ takenOverBy }) => {
+      const isOthers = !!takenOverBy && takenOverBy !== id
+      if (isOthers && isTaken) throw emailTakenOver()
+      return isOthers ? {} : { takenOverBy: isTaken ? id : null }
+    })
+}
 
 /** Puts a mail into the queue as it was reviewed. Its draft waits until it has gone out: somebody may take it back. */
 export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changing) {
@@ -16,6 +28,7 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
   })
   const email = await readEmail(c, draft)
   if (email.reviewHash !== reviewHash) throw emailChanged()
+  await takeOver(c, draft)
   const { sender, recipients, attachments, delivery, subject, reply, about } = email
   const [answered] = reply ? await c.list('RetrievedMessage', { query: { id: reply.sourceId }, limit: 1 }) : []
   const { messageId, inReplyTo, references = [] } = answered?.parsed ?? {}

@@ -66,6 +66,7 @@ export default feature(functions, f => {
       about: about.nullish(),
       is_automatic: z.literal(true).optional(),
       draftId: id.nullish(),
+      takenOverBy: id.nullish(),
       file: text.nullish(),
       code: z.enum(EMAIL_ERROR_CODES).nullish(),
       waitingSince: instant.nullish(),

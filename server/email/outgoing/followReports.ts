@@ -6,12 +6,17 @@ import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 
 /**
  * A mail server reports later that a mail which was taken has not reached somebody. Whoever has written it hears of that, or if they have left,
- * the others of the mailbox.
+ * the others of the mailbox. And whoever answers a mail has got it, though its server has never said that it was taken.
  */
 export const followReports: Follower<'RetrievedMessage'> = async (changes, c) => {
   const id = changes.filter(({ action }) => action === 'created').map(each => each.id)
   if (!id.length) return
   const mails = await c.asSystem.list('RetrievedMessage', { query: { id }, projection: 'row', limit: id.length })
+  const messageId = mails.flatMap(({ parsed }) => (parsed.reports?.length ? [] : (parsed.inReplyTo ?? [])))
+  const unsure = messageId.length
+    ? await c.asSystem.list('OutgoingEmail', { query: { messageId, state: 'UNKNOWN' }, projection: 'row' })
+    : []
+  for (const email of unsure) await c.asSystem.update('OutgoingEmail', email.id, { state: 'ACCEPTED', code: null })
   for (const { connectionId, parsed } of mails) {
     const { reports = [], references, inReplyTo } = parsed
     const failed = reports.flatMap(({ action, address }) => (action === 'failed' ? address : []))

@@ -14,7 +14,7 @@ import { inEachLanguage } from '#server/notifications/shared/notify.ts'
  */
 export const followLeavers =
   (settings: Settings) => async (leavers: RecordOf<'WorkspaceMembership'>[], c: Changing) => {
-    for (const { user_id, user_email } of leavers) {
+    for (const { user_id, user_email, status } of leavers) {
       const own = await c.asSystem.list('MailboxConnection', { query: { kind: 'PERSONAL', allowedUserIds: user_id } })
       for (const mailbox of own) if (!mailbox.disconnectedAt) await disconnectMailbox(c, settings, mailbox)
 
@@ -26,9 +26,10 @@ export const followLeavers =
       const shared = (await c.asSystem.list('MailboxConnection', { query: { kind: 'SHARED' } })).filter(isTheirs)
       const members = shared.length ? await listMembers(c.queries, c.caller.workspace) : []
       for (const { id } of shared) {
-        const mailbox = await c.asSystem.update('MailboxConnection', id, known => ({
-          allowedUserIds: known.allowedUserIds.filter(each => each !== user_id),
-        }))
+        const mailbox = await c.asSystem.update('MailboxConnection', id, known =>
+          // Whoever is still here reads it again once their role lets them.
+          status === 'active' ? {} : { allowedUserIds: known.allowedUserIds.filter(each => each !== user_id) },
+        )
         if (mailbox.disconnectedAt || usersOfMailbox(mailbox, members).length) continue
         await tellMailboxManagers(c, c.caller.workspace, mailbox, {
           type: 'MAILBOX_UNUSED',

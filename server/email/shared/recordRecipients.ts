@@ -13,18 +13,18 @@ import { recipientNotPermitted, recipientUnknown } from '#server/email/compose/e
 
 type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
 type Find = (record_id: string, c: Reads) => Promise<RecordRecipient[]>
-type FindOptedOut = (threadId: string, c: Pick<Reads, 'asSystem' | 'signer'>) => Promise<string[]>
+type FindUnwilling = (threadId: string, c: Pick<Reads, 'asSystem' | 'signer'>) => Promise<string[]>
 
 let find: Find | undefined
-let findOptedOut: FindOptedOut | undefined
+let findUnwilling: FindUnwilling | undefined
 
 /**
- * Says to whom mails about a record can go, and refuses whoever may not write for it. And who of the customers in a conversation wants no more
+ * Says to whom mails about a record can go, and refuses whoever may not write for it. And who of the customers in a conversation gets no more
  * mail. It stands in a file `offerToEmail.ts`, which is found by its name.
  */
-export const offerRecordRecipients = (offered: Find, ofConversation: FindOptedOut) => {
+export const offerRecordRecipients = (offered: Find, ofConversation: FindUnwilling) => {
   find = offered
-  findOptedOut = ofConversation
+  findUnwilling = ofConversation
 }
 
 /** Whom an answer reaches that has this mail before it. Whoever answers their own mail writes anew. */
@@ -62,13 +62,13 @@ export async function checkRecipients(
   }
 }
 
-/** Refuses an answer to customers who want no more mail, also where nobody says that it is about their record. */
+/** Refuses an answer to customers who want no more mail or are archived, also where nobody says that it is about their record. */
 export async function checkAnswered(
   recipients: readonly EmailRecipient[],
   threadId: string | undefined,
   c: Pick<Reads, 'asSystem' | 'signer'>,
 ) {
-  const unwilling = threadId ? ((await findOptedOut?.(threadId, c)) ?? []) : []
+  const unwilling = threadId ? ((await findUnwilling?.(threadId, c)) ?? []) : []
   const refused = recipients.find(({ address }) => unwilling.some(other => sameAddress(other, address)))
   if (refused) throw recipientNotPermitted(refused.address)
 }

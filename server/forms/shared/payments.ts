@@ -75,6 +75,16 @@ export async function followPrice(
   if ((amount === before && !wasRejected) || (await isRejected(response.id, c.asSystem))) return
   const { name: label } = await c.asSystem.get('Form', response.form_id)
   const address = await payments?.change(c, { response, label, before, amount })
+  const paid = await payments?.read(c, response.id)
+  if (paid?.status === 'PAID' && paid.amount !== amount)
+    await tell(c, [response.manager_email], {
+      type: 'FORM_PAYMENT',
+      title: label,
+      message: inEachLanguage(language => textIn(language)('This was paid before its price was changed.')),
+      url: responseAddress(response.id),
+      isOfForm: true,
+      metadata: { form_id: response.form_id, response_id: response.id },
+    })
   if (address)
     await tell(c, [response.submitted_by], {
       type: 'FORM_PAYMENT',

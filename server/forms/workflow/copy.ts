@@ -33,6 +33,10 @@ export const textIn = defineCopy({
     'اکنون معلوم است چه مبلغی باید بپردازید.',
     'Ne kadar ödeyeceğiniz artık belli.',
   ],
+  'This was paid before its price was changed.': [
+    'این پیش از تغییر مبلغ پرداخت شده است.',
+    'Bu, fiyatı değişmeden önce ödendi.',
+  ],
   'This was rejected, but it is paid.': [
     'این رد شده، اما هزینهٔ آن پرداخت شده است.',
     'Bu reddedildi, ama ücreti ödendi.',

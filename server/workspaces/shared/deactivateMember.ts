@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findMachineKeysBy } from '#server/core/reach/machineKeys.ts'
+import { findOpenKeysBy } from '#server/core/reach/machineKeys.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/workspaces/copy.ts'
 import { ownerStays } from '#server/workspaces/errors.ts'
@@ -27,8 +27,7 @@ export async function deactivateMember(c: Changing, workspace: string, membershi
   const inside = c.systemIn(workspace)
   const leave = () => inside.update('WorkspaceMembership', membership, { status: 'deactivated' })
   if (status !== 'active') return leave()
-  await tellOfKeys(c, workspace, user_email)
-  return withInvitations(c, workspace, user_email, leave)
+  return withLosses(c, workspace, user_email, leave)
 }
 
 /** Who owns the workspace, and what somebody was called who leaves it. */
@@ -40,21 +39,20 @@ async function findOwnerAndName(c: Changing, workspace: string, gone: string) {
 }
 
 /**
- * Makes a change after which somebody may do less. With that end invitations that they have made: those whom they have invited would find
- * it out at a closed door.
+ * Makes a change after which somebody may do less. With that end invitations and API keys that they have made: those whom they have invited,
+ * and what uses the keys, would find it out at a closed door.
  */
-export async function withInvitations<Result>(
-  c: Changing,
-  workspace: string,
-  host: string,
-  change: () => Promise<Result>,
-) {
+export async function withLosses<Result>(c: Changing, workspace: string, host: string, change: () => Promise<Result>) {
+  const keys = await findOpenKeysBy(c.queries, workspace, host)
   const made = await c.systemIn(workspace).list('WorkspaceInvite', { query: { created_by: host }, limit: 1000 })
   const before = await findStanding(c, workspace, made)
   const result = await change()
   const after = await findStanding(c, workspace, before)
   const ended = before.filter(each => !after.includes(each))
   if (ended.length) await tellOfEnded(c, workspace, host, ended)
+  const open = keys.length ? await findOpenKeysBy(c.queries, workspace, host) : []
+  const closed = keys.filter(name => !open.includes(name))
+  if (closed.length) await tellOfKeys(c, workspace, host, closed)
   return result
 }
 
@@ -79,10 +77,7 @@ async function tellOfEnded(c: Changing, workspace: string, host: string, ended: 
   })
 }
 
-/** So do the keys of programs that a former owner has made. Whatever still uses them would stop without a word. */
-async function tellOfKeys(c: Changing, workspace: string, maker: string) {
-  const names = await findMachineKeysBy(c.queries, workspace, maker)
-  if (!names.length) return
+async function tellOfKeys(c: Changing, workspace: string, maker: string, names: string[]) {
   const { owner, name } = await findOwnerAndName(c, workspace, maker)
   if (!owner) return
   await c.start(notify, {

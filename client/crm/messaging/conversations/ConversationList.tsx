@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
@@ -61,8 +62,19 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
   })
   const first = narrowing ? waiting.records.filter(fits[narrowing]) : waiting.records
   const isOfToday = ({ last_at }: Conversation) => !!last_at && format.dayOf(last_at) === today
-  const ofToday = answered.records.filter(isOfToday)
-  const others = answered.records.filter(each => !isOfToday(each))
+  // What was just answered here waits no more at once, and is found among the others a moment later.
+  const { record: opened } = useRecord('CrmConversation', openedId)
+  const isBetween =
+    !!opened &&
+    !opened.is_waiting &&
+    !opened.is_hidden &&
+    !narrowing &&
+    !text &&
+    channels.some(channel => channel === opened.channel) &&
+    !answered.records.some(({ id }) => id === opened.id)
+  const rows = isBetween ? [opened, ...answered.records] : answered.records
+  const ofToday = rows.filter(isOfToday)
+  const others = rows.filter(each => !isOfToday(each))
   const error = waiting.error ?? answered.error
   function reload() {
     waiting.reload()
@@ -90,7 +102,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
         </ul>
       </section>
     )
-  const isEmpty = !first.length && !answered.records.length
+  const isEmpty = !first.length && !rows.length
   return (
     <>
       <div className="crm-talk-chips">

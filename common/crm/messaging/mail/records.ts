@@ -1,3 +1,5 @@
+import type { RecordOf } from '#common/core/records.ts'
+
 /** What a participant has to do with a record: also what a stage can ask for. */
 export const PARTICIPANT_ROLES = ['DECISION_MAKER', 'INFLUENCER', 'USER', 'BILLING', 'TECHNICAL'] as const
 export type ParticipantRole = (typeof PARTICIPANT_ROLES)[number]
@@ -59,6 +61,12 @@ declare module '#common/core/records.ts' {
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {
     EMAIL_RECEIVED: { from: string; subject: string }
-    EMAIL_SENT: { to: string; subject: string }
+    /** `outcome`: unless it has left as it should. `not_before`: it waits for this time. */
+    EMAIL_SENT: {
+      to: string
+      subject: string
+      outcome?: Pick<RecordOf<'OutgoingEmail'>, 'state' | 'returned' | 'takenOverBy'>
+      not_before?: string
+    }
   }
 }

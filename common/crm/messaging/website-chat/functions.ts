@@ -25,6 +25,8 @@ export interface VisitorFile {
 }
 export interface VisitorMessage {
   id: string
+  /** What the browser called it that has sent it. */
+  message_id?: string
   isMine: boolean
   /** Nobody knows yet whether the visitor has got it. */
   isNew?: true

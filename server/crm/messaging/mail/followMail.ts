@@ -3,6 +3,7 @@ import { hasReachedNobody } from '#common/email/outgoing/hasReachedNobody.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { connectThread } from '#server/crm/messaging/mail/connections.ts'
+import { followMailbox } from '#server/crm/messaging/mail/followMailbox.ts'
 import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
 import { findMailReaders, isNews, isOwn, tellOfMail } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
@@ -26,7 +27,10 @@ export async function followReceived(changes: Followed<'RetrievedMessage'>[], c:
   const fresh = mails.filter(({ created_date, parsed }) => isNews(created_date) && !parsed.isAutomatic)
   if (!fresh.length) return
   const query = { thread_id: fresh.map(({ threadId }) => threadId) }
-  const connections = await inside.list('CrmEmailConnection', { query, limit: 1000 })
+  const findConnections = () => inside.list('CrmEmailConnection', { query, limit: 1000 })
+  const before = new Set((await findConnections()).map(({ thread_id }) => thread_id))
+  for (const mail of fresh) if (!before.has(mail.threadId)) await followMailbox(mail, inside)
+  const connections = await findConnections()
   const about = connections.map(({ record_id }) => record_id)
   const records = about.length
     ? await inside.list('CrmRecord', { query: { id: about, archived_at: null }, limit: about.length })

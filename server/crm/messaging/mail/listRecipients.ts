@@ -4,6 +4,7 @@ import { canonicalIdOf, type ContactKind, MOST_PROFILES } from '#common/crm/cust
 import { EMAIL_PURPOSES, type RecordRecipient } from '#common/email/compose/content.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/participants.ts'
 
 type Reads = Pick<Reading, 'asSystem' | 'check' | 'get' | 'list' | 'signer'>
@@ -74,13 +75,22 @@ export async function listRecipients(
   return record.archived_at ? [] : recipientsOf(record, c, wanted, isSpoken)
 }
 
-/** Which customers of a mail conversation want no more mail at all. */
-export async function findOptedOut(thread_id: string, { asSystem, signer }: Pick<Reads, 'asSystem' | 'signer'>) {
+/** Which customers of a mail conversation want no more mail at all, or were archived since somebody has written there last. */
+export async function findUnwilling(thread_id: string, { asSystem, signer }: Pick<Reads, 'asSystem' | 'signer'>) {
   const connections = await asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
   const ids = connections.map(({ record_id }) => record_id)
   const records = ids.length ? await asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length }) : []
   const people = await Promise.all(records.map(record => recipientsOf(record, { ...asSystem, asSystem, signer })))
-  return people.flat().flatMap(({ hasOptedOut, address }) => (hasOptedOut ? address : []))
+  const optedOut = people.flat().flatMap(({ hasOptedOut, address }) => (hasOptedOut ? address : []))
+  const profiles = await Promise.all(records.map(({ customer_id }) => findProfileIds(customer_id, asSystem)))
+  const archived = profiles.length
+    ? (await asSystem.list('CrmCustomer', { query: { id: profiles.flat() } })).filter(({ archived_at }) => archived_at)
+    : []
+  if (!archived.length) return optedOut
+  const search = { query: { threadId: thread_id }, sort: '-created_date', projection: 'row', limit: 1 } as const
+  const [last] = await asSystem.list('RetrievedMessage', search)
+  const gone = archived.filter(({ archived_at }) => archived_at! > (last?.created_date ?? ''))
+  return [...optedOut, ...gone.flatMap(({ contact_points = [] }) => contact_points.map(({ value }) => value))]
 }
 
 async function recipientsOf(

@@ -1,4 +1,4 @@
-import { findOptedOut, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
+import { findUnwilling, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
 import { offerRecordRecipients } from '#server/email/shared/recordRecipients.ts'
 
-offerRecordRecipients(listRecipients, findOptedOut)
+offerRecordRecipients(listRecipients, findUnwilling)

@@ -34,17 +34,20 @@ offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
         }),
       ...sent
         .filter(({ state }) => state !== 'CANCELLED')
-        .flatMap(({ id, created_date, created_by, threadId, recipients, subject }) =>
-          aboutOf(threadId).map(({ record_id: about }) => ({
+        .flatMap(({ id, created_date, created_by, threadId, recipients, subject, ...email }) => {
+          const { state, returned, takenOverBy, delivery, notBefore } = email
+          const told = {
             id,
             created_date,
             created_by,
-            about,
             subject,
             kind: 'EMAIL_SENT' as const,
             to: recipients.map(nameOf).join(', '),
-          })),
-        ),
+            ...((state !== 'ACCEPTED' || !!returned?.length) && { outcome: { state, returned, takenOverBy } }),
+            ...(state === 'QUEUED' && delivery.mode === 'SCHEDULED' && { not_before: notBefore }),
+          }
+          return aboutOf(threadId).map(({ record_id: about }) => ({ ...told, about }))
+        }),
     ]
   },
 })

@@ -41,7 +41,7 @@ export async function noteState(
     ...(known && { external_id: known }),
     // Somebody has found out something else meanwhile: that is for people again.
     ...(known && message.reviews?.length && known !== message.external_id && { state: 'UNKNOWN' as const }),
-    ...(steps[state] > steps[message.state] && { state, ...(problem && { problem: cutText(problem, 500) }) }),
+    ...(steps[state] > steps[message.state] && { state, problem: problem ? cutText(problem, 500) : null }),
   }))
   return true
 }

@@ -43,8 +43,10 @@ const messageOf = ({
   body,
   files = [],
   created_date,
+  external_id,
 }: RecordOf<'CrmMessage'>): VisitorMessage => ({
   id,
+  ...(external_id && { message_id: external_id.split(' ').at(-1) }),
   isMine: authorship === 'CUSTOMER',
   ...(authorship === 'STAFF' && state === 'ACCEPTED' && { isNew: true }),
   body,

@@ -1,4 +1,5 @@
 import { pause } from '#common/crm/operations/serviceTime.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing } from '#server/core/feature.ts'
 import {
   changeCommitment,
@@ -76,7 +77,10 @@ export async function answerLeft(c: Changing, { record_id, author, ...answer }: 
   if (await holdTicket(c, record_id)) await recordResponse(c.as({ ...c.caller, email: author }), record_id, answer)
 }
 
-/** It has not arrived after all: the customer waits as if nobody had answered, with the deadline that was promised by then. */
+/**
+ * It has not arrived after all: the customer waits as if nobody had answered, with the deadline that was promised by then. If somebody has
+ * resolved the ticket with it, that is open again.
+ */
 export async function answerLost(
   c: Changing,
   { record_id, message_id }: Required<Pick<Answer, 'message_id' | 'record_id'>>,
@@ -86,9 +90,16 @@ export async function answerLost(
   const [lost] = ticket ? await c.asSystem.list('CrmServiceEvent', { query: { ...responses, message_id } }) : []
   if (!lost) return
   await c.asSystem.update('CrmServiceEvent', lost.id, { kind: 'RESPONSE_LOST' })
+  const [later] = await c.asSystem.list('CrmServiceEvent', {
+    query: responses,
+    where: [{ field: 'created_date', texts: [lost.created_date, ''], isRange: true }],
+    limit: 1,
+  })
+  const isOpenAgain = !later && isTicketOver(ticket!.status) && !ticket!.merged_into
+  if (isOpenAgain) await c.asSystem.update('CrmRecord', record_id, { status: 'OPEN' })
   const current = await findCommitment(c, record_id)
   const from = current?.runs[0]!.from
-  if (!current || current.ended_at || lost.created_date < from!) return
+  if (!current || (current.ended_at && !isOpenAgain) || lost.created_date < from!) return
   const [other] = await c.asSystem.list('CrmServiceEvent', {
     query: responses,
     where: [{ field: 'created_date', texts: [from!, ''], isRange: true }],
@@ -101,7 +112,11 @@ export async function answerLost(
     current,
     {
       responded_at: other?.created_date ?? null,
-      waiting_since: unanswered ? latest(unanswered, lost.waited_since ?? current.created_date) : null,
+      waiting_since: unanswered
+        ? latest(unanswered, lost.waited_since ?? current.created_date)
+        : // Their chats only know later that they wait again.
+          (isOpenAgain && lost.waited_since) || null,
+      ended_at: null,
       // Nobody has been asked anything.
       ...(current.paused_request_id === lost.id && {
         paused_request_id: null,
@@ -110,6 +125,7 @@ export async function answerLost(
     },
     new Date().toISOString(),
   )
+  if (current.ended_at) await noteEvent(c, current, 'RESUMED')
 }
 
 /** Nobody waits any more for what has left a ticket, or was answered before it came. */

@@ -90,7 +90,10 @@ export function createVisit({ workspace, id: gateway_id, isOpen }: ChatGateway) 
     try {
       const chat = await callServer<VisitorChat>('readWebsiteChat', { token, before })
       const isFirst = !visit.messages.length
-      update({ messages: merge(chat.messages), ...((before || isFirst) && { hasMore: chat.hasMore }) })
+      const messages = merge(chat.messages)
+      // One may have arrived though nobody has heard so.
+      const outgoing = visit.outgoing.filter(each => !messages.some(({ message_id }) => message_id === each.id))
+      update({ messages, outgoing, ...((before || isFirst) && { hasMore: chat.hasMore }) })
       confirm()
     } catch (error) {
       if (error instanceof CallError && error.status === 404) end()
