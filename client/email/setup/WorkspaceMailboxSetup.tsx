@@ -1,5 +1,5 @@
 import '#client/email/setup/setup.css'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/email/setup/copy.ts'
@@ -33,15 +33,14 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
   const isChecking = useRef(false)
 
   const close = () => setOpened(undefined)
-  const isNew = address.has('new') && !opened
-  const shown = opened ?? (isNew ? { what: 'NEW' as const } : undefined)
-  function closeNew() {
-    close()
+  // The address forgets it before the dialog opens: on phones the way back closes that, and then leads to the page before.
+  useEffect(() => {
     if (!address.has('new')) return
     const rest = new URLSearchParams(address)
     rest.delete('new')
     setAddress(rest, { replace: true })
-  }
+    setOpened({ what: 'NEW' })
+  }, [address, setAddress])
 
   async function check(mailbox: OneMailbox) {
     if (isChecking.current) return
@@ -68,7 +67,7 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
 
   // Most people may: the button keeps its place until that is known.
   const mayConnect = answer ? answer.canConnectPersonal || answer.canConnectShared : !error
-  const current = shown && 'mailbox' in shown ? answer?.items.find(({ id }) => id === shown.mailbox.id) : undefined
+  const current = opened && 'mailbox' in opened ? answer?.items.find(({ id }) => id === opened.mailbox.id) : undefined
   return (
     <div className="mailbox-setup">
       <AppPageHeader
@@ -122,23 +121,23 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
           />
         )}
       </div>
-      {answer && shown?.what === 'NEW' && (
-        <MailboxConnectionEditor options={answer} onClose={closeNew} onSaved={follow} />
+      {answer && opened?.what === 'NEW' && (
+        <MailboxConnectionEditor options={answer} onClose={close} onSaved={follow} />
       )}
-      {answer && shown?.what === 'CONFIGURE' && (
+      {answer && opened?.what === 'CONFIGURE' && (
         <MailboxConnectionEditor
-          mailbox={shown.mailbox}
+          mailbox={opened.mailbox}
           current={current}
           options={answer}
           onClose={close}
           onSaved={follow}
         />
       )}
-      {shown?.what === 'SENDER' && (
-        <SenderVerificationDialog mailbox={current ?? shown.mailbox} reload={reload} onClose={close} />
+      {opened?.what === 'SENDER' && (
+        <SenderVerificationDialog mailbox={current ?? opened.mailbox} reload={reload} onClose={close} />
       )}
-      {shown?.what === 'ALIASES' && <SendingAliasesDialog mailbox={shown.mailbox} onClose={close} />}
-      {shown?.what === 'DISCONNECT' && <MailboxDisconnectDialog mailbox={shown.mailbox} onClose={close} />}
+      {opened?.what === 'ALIASES' && <SendingAliasesDialog mailbox={opened.mailbox} onClose={close} />}
+      {opened?.what === 'DISCONNECT' && <MailboxDisconnectDialog mailbox={opened.mailbox} onClose={close} />}
     </div>
   )
 }
