@@ -34,13 +34,15 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
 
   const close = () => setOpened(undefined)
   // The address forgets it before the dialog opens: on phones the way back closes that, and then leads to the page before.
+  const isAsked = address.has('new')
+  if (isAsked && opened?.what !== 'NEW') setOpened({ what: 'NEW' })
+  const shown = isAsked ? undefined : opened
   useEffect(() => {
-    if (!address.has('new')) return
+    if (!isAsked) return
     const rest = new URLSearchParams(address)
     rest.delete('new')
     setAddress(rest, { replace: true })
-    setOpened({ what: 'NEW' })
-  }, [address, setAddress])
+  }, [isAsked, address, setAddress])
 
   async function check(mailbox: OneMailbox) {
     if (isChecking.current) return
@@ -67,7 +69,7 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
 
   // Most people may: the button keeps its place until that is known.
   const mayConnect = answer ? answer.canConnectPersonal || answer.canConnectShared : !error
-  const current = opened && 'mailbox' in opened ? answer?.items.find(({ id }) => id === opened.mailbox.id) : undefined
+  const current = shown && 'mailbox' in shown ? answer?.items.find(({ id }) => id === shown.mailbox.id) : undefined
   return (
     <div className="mailbox-setup">
       <AppPageHeader
@@ -121,23 +123,21 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
           />
         )}
       </div>
-      {answer && opened?.what === 'NEW' && (
-        <MailboxConnectionEditor options={answer} onClose={close} onSaved={follow} />
-      )}
-      {answer && opened?.what === 'CONFIGURE' && (
+      {answer && shown?.what === 'NEW' && <MailboxConnectionEditor options={answer} onClose={close} onSaved={follow} />}
+      {answer && shown?.what === 'CONFIGURE' && (
         <MailboxConnectionEditor
-          mailbox={opened.mailbox}
+          mailbox={shown.mailbox}
           current={current}
           options={answer}
           onClose={close}
           onSaved={follow}
         />
       )}
-      {opened?.what === 'SENDER' && (
-        <SenderVerificationDialog mailbox={current ?? opened.mailbox} reload={reload} onClose={close} />
+      {shown?.what === 'SENDER' && (
+        <SenderVerificationDialog mailbox={current ?? shown.mailbox} reload={reload} onClose={close} />
       )}
-      {opened?.what === 'ALIASES' && <SendingAliasesDialog mailbox={opened.mailbox} onClose={close} />}
-      {opened?.what === 'DISCONNECT' && <MailboxDisconnectDialog mailbox={opened.mailbox} onClose={close} />}
+      {shown?.what === 'ALIASES' && <SendingAliasesDialog mailbox={shown.mailbox} onClose={close} />}
+      {shown?.what === 'DISCONNECT' && <MailboxDisconnectDialog mailbox={shown.mailbox} onClose={close} />}
     </div>
   )
 }
