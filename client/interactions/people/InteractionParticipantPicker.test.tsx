@@ -59,9 +59,9 @@ test('a look at a full connection loses no careful choice, and leaves somebody i
 test('whoever chooses people hears who of them is here', async () => {
   open()
   fireEvent(window, new Event('beforeprint')) // draws all rows, though nothing has a size here
-  await screen.findByRole('img', { name: /^Bea .* Online$/ })
-  screen.getByRole('img', { name: /^Ada .* Online$/ })
-  screen.getByRole('img', { name: /^Gil .* Offline$/ })
+  const here = () =>
+    screen.getAllByRole('img', { name: / Online$/ }).map(each => each.getAttribute('aria-label')?.split(' ')[0])
+  await vi.waitFor(() => expect(here()).toEqual(['Bea', 'Ada']))
 })
 
 test('what somebody may do comes from the terms, a decision or the role, in this order', () => {
