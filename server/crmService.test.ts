@@ -307,7 +307,7 @@ test('of somebody who has left, the team hears of deadlines, then those who mana
   await expect.poll(async () => (await notices(shared.id)).map(({ to }) => to)).toContainEqual(['cem'])
 })
 
-test('whoever limits somebody to email learns what these had to do for customers', async () => {
+test('whoever limits somebody to email learns once what these had to do for customers', async () => {
   await seedPerson(database, 'eda')
   const membership = { role_id: 'workspace-user', status: 'active' as const, permissions: ['crm.access'] }
   await door.change({ account: 'ada', email: mail('ada') }, c =>
@@ -319,11 +319,18 @@ test('whoever limits somebody to email learns what these had to do for customers
     }),
   )
   await ask('eda', 'saveCustomer', { kind: 'PERSON', name: 'Elif' })
+  const { id: handed } = await ask('eda', 'saveCustomer', { kind: 'PERSON', name: 'Emre' })
   const limit = { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }
   await ask('ada', 'setMembershipAccess', { workspace_id: 'workspace', membership_id: 'eda', ...limit })
-  expect(await findStarted('notify')).toContainEqual(
-    expect.objectContaining({ to: ['ada'], url: '/CRM?section=phonebook&owner=eda%40example.com' }),
+  const change = { workspace_id: 'workspace', membership_id: 'eda', action: 'change_role', role_id: 'workspace-guest' }
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').update('CrmCustomer', handed, { owner_email: mail('ada') }),
   )
+  await ask('ada', 'manageMembership', change)
+  const told = ((await findStarted('notify')) as { to: string[]; url: string }[]).filter(({ url }) =>
+    url.endsWith('eda%40example.com'),
+  )
+  expect(told).toMatchObject([{ to: ['ada'], url: '/CRM?section=phonebook&owner=eda%40example.com' }])
 })
 
 test('a new lead is promised an answer, which it has once it is not new any more; whoever has it hears if that is late', async () => {

@@ -119,6 +119,11 @@ test('the new owner hears which keys end as their maker may not use the CRM any 
   expect(keys).toContainEqual(expect.objectContaining({ name: 'Alarm', maker: 'member' }))
 
   await call('bea', 'POST /functions/manageMembership', { ...change, role_id: 'workspace-admin' })
+  const limit = async (access_mode: string, expected_access_mode: string) =>
+    call('bea', 'POST /functions/setMembershipAccess', { ...change, access_mode, expected_access_mode })
+  await limit('EMAIL_ONLY', 'FULL')
+  await expect.poll(async () => (await news()).split('Shop reader')).toHaveLength(3)
+  await limit('FULL', 'EMAIL_ONLY')
   await call('bea', 'POST /workspaces/workspace/transfer-ownership', { ...to, email: 'ada@example.com' })
 })
 

@@ -98,7 +98,7 @@ export function serveMembers(f: Registry<typeof functions>) {
       if (!c.caller.isOwner) throw forbidden()
       const membership = await takeAs(c, workspace_id, membership_id, isOwner)
       if ((membership.access_mode ?? 'FULL') !== expected_access_mode) throw stale()
-      return { membership: await c.asSystem.update('WorkspaceMembership', membership_id, { access_mode }) }
+      return { membership: await regrade(c, membership, { access_mode }) }
     },
   )
 

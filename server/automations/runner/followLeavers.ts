@@ -1,3 +1,4 @@
+import type { Standing } from '#common/access/standing.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/automations/copy.ts'
@@ -8,7 +9,7 @@ import { lacksPlace } from '#server/automations/shared/places.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
-import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { findFormer, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const MOST_NAMES = 10
@@ -34,7 +35,13 @@ export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c)
     const naming = rules.filter(rule => !stopped.includes(rule) && wordsIn(rule.actions_json).includes(email))
     await tellOfRules(c, user_email, 'AUTOMATIONS_NAMING', naming)
   }
-  await tellOfLosses(await findRegraded(changes, c), c)
+  const regraded = await findRegraded(changes, c)
+  await tellOfLosses(regraded, c, ({ id }) =>
+    findFormer(
+      changes.find(change => change.id === id)!,
+      c,
+    ),
+  )
 }
 
 /** The same for all who have a role that allows less from now on. */
@@ -45,17 +52,35 @@ export const followRoles: Follower<'Role'> = async (changes, c) => {
   await tellOfLosses(await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }), c)
 }
 
-async function tellOfLosses(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+async function tellOfLosses(
+  members: RecordOf<'WorkspaceMembership'>[],
+  c: Changing,
+  findBefore?: (member: RecordOf<'WorkspaceMembership'>) => Promise<Standing | null>,
+) {
   if (!members.length) return
   const emails = new Set(members.map(({ user_email }) => user_email))
   const rules = (await listActive(c)).filter(rule => emails.has(rule.run_as_user_email))
   const find = openPeople(c, c.caller.workspace)
   for (const [email, theirs] of groupBy(rules, rule => rule.run_as_user_email)) {
     const person = await find(email)
+    const before = await findBefore?.(members.find(({ user_email }) => user_email === email)!)
     const stopped: typeof rules = []
-    for (const rule of theirs) if (!person || (await isShutOut(person, rule))) stopped.push(rule)
+    for (const rule of theirs)
+      if ((!findBefore || hasLost(before, person?.caller, rule)) && (!person || (await isShutOut(person, rule))))
+        stopped.push(rule)
     await tellOfRules(c, email, 'AUTOMATIONS_STOPPED', stopped)
   }
+}
+
+/** Whether a change has taken something from them that a rule may need: of what they lacked before, people have heard. */
+function hasLost(
+  before: Standing | null | undefined,
+  now: Changing['caller'] | undefined,
+  rule: RecordOf<'AutomationRule'>,
+) {
+  if (!before || lacksCustomers(before, rule)) return false
+  if (!now || lacksCustomers(now, rule) || before.standing !== now.standing) return true
+  return before.principals.some(name => !now.principals.includes(name))
 }
 
 /** Whether a rule hears nothing, or can do nothing, as long as it runs as them. */

@@ -1,3 +1,4 @@
+import { type Standing, standingOf } from '#common/access/standing.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 
 /** Whom these changes have taken out of the workspace. Their memberships stay. */
@@ -16,4 +17,16 @@ export async function findRegraded(changes: Followed<'WorkspaceMembership'>[], c
   const ids = changes.flatMap(change => (change.action === 'updated' && isRegraded(change) ? change.id : []))
   if (!ids.length) return []
   return c.asSystem.list('WorkspaceMembership', { query: { id: ids, status: 'active' }, limit: ids.length })
+}
+
+/** What somebody could do before this change of their membership: only what it has taken from them is news. */
+export async function findFormer(
+  { id, changed }: Pick<Followed<'WorkspaceMembership'>, 'id' | 'changed'>,
+  c: Pick<Changing, 'asSystem' | 'caller'>,
+): Promise<Standing | null> {
+  const before = Object.fromEntries(Object.entries(changed).map(([field, change]) => [field, change?.from]))
+  const membership = { ...(await c.asSystem.get('WorkspaceMembership', id)), ...before }
+  const query = { id: membership.role_id ?? '' }
+  const [role] = await c.asSystem.list('Role', { query, limit: 1 })
+  return standingOf({ workspace: await c.asSystem.get('Workspace', c.caller.workspace), membership, role })
 }

@@ -7,7 +7,7 @@ import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { roleStanding } from '#common/roles/roleLevels.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
-import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { findFormer, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { textIn } from '#server/crm/records/page/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -16,8 +16,13 @@ const allSections = Object.keys(SECTION_RECORD_KINDS) as (keyof typeof SECTION_R
 
 /** Whoever takes somebody out of the workspace, or out of the CRM, learns what these had still to do for customers, and hands that on. */
 export const tellOfLeftRecords: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  for (const { user_email } of [...(await findLeavers(changes, c)), ...(await findRegraded(changes, c))])
-    await tellIfLeft(user_email, c)
+  for (const { id, user_email } of [...(await findLeavers(changes, c)), ...(await findRegraded(changes, c))]) {
+    const before = await findFormer(
+      changes.find(change => change.id === id)!,
+      c,
+    )
+    if (before && hasPermission(before.permissions, 'crm.access')) await tellIfLeft(user_email, c)
+  }
 }
 
 /** The same for all who lose the CRM because their role does. */
