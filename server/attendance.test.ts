@@ -224,3 +224,31 @@ test('whoever leaves is taken out of the plan of the coming weeks', async () => 
   await run('ada', 'manageMembership', removal)
   expect(await find()).toEqual([])
 })
+
+test('whoever gets or loses a shift hears of it, and nobody gets one for their leave', async () => {
+  await seedCrowd(database, 1, { name: 'worker' })
+  const shift = (day: number) => ({
+    employeeEmail: 'worker-0@example.com',
+    startsAt: at(24 * day),
+    endsAt: at(24 * day + 4),
+    role: 'Desk',
+  })
+  await run('ada', 'saveHrApprovers', { emails: ['ada@example.com'] })
+  const news = () =>
+    told
+      .filter(({ type, to }) => type.startsWith('SHIFT_') && to.includes('worker-0'))
+      .map(({ type, message }) => [type, Object.values(message)[0]])
+  const { id: shift_id } = await run('ada', 'createEmployeeShift', shift(40), 'heard')
+  await expect.poll(news).toEqual([['SHIFT_PLANNED', expect.stringContaining('Desk')]])
+  await run('ada', 'deleteEmployeeShift', { shift_id })
+  await expect.poll(() => news().length).toBe(2)
+
+  const startDate = at(24 * 50).slice(0, 10)
+  const words = { note: 'A journey', description: '', publicReason: 'Away' }
+  const days = { leaveType: 'DAILY', timeZone: 'UTC', startDate, endDate: startDate, allowPastDates: false }
+  const { request } = await run('worker-0', 'setLeave', { ...days, ...words }, 'leave')
+  const during = { ...shift(0), startsAt: `${startDate}T09:00:00Z`, endsAt: `${startDate}T17:00:00Z` }
+  if (request.status === 'PENDING')
+    await run('ada', 'approveLeaveRequest', { id: request.id, expectedRevision: request.revision }, 'approve')
+  expect(await run('ada', 'createEmployeeShift', during, 'away')).toBe('409 ON_LEAVE')
+})

@@ -630,6 +630,8 @@ test('a rule writes to the customer in the name of its person, but only what the
   const [connection] = await filter('ada', 'CrmEmailConnection', { record_id })
   const [sent, ...others] = await filter('ada', 'OutgoingEmail', { threadId: connection!.thread_id! })
   expect([sent, others]).toMatchObject([{ subject: 'SERVICE', recipients: [{ address: 'sara6@mail.test' }] }, []])
+  const [{ steps }] = (await ask('ada', 'listRecordRuns', { record_id })).rows
+  expect(steps).toMatchObject([{ message: { en: expect.stringMatching('Note their consent first') } }, {}])
 
   // News say how to end them.
   const nika = await addCustomer('Nika', 'nika@mail.test')

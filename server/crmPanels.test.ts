@@ -130,6 +130,13 @@ test('what comes in at an account that is asked stands once in a conversation, a
   expect(await assign(others.id)).toBe('409 CRM_OTHER_NUMBER')
   const typed = { conversation_id: conversation!.id, title: 'The lamp', queue_id: own.queue_id }
   expect(await ask('ada', 'makeConversationTicket', { ...typed, customer_id: 'marek' })).toBe('409 CRM_OTHER_NUMBER')
+  const archive = (archived_at: string | null) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('CrmCustomer', 'sara', { archived_at }),
+    )
+  await archive(new Date().toISOString())
+  expect(await assign(own.id)).toBe('409 CRM_OWNER_ARCHIVED')
+  await archive(null)
   for (let time = 0; time < 2; time++)
     expect(await assign(own.id)).toMatchObject({ record_id: own.id, customer_id: 'sara', label: 'Sara' })
   host.sms.write('FARAPAYAMAK', { from: sara, to: '30001', body: 'It is the oak one.' })

@@ -309,6 +309,9 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   must(await change('workspace-guest'))
   const notices = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'AUTOMATIONS_STOPPED' } })
   await expect.poll(notices).toMatchObject([{ message: expect.stringMatching('Call after the sale, Tidy up$') }])
+  const attention = async () => (await ask('ada', 'listAutomationRules', {})).overview.attention
+  const says = { en: expect.stringMatching('^The person as whom it runs') }
+  expect(await attention()).toMatchObject([{ automation_rule_id: rule.id, run_id: null, message: says }])
   const permit = async (permissions: string[]) => {
     const person = { workspace_id: 'workspace', membership_id: 'member-bea' }
     must(await ask('ada', 'updateMembershipPermissions', { ...person, permissions }))
@@ -316,7 +319,6 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   await permit([])
   await permit(['crm.access'])
   await move(deal.id, won)
-  const attention = async () => (await ask('ada', 'listAutomationRules', {})).overview.attention
   await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
   expect(await notices()).toHaveLength(1) // a guest had lost them already
   must(await change('workspace-user'))

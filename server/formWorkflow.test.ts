@@ -73,6 +73,7 @@ const referral = {
 }
 
 beforeAll(async () => {
+  await seedCrowd(database, 1, { name: 'head' })
   await call('ada', 'POST /entities/List', { id: 'surveys', name: 'Surveys', space_id: 'studio', list_type: 'form' })
 })
 
@@ -111,7 +112,7 @@ test('a field is given to somebody, who reads the response for it, and a revisio
 })
 
 test('reviewers decide one after the other, about what they have seen', async () => {
-  const id = await send('Leave', [name], { name: 'Ada' }, { approvers: [gil, ada] })
+  const id = await send('Leave', [name], { name: 'Ada' }, { approvers: [gil, 'head-0@example.com'] })
   const steps = async () => (await open('bea', id)).approvals
   const [first, second] = await steps()
   expect([first.status, second.status]).toEqual(['PENDING', 'QUEUED'])
@@ -122,17 +123,17 @@ test('reviewers decide one after the other, about what they have seen', async ()
   expect(await undecided()).toHaveLength(1) // to have read it is not enough
   const decide = (person: string, approvalId: string, reviewed_revision: number, more: object = {}) =>
     ask(person, 'decideFormApproval', { approvalId, decision: 'APPROVED', reviewed_revision, ...more })
-  expect(await decide('ada', second.id, 1)).toBe('409 FORM_WORK_DONE')
+  expect(await decide('head-0', second.id, 1)).toBe('409 FORM_WORK_DONE')
   const revision = { responseId: id, expected_revision: 1, reason: 'Typo', answers: { name: 'Ada L.' } }
   await ask('bea', 'reviseFormResponse', revision)
   expect(await decide('gil', first.id, 1)).toBe('409 RESPONSE_REVISED')
   await decide('gil', first.id, 2)
   await soon(undecided).toEqual([])
-  expect(await decide('ada', second.id, 2, { decision: 'REJECTED' })).toBe('400 REASON_MISSING')
-  await decide('ada', second.id, 2, { decision: 'REJECTED', note: 'Too long' })
+  expect(await decide('head-0', second.id, 2, { decision: 'REJECTED' })).toBe('400 REASON_MISSING')
+  await decide('head-0', second.id, 2, { decision: 'REJECTED', note: 'Too long' })
   expect((await steps()).map(({ status }: { status: string }) => status)).toEqual(['APPROVED', 'REJECTED'])
   await soon(() => told('bea', 'FORM_DECIDED')).toEqual(['Leave'])
-  const [news] = await call('ada', 'GET /entities/InboxItem?type=FORM_APPROVAL&title=Leave')
+  const [news] = await call('head-0', 'GET /entities/InboxItem?type=FORM_APPROVAL&title=Leave')
   expect(news.message).toBe('Your approval is needed · Ada · Ada L.')
   expect((await call('bea', 'GET /entities/InboxItem?type=FORM_DECIDED'))[0].message).toContain('Too long · Ada L.')
   const find = async (text: string) =>
@@ -140,8 +141,22 @@ test('reviewers decide one after the other, about what they have seen', async ()
   expect([await find('Ada L.'), await find('Somebody')]).toEqual([[id], []])
 })
 
+test('nobody approves what they have sent, unless nobody stands above them', async () => {
+  const sent = async (approver: string, person: string) => {
+    const id = `claim-${person}`
+    await send(id, [name], {}, { approvers: [approver] }, 'ada')
+    const { current_version_id: versionId } = await call('ada', `GET /entities/Form/${id}`)
+    const response = await ask(person, 'submitFormResponse', { formId: id, versionId, answers: { name: 'Train' } })
+    const [{ reviewer_email, status }] = (await open('ada', response.id)).approvals
+    await soon(async () => (await told('ada', 'FORM_APPROVAL')).includes(id)).toBe(true)
+    return { reviewer_email, status }
+  }
+  expect(await sent('bea@example.com', 'bea')).toEqual({ reviewer_email: ada, status: 'PENDING' })
+  expect(await sent(ada, 'ada')).toEqual({ reviewer_email: ada, status: 'PENDING' })
+})
+
 test('a revision asks all reviewers anew, and keeps what they had said', async () => {
-  const id = await send('Fee', [name], { name: '70,000' }, { approvers: [gil, ada] })
+  const id = await send('Fee', [name], { name: '70,000' }, { approvers: [gil, 'head-0@example.com'] })
   const steps = async () => (await open('bea', id)).approvals
   const decide = async (person: string, at: number, reviewed_revision: number, more: object = {}) =>
     ask(person, 'decideFormApproval', {
@@ -153,18 +168,18 @@ test('a revision asks all reviewers anew, and keeps what they had said', async (
   const revise = (expected_revision: number, answers: object) =>
     ask('bea', 'reviseFormResponse', { responseId: id, expected_revision, reason: 'Mistyped', answers })
   await decide('gil', 0, 1)
-  await decide('ada', 1, 1, { decision: 'REJECTED', note: 'Too much' })
+  await decide('head-0', 1, 1, { decision: 'REJECTED', note: 'Too much' })
   await revise(1, { name: '10' })
   expect(await steps()).toMatchObject([{ status: 'PENDING' }, { status: 'QUEUED', decision_note: '' }])
   const awaited = 'GET /entities/InboxItem?awaits_decision=true&title=Fee'
   await soon(() => call('gil', awaited)).toMatchObject([{ message: 'Your approval is needed · Ada · 10' }])
   await decide('gil', 0, 2)
-  await decide('ada', 1, 2)
+  await decide('head-0', 1, 2)
   expect((await steps()).map(({ status }: { status: string }) => status)).toEqual(['APPROVED', 'APPROVED'])
   const [{ earlier_decisions }] = (await open('bea', id)).revisions
   expect(earlier_decisions).toMatchObject([
     { reviewer_email: gil, status: 'APPROVED' },
-    { reviewer_email: ada, status: 'REJECTED', decision_note: 'Too much' },
+    { reviewer_email: 'head-0@example.com', status: 'REJECTED', decision_note: 'Too much' },
   ])
 })
 
@@ -216,6 +231,23 @@ test('with a summary people get the subject alone, and a cancelled referral take
   expect(await open('gil', id)).toBe('404 NOT_FOUND')
 })
 
+const codes = { direction: 'INTERNAL', priority: 'NORMAL', classification: 'SECRET', relation: 'NONE' }
+const texts = { subject: 'Treaty', sender: '', recipient: '', document_date: '', archive_code: '' }
+const secret = { kind: 'LETTER', ...codes, ...texts, external_reference: '', related_reference: '' }
+
+test('a letter waits for nobody who is not cleared for it any more', async () => {
+  const id = await send('Pact', [name, { ...approval, assigneeEmail: gil }], { name: 'Treaty' }, { approvers: [gil] })
+  const awaited = () => call('gil', 'GET /entities/InboxItem?awaits_decision=true&title=Pact')
+  await soon(awaited).toHaveLength(2)
+  const revision = { responseId: id, expected_revision: 1, reason: 'Secret', answers: {}, correspondence: secret }
+  expect(await ask('ada', 'reviseFormResponse', revision)).toEqual({ content_revision: 2 })
+  const { approvals, field_assignments } = await open('ada', id)
+  // Bea, who looks after the form, is not cleared either.
+  expect(approvals).toMatchObject([{ reviewer_email: ada, status: 'PENDING' }])
+  expect(field_assignments).toEqual([])
+  await soon(awaited).toEqual([])
+})
+
 test('who is not cleared for a letter reads it nowhere, and gets it from nobody', async () => {
   const id = await send('Letter', [name, approval], { name: 'Treaty' })
   const signer = { responseId: id, field_id: 'sign', email: 'outside@example.com', name: 'Sara' }
@@ -224,11 +256,8 @@ test('who is not cleared for a letter reads it nowhere, and gets it from nobody'
   expect(await look()).toHaveProperty('data')
   const gils = { ...referral, assignee_emails: [gil] }
   const { referrals } = await ask('bea', 'referFormResponse', { ...gils, responseId: id })
-  const codes = { direction: 'INTERNAL', priority: 'NORMAL', classification: 'SECRET', relation: 'NONE' }
-  const texts = { subject: 'Treaty', sender: '', recipient: '', document_date: '', archive_code: '' }
-  const letter = { kind: 'LETTER', ...codes, ...texts, external_reference: '', related_reference: '' }
   const classify = (person: string) => {
-    const revision = { responseId: id, expected_revision: 1, reason: 'Secret', answers: {}, correspondence: letter }
+    const revision = { responseId: id, expected_revision: 1, reason: 'Secret', answers: {}, correspondence: secret }
     return ask(person, 'reviseFormResponse', revision)
   }
   expect(await classify('bea')).toBe('403 NOT_CLEARED')
@@ -358,14 +387,36 @@ test('the inbox has the responses to forms that somebody looks after, and those 
   expect((await ask('gil', 'getFormAnswers', { workspace_id: 'workspace', form_id: 'Quiz' })).items).toEqual([])
 })
 
+test('whoever has sent a form reads what became of it, but not what others say about it among themselves', async () => {
+  await send('Claim', [name], {}, { approvers: [gil] }, 'ada')
+  const { current_version_id: versionId } = await call('ada', 'GET /entities/Form/Claim')
+  const { id } = await ask('bea', 'submitFormResponse', { formId: 'Claim', versionId, answers: { name: 'Train' } })
+  const { items } = await ask('bea', 'getFormsInbox', { workspace_id: 'workspace', form_id: 'Claim' })
+  expect(items).toMatchObject([{ id, decision: 'PENDING', can_manage: false }])
+  const { referrals } = await ask('ada', 'referFormResponse', {
+    ...referral,
+    responseId: id,
+    assignee_emails: [gil],
+  })
+  expect(referrals).toHaveLength(1)
+  const [{ id: approvalId }] = (await open('gil', id)).approvals
+  await ask('gil', 'decideFormApproval', { approvalId, decision: 'APPROVED', reviewed_revision: 1 })
+  const news = () => call('bea', 'GET /entities/InboxItem?type=FORM_DECIDED&title=Claim')
+  await soon(news).toMatchObject([{ url: `/FormResponseViewer?response_id=${id}` }])
+  expect(await open('bea', id)).toMatchObject({ approvals: [{ status: 'APPROVED' }], referrals: [] })
+  expect((await open('gil', id)).referrals).toHaveLength(1)
+  const [{ assignment_type, instruction }] = await call('bea', 'GET /entities/FormAssignment?form_id=Claim')
+  expect({ assignment_type, instruction }).toEqual({ assignment_type: 'REFERRAL' })
+})
+
 test('who leaves the workspace holds up nothing: others decide, and hear what is left undone', async () => {
-  const rules = { approvers: [ada, gil] }
+  const rules = { approvers: ['head-0@example.com', gil] }
   const id = await send('Permit', [name, { ...approval, assigneeEmail: gil }], { name: 'Pier' }, rules)
   await ask('bea', 'referFormResponse', { ...referral, responseId: id, assignee_emails: [gil] })
   const wanted = { workspace_id: 'workspace', membership_id: 'member-gil', action: 'remove' }
   await ask('ada', 'manageMembership', wanted)
   await soon(async () => (await open('bea', id)).approvals).toMatchObject([
-    { reviewer_email: ada, status: 'PENDING' },
+    { reviewer_email: 'head-0@example.com', status: 'PENDING' },
     { reviewer_email: 'bea@example.com', status: 'QUEUED' },
   ])
   await soon(async () =>
@@ -389,5 +440,5 @@ test('the owner looks after the forms of somebody who has left, and who is back 
   const { current_version_id: versionId } = await call('ada', 'GET /entities/Form/Visit')
   const { id: next } = await ask('ada', 'submitFormResponse', { formId: 'Visit', versionId, answers: { name: 'Quay' } })
   expect(await managerOf(next)).toBe(ada)
-  expect(await call('bea', 'GET /entities/FormResponse')).toEqual([])
+  expect(await call('bea', 'GET /entities/FormResponse?form_id=Visit')).toEqual([])
 })

@@ -258,6 +258,13 @@ test('where nobody routes, whoever runs the workspace hears of a task and does i
   const moved = { id: full, task_id, action: 'ROUTE', assignee_email, assignee_visible: true, container_id }
   await run('ada', 'updateSharedTask', moved)
   expect(await call('ada', `GET /entities/Task/${taskId}`)).toMatchObject({ list_id: container_id, assignee_emails })
+  // Whoever has handed it over hears that it is done, and goes on with their own.
+  await call('bea', `POST /tasks/${taskId}/edits`, taskEdit({ status: 'done' }))
+  await expect
+    .poll(() => findStarted('notify'))
+    .toContainEqual(
+      expect.objectContaining({ type: 'INTERACTION_TASK_DONE', to: ['una'], workspace: branch, task: 'order' }),
+    )
   await run('una', 'terminateInteraction', { id: full })
 })
 

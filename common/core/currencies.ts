@@ -22,6 +22,14 @@ export function codeOfUnit({ currency, amountUnit }: Counted) {
   return unit === 'RIAL' ? 'IRR' : unit
 }
 
+/** An amount as another unit of the same money counts it: tomans are ten rials. Nothing can be said of other money. */
+export function countIn(wanted: string, amount: number, currency: string) {
+  const [own, other] = [currency, wanted].map(code =>
+    code === 'TOMAN' ? (['IRR', 10] as const) : ([code, 1] as const),
+  )
+  return own![0] === other![0] ? (amount * own![1]) / other![1] : undefined
+}
+
 /** Whether amounts are counted in the same, so that they can be added up. */
 export const isSameUnit = (one: Counted, other: Counted) =>
   one.currency === other.currency && codeOfUnit(one) === codeOfUnit(other)

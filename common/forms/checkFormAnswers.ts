@@ -175,12 +175,14 @@ export function checkFormAnswers(schema: FormSchema, answers: FormAnswers) {
   const seen = visibleFormFields(schema, answers)
   const visible = new Set(seen)
   const missing = new Set(missingRequiredFormFields(schema, answers, seen))
+  // What they show or hide goes by these, also while they are hidden themselves.
+  const sources = new Set(schema.settings.workflow?.conditionalRules?.map(({ sourceFieldId }) => sourceFieldId))
   const sound: FormAnswers = {}
   const problems: Record<string, FormProblem> = {}
   for (const element of formSchemaElements(schema)) {
     if (isLayoutField(element.type)) continue
     const { answer, problem } = checkFormAnswer(element, answers[element.id])
-    if (answer !== undefined) sound[element.id] = answer // hidden ones too: what they show or hide goes by them
+    if (answer !== undefined && (visible.has(element) || sources.has(element.id))) sound[element.id] = answer
     if (missing.has(element)) problems[element.id] = 'missing'
     else if (problem && visible.has(element)) problems[element.id] = problem
   }

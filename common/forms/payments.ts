@@ -16,6 +16,8 @@ export interface FormPaymentRequest {
   reference?: string | null
   /** Where it is paid. */
   checkout_url: string
+  /** By which those find it who look after payments. */
+  order_id?: string | null
 }
 
 /** In English, Persian and Turkish. */

@@ -105,6 +105,8 @@ export interface FormConditionalRule {
   sourceFieldId: string
   operator?: (typeof CONDITION_OPERATORS)[number]
   value?: string
+  /** In what an amount is counted. Without one, only the figures are compared. */
+  currency?: string
   action?: 'show' | 'hide'
 }
 

@@ -1,3 +1,4 @@
+import { countIn } from '#common/core/currencies.ts'
 import { isRealDay } from '#common/core/days.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { isRecord } from '#common/core/isRecord.ts'
@@ -24,13 +25,16 @@ function comparable(answer: unknown): string[] {
 }
 
 export function formConditionHolds(
-  { sourceFieldId, operator, value }: FormConditionalRule,
+  { sourceFieldId, operator, value, currency }: FormConditionalRule,
   answers: FormAnswers,
   textsOf = (id: string) => comparable(answers[id]),
 ) {
   const answer = answers[sourceFieldId]
   const wanted = plain(value)
-  const texts = textsOf(sourceFieldId)
+  const isMoney = currency && isRecord(answer) && Object.hasOwn(answer, 'amount')
+  const texts = isMoney
+    ? [countIn(currency, Number(answer.amount), String(answer.currency))].flatMap(amount => amount?.toString() ?? [])
+    : textsOf(sourceFieldId)
   /** Whether the answer is more (1) or less (-1): a later day, or a higher number. */
   const compares = (sign: 1 | -1) => {
     const text = isRecord(answer) ? texts[0]! : texts.join(', ')

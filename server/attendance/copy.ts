@@ -14,6 +14,12 @@ export const textIn = defineCopy({
     'این فرد در این زمان از قبل شیفت دارد.',
     'Bu kişinin bu saatte zaten vardiyası var.',
   ],
+  'This person is on approved leave at this time.': [
+    'این فرد در این زمان مرخصی تأییدشده دارد.',
+    'Bu kişi bu saatte onaylı izinde.',
+  ],
+  'You have a new shift': ['شیفت تازه‌ای دارید', 'Yeni bir vardiyanız var'],
+  'Your shift was removed': ['شیفت شما برداشته شد', 'Vardiyanız kaldırıldı'],
   'Set the work schedule first: the online check goes by it.': [
     'نخست برنامهٔ کاری را تعیین کنید: بررسی آنلاین بودن بر اساس آن است.',
     'Önce çalışma programını belirleyin: çevrimiçi denetimi ona göre yapılır.',

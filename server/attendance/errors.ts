@@ -4,6 +4,7 @@ export const notClockedIn = refusal(409, 'NOT_CLOCKED_IN', 'You are not clocked 
 export const okCheckinOff = refusal(409, 'OK_CHECKIN_OFF', 'The OK check-in is turned off in this workspace.')
 export const invalidShift = refusal(400, 'INVALID_SHIFT', 'A shift ends after it starts, and lasts a day at most.')
 export const shiftOverlaps = refusal(409, 'SHIFT_OVERLAPS', 'This person has a shift at this time already.')
+export const onLeave = refusal(409, 'ON_LEAVE', 'This person is on approved leave at this time.')
 export const needsSchedule = refusal(
   409,
   'SERVICE_CALENDAR_SOURCE_UNAVAILABLE',

@@ -1,12 +1,48 @@
 import type * as functions from '#common/attendance/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
-import { invalidShift, notHere, shiftOverlaps } from '#server/attendance/errors.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { formatDate } from '#common/core/text/dates.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { textIn } from '#server/attendance/copy.ts'
+import { invalidShift, notHere, onLeave, shiftOverlaps } from '#server/attendance/errors.ts'
 import { openCharges, takePart } from '#server/attendance/participants.ts'
+import { findLeave } from '#server/attendance/shared/findLeave.ts'
+import { findPeople, readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const LONGEST_MS = 24 * 3_600_000
+
+const news = { SHIFT_PLANNED: 'You have a new shift', SHIFT_REMOVED: 'Your shift was removed' } as const
+
+/** Nobody hears of their own planning, nor of what is over. */
+async function tellOfShift(
+  c: Changing,
+  { employee_email, starts_at, ends_at, role }: RecordOf<'EmployeeShift'>,
+  type: keyof typeof news,
+) {
+  const [person] = await findPeople(c.queries, [employee_email])
+  if (!person || employee_email === c.caller.email || Date.parse(ends_at) < Date.now()) return
+  const { workspace } = c.caller
+  const timeZone = timeZoneOf(await readAccount(c.queries, person.id)) ?? (await readTimeZone(c.queries, workspace))
+  const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone } as const
+  await c.start(notify, {
+    to: [person.id],
+    event: 'reminders',
+    type,
+    title: inEachLanguage(language => textIn(language)(news[type])),
+    message: inEachLanguage(language => {
+      const from = formatDate(starts_at, language, { weekday: 'long', month: 'long', day: 'numeric', ...time })
+      return joinFacts([`${from} – ${formatDate(ends_at, language, time)}`, role])
+    }),
+    url: '/Attendance?section=shifts',
+    workspace,
+    actor: c.caller.email,
+  })
+}
 
 async function checkCharge(c: Changing, employee_email: string) {
   const posts = await takePart(c)
@@ -34,12 +70,16 @@ export async function createShift(
   })
   // A search takes what touches the time, too.
   if (near.some(shift => shift.starts_at < ends_at && shift.ends_at > starts_at)) throw shiftOverlaps()
-  return c.asSystem.create('EmployeeShift', {
+  const away = await findLeave(c, { people: [employeeEmail], from: new Date(starts_at), to: new Date(ends_at) })
+  if (away.length) throw onLeave()
+  const shift = await c.asSystem.create('EmployeeShift', {
     employee_email: employeeEmail,
     starts_at,
     ends_at,
     ...(role && { role }),
   })
+  await tellOfShift(c, shift, 'SHIFT_PLANNED')
+  return shift
 }
 
 export async function deleteShift({ shift_id }: InputOf<typeof functions.deleteEmployeeShift>, c: Changing) {
@@ -47,5 +87,6 @@ export async function deleteShift({ shift_id }: InputOf<typeof functions.deleteE
   if (!shift) throw notFound()
   await checkCharge(c, shift.employee_email)
   await c.asSystem.remove('EmployeeShift', shift_id)
+  await tellOfShift(c, shift, 'SHIFT_REMOVED')
   return {}
 }

@@ -38,6 +38,10 @@ defineCopy({
     'در این فاصله کسی این را تغییر داده است. لطفاً دوباره نگاه کنید.',
     'Bu arada biri bunu değiştirdi. Lütfen yeniden bakın.',
   ],
+  'There is an official number in this. Only the workspace’s owner can delete it.': [
+    'در این مورد شمارهٔ رسمی هست. فقط مالک ورکاسپیس می‌تواند آن را حذف کند.',
+    'Bunda resmî bir numara var. Yalnızca çalışma alanının sahibi silebilir.',
+  ],
   'The place where this was is deleted too: restore that first.': [
     'جایی که این در آن بود نیز حذف شده است: نخست آن را بازگردانید.',
     'Bunun bulunduğu yer de silinmiş: önce orayı geri yükleyin.',

@@ -137,7 +137,7 @@ offerStep({
     const subject = response_id ? { response_id } : { task_id: task!.id }
     const response = await findResponse(c.asSystem, response_id)
     const maker = response ? (await c.asSystem.get('Form', response.form_id)).created_by : c.caller.email
-    const asked = await findAsked(c, email.trim().toLowerCase(), maker)
+    const asked = await findAsked(c, email.trim().toLowerCase(), maker, response)
     const approval = await askForApproval(c, { email: asked, title, ...subject })
     return { awaits: `approval ${approval.id}` }
   },

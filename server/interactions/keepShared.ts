@@ -16,8 +16,9 @@ import { beginToRead } from '#server/chat/shared/beginToRead.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Reading, Writes } from '#server/core/feature.ts'
+import { findPartners, findPeople as findStandings } from '#server/core/reach/people.ts'
 import { textIn } from '#server/interactions/copy.ts'
-import { enterShared } from '#server/interactions/work/enterShared.ts'
+import { enterSide } from '#server/interactions/work/enterShared.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
@@ -54,6 +55,29 @@ export async function keepShared(c: Changing, interaction: Interaction, before: 
   await keepTeam(c, interaction, receiver, sender_workspace)
   await keepSpace(c, interaction, look, before)
   await keepChannel(c, interaction, look)
+  for (const side of [sender, receiver]) await withdrawStrangers(c, interaction, before, side)
+}
+
+/** Tasks outside the shared space can be given to partners too, as long as anything leads them into the workspace. */
+async function withdrawStrangers(
+  c: Changing,
+  interaction: Interaction,
+  before: readonly StoredParticipant[],
+  workspace: string,
+) {
+  const now = isInForce(interaction) ? emailsOf(interaction.participants) : []
+  const left = [...before, ...interaction.participants].filter(
+    ({ email, workspace_id }) => workspace_id !== workspace && !now.includes(email),
+  )
+  if (!left.length) return
+  const people = await findPeople(c.queries, [...new Set(emailsOf(left))])
+  const ids = people.map(({ id }) => id)
+  const [members, partners] = [
+    await findStandings(c.queries, ids, workspace),
+    await findPartners(c.queries, ids, workspace),
+  ]
+  const strangers = people.flatMap(({ email }, at) => (members[at] || partners[at] ? [] : email))
+  await withdrawTasks(c, interaction, strangers, { workspace })
 }
 
 async function keepFormer(c: Changing, { id, ...now }: Interaction, before: readonly StoredParticipant[]) {
@@ -126,7 +150,7 @@ async function keepSpace(
       [...before, ...participants].filter(person => person.workspace_id !== sender && !isHere(person)),
     )
     await withdrawGrants(inside, id, [...left, ...gone])
-    await withdrawTasks(c, interaction, left)
+    await withdrawTasks(c, interaction, left, { workspace: sender, query: { space_id: id } })
     if (isShared) return
     for (const grant of await inside.list('EntityAccess', { query: { entity_id: id, ...team } }))
       await inside.remove('EntityAccess', grant.id)
@@ -166,15 +190,20 @@ async function withdrawGrants(inside: Writes, space_id: string, emails: string[]
 }
 
 /**
- * Whoever has a task reads it wherever it lies: so nobody keeps one in a space that they have left. Its history says so, and whoever
+ * Whoever has a task reads it wherever it lies: so nobody keeps one in a space or workspace that they have left. Its history says so, and whoever
  * made it hears that it waits for somebody else.
  */
-async function withdrawTasks(c: Changing, interaction: Interaction, emails: string[]) {
+async function withdrawTasks(
+  c: Changing,
+  interaction: Interaction,
+  emails: string[],
+  { workspace, query }: { workspace: string; query?: { space_id: string } },
+) {
   if (!emails.length) return
-  const { inside, space_id } = enterShared(c, interaction)
+  const inside = enterSide(c, workspace)
   const theirs = new Map<string, RecordOf<'Task'>>()
   for (const list of taskReaderLists)
-    for (const task of await inside.list('Task', { query: { space_id, [list]: emails }, limit: all }))
+    for (const task of await inside.list('Task', { query: { ...query, [list]: emails }, limit: all }))
       theirs.set(task.id, task)
   const stays = (email: string) => !emails.includes(email)
   for (const { id, assignee_emails: before = [] } of theirs.values()) {
@@ -184,8 +213,8 @@ async function withdrawTasks(c: Changing, interaction: Interaction, emails: stri
       ),
     )
     const isLeft = before.length > 0 && !task.assignee_emails?.length && !task.is_completed && !task.is_archived
-    const isThere = ({ email }: StoredParticipant) => email === task.created_by && stays(email)
-    if (!isLeft || !interaction.participants.some(isThere)) continue
+    const isThere = !query || emailsOf(interaction.participants).includes(task.created_by)
+    if (!isLeft || !isThere || !stays(task.created_by)) continue
     const people = await findPeople(c.queries, [task.created_by, before[0]!])
     const nameOf = (wanted: string) => people.find(({ email }) => email === wanted)?.full_name || wanted
     await c.start(notify, {
@@ -197,7 +226,7 @@ async function withdrawTasks(c: Changing, interaction: Interaction, emails: stri
         textIn(language)('{0} has left. Assign this task to somebody else.', nameOf(before[0]!)),
       ),
       url: defaultResourcePath('Task', id),
-      workspace: interaction.sender_workspace_id,
+      workspace,
       actor: c.caller.email,
       task: id,
       group: `task ${id}`,

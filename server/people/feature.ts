@@ -35,7 +35,7 @@ export default feature(functions, f => {
         c.list('WorkspaceMembership', search),
         c.list('Role', { limit: all }),
         c.list('Team', { limit: all }),
-        c.caller.standing ? listPartnerPeople(c, include_inactive) : [],
+        c.caller.standing ? listPartnerPeople(c, c.caller.workspace, include_inactive) : [],
       ])
       const belongingOf = new Map(belonging.map(membership => [membership.user_id, membership]))
       /** Guests too, and who is there for e-mail only: they do not come into what is open to all members. */
@@ -104,11 +104,13 @@ export default feature(functions, f => {
       const known = caller && new Set((await listKnownPeople({ caller, queries: c.queries })).map(({ id }) => id))
       const people = colleagues.filter(({ user_id }) => person.standing || known?.has(user_id))
       const emails = people.map(({ user_email }) => user_email)
+      const isAllOwn = colleagues.length === wanted.length
+      const partners = person.standing && !isAllOwn ? await listPartnerPeople(c, workspaceId) : []
       const [presence, away, states] = await Promise.all([
-        readPresence(
-          c.queries,
-          people.map(({ user_id }) => user_id),
-        ),
+        readPresence(c.queries, [
+          ...people.map(({ user_id }) => user_id),
+          ...partners.flatMap(({ id, email }) => (wanted.includes(email) ? id : [])),
+        ]),
         findLeaveNow(c, emails),
         findAvailability(c, workspaceId, emails),
       ])

@@ -138,7 +138,7 @@ function RuleTools({ rule, hasMenu }: { rule: AutomationRuleItem; hasMenu: boole
   const { everybody } = useMemberDirectory()
   const { toggle, toggleLabel } = useRuleActions()
   const { review, start, questions } = useRuleQuestions(rule)
-  const failed = rule.is_active ? attention.get(rule.id) : undefined
+  const failed = rule.is_active ? attention.get(rule.id)?.run_id : undefined
   const isReviewed = governance.canManageWorkspaceRules && rule.approval_status === 'PENDING'
   return (
     <span className="automation-rule-by">
@@ -147,7 +147,7 @@ function RuleTools({ rule, hasMenu }: { rule: AutomationRuleItem; hasMenu: boole
           {t('Review')}
         </Button>
       ) : failed ? (
-        <Button size="sm" variant="secondary" onClick={() => openRuns(rule, failed.run_id)}>
+        <Button size="sm" variant="secondary" onClick={() => openRuns(rule, failed)}>
           {t('See run')}
         </Button>
       ) : (

@@ -27,7 +27,7 @@ export function RunEntries({ entries, rules }: RunEntriesProps) {
         const { label, tone } = automationRunStatusLabel(status, language)
         return (
           <li key={run_id}>
-            <button type="button" onClick={() => openRuns(rule, run_id)}>
+            <button type="button" onClick={() => openRuns(rule, run_id ?? undefined)}>
               {title && <bdi className="font-medium">{title}</bdi>}
               <span>
                 <RuleWords rule={rule} />

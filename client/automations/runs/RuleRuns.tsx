@@ -31,14 +31,20 @@ interface RuleRunsProps {
 export default function RuleRuns({ rule, names, actions, runId, onRun, onBack }: RuleRunsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { governance } = useAutomationsPage()
+  const { governance, attention } = useAutomationsPage()
   const { edit } = useRuleActions()
   const { answer, error, reload } = useRuns(rule.id)
   const runs = answer?.items
   const open = runs?.find(({ id }) => id === runId) ?? runs?.find(isBad) ?? runs?.[0]
   // Otherwise its runs say more.
   const isUntried = rule.approval_status !== 'APPROVED' || !rule.run_count
-  const advice = isUntried ? ruleAdviceNotes(rule, governance, language).slice(0, 1) : []
+  const stopped = attention.get(rule.id)
+  const advice =
+    stopped?.message && !stopped.run_id
+      ? [{ tone: 'danger' as const, text: stopped.message[language] }]
+      : isUntried
+        ? ruleAdviceNotes(rule, governance, language).slice(0, 1)
+        : []
   return (
     <div className="automation-run-panes">
       <div className="automation-run">

@@ -3,7 +3,7 @@ import { byAge } from '#client/core/tasks/keptEdits.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { subscribeToTaskEdits } from '#client/core/tasks/useUnsentTaskEdits.ts'
 
-/** Fields in which people write. That another change was refused they have seen, and nothing of it is lost. */
+/** Fields in which people write. Nothing is lost when another change is refused: people are only told of it. */
 export const writtenFields = ['title', 'description', 'action_items', 'custom_fields_values']
 
 /** What people have written and the server has refused, and what was half typed in a task that they can change no more. */

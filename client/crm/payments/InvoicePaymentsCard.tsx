@@ -20,18 +20,21 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import type { SearchOf } from '#common/core/search.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import { isUnconfirmed, paymentOrderStateLabels } from '#common/crm/payments/paymentActions.ts'
+import { isUnconfirmed, paymentOrderStateLabels, paymentsInNeed } from '#common/crm/payments/paymentActions.ts'
 import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 
 const views = {
-  ALL: undefined,
-  OPEN: ['READY', 'VERIFY_UNKNOWN', 'UNKNOWN', 'REFUND_UNKNOWN'],
-  PAID: ['PAID'],
-} satisfies Record<string, PaymentOrderState[] | undefined>
+  ALL: {},
+  OPEN: { where: paymentsInNeed },
+  PAID: { query: { state: 'PAID' } },
+} satisfies Record<string, SearchOf<'PaymentOrder'>>
 type View = keyof typeof views
 
-function toneOf(state: PaymentOrderState) {
+function toneOf(state: PaymentOrderState, isUnwanted: boolean) {
+  if (isUnwanted) return 'warning'
   if (state === 'PAID') return 'success'
   if (isUnconfirmed(state) || state === 'VERIFY_UNKNOWN') return 'warning'
   return state === 'READY' || state === 'PENDING' ? 'wait' : undefined
@@ -45,11 +48,21 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
   const { decimal } = useCrmFormatters()
   const [view, setView] = useState<View>('ALL')
   const { merchant, isMissing, ...merchants } = useMerchant()
-  const states = views[view]
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('PaymentOrder', {
-    query: states && { state: states },
+    ...views[view],
     sort: '-created_date',
   })
+  const answered = records.flatMap(({ response_id }) => response_id ?? [])
+  const responses = useRecords(
+    'FormResponse',
+    answered.length ? { query: { id: answered }, projection: 'row' } : null,
+    { isWhole: true },
+  )
+  /** Whose answers they are, for those who may read them. */
+  function senderOf(response_id: string) {
+    const response = responses.known.find(({ id }) => id === response_id)
+    return joinFacts([response?.sender_name, response?.excerpt]) || t('Form response')
+  }
   const connect = () => openMerchant({ merchant })
   const isEmpty = !records.length && view === 'ALL'
   return (
@@ -113,23 +126,34 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
             <span>{t('Amount, IRR')}</span>
           </div>
           <ul>
-            {records.map(({ id, label, state, state_at, amount, response_id, customer_id }) => (
-              <li key={id}>
-                <button
-                  type="button"
-                  className="payment-row"
-                  aria-current={id === chosen || undefined}
-                  onClick={() => open({ section: 'market', record: id })}
-                >
-                  <PaidThing label={label} customer_id={customer_id} detail={response_id ? t('Form response') : ''} />
-                  <span data-tone={toneOf(state)}>{pickLanguageText(language, ...paymentOrderStateLabels[state])}</span>
-                  <CrmTime value={state_at} />
-                  <b>
-                    <bdi dir="ltr">{decimal(amount)}</bdi>
-                  </b>
-                </button>
-              </li>
-            ))}
+            {records.map(({ id, label, state, state_at, amount, response_id, customer_id, ...order }) => {
+              const isUnwanted = state === 'PAID' && !!order.is_unwanted
+              return (
+                <li key={id}>
+                  <button
+                    type="button"
+                    className="payment-row"
+                    aria-current={id === chosen || undefined}
+                    onClick={() => open({ section: 'market', record: id })}
+                  >
+                    <PaidThing
+                      label={label}
+                      customer_id={customer_id}
+                      detail={response_id ? senderOf(response_id) : ''}
+                    />
+                    <span data-tone={toneOf(state, isUnwanted)}>
+                      {isUnwanted
+                        ? t('Paid, but rejected')
+                        : pickLanguageText(language, ...paymentOrderStateLabels[state])}
+                    </span>
+                    <CrmTime value={state_at} />
+                    <b>
+                      <bdi dir="ltr">{decimal(amount)}</bdi>
+                    </b>
+                  </button>
+                </li>
+              )
+            })}
           </ul>
           {hasMore && (
             <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>

@@ -103,6 +103,7 @@ export const { useText } = defineCopy({
     'Bu ödemeyi geri almak için çok geç. Bunun yerine iade isteyin.',
   ],
   'The gateway did not do this.': ['درگاه این کار را انجام نداد.', 'Ödeme sağlayıcısı bunu yapmadı.'],
+  'Paid, but rejected': ['پرداخت‌شده، اما رد شده', 'Ödendi, ama reddedildi'],
   'Form response': ['پاسخ فرم', 'Form yanıtı'],
   'Asked for': ['درخواست‌شده', 'İstendi'],
   '{0} rials': ['{0} ریال', '{0} riyal'],

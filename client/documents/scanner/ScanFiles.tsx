@@ -42,7 +42,7 @@ export function ScanFiles({ scanner, workspaceId, onSaved }: ScanFilesProps) {
           text,
         )
         toast({
-          title: t('Saved as a document that only you can open'),
+          title: t('Saved as a document that only you and the workspace’s owner can open'),
           action: <ToastAction onClick={() => openDoc(doc)}>{t('Open')}</ToastAction>,
         })
         onSaved()

@@ -87,9 +87,9 @@ export const { useText, textIn } = defineCopy({
   'Download {0}': ['دانلود {0}', '{0} öğesini indir'],
   'Save as a document': ['ذخیره به‌عنوان سند', 'Belge olarak kaydet'],
   'Saving as a document…': ['ذخیره به‌عنوان سند…', 'Belge olarak kaydediliyor…'],
-  'Saved as a document that only you can open': [
-    'به‌عنوان سندی ذخیره شد که فقط شما باز می‌کنید',
-    'Yalnızca sizin açabileceğiniz bir belge olarak kaydedildi',
+  'Saved as a document that only you and the workspace’s owner can open': [
+    'به‌عنوان سندی ذخیره شد که فقط شما و مالک ورکاسپیس باز می‌کنید',
+    'Yalnızca sizin ve çalışma alanı sahibinin açabileceği bir belge olarak kaydedildi',
   ],
   'The document could not be saved. Your pages are still here.': [
     'سند ذخیره نشد. صفحه‌ها محفوظ‌اند.',

@@ -33,6 +33,13 @@ test('a condition asks for what is missing, and understands a number in any digi
   expect([isSeen(9), isSeen(11)]).toEqual([false, true])
 })
 
+test('an amount is more than another one of the same currency', () => {
+  const isSeen = open('MONEY', 'greater_than')
+  fireEvent.change(screen.getByRole('textbox', { name: 'Value' }), { target: { value: '500' } })
+  const seen = ['USD', 'TOMAN'].map(currency => isSeen({ amount: 900, currency }))
+  expect(seen).toEqual([true, false])
+})
+
 test.each<[FormFieldType, string]>([
   ['CHECKBOX', 'combobox'],
   ['DATE', 'button'],

@@ -1,5 +1,6 @@
 import { useText } from '#client/forms/builder/copy.ts'
 import { changeWorkflow } from '#client/forms/builder/editForm.ts'
+import MoneyControl from '#client/forms/shared/controls/MoneyControl.tsx'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -73,7 +74,7 @@ interface ConditionProps {
 
 function Condition({ rule, sources, onChange, onRemove }: ConditionProps) {
   const t = useText()
-  const { sourceFieldId, operator = 'equals', value = '', action = 'show' } = rule
+  const { sourceFieldId, operator = 'equals', value = '', currency, action = 'show' } = rule
   const source = sources.find(({ id }) => id === sourceFieldId)
   const isDay = source?.type === 'DATE'
   const change = (part: Partial<FormConditionalRule>) => onChange({ ...rule, ...part })
@@ -113,7 +114,8 @@ function Condition({ rule, sources, onChange, onRemove }: ConditionProps) {
         <Wanted
           source={source}
           value={value}
-          onChange={value => change({ value })}
+          currency={currency}
+          onChange={(value, currency) => change({ value, currency })}
           error={isConditionWhole(rule) ? undefined : t('Fill in the blank first.')}
         />
       )}
@@ -127,12 +129,13 @@ function Condition({ rule, sources, onChange, onRemove }: ConditionProps) {
 interface WantedProps {
   source: FormElement | undefined
   value: string
-  onChange: (value: string) => void
+  currency?: string
+  onChange: (value: string, currency?: string) => void
   error?: string
 }
 
 /** With what an answer is compared, given as the field itself takes it. */
-function Wanted({ source, value, onChange, error }: WantedProps) {
+function Wanted({ source, value, currency, onChange, error }: WantedProps) {
   const t = useText()
   const field = { label: t('Value'), value, onChange, error }
   const { type = 'TEXT', options = [] } = source ?? {}
@@ -158,6 +161,19 @@ function Wanted({ source, value, onChange, error }: WantedProps) {
     )
   }
   if (type === 'DATE') return <DayField {...field} />
+  if (type === 'MONEY')
+    return (
+      <FormField label={field.label} error={error}>
+        <MoneyControl
+          field={{ ...source!, label: field.label }}
+          value={{ amount: value ? Number(toLatinDigits(value)) : null, currency }}
+          onChange={next => {
+            const { amount, currency } = next as { amount: number | null; currency: string }
+            onChange(String(amount ?? ''), currency)
+          }}
+        />
+      </FormField>
+    )
   return (
     <FormField label={field.label} error={error}>
       {isNumeric(type) ? (

@@ -1,4 +1,5 @@
 import { Link, Navigate } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/forms/filling/copy.ts'
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -11,11 +12,13 @@ interface FormSentProps {
   numbers?: string[]
   /** They still have to pay, and go on there. */
   checkout_url?: string
+  /** What was sent, for those who may look it up. */
+  responseId?: string
   onAgain?: () => void
 }
 
 /** Takes the place of a form that has been sent. Whoever was asked for it goes on with what else waits for them. */
-export function FormSent({ name, numbers = [], checkout_url, onAgain }: FormSentProps) {
+export function FormSent({ name, numbers = [], checkout_url, responseId, onAgain }: FormSentProps) {
   const t = useText()
   if (checkout_url) return <Navigate to={new URL(checkout_url).pathname} replace />
   return (
@@ -37,15 +40,22 @@ export function FormSent({ name, numbers = [], checkout_url, onAgain }: FormSent
           </>
         }
         action={
-          onAgain ? (
-            <Button variant="secondary" onClick={onAgain}>
-              {t('Fill in another')}
-            </Button>
-          ) : (
-            <Button variant="secondary" asChild>
-              <Link to="/Inbox">{t('Inbox')}</Link>
-            </Button>
-          )
+          <div className="flex flex-wrap justify-center gap-sm">
+            {responseId && (
+              <Button variant="secondary" asChild>
+                <Link to={createPageUrl('FormResponseViewer', { response_id: responseId })}>{t('Your response')}</Link>
+              </Button>
+            )}
+            {onAgain ? (
+              <Button variant="secondary" onClick={onAgain}>
+                {t('Fill in another')}
+              </Button>
+            ) : (
+              <Button variant="secondary" asChild>
+                <Link to="/Inbox">{t('Inbox')}</Link>
+              </Button>
+            )}
+          </div>
         }
       />
     </div>

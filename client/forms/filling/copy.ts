@@ -22,6 +22,7 @@ export const { useText } = defineCopy({
     'Bu formun başlattığı süreç şu anda duraklatıldı',
   ],
   'This form is not open': ['این فرم باز نیست', 'Bu form açık değil'],
+  'Your response': ['پاسخ شما', 'Yanıtınız'],
   'Your number:': ['شمارهٔ شما:', 'Numaranız:'],
   'Your signature has arrived.': ['امضای شما رسید.', 'İmzanız ulaştı.'],
   'Whoever has sent you the link can tell you more.': [

@@ -151,6 +151,11 @@ export const { useText } = defineCopy({
     'Bu çalışma alanındaki pozisyonları, devamsızlık yedeklerini ve yazışma izinlerini yönetin.',
   ],
   Payment: ['پرداخت', 'Ödeme'],
+  'The answers say {0} by now. Settle the difference with whoever has paid.': [
+    'پاسخ‌ها اکنون {0} را نشان می‌دهند. تفاوت را با پرداخت‌کننده تسویه کنید.',
+    'Yanıtlar artık {0} diyor. Farkı ödeyenle kapatın.',
+  ],
+  'Look after this payment': ['رسیدگی به این پرداخت', 'Bu ödemeyle ilgilen'],
   'Open the payment page': ['باز کردن صفحهٔ پرداخت', 'Ödeme sayfasını aç'],
   Reference: ['شمارهٔ پیگیری', 'Referans'],
   'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],

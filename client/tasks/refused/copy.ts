@@ -2,6 +2,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Something you wrote was not saved.': ['چیزی که نوشتید ذخیره نشد.', 'Yazdığınız bir şey kaydedilmedi.'],
+  '“{0}” stays as it was.': ['«{0}» همان‌طور که بود ماند.', '“{0}” eskisi gibi kaldı.'],
+  'A task stays as it was.': ['یک کار همان‌طور که بود ماند.', 'Bir görev eskisi gibi kaldı.'],
   Show: ['نمایش', 'Göster'],
   'You were writing a comment:': ['در حال نوشتن این نظر بودید:', 'Şu yorumu yazıyordunuz:'],
   'Not saved': ['ذخیره نشده', 'Kaydedilmedi'],

@@ -2,6 +2,7 @@ import { flattenConditions, isConditionGroup } from '#common/automations/model/c
 import { type Fact, type Facts, type Held, type Loose, numberOf, type Value } from '#common/automations/model/facts.ts'
 import { matchesPattern } from '#common/automations/model/matchesPattern.ts'
 import type { AutomationCondition, ConditionMember } from '#common/automations/model/rule.ts'
+import { countIn } from '#common/core/currencies.ts'
 import { addDays } from '#common/core/days.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
@@ -30,21 +31,15 @@ function compare(one: Loose, other: Loose) {
   return numberOf(one) - numberOf(other)
 }
 
-/** Tomans are ten rials. */
-const unitOf = (currency: string) => (currency === 'TOMAN' ? { code: 'IRR', worth: 10 } : { code: currency, worth: 1 })
-
-/** An amount, counted in what a condition names. Money of another currency is neither more nor less. */
-function countIn(currency: string, fact: Fact) {
-  const [own, wanted] = [unitOf(fact.currency ?? currency), unitOf(currency)]
-  return own.code === wanted.code ? valuesOf(fact.is).map(amount => (numberOf(amount) * own.worth) / wanted.worth) : []
-}
-
 function holds(
   { op, value, secondaryValue, currency }: AutomationCondition,
   fact: Fact,
   { now, timeZone, me }: Facts,
 ): boolean {
-  const held = currency ? countIn(currency, fact) : valuesOf(fact.is)
+  // Money of another currency is neither more nor less.
+  const held = currency
+    ? valuesOf(fact.is).flatMap(amount => countIn(currency, numberOf(amount), fact.currency ?? currency) ?? [])
+    : valuesOf(fact.is)
   const wanted = fact.wanted ?? [value]
   const some = (test: (held: Value, wanted: Loose) => boolean) =>
     held.some(each => wanted.some(other => test(each, other)))

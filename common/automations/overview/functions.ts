@@ -25,7 +25,8 @@ export interface ScheduledRuleEntry {
 /** The latest run of a rule, where that waits for something or has not done what it should. */
 export interface RunEntry {
   automation_rule_id: string
-  run_id: string
+  /** Null: none has begun, and none could. */
+  run_id: string | null
   status: AutomationRunStatus
   at: string
   /** How many runs of the rule there are of this sort. */

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import type { Condition } from '#common/core/search.ts'
 import type { Title } from '#common/crm/foundation/sections.ts'
 import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 
@@ -32,6 +33,13 @@ const unconfirmed = new Set<PaymentOrderState>([
 ])
 /** The gateway has been asked for something, and nobody knows yet what came of it. */
 export const isUnconfirmed = (state: PaymentOrderState) => unconfirmed.has(state)
+
+const needy = ['READY', 'VERIFY_UNKNOWN', 'UNKNOWN', 'REFUND_UNKNOWN'] satisfies PaymentOrderState[]
+/** Finds the payments with which somebody has to do something, also those for what was rejected. */
+export const paymentsInNeed: Condition<'state' | 'is_unwanted'>[] = [
+  { field: ['state', 'is_unwanted'], texts: [...needy, 'true'] },
+  { field: 'state', texts: [...needy, 'PAID'] },
+]
 
 const over = new Set<PaymentOrderState>(['REVERSED', 'CANCELLED', 'REJECTED', 'EXPIRED', 'REFUND_REQUESTED'])
 /** Nobody pays it any more, nor does its payment stand: the same money can be asked for again. */

@@ -67,6 +67,8 @@ declare module '#common/core/records.ts' {
       /** The number that the gateway has given the payment. */
       reference?: string | null
       paid_at?: string | null
+      /** It was paid for what was rejected, and somebody has to give it back. */
+      is_unwanted?: boolean
       /** The payment as the gateway names it for a refund. */
       refundId?: string | null
       /** What it says of that, in its own words. */

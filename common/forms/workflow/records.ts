@@ -58,6 +58,8 @@ declare module '#common/core/records.ts' {
       escalated_at?: string | null
       /** Its assignee is not cleared for the letter, and reads nothing of it. */
       is_withheld?: boolean
+      /** Whoever has only sent the response does not read what this says. */
+      kept_from?: string | null
 
       /** Of a field or a signature. */
       field_id?: string

@@ -33,9 +33,10 @@ export interface Connections extends Queries {
 export interface Database extends Connections {
   /**
    * The same for what a person asks. They take only a few of the connections at a time, and each query ends after some seconds, even
-   * if they have gone. What has not begun when `isGone` says so never does.
+   * if they have gone. What has not begun when `isGone` says so never does. All in one `network` together leave some to others:
+   * anybody can have many accounts.
    */
-  for: (person: string, isGone?: () => boolean) => Connections
+  for: (person: string, isGone?: () => boolean, network?: string) => Connections
   /**
    * Calls back whenever another process has called `notify`, with what it has said (up to some thousand letters), and
    * without a word whenever that may have been missed.
@@ -46,6 +47,8 @@ export interface Database extends Connections {
 
 /** Of the connections that all share, one person has so many at a time for reading, and as many for changes. */
 const MOST_FOR_ONE = 4
+/** For reading. The rest is left to others. */
+const MOST_FOR_NETWORK = 10
 const READING_SECONDS = 10
 /** With less, PostgreSQL sorts a hundred thousand tasks on disk to count them. */
 const READING_MEMORY = '32MB'
@@ -102,13 +105,14 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
     new pg.Pool({ max, ...settings }).on('error', error => report('Lost an idle database connection:', error))
   // Transactions also wait for what is read outside them. If they could take all connections, none would ever end. And what the
   // server itself has to know, such as who calls, waits for nobody's searches.
-  const pools = { query: openPool(10), reading: openPool(14), transaction: openPool(14) }
+  const pools = { query: openPool(10), reading: openPool(MOST_FOR_NETWORK + MOST_FOR_ONE), transaction: openPool(14) }
   pools.reading.on('connect', client => {
     const settings = `set statement_timeout = '${READING_SECONDS}s'; set work_mem = '${READING_MEMORY}'`
     client.query(settings).catch(() => {}) // the connection is lost then
   })
   const reading = fewForEach(MOST_FOR_ONE)
   const changing = fewForEach(MOST_FOR_ONE)
+  const inNetwork = fewForEach(MOST_FOR_NETWORK)
   const listeners = new Set<pg.Client>()
   let isClosing = false
 
@@ -191,14 +195,16 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
     query: (...question) => ask(pools.query, ...question),
     transaction: transactionAfter([begin]),
 
-    for: (person, isGone = () => false) => ({
-      query: <Row extends object>(...question: Parameters<Queries['query']>) =>
-        reading(person, async () => {
+    for: (person, isGone = () => false, network = person) => ({
+      query<Row extends object>(...question: Parameters<Queries['query']>) {
+        const read = async () => {
           if (isGone()) throw tooMuchWork()
           return ask<Row>(pools.reading, ...question).catch(error => {
             throw isTooSlow(error) ? tooMuchWork() : error
           })
-        }),
+        }
+        return reading(person, () => inNetwork(network, read))
+      },
       transaction: transactionAfter(beginChange, () => takeFor(person)),
     }),
 

@@ -266,7 +266,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
 
   /** What somebody asks for keeps nobody else waiting. The server's own work takes the time that it needs. */
   function databaseFor({ account }: Caller, { token, address }: Call['origin'], isGone?: () => boolean) {
-    return token || address ? database.for(account || networkOf(address), isGone) : database
+    const network = networkOf(address)
+    return token || address ? database.for(account || network, isGone, network || undefined) : database
   }
 
   const tokenOf = ({ headers }: FastifyRequest) => headers.authorization?.replace('Bearer ', '') ?? ''

@@ -114,6 +114,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     history: (rules.history ?? []) as string[],
     isWatched: !rules.isUnwatched,
     hiddenBy: rules.hiddenBy as string | undefined,
+    lasting: rules.lasting as string | undefined,
     skipsTrash: rules.skipsTrash ?? changesAccess,
     /** Whether some of these records may belong to certain people alone, or to two workspaces. */
     hasPeople: home !== 'workspace' || !!shared.isPersonal || !!shared.people,

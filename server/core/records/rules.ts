@@ -63,6 +63,8 @@ interface Fields<K extends Kind> {
   history?: FieldOf<K>[]
   /** Nobody watches these come, as the lines of a log: no open page hears of them. Followers do. */
   isUnwatched?: boolean
+  /** Once this field holds something, only the workspace's owner deletes the record, or anything in which it lies. */
+  lasting?: FieldOf<K>
   /** Is gone for good when it is deleted, as a reaction is. So is what decides who reaches what. */
   skipsTrash?: boolean
 }

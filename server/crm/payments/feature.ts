@@ -58,6 +58,7 @@ export default feature(functions, f => {
       connection_id: some,
       reference: some,
       paid_at: instant,
+      is_unwanted: z.boolean().optional(),
       refundId: some,
       providerRefundStatus: some,
       asked_at: instant,

@@ -27,9 +27,13 @@ async function findOrder(
   return response?.corrects ? findOrder(response.corrects, c) : undefined
 }
 
-/** Leaves alone what somebody has paid, or is paying. */
-const withdrawn = ({ state, attempt_id }: RecordOf<'PaymentOrder'>): Patch<'PaymentOrder'> =>
-  !isBeingPaid(state) || attempt_id ? {} : { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null }
+/** Leaves alone what somebody is paying. What they have paid is given back by hand. */
+function withdrawn({ state, attempt_id }: RecordOf<'PaymentOrder'>): Patch<'PaymentOrder'> {
+  if (state === 'PAID') return { is_unwanted: true }
+  return !isBeingPaid(state) || attempt_id
+    ? {}
+    : { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null }
+}
 
 /** Whoever fills in a form pays the same way as for an invoice. */
 export function offerToForms(settings: Settings) {
@@ -52,6 +56,8 @@ export function offerToForms(settings: Settings) {
         return amount && (order || !before) ? ask(c, { ...due, amount }) : undefined
       }
       await c.asSystem.update('PaymentOrder', order.id, (now): Patch<'PaymentOrder'> => {
+        // What was rejected is decided about once more.
+        if (now.is_unwanted) return { is_unwanted: false }
         if (now.amount !== before || !isBeingPaid(now.state)) return {}
         return amount ? { amount } : withdrawn(now)
       })
@@ -74,7 +80,9 @@ export function offerToForms(settings: Settings) {
       const order = await findOrder(response_id, c)
       if (!order) return null
       const { state, amount, paid_at, reference, id } = order
-      return { status: statusOf(state), amount, paid_at, reference, checkout_url: await checkoutUrlOf(id, c, settings) }
+      const [managed] = await c.list('PaymentOrder', { query: { id }, limit: 1 })
+      const checkout_url = await checkoutUrlOf(id, c, settings)
+      return { status: statusOf(state), amount, paid_at, reference, checkout_url, order_id: managed?.id ?? null }
     },
   })
 }

@@ -11,15 +11,18 @@ const style = (digits: string) => `
   body { font: 10.5pt/1.6 Inter, Vazirmatn, sans-serif; color: #1c1c1f; overflow-wrap: anywhere }
   h1, h2, h3 { line-height: 1.3; break-after: avoid }
   h1 { font-size: 20pt } h2 { font-size: 14pt } h3 { font-size: 12pt }
+  .numbers { font-size: 9pt; text-align: end }
   a { color: inherit } img { max-width: 100% } pre { white-space: pre-wrap }
   table { border-collapse: collapse } td, th { padding: 4pt 8pt; border-bottom: .5pt solid #d4d4d8; text-align: start }
   blockquote { margin-inline: 0; padding-inline-start: 10pt; border-inline-start: 2pt solid #d4d4d8 }`
 
-/** A document as a page for `printPdf`, which lets nothing in it act or load anything. */
+/** A document with its official numbers as a page for `printPdf`, which lets nothing in it act or load anything. */
 export const docPage = (
   { title, body_rich, corrected_by }: Pick<RecordOf<'Doc'>, 'title' | 'body_rich' | 'corrected_by'>,
   language: Language,
+  numbers: string[],
 ) =>
   `<html lang="${language}" dir="${directionOf(language)}"><head><title>${escapeHtml(title)}</title>
   <style>${style(language === 'fa' ? 'persian' : 'decimal')}</style></head>
-  <body><h1 dir="auto">${escapeHtml(title)}</h1>${corrected_by ? `<p><b>${escapeHtml(textIn(language)('This was corrected, and stays as it is.'))}</b></p>` : ''}<div dir="auto">${body_rich}</div></body></html>`
+  <body>${numbers.length ? `<p class="numbers">${numbers.map(number => `<bdi dir="ltr">${escapeHtml(number)}</bdi>`).join(' · ')}</p>` : ''}
+  <h1 dir="auto">${escapeHtml(title)}</h1>${corrected_by ? `<p><b>${escapeHtml(textIn(language)('This was corrected, and stays as it is.'))}</b></p>` : ''}<div dir="auto">${body_rich}</div></body></html>`

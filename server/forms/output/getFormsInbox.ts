@@ -2,7 +2,8 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { isRecord } from '#common/core/isRecord.ts'
 import { type FormAnswers } from '#common/forms/answers.ts'
 import type * as functions from '#common/forms/output/functions.ts'
-import { formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
+import { type FormSchema, formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
+import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readStandings } from '#server/forms/output/readStandings.ts'
@@ -131,6 +132,13 @@ const withoutPicture = (answer: unknown) => (isRecord(answer) ? { ...answer, ima
 const withoutPictures = (answers: FormAnswers) =>
   Object.fromEntries(Object.entries(answers).map(([id, answer]) => [id, withoutPicture(answer)]))
 
+/** As people see them who open the response. */
+function withoutHidden(schema: FormSchema | undefined, answers: FormAnswers) {
+  const visible = visibleFormFields(schema, answers)
+  const hidden = new Set(formSchemaElements(schema).flatMap(element => (visible.includes(element) ? [] : element.id)))
+  return Object.fromEntries(Object.entries(answers).filter(([id]) => !hidden.has(id)))
+}
+
 export async function getFormAnswers(
   { cursor, ...wanted }: InputOf<typeof functions.getFormAnswers>,
   c: Reading,
@@ -142,6 +150,7 @@ export async function getFormAnswers(
     c.asSystem.list('FormVersion', { query: { id: ids }, limit: pageSize }),
     readStandings(rows, c),
   ])
+  const schemas = new Map(versions.map(({ id, schema_json }) => [id, schema_json]))
   const fields = versions.map(({ id, schema_json }) => [
     id,
     formSchemaElements(schema_json)
@@ -156,7 +165,7 @@ export async function getFormAnswers(
     submitted_by: submitted_by ?? null,
     created_date,
     registration_refs: row.registration_refs ?? [],
-    submitted_data: withoutPictures(submitted_data),
+    submitted_data: withoutPictures(withoutHidden(schemas.get(version_id), submitted_data)),
     ...standingOf(id),
   }))
   return { items, fields: Object.fromEntries(fields), cursor: next ?? '' }

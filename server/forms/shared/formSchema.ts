@@ -34,6 +34,7 @@ const rule = z.object({
   sourceFieldId: short,
   operator: z.enum(CONDITION_OPERATORS).optional(),
   value: short.optional(),
+  currency: short.optional(),
   action: z.enum(['show', 'hide']).optional(),
 })
 

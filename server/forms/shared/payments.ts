@@ -45,16 +45,13 @@ export const askForPayment = async (c: Changing, due: Due) => payments?.ask(c, d
 export const isRejected = async (response_id: string, c: Pick<Reading, 'list'>) =>
   (await c.list('FormApproval', { query: { response_id, status: 'REJECTED' }, limit: 1 })).length > 0
 
-export async function withdrawPayment(c: Changing, response: RecordOf<'FormResponse'>) {
-  if (await payments?.withdraw(c, response.id)) await tellOfPaidRejection(c, response)
-}
-
-/** Whoever looks after the response decides what becomes of the money. */
-export async function tellOfPaidRejection(
+/** Nobody is asked for money any more. If it was paid, whoever looks after the response decides what becomes of that. */
+export async function withdrawPayment(
   c: Changing,
   { id: response_id, workspace_id, form_id, manager_email }: RecordOf<'FormResponse'>,
 ) {
   const inside = standIn(c, workspace_id!)
+  if (!(await payments?.withdraw(inside, response_id))) return
   const { name: title } = await inside.asSystem.get('Form', form_id)
   await tell(inside, [manager_email], {
     type: 'FORM_PAYMENT',
@@ -78,6 +75,16 @@ export async function followPrice(
   if ((amount === before && !wasRejected) || (await isRejected(response.id, c.asSystem))) return
   const { name: label } = await c.asSystem.get('Form', response.form_id)
   const address = await payments?.change(c, { response, label, before, amount })
+  const paid = await payments?.read(c, response.id)
+  if (paid?.status === 'PAID' && paid.amount !== amount)
+    await tell(c, [response.manager_email], {
+      type: 'FORM_PAYMENT',
+      title: label,
+      message: inEachLanguage(language => textIn(language)('This was paid before its price was changed.')),
+      url: responseAddress(response.id),
+      isOfForm: true,
+      metadata: { form_id: response.form_id, response_id: response.id },
+    })
   if (address)
     await tell(c, [response.submitted_by], {
       type: 'FORM_PAYMENT',

@@ -83,7 +83,7 @@ export async function storeResponse(
     ...(sender.email && { sender_name: sender.name.slice(0, 500) }),
     content_revision: 1,
     manager_email: await findStandIn(c, form.created_by),
-    reader_emails: [],
+    reader_emails: sender.email ? [sender.email] : [],
   })
   await startWorkflow(c, response, form, version.schema_json, asked)
   // Senders say themselves which version they have answered: an earlier one may have cost nothing.

@@ -24,9 +24,10 @@ type Approval = RecordOf<'FormApproval'>
 interface Subject {
   title: string
   url: string
-  /** Who asks for the approval, and who waits for it without seeing it. */
+  /** Who asks for the approval, and who waits for it. */
   asking?: string | null
   sender?: string | null
+  isOpenToSender?: boolean
   excerpt?: string
   metadata: Record<string, string>
 }
@@ -36,10 +37,11 @@ async function subjectOf(c: Changing, { response_id, task_id, title = '', create
   if (response_id) {
     const response = await c.asSystem.get('FormResponse', response_id)
     const form = await c.asSystem.get('Form', response.form_id)
-    const { manager_email: asking, submitted_by: sender } = response
+    const { manager_email: asking, submitted_by: sender, reader_emails = [] } = response
     const metadata = { form_id: form.id, response_id }
     const excerpt = toldExcerpt(response)
-    return { title: form.name, url: responseAddress(response_id), asking, sender, excerpt, metadata }
+    const isOpenToSender = !!sender && reader_emails.includes(sender)
+    return { title: form.name, url: responseAddress(response_id), asking, sender, isOpenToSender, excerpt, metadata }
   }
   return { title, url: `/task/${task_id}`, asking: created_by, metadata: {} }
 }
@@ -58,6 +60,7 @@ export async function tellReviewer(c: Changing, approval: Approval) {
     }),
     url,
     group: approval.id,
+    isOfForm: true,
     metadata: { ...metadata, approval_id: approval.id },
   })
 }
@@ -120,12 +123,12 @@ export async function reopenApprovals(c: Changing, response_id: string, decided:
     await settle(c, reviewer_email, id)
     await c.asSystem.update('FormApproval', id, { status: 'QUEUED' })
   }
-  const { form_id } = await c.asSystem.get('FormResponse', response_id)
-  const { created_by: maker } = await c.asSystem.get('Form', form_id)
+  const response = await c.asSystem.get('FormResponse', response_id)
+  const { created_by: maker } = await c.asSystem.get('Form', response.form_id)
   for (const { id, reviewer_email } of decided)
     await c.asSystem.update('FormApproval', id, {
       status: 'QUEUED',
-      reviewer_email: await findAsked(c, reviewer_email, maker),
+      reviewer_email: await findAsked(c, reviewer_email, maker, response),
       decision_note: '',
       decided_at: null,
       reviewed_revision: 0,
@@ -133,9 +136,9 @@ export async function reopenApprovals(c: Changing, response_id: string, decided:
   await beginNextStep(c, response_id)
 }
 
-/** Whoever has sent the form may not read what became of it, but hears how it ended. */
+/** Whoever has sent a letter that they are not cleared for hears no more than how it ended. */
 async function tellOutcome(c: Changing, approval: Approval) {
-  const { title, url, asking, sender, excerpt, metadata } = await subjectOf(c, approval)
+  const { title, url, asking, sender, isOpenToSender, excerpt, metadata } = await subjectOf(c, approval)
   const who = await callerName(c)
   const news = {
     type: 'FORM_DECIDED',
@@ -149,5 +152,5 @@ async function tellOutcome(c: Changing, approval: Approval) {
     metadata,
   }
   await tell(c, [asking], { ...news, url })
-  if (sender !== asking) await tell(c, [sender], { ...news, url: '/Inbox' })
+  if (sender !== asking) await tell(c, [sender], { ...news, url: isOpenToSender ? url : '/Inbox' })
 }

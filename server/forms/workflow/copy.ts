@@ -21,6 +21,10 @@ export const textIn = defineCopy({
     '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
     '{0} ayrıldı, bunu başka biri yapmalı',
   ],
+  '{0} may not read this letter, and somebody else has to do this': [
+    '{0} اجازهٔ خواندن این نامه را ندارد و این کار را باید فرد دیگری انجام دهد',
+    '{0} bu yazıyı okuyamaz, bunu başka biri yapmalı',
+  ],
   '{0} has corrected this, and the response before is closed': [
     '{0} این را تصحیح کرد و پاسخ پیشین بسته شد',
     '{0} bunu düzeltti, önceki yanıt kapandı',
@@ -28,6 +32,10 @@ export const textIn = defineCopy({
   'It is known now what you have to pay.': [
     'اکنون معلوم است چه مبلغی باید بپردازید.',
     'Ne kadar ödeyeceğiniz artık belli.',
+  ],
+  'This was paid before its price was changed.': [
+    'این پیش از تغییر مبلغ پرداخت شده است.',
+    'Bu, fiyatı değişmeden önce ödendi.',
   ],
   'This was rejected, but it is paid.': [
     'این رد شده، اما هزینهٔ آن پرداخت شده است.',

@@ -24,9 +24,8 @@ import { decideFormApproval } from '#server/forms/workflow/approvals.ts'
 import { assignFormResponseField, completeFormField } from '#server/forms/workflow/assignments.ts'
 import { createFormTask } from '#server/forms/workflow/createFormTask.ts'
 import { getFormResponse, getFormWork } from '#server/forms/workflow/getFormResponse.ts'
-import { followDepartures, handOver, serveHandOver } from '#server/forms/workflow/handOver.ts'
+import { followDepartures, handOver, renewReadersOf, serveHandOver } from '#server/forms/workflow/handOver.ts'
 import { manageFormOffice, renewClearances } from '#server/forms/workflow/office.ts'
-import { renewReadersOf } from '#server/forms/workflow/readers.ts'
 import {
   bulkReferFormResponses,
   completeFormReferral,
@@ -92,6 +91,7 @@ export default feature(functions, f => {
       completed_at: instant.nullish(),
       escalated_at: instant.nullish(),
       is_withheld: z.boolean().optional(),
+      kept_from: text.nullish(),
       field_id: text.optional(),
       field_label: long.optional(),
       external_signer: z.boolean().optional(),
@@ -115,6 +115,7 @@ export default feature(functions, f => {
       ...((!response_id || copy_scope === 'SUMMARY') &&
         !is_withheld && { [principalKey('USER', assignee_email)]: 'VIEW' }),
     }),
+    withheld: { fields: ['instruction', 'result_note'], from: ({ kept_from }, email) => kept_from === email },
     index: ['assignee_email'],
     history: ['status'],
     skipsTrash: true,

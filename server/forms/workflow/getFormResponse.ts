@@ -58,7 +58,9 @@ export async function getFormResponse(
     c.holds('FormResponse', responseId, 'MANAGE'),
   ])
   const { email } = c.caller
-  const referrals = assignments.filter(each => each.assignment_type === 'REFERRAL')
+  const referrals = assignments.filter(
+    each => each.assignment_type === 'REFERRAL' && (can_manage || each.kept_from !== email),
+  )
   const editable = revisableFields(formSchemaElements(version.schema_json), response, assignments, {
     email,
     canManage: can_manage,

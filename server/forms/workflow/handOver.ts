@@ -52,13 +52,60 @@ export async function serveHandOver({ workspace, email }: Departure, { change }:
     })
 }
 
+/** Goes through all responses that have to do with people who may read other letters than before. */
+export async function renewReadersOf(
+  { workspace, emails }: { workspace: string; emails: string[] },
+  { change }: Pick<Working, 'change'>,
+) {
+  const inside = <Result>(work: (c: Changing) => Promise<Result>) => change(c => work(standIn(c, workspace)))
+  const found = await inside(async ({ asSystem }) => {
+    const [assignments, asked, approvals, forms] = await Promise.all([
+      asSystem.list('FormAssignment', { query: { assignee_email: emails }, ...all }),
+      asSystem.list('FormAssignment', { query: { assigned_by_email: emails, assignment_type: 'FORM' }, ...all }),
+      asSystem.list('FormApproval', { query: { reviewer_email: emails }, ...all }),
+      asSystem.list('Form', { query: { created_by: emails }, projection: 'row', ...all }),
+    ])
+    const query = { form_id: forms.map(({ id }) => id) }
+    const responses = forms.length ? await asSystem.list('FormResponse', { query, projection: 'letter', ...all }) : []
+    return [
+      ...[...assignments, ...asked, ...approvals].flatMap(({ response_id }) => response_id ?? []),
+      ...responses.filter(({ correspondence }) => correspondence).map(({ id }) => id),
+    ]
+  })
+  const ids = [...new Set(found)].toSorted()
+  for (let at = 0; at < ids.length; at += 50)
+    await inside(async c => {
+      const isCleared = await openClearances(c)
+      for (const id of ids.slice(at, at + 50)) {
+        await renewReaders(c, id, isCleared)
+        await passOnClosed(c, id)
+      }
+    })
+}
+
+/** Who is not cleared for a letter can do nothing with it any more, and it waits for others instead. Referrals can be cancelled. */
+export async function passOnClosed(c: Changing, response_id: string) {
+  const { correspondence } = await takeResponse(c, response_id)
+  if (!correspondence) return
+  const isCleared = await openClearances(c)
+  const isClosed = (email: string) => !isCleared(email, correspondence.classification)
+  const [assignments, approvals] = await Promise.all([
+    c.asSystem.list('FormAssignment', { query: { response_id, status: 'PENDING' }, ...all }),
+    c.asSystem.list('FormApproval', { query: { response_id, status: ['QUEUED', 'PENDING'] }, ...all }),
+  ])
+  for (const approval of approvals) if (isClosed(approval.reviewer_email)) await passOnApproval(c, approval)
+  for (const assignment of assignments)
+    if (assignment.field_id && isClosed(assignment.assignee_email))
+      await takeBack(c, assignment, '{0} may not read this letter, and somebody else has to do this')
+}
+
 /** Nothing counts as approved because somebody has left. */
 async function passOnApproval(c: Changing, { id, response_id, created_by }: RecordOf<'FormApproval'>) {
   const response = response_id ? await takeResponse(c, response_id) : undefined
   const [approval] = await c.asSystem.list('FormApproval', { query: { id, status: ['QUEUED', 'PENDING'] } })
   if (!approval) return
   const maker = response ? (await c.asSystem.get('Form', response.form_id)).created_by : created_by
-  const passed = await c.asSystem.update('FormApproval', id, { reviewer_email: await findStandIn(c, maker) })
+  const passed = await c.asSystem.update('FormApproval', id, { reviewer_email: await findStandIn(c, maker, response) })
   await settle(c, approval.reviewer_email, id)
   if (response_id) await renewReaders(c, response_id)
   if (passed.status === 'PENDING') await tellReviewer(c, passed)
@@ -69,16 +116,18 @@ let isAwaited: (id: string, c: Changing) => Promise<boolean> = async () => false
 export const keepAwaited = (ask: typeof isAwaited) => void (isAwaited = ask)
 
 /** Whoever has given it out hears that somebody else has to do it. If something waits for it, somebody stands in. */
-async function takeBack(c: Changing, { id, response_id }: RecordOf<'FormAssignment'>) {
+async function takeBack(
+  c: Changing,
+  { id, response_id }: RecordOf<'FormAssignment'>,
+  reason: Parameters<ReturnType<typeof textIn>>[0] = '{0} has left, and somebody else has to do this',
+) {
   const response = response_id ? await takeResponse(c, response_id) : undefined
   const [assignment] = await c.asSystem.list('FormAssignment', { query: { id, status: 'PENDING' } })
   if (!assignment) return
   const { form_id, field_id, assignee_email, assignee_name, assigned_by_email } = assignment
   const form = await c.asSystem.get('Form', form_id)
   const title = form.name
-  const message = inEachLanguage(language =>
-    textIn(language)('{0} has left, and somebody else has to do this', assignee_name || assignee_email),
-  )
+  const message = inEachLanguage(language => textIn(language)(reason, assignee_name || assignee_email))
   if (await isAwaited(id, c)) {
     const email = await findStandIn(c, form.created_by)
     await c.asSystem.update('FormAssignment', id, { assignee_email: email, assignee_name: await nameOf(c, email) })
@@ -92,7 +141,9 @@ async function takeBack(c: Changing, { id, response_id }: RecordOf<'FormAssignme
   else await c.asSystem.update('FormAssignment', id, { status: 'CANCELLED' })
   await settle(c, assignee_email, id)
   if (response_id) await renewReaders(c, response_id)
-  await tell(c, [assigned_by_email, await findStandIn(c, response?.manager_email ?? form.created_by)], {
+  const { manager_email, correspondence } = response ?? {}
+  const keeper = await findStandIn(c, manager_email ?? form.created_by, { correspondence })
+  await tell(c, [assigned_by_email, keeper], {
     type: 'FORM_ASSIGNMENT_RETURNED',
     title,
     message,

@@ -1,5 +1,4 @@
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import type { Working } from '#server/core/jobs/jobs.ts'
 import { responseCorrected } from '#server/forms/workflow/errors.ts'
 import { type Inside, openClearances } from '#server/forms/workflow/office.ts'
 import { findStandIn } from '#server/forms/workflow/standIn.ts'
@@ -20,8 +19,8 @@ export async function takeOpenResponse(c: Inside, id: string) {
 }
 
 /**
- * Lets those read a response whom it names: whoever looks after its form or has asked for it, and the people who fill in, approve or receive
- * something of it, also after they have done so. Who is not cleared for a letter reads nothing of it.
+ * Lets those read a response whom it names: whoever has sent it, looks after its form or has asked for it, and the people who fill in,
+ * approve or receive something of it, also after they have done so. Who is not cleared for a letter reads nothing of it.
  */
 export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<ReturnType<typeof openClearances>>) {
   const mayRead = isCleared ?? (await openClearances(c))
@@ -42,42 +41,18 @@ export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<Re
     ),
     ...approvals.map(each => each.reviewer_email),
   ]
-  const reader_emails = [...new Set(named)].filter(clears).toSorted()
+  const { submitted_by: sender = null } = response
+  const reader_emails = [...new Set([...named, ...(sender ? [sender] : [])])].filter(clears).toSorted()
   const maker = await findStandIn(c, form.created_by)
   const manager_email = clears(maker) ? maker : null
   if (manager_email !== response.manager_email || String(reader_emails) !== String(response.reader_emails ?? []))
     await c.asSystem.update('FormResponse', id, { reader_emails, manager_email })
-  for (const { id: assignment, copy_scope, assignee_email, is_withheld = false } of assignments) {
-    const isWithheld = copy_scope === 'SUMMARY' && !clears(assignee_email)
-    if (isWithheld !== is_withheld) await c.asSystem.update('FormAssignment', assignment, { is_withheld: isWithheld })
+  // What colleagues say to each other about a response is not meant for its sender.
+  const outsider = sender && sender !== manager_email && !named.includes(sender) ? sender : null
+  for (const { id: assignment, assignment_type, copy_scope, assignee_email, ...before } of assignments) {
+    const is_withheld = copy_scope === 'SUMMARY' && !clears(assignee_email)
+    const kept_from = assignment_type === 'REFERRAL' ? outsider : null
+    if (is_withheld !== (before.is_withheld ?? false) || kept_from !== (before.kept_from ?? null))
+      await c.asSystem.update('FormAssignment', assignment, { is_withheld, kept_from })
   }
-}
-
-/** Goes through all responses that have to do with people who may read other letters than before. */
-export async function renewReadersOf(
-  { workspace, emails }: { workspace: string; emails: string[] },
-  { change }: Pick<Working, 'change'>,
-) {
-  const inside = <Result>(work: (c: Inside) => Promise<Result>) =>
-    change(c => work({ queries: c.queries, asSystem: c.systemIn(workspace), caller: { workspace } }))
-  const found = await inside(async ({ asSystem }) => {
-    const [assignments, asked, approvals, forms] = await Promise.all([
-      asSystem.list('FormAssignment', { query: { assignee_email: emails }, ...all }),
-      asSystem.list('FormAssignment', { query: { assigned_by_email: emails, assignment_type: 'FORM' }, ...all }),
-      asSystem.list('FormApproval', { query: { reviewer_email: emails }, ...all }),
-      asSystem.list('Form', { query: { created_by: emails }, projection: 'row', ...all }),
-    ])
-    const query = { form_id: forms.map(({ id }) => id) }
-    const responses = forms.length ? await asSystem.list('FormResponse', { query, projection: 'letter', ...all }) : []
-    return [
-      ...[...assignments, ...asked, ...approvals].flatMap(({ response_id }) => response_id ?? []),
-      ...responses.filter(({ correspondence }) => correspondence).map(({ id }) => id),
-    ]
-  })
-  const ids = [...new Set(found)].toSorted()
-  for (let at = 0; at < ids.length; at += 50)
-    await inside(async c => {
-      const isCleared = await openClearances(c)
-      for (const id of ids.slice(at, at + 50)) await renewReaders(c, id, isCleared)
-    })
 }

@@ -18,6 +18,7 @@ import { followPrice } from '#server/forms/shared/payments.ts'
 import { findDecisions, reopenApprovals } from '#server/forms/workflow/approvals.ts'
 import { signAnswers } from '#server/forms/workflow/assignments.ts'
 import { notAboveYours, notRevisable, responseRevised } from '#server/forms/workflow/errors.ts'
+import { passOnClosed } from '#server/forms/workflow/handOver.ts'
 import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { callerName, tellAssignee } from '#server/forms/workflow/tell.ts'
@@ -113,6 +114,7 @@ export async function reviseFormResponse(
   await followPrice(c, response, schema_json, answers, { wasRejected })
   for (const element of voided) await askAgain(c, response, element, signers.get(element.id), assignments)
   await renewReaders(c, responseId)
+  if (isLetterChanged) await passOnClosed(c, responseId)
   return { content_revision }
 }
 

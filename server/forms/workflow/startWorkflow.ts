@@ -6,6 +6,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 import { beginNextStep } from '#server/forms/workflow/approvals.ts'
 import { finish } from '#server/forms/workflow/assignments.ts'
+import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders } from '#server/forms/workflow/readers.ts'
 import { findStandIn } from '#server/forms/workflow/standIn.ts'
 import { callerName, tellAssignee } from '#server/forms/workflow/tell.ts'
@@ -28,11 +29,16 @@ export async function startWorkflow(
   const people = emails.length ? await findPeople(c.queries, emails) : []
   const ids = people.map(({ id }) => id)
   const standings = emails.length ? await findStandings(c.queries, ids, c.caller.workspace) : []
-  const present = new Map(people.flatMap((person, at) => (standings[at] ? [[person.email, person]] : [])))
+  const isCleared = correspondence ? await openClearances(c) : () => true
+  const present = new Map(
+    people.flatMap((person, at) =>
+      standings[at] && isCleared(person.email, correspondence?.classification) ? [[person.email, person]] : [],
+    ),
+  )
 
   const assignments = []
   for (const { id: field_id, type, label: field_label, assigneeEmail } of owed) {
-    // Who has left since leaves their field to whoever looks after the response.
+    // Who has left since, or is not cleared for the letter, leaves their field to whoever looks after the response.
     const person = present.get(assigneeEmail!)
     if (person)
       assignments.push(
@@ -51,14 +57,15 @@ export async function startWorkflow(
   for (const [at, email] of approvers.entries())
     await c.asSystem.create('FormApproval', {
       response_id,
-      // Nothing counts as approved because somebody has left: the form's maker then decides.
-      reviewer_email: present.has(email) ? email : await findStandIn(c, form.created_by),
+      // Nothing counts as approved because somebody has left or has sent it: the form's maker then decides.
+      reviewer_email:
+        present.has(email) && email !== submitted_by ? email : await findStandIn(c, form.created_by, response),
       order: at + 1,
       status: 'QUEUED',
     })
   const wasAskedFor = !!submitted_by && !corrects && (await closeRequest(c, response, submitted_by, asked))
   // Most forms give work to nobody: hundreds may be sent at once.
-  if (!wasAskedFor && !assignments.length && !approvers.length && !correspondence) return
+  if (!wasAskedFor && !assignments.length && !approvers.length && !correspondence && !corrects) return
   await renewReaders(c, response_id)
   for (const assignment of assignments) await tellAssignee(c, assignment)
   await beginNextStep(c, response_id)

@@ -20,17 +20,19 @@ interface News {
   url: string
   /** What it asks for. Once that is done, nobody has to look at it any more. */
   group?: string
+  /** The form asks for it, not whoever acts: it may ask them too. */
+  isOfForm?: boolean
   metadata: Record<string, string>
 }
 
-/** By their addresses. Nobody hears of what they do themselves, but for what a rule does in their name. */
+/** By their addresses. Nobody hears of what they do themselves, but for what a rule or a form does in their name. */
 export async function tell(
   c: Changing,
   emails: (string | null | undefined)[],
-  { event = 'assignments', ...news }: News,
+  { event = 'assignments', isOfForm = false, ...news }: News,
 ) {
-  const isOfRule = !!c.caller.cause?.rules?.length
-  const others = [...new Set(emails)].filter(email => !!email && (isOfRule || email !== c.caller.email)) as string[]
+  const isForAll = isOfForm || !!c.caller.cause?.rules?.length
+  const others = [...new Set(emails)].filter(email => !!email && (isForAll || email !== c.caller.email)) as string[]
   const to = (await findPeople(c.queries, others)).map(({ id }) => id)
   if (to.length)
     await c.start(notify, {
@@ -93,6 +95,7 @@ export async function tellAssignee(c: Changing, assignment: RecordOf<'FormAssign
         ? '/Inbox'
         : responseAddress(response_id!),
     group: id,
+    isOfForm: !assignment.assigned_by_email,
     metadata: { form_id: assignment.form_id, assignment_id: id },
   })
 }

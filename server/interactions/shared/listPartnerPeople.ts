@@ -8,14 +8,17 @@ import { formerOf } from '#server/interactions/shared/formerOf.ts'
 import { otherSide } from '#server/interactions/takeInteraction.ts'
 
 /**
- * The people of partners who take part in what these share with the caller's workspace, as far as the terms name them. With
+ * The people of partners who take part in what these share with a workspace, as far as the terms name them. With
  * `include_inactive` also those who did before: what they wrote is still there.
  */
-export async function listPartnerPeople(c: Reading, include_inactive = false): Promise<DirectoryMember[]> {
-  const own = c.caller.workspace
+export async function listPartnerPeople(
+  c: Pick<Reading, 'queries' | 'systemIn'>,
+  own: string,
+  include_inactive = false,
+): Promise<DirectoryMember[]> {
   const people = new Map<string, Partial<DirectoryMember> & { interaction_team_ids: string[] }>()
   const former = new Map<string, Partial<DirectoryMember>>()
-  for (const interaction of await c.asSystem.list('Interaction', { limit: 1000 })) {
+  for (const interaction of await c.systemIn(own).list('Interaction', { limit: 1000 })) {
     const { id, participants, terms } = interaction
     const isOpen = isInForce(interaction)
     if (terms.shareUsers === false || !(isOpen || include_inactive)) continue

@@ -5,6 +5,10 @@ export const textIn = defineCopy({
   '{0} gave you a shared task': ['{0} یک تسک مشترک به شما سپرد', '{0} size ortak bir görev verdi'],
   '{0} has taken up your task': ['{0} به تسک شما رسیدگی کرد', '{0} görevinizi ele aldı'],
   '{0} has declined your task': ['{0} تسک شما را رد کرد', '{0} görevinizi reddetti'],
+  '{0} has finished the task that you handed over': [
+    '{0} تسکی را که سپرده بودید به پایان رساند',
+    '{0} devrettiğiniz görevi bitirdi',
+  ],
   'Only a task of a list of this workspace can be shared.': [
     'فقط تسکی از لیست‌های همین ورکاسپیس را می‌توان به اشتراک گذاشت.',
     'Yalnızca bu çalışma alanının bir listesindeki görev paylaşılabilir.',

@@ -4,14 +4,14 @@ import type { Changing } from '#server/core/feature.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 
 /**
- * The same work in the workspace that holds the shared space, whichever side the caller is on. It goes beyond their rights there:
- * whoever calls this has asked what the interaction lets them do.
+ * The same work in one of the two workspaces, whichever side the caller is on. It goes beyond their rights there: whoever calls this has
+ * asked what the interaction lets them do.
  */
-export function enterShared(c: Changing, interaction: RecordOf<'Interaction'>) {
+export function enterSide(c: Changing, workspace: string) {
   const { isPartner: _isPartner, ...caller } = c.caller
   const inside: Caller = {
     ...caller,
-    workspace: interaction.sender_workspace_id,
+    workspace,
     isOwner: true,
     isSystem: true,
     standing: 'MANAGE',
@@ -19,6 +19,12 @@ export function enterShared(c: Changing, interaction: RecordOf<'Interaction'>) {
     closed: new Set(),
     asker: c.caller,
   }
-  return { inside: c.as(inside), space_id: interactionSpaceId(interaction) }
+  return c.as(inside)
 }
+
+/** In the one that holds the shared space. */
+export const enterShared = (c: Changing, interaction: RecordOf<'Interaction'>) => ({
+  inside: enterSide(c, interaction.sender_workspace_id),
+  space_id: interactionSpaceId(interaction),
+})
 export type Shared = ReturnType<typeof enterShared>

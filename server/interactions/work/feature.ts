@@ -22,6 +22,7 @@ import {
   keepWaitingTasks,
   readSharedTasks,
   shareTask,
+  tellOfFinished,
   updateSharedTask,
 } from '#server/interactions/work/sharedTasks.ts'
 
@@ -52,6 +53,7 @@ export default feature(functions, f => {
   })
 
   f.follow('Interaction', keepWaitingTasks)
+  f.follow('Task', tellOfFinished)
 
   const readWork = async (c: Reading, interaction: RecordOf<'Interaction'>) => ({
     containers: await readContainers(c, interaction),

@@ -6,7 +6,7 @@ import { isInForce } from '#common/interactions/terms.ts'
 import type * as functions from '#common/interactions/work/functions.ts'
 import type { SharedTask } from '#common/interactions/work/functions.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
-import type { Changing, Follower, Reading, Writes } from '#server/core/feature.ts'
+import { type Changing, type Follower, type Reading, replaceIn, type Writes } from '#server/core/feature.ts'
 import { withoutFiles } from '#server/core/files/namedFiles.ts'
 import { otherSide, refuse, takeActive } from '#server/interactions/takeInteraction.ts'
 import { listDeciders } from '#server/interactions/tellSide.ts'
@@ -101,6 +101,25 @@ export async function shareTask(
     taskId: task.id,
   })
   return { id: shared.id }
+}
+
+/** Whoever has handed a task over goes on with their own once it is done. */
+export const tellOfFinished: Follower<'Task'> = async (changes, c) => {
+  for (const { id: task_id, workspaceId, author, changed } of changes) {
+    if (!changed.is_completed?.to) continue
+    const inside = c.systemIn(workspaceId)
+    const [shared] = await inside.list('SharedTask', { query: { task_id }, limit: 1 })
+    const [interaction] = shared ? await inside.list('Interaction', { query: { id: shared.interaction_id } }) : []
+    if (!shared || !interaction) continue
+    const workspace = otherSide(interaction, shared.source_workspace_id)
+    const { title } = await inside.get('Task', task_id)
+    await tellOfSharedTask(replaceIn(c, { caller: { ...c.caller, email: author, workspace } }), interaction, {
+      step: 'DONE',
+      title,
+      to: [shared.created_by],
+      taskId: shared.source_task_id,
+    })
+  }
 }
 
 /** Those of a side who decide where tasks go that the other one hands over. */

@@ -10,6 +10,7 @@ const news = {
   ASSIGNED: '{0} gave you a shared task',
   ROUTED: '{0} has taken up your task',
   DECLINED: '{0} has declined your task',
+  DONE: '{0} has finished the task that you handed over',
 } as const
 
 interface News {

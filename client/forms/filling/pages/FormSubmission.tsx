@@ -94,6 +94,7 @@ function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
         name={open.form.name}
         numbers={sent.numbers}
         checkout_url={sent.checkout_url}
+        responseId={sent.id}
         onAgain={asked.assignmentId ? undefined : () => setSent(undefined)}
       />
     )

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'Nothing says that the customer agrees to such emails. Note their consent first.': [
+    'جایی نیامده که مشتری با چنین ایمیل‌هایی موافق است. نخست رضایت او را ثبت کنید.',
+    'Müşterinin bu tür e-postaları kabul ettiğine dair kayıt yok. Önce onayını kaydedin.',
+  ],
   'The customer has no email address that may get this, or has several.': [
     'مشتری نشانی ایمیلی ندارد که بتوان این را به آن فرستاد، یا چند نشانی دارد.',
     'Müşterinin bunu alabilecek bir e-posta adresi yok veya birden çok var.',

@@ -15,6 +15,11 @@ export const tooManyConversations = refusal(
   'CRM_TOO_MANY_EMAILS',
   'Up to {0} email conversations can belong to a record.',
 )
+export const consentMissing = refusal(
+  409,
+  'CRM_EMAIL_CONSENT_MISSING',
+  'Nothing says that the customer agrees to such emails. Note their consent first.',
+)
 export const customerUnreachable = refusal(
   409,
   'CRM_EMAIL_RECIPIENT_INELIGIBLE',

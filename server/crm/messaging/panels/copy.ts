@@ -5,6 +5,10 @@ export const textIn = defineCopy({
     'مشتری این پرونده چنین شماره‌ای ندارد. اگر شمارهٔ اوست، ابتدا آن را به مشتری اضافه کنید.',
     'Bu kaydın müşterisinde böyle bir numara yok. Onunsa önce müşteriye ekleyin.',
   ],
+  'This number belongs to “{0}”, who is archived. Restore them first.': [
+    'این شماره از آنِ «{0}» است که بایگانی شده است. ابتدا او را بازگردانید.',
+    'Bu numara arşivlenmiş olan “{0}” müşterisine ait. Önce onu geri yükleyin.',
+  ],
   'Somebody has put this to another record already.': [
     'کسی این را پیش‌تر به پروندهٔ دیگری سپرده است.',
     'Biri bunu zaten başka bir kayda bağladı.',

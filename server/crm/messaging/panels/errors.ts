@@ -6,6 +6,11 @@ export const otherNumber = refusal(
   'CRM_OTHER_NUMBER',
   'The customer of this record has no such number. Add it to the customer first, if it is theirs.',
 )
+export const ownerArchived = refusal(
+  409,
+  'CRM_OWNER_ARCHIVED',
+  'This number belongs to “{0}”, who is archived. Restore them first.',
+)
 export const assignedElsewhere = refusal(409, 'CRM_ASSIGNED', 'Somebody has put this to another record already.')
 export const noLines = refusal(400, 'SMS_NO_LINES', 'Choose at least one line of the account.')
 export const notAuthorized = refusal(400, 'SMS_NOT_AUTHORIZED', 'Allow it to receive in your name.')

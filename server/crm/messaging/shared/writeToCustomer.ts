@@ -1,9 +1,9 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { type EmailPurpose, mayGetEmail } from '#common/email/compose/content.ts'
+import { type EmailPurpose, mayGetEmail, type RecordRecipient } from '#common/email/compose/content.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
-import { customerUnreachable } from '#server/crm/messaging/mail/errors.ts'
+import { consentMissing, customerUnreachable } from '#server/crm/messaging/mail/errors.ts'
 import { listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
 import { sendFromMailbox } from '#server/email/shared/sendFromMailbox.ts'
 
@@ -15,12 +15,16 @@ interface Letter {
   from?: string
 }
 
-/** The only address of a customer that may get such mail. Nobody is there to say which of several is meant. */
-export async function findEmailReader({ id, customer_id }: RecordOf<'CrmRecord'>, purpose: EmailPurpose, c: Reading) {
+async function listOwn({ id, customer_id }: RecordOf<'CrmRecord'>, c: Reading) {
   const [recipients, profiles] = await Promise.all([listRecipients(id, c), findProfileIds(customer_id, c)])
-  const own = recipients.filter(person => profiles.includes(person.customer_id) && mayGetEmail(person, purpose))
-  return new Set(own.map(({ address }) => address.toLowerCase())).size === 1 ? own[0] : undefined
+  return recipients.filter(person => profiles.includes(person.customer_id))
 }
+const findOnly = (own: readonly RecordRecipient[]) =>
+  new Set(own.map(({ address }) => address.toLowerCase())).size === 1 ? own[0] : undefined
+
+/** The only address of a customer that may get such mail. Nobody is there to say which of several is meant. */
+export const findEmailReader = async (record: RecordOf<'CrmRecord'>, purpose: EmailPurpose, c: Reading) =>
+  findOnly((await listOwn(record, c)).filter(person => mayGetEmail(person, purpose)))
 
 /** How whoever reads news ends them, in the letters of these. */
 const wayOut = (text: string) =>
@@ -30,8 +34,11 @@ const wayOut = (text: string) =>
 
 /** Writes to the customer of a record from a mailbox of the caller. */
 export async function writeToCustomer(record: RecordOf<'CrmRecord'>, { purpose, ...letter }: Letter, c: Changing) {
-  const reader = await findEmailReader(record, purpose, c)
-  if (!reader) throw customerUnreachable()
+  const own = await listOwn(record, c)
+  const permitted = own.filter(person => mayGetEmail(person, purpose))
+  const reader = findOnly(permitted)
+  if (!reader)
+    throw (!permitted.length && own.some(({ hasOptedOut }) => !hasOptedOut) ? consentMissing : customerUnreachable)()
   const text = purpose === 'MARKETING' ? `${letter.text}\n\n${wayOut(letter.text)}` : letter.text
   await sendFromMailbox(c, { ...letter, text, to: [reader.address], about: { record_id: record.id, purpose } })
 }
