@@ -124,6 +124,13 @@ test('the new owner hears which keys end as their maker may not use the CRM any 
   await limit('EMAIL_ONLY', 'FULL')
   await expect.poll(async () => (await news()).split('Shop reader')).toHaveLength(3)
   await limit('FULL', 'EMAIL_ONLY')
+  const allow = async (permissions: object) => {
+    const { id: role_id, record_revision: base } = await call('bea', 'GET /entities/Role/workspace-admin')
+    await call('bea', 'POST /functions/saveRolePermissions', { roles: [{ role_id, permissions, base }] })
+  }
+  await allow({ 'tags.manage': true })
+  await expect.poll(async () => (await news()).split('Shop reader')).toHaveLength(4)
+  await allow({ '*': true })
   await call('bea', 'POST /workspaces/workspace/transfer-ownership', { ...to, email: 'ada@example.com' })
 })
 

@@ -136,6 +136,15 @@ test('one mail after the other comes into a folder that stays open', async () =>
     await ask('fetchMail', { connection_id: mailbox.id })
     await expect.poll(() => places(mailbox), patient).toHaveLength(at + 1)
   }
+  // While somebody has it open, its inbox alone is looked at: the other folders still have their turn.
+  const status = () => ask('readReceiveStatus', { connection_id: mailbox.id })
+  await expect.poll(status, patient).toMatchObject({ state: 'READY' })
+  const { nextDueAt } = await status()
+  await host.deliver('one@mail.test', { from: 'ben@mail.test', subject: 'Four', text: 'Four' })
+  await ask('fetchMail', { connection_id: mailbox.id, path: 'INBOX' })
+  await expect.poll(() => places(mailbox), patient).toHaveLength(4)
+  await expect.poll(status, patient).toMatchObject({ state: 'READY' })
+  expect(await status()).toMatchObject({ nextDueAt })
 })
 
 test('a mail that is made to break things stops no other', async () => {

@@ -5,11 +5,12 @@ import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
 import * as functions from '#common/roles/functions.ts'
 import { API_KEY_SCOPES } from '#common/roles/machineKeys.ts'
 import { may, on } from '#server/core/access.ts'
-import { feature } from '#server/core/feature.ts'
+import { type Changing, feature } from '#server/core/feature.ts'
 import { everyone } from '#server/core/reach/people.ts'
 import { deleteRole, saveRole, saveRolePermissions } from '#server/roles/changeRoles.ts'
 import { manageWorkspaceApiKeys, ownsMachines } from '#server/roles/manageWorkspaceApiKeys.ts'
 import { serveScim } from '#server/roles/serveScim.ts'
+import { withLossesOfAll } from '#server/workspaces/shared/deactivateMember.ts'
 
 const stored = z.union([z.array(z.string()), z.record(z.string(), z.boolean())])
 const permissions = z.record(
@@ -18,6 +19,12 @@ const permissions = z.record(
 )
 const role_id = z.string().max(200)
 const base = z.string().max(50)
+
+/** Another role can take from its people what their invitations and API keys need. */
+const telling =
+  <Input, Result>(change: (input: Input, c: Changing) => Promise<Result>) =>
+  (input: Input, c: Changing) =>
+    withLossesOfAll(c, c.caller.workspace, () => change(input, c))
 
 export default feature(functions, f => {
   // Written by functions alone, which see to it that nobody raises themselves.
@@ -55,16 +62,20 @@ export default feature(functions, f => {
       access: changesRoles,
       once: 'ROLE',
     },
-    saveRole,
+    telling(saveRole),
   )
-  f.function('deleteRole', { input: { role_id }, access: [on('Role', 'role_id', 'VIEW'), changesRoles] }, deleteRole)
+  f.function(
+    'deleteRole',
+    { input: { role_id }, access: [on('Role', 'role_id', 'VIEW'), changesRoles] },
+    telling(deleteRole),
+  )
   f.function(
     'saveRolePermissions',
     {
       input: { roles: z.array(z.object({ role_id, permissions, base })).min(1).max(100) },
       access: may('roles.manage'),
     },
-    saveRolePermissions,
+    telling(saveRolePermissions),
   )
 
   const short = z.string().trim().max(200).optional()

@@ -54,6 +54,12 @@ export async function listMachineKeys(queries: Queries, home: string, purpose: P
   )
 }
 
+/** Whoever has made keys for a workspace. */
+export const findKeyMakers = async ({ query }: Queries, home: string) =>
+  (await query<{ author: string }>('select distinct author from machine_key where home = $1', [home])).map(
+    ({ author }) => author,
+  )
+
 /** What the keys are called that somebody has made for a workspace, as far as they open all that they are for. */
 export async function findOpenKeysBy(queries: Queries, home: string, author: string) {
   const keys = await queries.query<{ name: string; scopes: string[] }>(

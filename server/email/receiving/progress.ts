@@ -31,14 +31,16 @@ export const noteFolder = (c: Changing, place: MailboxPlace, path: string, progr
     return isSame(next, folders) ? {} : { folders: next }
   })
 
-export async function noteSuccess(c: Changing, place: MailboxPlace) {
+/** After a look at one folder alone, the others are due when they were. */
+export async function noteSuccess(c: Changing, place: MailboxPlace, path?: string) {
   const lastCompletedAt = new Date().toISOString()
-  await recordsIn(c, place).update('MailboxReceiving', receivingId(place.connectionId), ({ state }) => ({
+  const next = inMinutes(EVERY_MINUTES)
+  await recordsIn(c, place).update('MailboxReceiving', receivingId(place.connectionId), ({ state, nextDueAt }) => ({
     ...(state !== 'DISABLED' && { state: 'READY' as const }),
     code: null,
     failures: 0,
     lastCompletedAt,
-    nextDueAt: inMinutes(EVERY_MINUTES),
+    nextDueAt: path && (nextDueAt ?? '') < next ? nextDueAt : next,
   }))
 }
 

@@ -49,7 +49,7 @@ export function serveReceiving(f: Registry<Record<never, never>>) {
         const { isLeft, isMore } = await receiveNew({ change }, settings, place, path)
         if (isMore) round.next ??= { path }
         await change(async c => {
-          await noteSuccess(c, place)
+          await noteSuccess(c, place, path)
           if (isLeft) await c.start(receiveOldMail, place)
         })
       }

@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findOpenKeysBy } from '#server/core/reach/machineKeys.ts'
+import { findKeyMakers, findOpenKeysBy } from '#server/core/reach/machineKeys.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/workspaces/copy.ts'
 import { ownerStays } from '#server/workspaces/errors.ts'
@@ -54,6 +54,16 @@ export async function withLosses<Result>(c: Changing, workspace: string, host: s
   const closed = keys.filter(name => !open.includes(name))
   if (closed.length) await tellOfKeys(c, workspace, host, closed)
   return result
+}
+
+/** The same for a change of roles, after which many may do less. */
+export async function withLossesOfAll<Result>(c: Changing, workspace: string, change: () => Promise<Result>) {
+  const invites = await c.systemIn(workspace).list('WorkspaceInvite', { limit: 1000 })
+  const hosts = new Set([
+    ...invites.map(({ created_by }) => created_by),
+    ...(await findKeyMakers(c.queries, workspace)),
+  ])
+  return [...hosts].reduce((next, host) => () => withLosses(c, workspace, host, next), change)()
 }
 
 async function tellOfEnded(c: Changing, workspace: string, host: string, ended: RecordOf<'WorkspaceInvite'>[]) {
