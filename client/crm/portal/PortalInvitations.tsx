@@ -44,6 +44,7 @@ export default function PortalInvitations({ customer, canEdit }: CustomerSection
   return (
     <RecordBlock
       title={t('Customer portal access')}
+      isDaily // acceptance links, tickets and surveys lead here first
       isWaiting={!invites.records.length && invites.isLoading}
       count={principals.records.filter(({ revoked_at }) => !revoked_at).length}
       actions={

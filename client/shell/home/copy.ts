@@ -30,7 +30,7 @@ export const { useText } = defineCopy({
   'What needs doing today?': ['امروز چه کاری باید انجام شود؟', 'Bugün ne yapılmalı?'],
   'Task captured': ['کار امروز ثبت شد', 'Görev kaydedildi'],
   'Could not capture task': ['ثبت کار انجام نشد', 'Görev kaydedilemedi'],
-  'Complete {0}': ['انجام شد: {0}', '{0} görevini tamamla'],
+  'Complete {0}': ['تکمیل {0}', '{0} görevini tamamla'],
   'Task completed': ['تسک انجام شد', 'Görev tamamlandı'],
   'Could not complete the task': ['تسک انجام‌شده ثبت نشد', 'Görev tamamlanamadı'],
   'The task is still done': ['تسک هنوز انجام‌شده است', 'Görev hâlâ tamamlanmış durumda'],
