@@ -170,6 +170,7 @@ export const { useText, textIn } = defineCopy({
   'This time has passed.': ['این زمان گذشته است.', 'Bu saat geçti.'],
   Length: ['طول', 'Uzunluk'],
   'People to invite': ['افراد برای دعوت', 'Davet edilecek kişiler'],
+  '{0} is on leave then.': ['{0} در آن زمان در مرخصی است.', '{0} o sırada izinde.'],
   'People from workspace': ['افراد از ورکاسپیس', 'Çalışma alanındaki kişiler'],
   'All workspaces': ['همهٔ ورکاسپیس‌ها', 'Tüm çalışma alanları'],
   'Search name or email…': ['جستجوی نام یا ایمیل…', 'Ad veya e-posta ara…'],

@@ -101,13 +101,12 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
       ? attempt(async () => setClosing({ who, ...(await store.whoLoses(who)) }), { failed: t('Could not add access') })
       : actions.add(who, { most: mostOf(who) })
 
-  const mayOwn = (holder: Holder) =>
-    kind === 'Space' &&
+  const isColleague = (holder: Holder) =>
     holder.type === 'USER' &&
-    !holder.owns &&
     !holder.isInvited &&
     !memberOf.get(holder.id)?.is_interaction_member &&
     !isOutsideType(roleOf(holder)?.preset)
+  const mayOwn = (holder: Holder) => kind === 'Space' && !holder.owns && isColleague(holder)
   const isHeld = (type: Principal['type'], id: string) =>
     id === own || holders.some(holder => holder.type === type && !holder.from && holder.id === id.toLowerCase())
   return (
@@ -180,7 +179,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
                 canManage={canManage}
                 onLevel={level => void actions.changeLevel(holder, level)}
                 onHandOver={mayOwn(holder) ? () => void actions.handOver(holder) : undefined}
-                onRemove={() => void actions.remove(holder)}
+                onRemove={() => void actions.remove(holder, isOpen && isColleague(holder))}
               />
             )
           })}

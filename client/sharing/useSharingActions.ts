@@ -30,8 +30,10 @@ export function useSharingActions({ kind, store, isOpen, nameOf }: SharingAction
     })
   const changeLevel = (who: Principal, level: Level) =>
     attempt(() => store.share(who, level), { failed: t('Could not update access') })
-  async function remove(who: Principal) {
-    if (!(await confirmRemoval(nameOf(who), t('This removes access to this item.')))) return
+  /** `isKept`: they open it anyway, as all members do. */
+  async function remove(who: Principal, isKept: boolean) {
+    const outcome = isKept ? t('All members of the workspace can open this.') : t('This removes access to this item.')
+    if (!(await confirmRemoval(nameOf(who), outcome))) return
     await attempt(() => store.share(who, null), {
       done: t('Access removed'),
       failed: t('Could not remove access'),

@@ -50,7 +50,12 @@ export function CustomerRow({ customer }: { customer: RecordOf<'CrmCustomer'> })
       </span>
       <span>
         <span className="sr-only">{t('Owner')}: </span>
-        {owner_email && <PersonAvatar profile={personOf(owner_email)} size={22} />}
+        {owner_email && (
+          <>
+            <PersonAvatar profile={personOf(owner_email)} size={22} />
+            <span className="sr-only">{personOf(owner_email).name}</span>
+          </>
+        )}
       </span>
     </li>
   )

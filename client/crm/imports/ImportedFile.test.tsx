@@ -151,6 +151,11 @@ test('a column that is nothing here is named', async () => {
   expect(await screen.findByText('These columns stay out: City')).toBeTruthy()
 })
 
+test('the company of a person is said to stay out', async () => {
+  open('No,Name,Company\n1,Mira,Linden\n2,,Harbour')
+  expect(await screen.findByText(/^“Company” stays out where a person is named/)).toBeTruthy()
+})
+
 test('a country that none of the phone numbers fits is called so before anything is sent', async () => {
   open('No,Name,Phone\n1,Mira,0532 123 45 67\n2,Baran,0216 555 12 34')
   const label = 'Phone numbers without a country code are in'

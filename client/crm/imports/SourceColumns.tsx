@@ -127,6 +127,14 @@ export function SourceColumns(props: SourceColumnsProps) {
         </tbody>
       </table>
       <LeftOutColumns headers={headers} columns={chosen} empty={preview.empty} />
+      {samples.some(({ cells }) => ['name', 'company'].every(name => cells[chosen.indexOf(name)]?.trim())) && (
+        <p className="text-muted">
+          {t(
+            '“{0}” stays out where a person is named. Companies, and who works there, come in as files of their own.',
+            headers[chosen.indexOf('company')]!,
+          )}
+        </p>
+      )}
       {reasons.length > 0 && (
         <Notice tone="danger">
           <ul>

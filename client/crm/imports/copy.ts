@@ -4,6 +4,10 @@ export const { useText } = defineCopy({
   Code: ['کد', 'Kod'],
   Price: ['قیمت', 'Fiyat'],
   Unit: ['واحد', 'Birim'],
+  '“{0}” stays out where a person is named. Companies, and who works there, come in as files of their own.': [
+    '«{0}» در ردیف‌هایی که نام شخصی دارند وارد نمی‌شود. شرکت‌ها و کارکنانشان با فایل‌های جدا وارد می‌شوند.',
+    '“{0}” kişi adı olan satırlarda alınmaz. Şirketler ve çalışanları ayrı dosyalarla alınır.',
+  ],
   'These columns stay out: {0}': ['این ستون‌ها وارد نمی‌شوند: {0}', 'Bu sütunlar alınmaz: {0}'],
   'Prices are in': ['قیمت‌ها به این پول است', 'Fiyatların para birimi'],
   'In which all of them are sold, such as piece or hour': [

@@ -49,6 +49,7 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
     )
   return (
     <RecordBlock
+      isDaily={canEdit && !isOver} // answers that were given elsewhere are recorded here
       isWaiting={!commitment && (isLoading || events.isLoading)}
       title={t('Service commitment')}
       count={isEmpty && <span className="max-md:hidden">{t('No service targets are bound to this ticket.')}</span>}

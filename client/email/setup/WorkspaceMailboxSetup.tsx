@@ -1,5 +1,5 @@
 import '#client/email/setup/setup.css'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/email/setup/copy.ts'
@@ -33,15 +33,16 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
   const isChecking = useRef(false)
 
   const close = () => setOpened(undefined)
-  const isNew = address.has('new') && !opened
-  const shown = opened ?? (isNew ? { what: 'NEW' as const } : undefined)
-  function closeNew() {
-    close()
-    if (!address.has('new')) return
+  // The address forgets it before the dialog opens: on phones the way back closes that, and then leads to the page before.
+  const isAsked = address.has('new')
+  if (isAsked && opened?.what !== 'NEW') setOpened({ what: 'NEW' })
+  const shown = isAsked ? undefined : opened
+  useEffect(() => {
+    if (!isAsked) return
     const rest = new URLSearchParams(address)
     rest.delete('new')
     setAddress(rest, { replace: true })
-  }
+  }, [isAsked, address, setAddress])
 
   async function check(mailbox: OneMailbox) {
     if (isChecking.current) return
@@ -122,9 +123,7 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
           />
         )}
       </div>
-      {answer && shown?.what === 'NEW' && (
-        <MailboxConnectionEditor options={answer} onClose={closeNew} onSaved={follow} />
-      )}
+      {answer && shown?.what === 'NEW' && <MailboxConnectionEditor options={answer} onClose={close} onSaved={follow} />}
       {answer && shown?.what === 'CONFIGURE' && (
         <MailboxConnectionEditor
           mailbox={shown.mailbox}

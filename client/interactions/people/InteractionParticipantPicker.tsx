@@ -17,6 +17,8 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 import { selectedFirst } from '#client/ui/people/personProfile.ts'
+import { resolvePresenceStatus } from '#client/ui/people/presence.ts'
+import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import { normalizeEmail } from '#common/access/principals.ts'
 import { mentions } from '#common/core/words.ts'
@@ -63,6 +65,11 @@ export function InteractionParticipantPicker({
   const found = search.trim() ? everybody.filter(({ name, email }) => mentions([name, email], search)) : everybody
   const shown = isFull ? found : selectedFirst(found, Object.keys(roles))
   const isLocked = disabled || !!error
+  const { presence } = useUserPresence({
+    emails: colleagues.map(({ email }) => email),
+    currentUserEmail: ownEmail,
+    enabled: !isFull || isListShown,
+  })
 
   function changeTerms(next: InteractionTerms) {
     if (!next.fullInteraction && isFull) onChange(withAdmin(choice, ownEmail))
@@ -167,11 +174,13 @@ export function InteractionParticipantPicker({
             <LongList as="ul" rows={shown}>
               {person => {
                 const { email } = person
+                const isSelf = email === ownEmail
                 return (
                   <ParticipantRow
                     key={email}
                     person={person}
-                    isSelf={email === ownEmail}
+                    isSelf={isSelf}
+                    isOnline={resolvePresenceStatus(presence[email], { isCurrentUser: isSelf }).isOnline}
                     role={isFull ? 'MEMBER' : roles[email]}
                     overrides={overrides[email] ?? {}}
                     terms={terms}

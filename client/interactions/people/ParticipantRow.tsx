@@ -16,6 +16,7 @@ import type { InteractionTerms } from '#common/interactions/terms.ts'
 interface ParticipantRowProps {
   person: Colleague
   isSelf: boolean
+  isOnline: boolean
   /** Nothing for whoever takes no part. */
   role?: InteractionRole
   overrides: PermissionOverrides
@@ -31,6 +32,7 @@ interface ParticipantRowProps {
 export function ParticipantRow({
   person,
   isSelf,
+  isOnline,
   role,
   overrides,
   terms,
@@ -47,7 +49,7 @@ export function ParticipantRow({
   const isFull = terms.fullInteraction
   const isIntern = person.is_intern || !!record?.is_intern
   const isChosen = !!role && !isFull && !isIntern
-  const known = { display_name: name, avatar_url: person.avatar_url ?? '', ...record }
+  const known = { display_name: name, avatar_url: person.avatar_url ?? '', is_online: isOnline, ...record }
   const identity = (
     <>
       <InteractionPersonAvatar compact email={email} person={known} />

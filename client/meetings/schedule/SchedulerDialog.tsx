@@ -9,6 +9,7 @@ import { MeetRecurrenceControl } from '#client/meetings/controls/MeetRecurrenceC
 import { MeetSettingRow } from '#client/meetings/controls/MeetSettingRow.tsx'
 import { useText } from '#client/meetings/copy.ts'
 import { scheduleMeeting, updateMeeting } from '#client/meetings/data.ts'
+import { InviteesOnLeave } from '#client/meetings/schedule/InviteesOnLeave.tsx'
 import {
   type MeetingForm,
   meetingToForm,
@@ -102,7 +103,8 @@ function Scheduler({
   const durations = [...new Set([...DURATIONS, form.duration_minutes])].toSorted((one, other) => one - other)
 
   // What was held already can still be described better.
-  const isTooLate = !meeting && zonedToUtc(form.start_date, form.start_time, form.timezone).getTime() < now
+  const start = zonedToUtc(form.start_date, form.start_time, form.timezone)
+  const isTooLate = !meeting && start.getTime() < now
   const external_url = wholeAddress(form.external_url)
   const offsets = reminderOffsetOptions(language)
   const toggleReminder = (value: number) =>
@@ -204,6 +206,9 @@ function Scheduler({
         selectedEmails={form.invitees}
         onChange={invitees => change({ invitees })}
       />
+      {form.start_date && form.invitees.length > 0 && (
+        <InviteesOnLeave emails={form.invitees} start={start} minutes={form.duration_minutes} />
+      )}
       <details className="meeting-fold">
         <summary>
           <RiridaChevronDown size={14} />

@@ -253,7 +253,7 @@ export function PeopleOptionList({
                   <PersonAvatar profile={profile} size={variant === 'compact' ? 22 : 28} />
                   <span className="people-list-words">
                     <span>
-                      <bdi>{profile.name}</bdi>
+                      <bdi>{profile.name}</bdi>{' '}
                       {profile.email === normalizeEmail(currentUserEmail) && (
                         <span className="people-list-me">{labels.me ?? t('Me')}</span>
                       )}
