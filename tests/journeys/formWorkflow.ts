@@ -115,5 +115,5 @@ test('a colleague and somebody outside sign one response, and who approves sees 
   await bea.reload()
   await bea.getByText('Pier 5').first().waitFor()
   await bea.getByRole('button', { name: 'Approve' }).click()
-  await ada.getByText('Approved').waitFor()
+  await ada.getByText('Approved', { exact: true }).waitFor()
 })
