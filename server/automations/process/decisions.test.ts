@@ -47,7 +47,8 @@ const publish = async (): Promise<{ rule: RecordOf<'AutomationRule'>; form: Reco
   const { rule, forms } = await ask('ada', 'publishProcess', input)
   return { rule, form: forms[0] }
 }
-const send = async ({ id: formId, current_version_id: versionId }: RecordOf<'Form'>, answers: object, by = 'bea') =>
+await addMember('eda') // who asks, and so decides nothing
+const send = async ({ id: formId, current_version_id: versionId }: RecordOf<'Form'>, answers: object, by = 'eda') =>
   (await ask(by, 'submitFormResponse', { formId, versionId, answers })).id as string
 const approvalsOf = (response_id: string): Promise<RecordOf<'FormApproval'>[]> =>
   call('ada', 'POST /entities/FormApproval/filter', { query: { response_id }, sort: 'order' })
