@@ -36,13 +36,13 @@ export default function CustomerSegmentsSection() {
       />
     )
   }
-  const Title = chosen || !isPhone ? 'h2' : 'h1'
+  const Title = chosen ? 'h2' : 'h1'
   const groups = [
     [t('Shared'), segments.filter(({ visibility }) => visibility !== 'PERSONAL')],
     [t('Personal'), segments.filter(({ visibility }) => visibility === 'PERSONAL')],
   ] as const
   return (
-    <div className="segments-page" data-open={!!asked || !segments.length || undefined}>
+    <div className="segments-page" data-open={!!asked || undefined} data-empty={!segments.length || undefined}>
       <aside className="segments-list">
         {sections}
         <header>
