@@ -31,7 +31,7 @@ const regrade = (
   c: Changing,
   { id, workspace_id, user_email }: RecordOf<'WorkspaceMembership'>,
   rights: Patch<'WorkspaceMembership'>,
-) => withLosses(c, workspace_id!, user_email, () => c.asSystem.update('WorkspaceMembership', id, rights))
+) => withLosses(c, workspace_id!, [user_email], () => c.asSystem.update('WorkspaceMembership', id, rights))
 
 const isOwner = (caller: Standing) => caller.isOwner
 const managesPeople = ({ permissions }: Standing) => hasAnyPermission(permissions, managing)
@@ -117,7 +117,7 @@ export function serveMembers(f: Registry<typeof functions>) {
       const [person] = next ? await findPeople(c.queries, [next.user_id], workspace_id) : []
       // Guests, and those who only use e-mail, have no standing of their own.
       if (!person?.standing) throw notAMember()
-      const workspace = await withLosses(c, workspace_id, c.caller.email, () =>
+      const workspace = await withLosses(c, workspace_id, [c.caller.email], () =>
         c.asSystem.update('Workspace', workspace_id, { owner_email: email }),
       )
       const [former] = await findAccounts(c.queries, [c.caller.email])

@@ -60,13 +60,7 @@ const heard = z.object({
 })
 
 /** Some put what they write between three strokes. */
-function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text.replace(/^\s*```(?:json)?|```\s*$/g, ''))
-  } catch {
-    return undefined
-  }
-}
+const readJson = (text: string) => parseJson(text.replace(/^\s*```(?:json)?|```\s*$/g, ''))
 
 /** What a model reads of a call. */
 async function runTool({ input, run }: ModelTool, given: unknown) {

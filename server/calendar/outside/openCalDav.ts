@@ -4,6 +4,7 @@ import { type CalendarText, readCalendar } from '#server/calendar/outside/readCa
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { type Asked, askOutside } from '#server/core/outside/askOutside.ts'
 import { type Part, readParts } from '#server/core/outside/readParts.ts'
+import { readShort } from '#server/core/outside/readShort.ts'
 
 interface Place {
   /** Where the provider says which calendars somebody has. */
@@ -34,6 +35,8 @@ const problems: Record<number, ConnectionError['problem'] | undefined> = {
   410: 'GONE',
   412: 'CHANGED',
 }
+/** As long as the file of a single event ever is. */
+const MOST_BYTES = 1_000_000
 const stamp = (at: Date) => at.toISOString().replace(/[-:]|\.\d+/g, '')
 
 /** Calendars that a provider hands out by CalDAV. The address of each is its id. */
@@ -69,6 +72,13 @@ export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' 
     throw new ConnectionError('UNAVAILABLE', new Error(`There is no ${name}.`))
   }
 
+  async function readFile(file: string, signal: AbortSignal) {
+    const { body } = await ask(file, { signal })
+    return readShort(body, MOST_BYTES).catch((error: unknown) => {
+      throw new ConnectionError('UNAVAILABLE', error)
+    })
+  }
+
   const fileOf = (calendar: string, uid: string) => new URL(`${encodeURIComponent(uid)}.ics`, calendar).href
 
   return {
@@ -102,7 +112,7 @@ export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' 
       // What is kept is no message, and says of none what it is for.
       const event = toICalendar([{ ...copy, location, id }], domain).replace('METHOD:PUBLISH\r\n', '')
       const file = fileOf(calendar, uid)
-      const reminders = known ? remindersIn(await readText((await ask(file, { signal })).body)) : ''
+      const reminders = known ? remindersIn(await readFile(file, signal)) : ''
       const body = `${event.replace('END:VEVENT', `${reminders}END:VEVENT`)}\r\n`
       const condition: Record<string, string> = known ? { 'if-match': known.version || '*' } : { 'if-none-match': '*' }
       const headers = { 'content-type': 'text/calendar; charset=utf-8', ...condition }
@@ -119,20 +129,6 @@ export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' 
       }
     },
   }
-}
-
-/** As long as the file of a single event ever is. */
-const MOST_BYTES = 1_000_000
-
-async function readText(body: AsyncIterable<Uint8Array>) {
-  const pieces: Uint8Array[] = []
-  let size = 0
-  for await (const piece of body) {
-    size += piece.length
-    if (size > MOST_BYTES) throw new ConnectionError('UNAVAILABLE')
-    pieces.push(piece)
-  }
-  return Buffer.concat(pieces).toString()
 }
 
 /** What somebody has set for a copy alone stays with it: when they are reminded. */

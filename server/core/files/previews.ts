@@ -22,18 +22,19 @@ const largeInLine = fewAtOnce(1)
 const inTurn = fewForEach(1)
 
 /** A picture as WebP, with no side longer than so many points. Fails for what only calls itself a picture, and for what is too large. */
-export async function drawSmall(path: string, type: string, side: number) {
-  const original = await readFile(path)
-  const picture = await openPicture(type === 'image/heic' ? await preparePicture(original) : original, MOST)
-  const { width, height } = await picture.metadata()
-  const shrink = () =>
-    picture
-      .rotate() // as the camera was held
-      .resize(side, side, { fit: 'inside', withoutEnlargement: true })
-      .webp({ quality: 80 })
-      .toBuffer()
-  return width * height > LARGE ? largeInLine(() => drawInLine(shrink)) : drawInLine(shrink)
-}
+export const drawSmall = (path: string, type: string, side: number) =>
+  inLine(async () => {
+    const original = await readFile(path)
+    const picture = await openPicture(type === 'image/heic' ? await preparePicture(original) : original, MOST)
+    const { width, height } = await picture.metadata()
+    const shrink = () =>
+      picture
+        .rotate() // as the camera was held
+        .resize(side, side, { fit: 'inside', withoutEnlargement: true })
+        .webp({ quality: 80 })
+        .toBuffer()
+    return width * height > LARGE ? largeInLine(() => drawInLine(shrink)) : drawInLine(shrink)
+  })
 
 /** Small pictures of pictures, so that lists do not load whole photographs. Each is made when somebody first asks for it. */
 export function openPreviews(files: string, folder: string) {
@@ -56,19 +57,18 @@ export function openPreviews(files: string, folder: string) {
       const name = nameOf(file.key, size)
       if (await stat(join(folder, name)).catch(() => null)) return name
       const making =
-        running.get(name) ??
-        inTurn(file.account, () => inLine(() => make(file, size))).finally(() => running.delete(name))
+        running.get(name) ?? inTurn(file.account, () => make(file, size)).finally(() => running.delete(name))
       running.set(name, making)
       return making.then(
         () => name,
         () => undefined,
       )
     },
-    async isUnbearable({ key, type }: StoredFile) {
+    async isUnbearable({ key, type, account }: StoredFile) {
       if (!type.startsWith('image/')) return false
       const measure = async () =>
         (await openPicture(await readFile(join(files, key)), Number.MAX_SAFE_INTEGER)).metadata()
-      const { width, height } = await measure().catch(() => ({ width: 0, height: 0 }))
+      const { width, height } = await inTurn(account, () => inLine(measure)).catch(() => ({ width: 0, height: 0 }))
       return width * height > UNBEARABLE
     },
     forget: (key: string) =>

@@ -2,7 +2,7 @@ import type { Standing } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
-import { listMembers } from '#server/core/reach/listMembers.ts'
+import { findPeople } from '#server/core/reach/people.ts'
 
 type Members = RecordOf<'WorkspaceMembership'>[]
 
@@ -16,9 +16,9 @@ export function followClosed(
   end: (members: Members, c: Changing) => unknown,
 ) {
   async function endFor(left: Members, regraded: Members, c: Changing) {
-    const members = regraded.length ? await listMembers(c.queries, c.caller.workspace) : []
-    const ids = new Set(members.filter(isOpenTo).map(({ id }) => id))
-    const ended = [...left, ...regraded.filter(({ user_id }) => !ids.has(user_id))]
+    const accounts = regraded.map(({ user_id }) => user_id)
+    const people = accounts.length ? await findPeople(c.queries, accounts, c.caller.workspace) : []
+    const ended = [...left, ...regraded.filter((_, at) => !people[at] || !isOpenTo(people[at]))]
     if (ended.length) await end(ended, c)
   }
   f.follow('WorkspaceMembership', async (changes, c) =>

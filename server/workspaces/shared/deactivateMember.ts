@@ -27,7 +27,7 @@ export async function deactivateMember(c: Changing, workspace: string, membershi
   const inside = c.systemIn(workspace)
   const leave = () => inside.update('WorkspaceMembership', membership, { status: 'deactivated' })
   if (status !== 'active') return leave()
-  return withLosses(c, workspace, user_email, leave)
+  return withLosses(c, workspace, [user_email], leave)
 }
 
 /** Who owns the workspace, and what somebody was called who leaves it. */
@@ -39,31 +39,37 @@ async function findOwnerAndName(c: Changing, workspace: string, gone: string) {
 }
 
 /**
- * Makes a change after which somebody may do less. With that end invitations and API keys that they have made: those whom they have invited,
+ * Makes a change after which some may do less. With that end invitations and API keys that they have made: those whom they have invited,
  * and what uses the keys, would find it out at a closed door.
  */
-export async function withLosses<Result>(c: Changing, workspace: string, host: string, change: () => Promise<Result>) {
-  const keys = await findOpenKeysBy(c.queries, workspace, host)
-  const made = await c.systemIn(workspace).list('WorkspaceInvite', { query: { created_by: host }, limit: 1000 })
+export async function withLosses<Result>(
+  c: Changing,
+  workspace: string,
+  hosts: string[],
+  change: () => Promise<Result>,
+) {
+  const findKeys = () => Promise.all(hosts.map(host => findOpenKeysBy(c.queries, workspace, host)))
+  const keys = await findKeys()
+  const made = await c.systemIn(workspace).list('WorkspaceInvite', { query: { created_by: hosts }, limit: 10_000 })
   const before = await findStanding(c, workspace, made)
   const result = await change()
-  const after = await findStanding(c, workspace, before)
-  const ended = before.filter(each => !after.includes(each))
-  if (ended.length) await tellOfEnded(c, workspace, host, ended)
-  const open = keys.length ? await findOpenKeysBy(c.queries, workspace, host) : []
-  const closed = keys.filter(name => !open.includes(name))
-  if (closed.length) await tellOfKeys(c, workspace, host, closed)
+  const after = new Set(await findStanding(c, workspace, before))
+  const open = await findKeys()
+  for (const [at, host] of hosts.entries()) {
+    const ended = before.filter(each => each.created_by === host && !after.has(each))
+    if (ended.length) await tellOfEnded(c, workspace, host, ended)
+    const closed = keys[at]!.filter(name => !open[at]!.includes(name))
+    if (closed.length) await tellOfKeys(c, workspace, host, closed)
+  }
   return result
 }
 
 /** The same for a change of roles, after which many may do less. */
 export async function withLossesOfAll<Result>(c: Changing, workspace: string, change: () => Promise<Result>) {
   const invites = await c.systemIn(workspace).list('WorkspaceInvite', { limit: 1000 })
-  const hosts = new Set([
-    ...invites.map(({ created_by }) => created_by),
-    ...(await findKeyMakers(c.queries, workspace)),
-  ])
-  return [...hosts].reduce((next, host) => () => withLosses(c, workspace, host, next), change)()
+  const makers = await findKeyMakers(c.queries, workspace)
+  const hosts = new Set([...invites.map(({ created_by }) => created_by), ...makers])
+  return withLosses(c, workspace, [...hosts], change)
 }
 
 async function tellOfEnded(c: Changing, workspace: string, host: string, ended: RecordOf<'WorkspaceInvite'>[]) {
