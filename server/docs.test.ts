@@ -177,6 +177,21 @@ test('what has an official number is corrected by another document, and stays as
   await remove('ada', `Doc/${id}`)
   const [item] = await call('bea', `GET /entities/TrashItem?original_id=${id}`)
   expect(await remove('bea', `TrashItem/${item.id}/permanent`)).toBe('409 LASTS')
+
+  // Its correction is for the same people, but for whoever was let in for an hour.
+  const { id: closed, updated_date: expected_updated_at } = await write('Terms', { is_private: true })
+  await run('ada', 'registerRecord', { entity: 'Doc', id: closed, expected_updated_at, series_ids: [series.id] })
+  const gil = { type: 'USER', id: 'gil@example.com' }
+  await run('ada', 'shareWith', { kind: 'Doc', id: closed, who: gil, level: 'VIEW' })
+  const { id: request_id } = await run('bea', 'askForAccess', { kind: 'Doc', item: closed, action: 'VIEW' })
+  const [request] = await list('ItemAccessRequest', { item_id: closed })
+  await run('ada', 'decideAccess', { request_id: request.id, decision: 'ONCE' })
+  await run('bea', 'beginSession', { request_id })
+  const next = await run('ada', 'correctRecord', { entity: 'Doc', id: closed, revision: 1, reason: 'A wrong name' })
+  const reads = async (person: string, id: string) =>
+    typeof (await call(person, `GET /entities/Doc/${id}`)) !== 'string'
+  expect([await reads('bea', closed), await reads('gil', closed)]).toEqual([true, true])
+  expect([await reads('bea', next.id), await reads('gil', next.id)]).toEqual([false, true])
 })
 
 test('a rule writes a document for a new task, and another one hears of that', async () => {

@@ -1,3 +1,4 @@
+import { FOR_AN_HOUR } from '#common/access/sharing.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { docChanged, docNotRegistered } from '#server/documents/docs/errors.ts'
 import { storeDoc, takeOpenDoc } from '#server/documents/docs/writeDoc.ts'
@@ -27,6 +28,7 @@ export async function correctDoc(c: Changing, id: string, { revision, reason }: 
   })
   for (const grant of await c.asSystem.list('EntityAccess', { query: { entity_id: id }, limit: 10_000 })) {
     const { principal_type, principal_id, access_level, source } = grant
+    if (source === FOR_AN_HOUR) continue // nothing would end it there
     const who = { principal_type, principal_id, access_level, source }
     await c.asSystem.create('EntityAccess', { ...who, entity_type: 'Doc', entity_id: correction.id })
   }

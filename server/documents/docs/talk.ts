@@ -83,8 +83,8 @@ export async function addDocComment(
   })
   const named = [...mentioned_emails, ...(await findNamed(c, mentionsIn(body)))]
   const { title, created_by } = await c.get('Doc', doc_id, { projection: 'doc_list' })
-  const earlier = await c.asSystem.list('DocComment', { query: { doc_id }, limit: 1000 })
-  const involved = [created_by, ...earlier.map(({ author_email }) => author_email)]
+  const authors = await c.asSystem.group('DocComment', { query: { doc_id }, by: ['author_email'] })
+  const involved = [created_by, ...authors.map(({ by: [each] }) => each)]
   const message = preview(body, LONGEST_EXCERPT)
   const told = new Set([email])
   const tell = async (emails: string[], news: Pick<Telling, 'event' | 'type' | 'title' | 'message' | 'group'>) => {

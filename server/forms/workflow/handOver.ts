@@ -78,17 +78,21 @@ export async function renewReadersOf(
       const isCleared = await openClearances(c)
       for (const id of ids.slice(at, at + 50)) {
         await renewReaders(c, id, isCleared)
-        await passOnClosed(c, id)
+        await passOnClosed(c, id, isCleared)
       }
     })
 }
 
 /** Who is not cleared for a letter can do nothing with it any more, and it waits for others instead. Referrals can be cancelled. */
-export async function passOnClosed(c: Changing, response_id: string) {
+export async function passOnClosed(
+  c: Changing,
+  response_id: string,
+  isCleared?: Awaited<ReturnType<typeof openClearances>>,
+) {
   const { correspondence } = await takeResponse(c, response_id)
   if (!correspondence) return
-  const isCleared = await openClearances(c)
-  const isClosed = (email: string) => !isCleared(email, correspondence.classification)
+  const mayRead = isCleared ?? (await openClearances(c))
+  const isClosed = (email: string) => !mayRead(email, correspondence.classification)
   const [assignments, approvals] = await Promise.all([
     c.asSystem.list('FormAssignment', { query: { response_id, status: 'PENDING' }, ...all }),
     c.asSystem.list('FormApproval', { query: { response_id, status: ['QUEUED', 'PENDING'] }, ...all }),
