@@ -324,6 +324,8 @@ test('whoever was answered by phone waits in no chat until they write again', as
     evidence: 'I have called them.',
   })
   expect([await waiting(), (await promisedFor(ticket.id)).waiting_since]).toEqual([null, null])
+  const { rows } = await ask('ada', 'getCrmActivity', { record_id: ticket.id })
+  expect(rows).toContainEqual(expect.objectContaining({ kind: 'RESPONSE_RECORDED', evidence: 'I have called them.' }))
   const { message } = await write('Which bulb fits?')
   expect(await waiting()).toBe(message.created_date)
 })

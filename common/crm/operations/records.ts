@@ -100,3 +100,10 @@ declare module '#common/core/records.ts' {
     }
   }
 }
+
+declare module '#common/crm/records/timeline.ts' {
+  interface CrmActivities {
+    /** Somebody has answered the customer elsewhere, such as by telephone. */
+    RESPONSE_RECORDED: { evidence: string }
+  }
+}
