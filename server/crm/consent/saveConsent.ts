@@ -47,7 +47,7 @@ async function findCase(asked: ConsentCase, c: Reading | Changing) {
 const NOBODY = 'nobody'
 
 /** Two who note something of the same number at once would not see each other. */
-const takeTurn = ({ contact_key }: Pick<ConsentCase, 'contact_key'>, c: Changing) =>
+export const takeTurn = ({ contact_key }: Pick<ConsentCase, 'contact_key'>, c: Changing) =>
   waitForTurn(c.queries, `consent of ${contact_key} in ${c.caller.workspace}`)
 
 type Found = Awaited<ReturnType<typeof findCase>>
