@@ -16,6 +16,7 @@ import page from '#server/crm/records/page/feature.ts'
 import tickets from '#server/crm/records/tickets/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
+import roles from '#server/roles/feature.ts'
 import usage from '#server/usage/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { startChannelHost } from '#tests/channelHost.ts'
@@ -40,6 +41,7 @@ const features = [
   playbooks,
   properties,
   records,
+  roles,
   tickets,
   usage,
   workspaces,

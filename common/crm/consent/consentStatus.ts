@@ -33,6 +33,16 @@ export type NotedConsent = Pick<
   'customer_id' | 'contact_key' | 'channel' | 'purpose' | 'status' | 'permitted_at' | 'opted_out_at'
 >
 
+/** What is noted of just this case: of the same number or address, channel and purpose, in the same profile. */
+export const findOwn = <Consent extends NotedConsent>(consents: readonly Consent[], asked: ConsentCase) =>
+  consents.find(
+    ({ customer_id, contact_key, channel, purpose }) =>
+      customer_id === asked.customer_id &&
+      contact_key === asked.contact_key &&
+      channel === asked.channel &&
+      purpose === asked.purpose,
+  )
+
 /** What is said of this number or address and this purpose, or of all messages there, in any profile. */
 const toldOf = (consents: readonly NotedConsent[], { contact_key, channel, purpose }: ConsentCase) =>
   consents.filter(
@@ -57,7 +67,7 @@ export function consentStatus(consents: readonly NotedConsent[], asked: ConsentC
   const told = toldOf(consents, asked)
   if (asked.purpose === 'ALL') return told.some(({ status }) => status === 'OPTED_OUT') ? 'OPTED_OUT' : 'UNKNOWN'
   const stop = lastStop(consents, asked)
-  const own = told.find(({ customer_id, purpose }) => customer_id === asked.customer_id && purpose === asked.purpose)
+  const own = findOwn(told, asked)
   if (own?.status === 'OPTED_IN' && own.permitted_at && own.permitted_at > stop) return 'OPTED_IN'
   return stop ? 'OPTED_OUT' : 'UNKNOWN'
 }

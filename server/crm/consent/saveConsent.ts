@@ -4,6 +4,7 @@ import {
   type ConsentCase,
   canGetMessages,
   consentStatus,
+  findOwn,
   isChannelOf,
   lastStop,
 } from '#common/crm/consent/consentStatus.ts'
@@ -19,7 +20,7 @@ import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkSeen } from '#server/crm/records/shared/checkFields.ts'
 import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
 
-const caseOf = ({ customer_id, contact_key, channel, purpose }: ConsentCase): ConsentCase => ({
+export const caseOf = ({ customer_id, contact_key, channel, purpose }: ConsentCase): ConsentCase => ({
   customer_id,
   contact_key,
   channel,
@@ -36,18 +37,14 @@ async function findCase(asked: ConsentCase, c: Reading | Changing) {
   )
   if (!contact) throw contactGone()
   const consents = await findConsents([asked.contact_key], c)
-  const own = consents.find(
-    ({ customer_id, channel, purpose }) =>
-      customer_id === asked.customer_id && channel === asked.channel && purpose === asked.purpose,
-  )
-  return { customer, contact, consents, own }
+  return { customer, contact, consents, own: findOwn(consents, asked) }
 }
 
 /** Stands for the customer where nobody has the number yet. */
 const NOBODY = 'nobody'
 
 /** Two who note something of the same number at once would not see each other. */
-const takeTurn = ({ contact_key }: Pick<ConsentCase, 'contact_key'>, c: Changing) =>
+export const takeTurn = ({ contact_key }: Pick<ConsentCase, 'contact_key'>, c: Changing) =>
   waitForTurn(c.queries, `consent of ${contact_key} in ${c.caller.workspace}`)
 
 type Found = Awaited<ReturnType<typeof findCase>>
@@ -140,9 +137,7 @@ export async function optOutAt(
   const now = new Date().toISOString()
   for (const { id: customer_id } of customers.length ? customers : [{ id: NOBODY }]) {
     const asked = { customer_id, contact_key, channel, purpose }
-    const own = consents.find(
-      each => each.customer_id === customer_id && each.channel === channel && each.purpose === purpose,
-    )
+    const own = findOwn(consents, asked)
     await note(asked, { consents, own }, { status: 'OPTED_OUT', evidence, opted_out_at: now }, c)
   }
 }

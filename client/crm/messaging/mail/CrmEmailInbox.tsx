@@ -74,6 +74,8 @@ export default function CrmEmailInbox() {
 
 type Mail = RecordOf<'RetrievedMessage'>
 
+const preload = ({ id }: Mail) => preloadEmail(id)
+
 /** More can hardly wait at once. Who has waited longer stands first. */
 const MOST_WAITING = 200
 
@@ -114,7 +116,10 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
     ],
     [records, waiting, address],
   )
-  const groupOf = (mail: Mail) => (waiting.includes(mail) ? t('Waiting for an answer') : t('All others'))
+  const groupOf = useCallback(
+    (mail: Mail) => (waiting.includes(mail) ? t('Waiting for an answer') : t('All others')),
+    [waiting, t],
+  )
   const casesOf = useMailCases(mails)
   const threadId = questions.map(({ thread_id }) => thread_id).toSorted()
   const answers = useRecords(
@@ -151,7 +156,7 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
       groupOf={waiting.length ? groupOf : undefined}
       summarize={summarizeOriginalMessage}
       onOpen={open}
-      onNear={({ id }) => preloadEmail(id)}
+      onNear={preload}
       renderMarks={draw}
       onNearEnd={hasMore ? loadMore : undefined}
     >

@@ -4,7 +4,7 @@ import { canonicalIdOf, type ContactKind, MOST_PROFILES } from '#common/crm/cust
 import { EMAIL_PURPOSES, type RecordRecipient } from '#common/email/compose/content.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
-import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/participants.ts'
 
 type Reads = Pick<Reading, 'asSystem' | 'check' | 'get' | 'list' | 'signer'>
@@ -78,14 +78,17 @@ export async function listRecipients(
 /** Which customers of a mail conversation want no more mail at all, or were archived since somebody has written there last. */
 export async function findUnwilling(thread_id: string, { asSystem, signer }: Pick<Reads, 'asSystem' | 'signer'>) {
   const connections = await asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
+  if (!connections.length) return []
   const ids = connections.map(({ record_id }) => record_id)
-  const records = ids.length ? await asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length }) : []
+  const records = await asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length })
   const people = await Promise.all(records.map(record => recipientsOf(record, { ...asSystem, asSystem, signer })))
   const optedOut = people.flat().flatMap(({ hasOptedOut, address }) => (hasOptedOut ? address : []))
-  const profiles = await Promise.all(records.map(({ customer_id }) => findProfileIds(customer_id, asSystem)))
-  const archived = profiles.length
-    ? (await asSystem.list('CrmCustomer', { query: { id: profiles.flat() } })).filter(({ archived_at }) => archived_at)
-    : []
+  const profiles = await findAllProfiles(
+    records.map(({ customer_id }) => customer_id),
+    { asSystem },
+  )
+  const customers = await asSystem.list('CrmCustomer', { query: { id: [...profiles.keys()] } })
+  const archived = customers.filter(({ archived_at }) => archived_at)
   if (!archived.length) return optedOut
   const search = { query: { threadId: thread_id }, sort: '-created_date', projection: 'row', limit: 1 } as const
   const [last] = await asSystem.list('RetrievedMessage', search)
