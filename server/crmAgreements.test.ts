@@ -11,6 +11,7 @@ import products from '#server/crm/products/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
@@ -26,6 +27,7 @@ const { call, database, door, endWaits, findStarted } = await openTestDoor([
   page,
   playbooks,
   admin,
+  roles,
   workspaces,
 ])
 // Ada owns the workspace. Bea and Cem help customers.
