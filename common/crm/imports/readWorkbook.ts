@@ -246,7 +246,21 @@ const currencyOfFormat = (format: string | number) =>
 const firstDays = { usual: '1899-12-30', since1904: '1904-01-01' }
 const FIRST_CERTAIN = 61
 
-function readNumber(stored: string, format: string | number, firstDay: string): [CellKind, string] {
+interface Format {
+  kind: CellKind
+  currency?: string
+  /** Of a code that always has so many digits. */
+  length?: number
+}
+/** All that a format says. Many cells have the same. */
+const readFormat = (format: string | number): Format => ({
+  kind: kindOfFormat(format),
+  currency: currencyOfFormat(format),
+  length: /^0{2,30}$/.test(String(format)) ? String(format).length : undefined,
+})
+const general = readFormat(0)
+
+function readNumber(stored: string, format: Format, firstDay: string): [CellKind, string] {
   const number = toPlainNumber(stored)
   const digits = number?.replace(/[-.]/g, '').replace(/^0+/, '').length ?? Infinity
   // What a program has computed has more digits than it reckons with: 0.1 + 0.2 is 0.30000000000000004.
@@ -255,10 +269,8 @@ function readNumber(stored: string, format: string | number, firstDay: string): 
     return [kind === 'NUMBER' ? 'AMOUNT' : kind, counted]
   }
   if (number === undefined || digits > MOST.safeDigits) return ['UNSAFE_NUMBER', stored]
-  // A code that always has so many digits.
-  if (/^0{2,30}$/.test(String(format)) && /^\d+$/.test(number))
-    return ['NUMBER', number.padStart(String(format).length, '0')]
-  const kind = kindOfFormat(format)
+  const { kind, length } = format
+  if (length && /^\d+$/.test(number)) return ['NUMBER', number.padStart(length, '0')]
   // A third of a price is shown with fewer places, and no price has more.
   if (kind === 'AMOUNT' && /\.\d{5}/.test(number)) return [kind, trimDecimal(roundDecimal(number, MOST.places))]
   if (kind !== 'DATE') return [kind, number]
@@ -307,7 +319,7 @@ export function openWorkbook(bytes: Uint8Array, most: { rows: number; columns: n
   function readSheet(name: string): Sheet {
     const sheet = sheets.find(each => each.name === name)
     if (!sheet) throw new SourceError('sheet')
-    const formats = formatPart ? readFormats(archive, resolve(formatPart)) : [0]
+    const formats = formatPart ? readFormats(archive, resolve(formatPart)).map(readFormat) : []
     return readCells(archive, sheet.part, { texts: textsOnce(), formats, firstDay, most })
   }
   return { sheets: sheets.map(({ name, isHidden }) => ({ name, isHidden })), readSheet }
@@ -315,7 +327,7 @@ export function openWorkbook(bytes: Uint8Array, most: { rows: number; columns: n
 
 interface Around {
   texts: readonly string[]
-  formats: readonly (string | number)[]
+  formats: readonly Format[]
   firstDay: string
   most: { rows: number; columns: number }
 }
@@ -347,10 +359,9 @@ function readCells(archive: Archive, part: string, { texts, formats, firstDay, m
     if (type === 'inlineStr' || type === 'str') return ['TEXT', unescapeText(value)]
     if (type === 'n') {
       if (!value) return ['TEXT', '']
-      const format = formats[style] ?? 0
+      const format = formats[style] ?? general
       const [kind, number] = readNumber(value, format, firstDay)
-      const currency = kind === 'AMOUNT' && currencyOfFormat(format)
-      return [kind, currency ? `${number} ${currency}` : number]
+      return [kind, kind === 'AMOUNT' && format.currency ? `${number} ${format.currency}` : number]
     }
     return [type === 'd' ? 'DATE' : type === 'b' ? 'BOOLEAN' : 'ERROR', value]
   }

@@ -105,13 +105,13 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   if (isWaiting && 'resume' in step && step.resume) return keepOutcome(c, run, await step.resume(action.params, around))
   if (lacksTask(action, around.task && { kind: 'trigger' })) throw noTask()
   if (!around.task && lostTask(doc) && /\{\{\s*task\./.test(JSON.stringify(action.params))) throw noTask()
-  const params = await fillVariables(action, around, address)
   if (isAnswered) {
     // Its clock stands still, or a text with the time in it would never be the same.
     const then = new Date(doc.results.find(isAt(doc.at!))?.at ?? time)
     const asked = await fillVariables(action, { ...around, now: { timezone, ...clockIn(timezone, then) } }, address)
     if (!(await isOutdated?.(asked, around))) return endWait()
   }
+  const params = await fillVariables(action, around, address)
   if ('call' in step) {
     const isLong = !!step.isLong
     doc.call = { type: action.type, request: await step.prepare(params, around), isLong }

@@ -4,7 +4,7 @@ import type { Records } from '#common/core/records.ts'
 import * as functions from '#common/crm/imports/functions.ts'
 import { IMPORT_DECISIONS } from '#common/crm/imports/records.ts'
 import { formatOf, hasDeals } from '#common/crm/imports/sourceFormats.ts'
-import { isOwnName, ownName } from '#common/crm/properties/ownField.ts'
+import { isOwnName } from '#common/crm/properties/ownField.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
@@ -27,7 +27,7 @@ import {
   importedCustomer,
   registerImportRecords,
 } from '#server/crm/imports/importRecords.ts'
-import { MOST_PROPERTIES } from '#server/crm/properties/shared/ownValues.ts'
+import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 
 /** More are taken all at once. */
 const MOST_TICKED = 2000
@@ -35,9 +35,8 @@ const MOST_TICKED = 2000
 /** Whether its rows say what not all see who may import: deals are for their people, and some properties for the owners of customers. */
 async function isForFew({ format, columns }: Pick<Records['CrmImport'], 'format' | 'columns'>, c: Changing) {
   if (hasDeals(format)) return true
-  const names = columns.filter(isOwnName)
-  const properties = names.length ? await c.asSystem.list('CrmProperty', { limit: MOST_PROPERTIES }) : []
-  return properties.some(({ key, current }) => current?.visibility === 'OWNER' && names.includes(ownName(key)))
+  const fields = columns.some(isOwnName) ? await listOwnFields(c) : []
+  return fields.some(({ name, own }) => own!.schema.visibility === 'OWNER' && columns.includes(name))
 }
 
 /** Customers, their past and products come in from files, once somebody has looked at them. */

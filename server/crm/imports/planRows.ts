@@ -118,8 +118,9 @@ function openCells(table: SourceTable, at: number, { format, columns, constants,
       const text = cell.trim()
       const isError = !!name && table.kinds[at]?.get(column) === 'ERROR'
       const held = isError ? undefined : isSnapshot && text ? readJson(text) : text
+      if (typeof held === 'string') return [name, held]
       const title = known.find(each => each.name === name)?.title[0] ?? name
-      return [name, typeof held === 'string' ? held : (refuse('VALUE', title, { [title]: text }) ?? '')]
+      return [name, refuse('VALUE', title, { [title]: text }) ?? '']
     }),
   )
   const text = (name: string) => texts.get(name) ?? ''

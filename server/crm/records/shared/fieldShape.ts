@@ -78,8 +78,14 @@ const schemas: Record<FieldType, (fields: readonly CrmField[]) => z.ZodType> = {
   formula: () => z.never(),
 }
 
-/** What such a field may hold, if it holds anything. */
-export const schemaOf = (field: CrmField) => schemas[field.type]([field])
+const known = new WeakMap<CrmField, z.ZodType>()
+
+/** What such a field may hold, if it holds anything. To make a schema takes far longer than to use it, and files have many rows. */
+export function schemaOf(field: CrmField) {
+  const schema = known.get(field) ?? schemas[field.type]([field])
+  known.set(field, schema)
+  return schema
+}
 
 type Kinds = 'CrmRecord' | 'CrmCustomer'
 type Held<K extends Kinds> = Exclude<FieldName<K extends 'CrmRecord' ? CrmRecordKind : 'CUSTOMER'>, keyof Stored>
