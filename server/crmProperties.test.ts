@@ -386,6 +386,23 @@ test('what hides because of several conditions comes back with what it held', as
   expect(await read(large, serial)).toMatchObject({ value: 'K-7' })
 })
 
+test('a property that shows by the amount of a deal goes by its currency too', async () => {
+  const visibleWhen = { field: 'amount', op: 'greater_than', value: 100, currency: 'TOMAN' }
+  const seal = await define({ name: 'Seal', target: 'RECORD', visibleWhen })
+  const customer_id = await addCustomer('Customs')
+  const begun = [{ key: 'new', name: 'New', category: 'OPEN', probability: 10 }]
+  const { stages } = await ask('ada', 'configurePipeline', { name: 'Customs', stages: begun })
+  const deal = { kind: 'DEAL', title: 'Seals', customer_id, stage_id: stages[0].id }
+  const isShown = async (amount: string, currency: string) => {
+    const { id: target_id } = await ask('ada', 'saveRecord', { ...deal, amount, currency })
+    const rows: PropertyValueRow[] = await ask('ada', 'readProperties', { target_kind: 'CrmRecord', target_id })
+    return rows.some(({ field }) => field.own!.id === seal.id)
+  }
+  expect(await isShown('1500', 'IRR')).toBe(true)
+  expect(await isShown('500', 'IRR')).toBe(false)
+  expect(await isShown('1500', 'EUR')).toBe(false)
+})
+
 test('a property of a record shows only where its customer meets a condition', async () => {
   const fleet = await define({ name: 'Fleet', type: 'dropdown', options: ['Boats', 'Buses'] })
   const isCompany = { field: 'customer.kind', op: 'is', value: 'COMPANY' }

@@ -45,9 +45,10 @@ export const ownFieldsOf = (properties: readonly RecordOf<'CrmProperty'>[], targ
     current?.target === target && !property.archived ? toField({ ...property, current }) : [],
   )
 
-/** What conditions compare of a field of a customer or a record. */
-export function toFact({ type }: CrmField, value: unknown): Fact {
+/** What conditions compare of a field of a customer or a record. The amount of a record has its currency beside it. */
+export function toFact({ type }: CrmField, value: unknown, beside: Fact['currency']): Fact {
   const is = held(type, value)
+  if (type === 'money') return { is, currency: beside }
   if (type !== 'price' || is === null) return { is }
   const { currency, unit } = value as PropertyMoney
   return { is, currency: unit === 'TOMAN' ? unit : currency }

@@ -36,11 +36,9 @@ export async function readRecordFacts(
     if (!field) return
     if (!mayUseField(c.caller.permissions, field, 'read')) return { is: null, hidden: field.title }
     const value = field.own ? values[name] : (holder as unknown as Record<string, unknown>)[name]
-    const fact = toFact(field, value)
+    const fact = toFact(field, value, (holder as Partial<RecordOf<'CrmRecord'>>).currency)
     const { is } = fact
-    // The amount of a deal has its currency beside it.
-    const { currency } = field.type === 'money' ? (holder as Partial<RecordOf<'CrmRecord'>>) : fact
-    return { is, currency, isOpen: is === null || is === '' || (Array.isArray(is) && !is.length) }
+    return { ...fact, isOpen: is === null || is === '' || (Array.isArray(is) && !is.length) }
   }
   return {
     fieldOf(name) {

@@ -1,4 +1,4 @@
-import type { Facts } from '#common/automations/model/facts.ts'
+import type { Fact, Facts } from '#common/automations/model/facts.ts'
 import { toFact } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
 
@@ -10,7 +10,8 @@ export const factsOf =
   (fields: ReadonlyMap<string, CrmField>, holds: (field: CrmField) => unknown): Facts['factOf'] =>
   ({ field: name }) => {
     const field = fields.get(name)
-    return field && toFact(field, holds(field))
+    const currency = fields.get('currency')
+    return field && toFact(field, holds(field), currency && (holds(currency) as Fact['currency']))
   }
 
 /** What is only for the owner of a record, other people see nowhere but in their own. */
