@@ -30,7 +30,8 @@ test('a queue promises an answer, and whoever has the ticket records the call wi
   await bea.getByRole('button', { name: 'Save decision' }).click()
   await promise.getByText('Completed at').waitFor()
   await ada.getByText('Service history and evidence').click()
-  await ada.getByText('Called her: the seal is on its way.').waitFor()
+  const commitment = ada.getByRole('region', { name: 'Service commitment' })
+  await commitment.getByText('Called her: the seal is on its way.').waitFor()
   expect(await promise.getByText('Service deadline breached').count()).toBe(0)
 
   // Where nothing is promised, an answer is kept too.
@@ -41,5 +42,5 @@ test('a queue promises an answer, and whoever has the ticket records the call wi
   await bea.getByRole('textbox', { name: 'Evidence and reason' }).fill('Thanked him.')
   await bea.getByRole('button', { name: 'Save decision' }).click()
   await bea.getByText('Service history and evidence').click()
-  await bea.getByText('Thanked him.').waitFor()
+  await bea.getByRole('region', { name: 'Service commitment' }).getByText('Thanked him.').waitFor()
 })

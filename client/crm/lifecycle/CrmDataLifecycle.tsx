@@ -28,8 +28,9 @@ export default function CrmDataLifecycle() {
       <CrmPageHeader
         title={t('Data lifecycle')}
         actions={
-          mayConfigure && (
-            <Button variant="outline" onClick={() => setIsPlacing(true)}>
+          // The button has its place until that is known.
+          mayConfigure !== false && (
+            <Button variant="outline" disabled={!mayConfigure} onClick={() => setIsPlacing(true)}>
               <RiridaLock size={16} />
               {t('Create legal hold')}
             </Button>

@@ -36,13 +36,14 @@ export default function CustomerSegmentsSection() {
       />
     )
   }
-  const Title = chosen ? 'h2' : 'h1'
+  const isEmpty = !segments.length && !isLoading
+  const Title = !chosen && (isPhone || isEmpty) ? 'h1' : 'h2'
   const groups = [
     [t('Shared'), segments.filter(({ visibility }) => visibility !== 'PERSONAL')],
     [t('Personal'), segments.filter(({ visibility }) => visibility === 'PERSONAL')],
   ] as const
   return (
-    <div className="segments-page" data-open={!!asked || undefined} data-empty={!segments.length || undefined}>
+    <div className="segments-page" data-open={!!asked || undefined} data-empty={isEmpty || undefined}>
       <aside className="segments-list">
         {sections}
         <header>
