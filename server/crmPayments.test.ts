@@ -206,7 +206,9 @@ test('nobody pays for what was rejected, and whoever looks after it hears if som
   // What was put right is decided anew, and paid as any other.
   const revised = { responseId: slow.response_id, expected_revision: 1, reason: 'Mistyped', answers: fee(10_000) }
   await ask('ada', 'reviseFormResponse', revised)
-  expect((await read()).payment_request).toMatchObject({ status: 'OPEN', amount: '100000' })
+  const mended = await read()
+  expect(mended.payment_request).toMatchObject({ status: 'OPEN', amount: '100000' })
+  expect(responsePage(mended, { language: 'en', nameOf: email => email })).toContain('Revised on')
   expect(await readStandings()).toEqual(Array(4).fill(['PENDING', 'OPEN']))
 
   const address = await away.leave()

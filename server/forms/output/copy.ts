@@ -8,6 +8,7 @@ export const textIn = defineCopy({
   Payment: ['پرداخت', 'Ödeme'],
   Pending: ['در انتظار', 'Bekliyor'],
   Queued: ['در صف', 'Sırada'],
+  'Revised on {0}': ['اصلاح‌شده در {0}', '{0} tarihinde düzeltildi'],
   Rejected: ['ردشده', 'Reddedildi'],
   'This was corrected, and stays as it is.': [
     'این مورد تصحیح شده است و همین‌گونه می‌ماند.',

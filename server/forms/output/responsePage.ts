@@ -122,12 +122,13 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
     at(payment.paid_at),
     payment.reference ?? '',
   ]
+  const revised = response.content_revision > 1 && at(details.revisions.at(-1)?.created_date)
   const sender = submitted_by ? nameOf(submitted_by) : t('Anonymous respondent')
   return `<html lang="${language}" dir="${directionOf(language)}"><head><title>${escape(title)}</title><style>${style(language === 'fa' ? 'persian' : 'decimal')}</style></head><body>
     <header>
       <div class="numbers">${numbers.map(({ number }) => `<bdi dir="ltr">${escape(number)}</bdi>`).join(' · ')}</div>
       <h1><bdi>${escape(title)}</bdi></h1>
-      <bdi>${escape(sender)}</bdi> <small>${escape(at(response.created_date))}</small>
+      <bdi>${escape(sender)}</bdi> <small>${escape(at(response.created_date))}${revised ? ` · ${escape(t('Revised on {0}', revised))}` : ''}</small>
     </header>
     ${response.corrected_by ? `<p class="corrected">${escape(t('This was corrected, and stays as it is.'))}</p>` : ''}
     ${letterDetails.length ? `<dl>${letterDetails.join('')}</dl>` : ''}
