@@ -146,11 +146,34 @@ export async function requestDocApproval(
   return approval
 }
 
+/** Whoever has asked for an approval hears what has become of it, also if whoever was asked has lost the document meanwhile. */
+async function tellAsker(
+  c: Changing,
+  { doc_id, requested_by }: RecordOf<'DocApproval'>,
+  about: Pick<Telling, 'type' | 'actor'>,
+  say: (t: ReturnType<typeof textIn>) => string,
+) {
+  const { workspace } = c.caller
+  const to = await findReaders(c.as(systemOf(workspace)), doc_id, [requested_by])
+  if (!to.length) return
+  const { title } = await c.asSystem.get('Doc', doc_id, { projection: 'doc_list' })
+  await c.start(notify, {
+    to,
+    event: 'approvals',
+    ...about,
+    title,
+    message: inEachLanguage(language => say(textIn(language))),
+    url: addressOf(doc_id),
+    workspace,
+    metadata: { doc_id },
+  })
+}
+
 export async function decideDocApproval(
   { approval_id, status }: InputOf<typeof functions.decideDocApproval>,
   c: Changing,
 ) {
-  const { email, account, workspace } = c.caller
+  const { email, account } = c.caller
   let isNew = false
   const decided = await c.asSystem.update('DocApproval', approval_id, approval => {
     if (approval.reviewer_email !== email) throw forbidden()
@@ -160,27 +183,12 @@ export async function decideDocApproval(
     return { status, decided_by: email, decided_at: new Date().toISOString() }
   })
   await c.start(settleInboxItems, { account, group: approval_id })
-  const { doc_id, requested_by } = decided
-  // Whoever is asked may have lost the document meanwhile.
-  const to = isNew && requested_by !== email ? await findReaders(c.as(systemOf(workspace)), doc_id, [requested_by]) : []
-  if (to.length) {
-    const { title } = await c.asSystem.get('Doc', doc_id, { projection: 'doc_list' })
+  if (isNew && decided.requested_by !== email) {
     const [reviewer] = await findPeople(c.queries, [email])
     const who = reviewer?.full_name || email
-    await c.start(notify, {
-      to,
-      event: 'approvals',
-      type: 'DOC_DECIDED',
-      title,
-      message: inEachLanguage(language => {
-        const t = textIn(language)
-        return status === 'approved' ? t('{0} has approved this', who) : t('{0} has rejected this', who)
-      }),
-      url: addressOf(doc_id),
-      workspace,
-      actor: email,
-      metadata: { doc_id, approval_id },
-    })
+    await tellAsker(c, decided, { type: 'DOC_DECIDED', actor: email }, t =>
+      status === 'approved' ? t('{0} has approved this', who) : t('{0} has rejected this', who),
+    )
   }
   return decided
 }
@@ -191,23 +199,12 @@ export const endLeftApprovals: Follower<'WorkspaceMembership'> = async (changes,
     const query = { reviewer_email, status: 'pending' } as const
     const approvals = await c.asSystem.list('DocApproval', { query, limit: 10_000 })
     const [left] = approvals.length ? await findPeople(c.queries, [reviewer_email]) : []
-    for (const { id, doc_id, requested_by } of approvals) {
-      const { title } = await c.asSystem.get('Doc', doc_id, { projection: 'doc_list' })
-      await c.asSystem.remove('DocApproval', id)
-      const to = await findReaders(c.as(systemOf(c.caller.workspace)), doc_id, [requested_by])
-      if (to.length)
-        await c.start(notify, {
-          to,
-          event: 'approvals',
-          type: 'DOC_APPROVAL_RETURNED',
-          title,
-          message: inEachLanguage(language =>
-            textIn(language)('{0} has left, and somebody else has to do this', left?.full_name || reviewer_email),
-          ),
-          url: addressOf(doc_id),
-          workspace: c.caller.workspace,
-          metadata: { doc_id },
-        })
+    const who = left?.full_name || reviewer_email
+    for (const approval of approvals) {
+      await c.asSystem.remove('DocApproval', approval.id)
+      await tellAsker(c, approval, { type: 'DOC_APPROVAL_RETURNED' }, t =>
+        t('{0} has left, and somebody else has to do this', who),
+      )
     }
   }
 }
