@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { CustomerNotice } from '#client/crm/portal/shared/CustomerNotice.tsx'
 import { InviteFirst } from '#client/crm/portal/shared/InviteFirst.tsx'
 import { useText } from '#client/crm/surveys/copy.ts'
 import { inviteToSurvey, surveyChoices } from '#client/crm/surveys/data.ts'
@@ -57,18 +58,9 @@ export function SurveyDialog({ record_id, customer_id, onClose }: SurveyDialogPr
       )}
       {answer && !audiences.length && <InviteFirst customer_id={customer_id} />}
       {audiences.length > 0 && !willing.length && (
-        <Notice
-          action={
-            <Link
-              className="font-medium text-primary"
-              to={createPageUrl('CRM', { section: 'phonebook', customer: customer_id })}
-            >
-              {t('Open the customer')}
-            </Link>
-          }
-        >
+        <CustomerNotice customer_id={customer_id}>
           {t('Nobody who has joined permits service messages by email.')}
-        </Notice>
+        </CustomerNotice>
       )}
       <ChoiceField
         label={t('Form')}

@@ -27,7 +27,6 @@ export const { useText } = defineCopy({
     'هیچ‌یک از پیوستگان پیام‌های خدمات با ایمیل را مجاز نکرده است.',
     'Katılanlardan hiçbiri e-postayla hizmet mesajlarına izin vermiyor.',
   ],
-  'Open the customer': ['باز کردن مشتری', 'Müşteriyi aç'],
   'Mean rating': ['میانگین امتیاز', 'Ortalama puan'],
   'Response rate': ['نرخ پاسخ', 'Yanıt oranı'],
   'Current eligible invitations': ['دعوت‌های واجد شرایط کنونی', 'Geçerli uygun davetler'],

@@ -1,9 +1,8 @@
-import { Link } from 'react-router'
 import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/crm/portal/copy.ts'
+import { CustomerNotice } from '#client/crm/portal/shared/CustomerNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 
@@ -24,17 +23,6 @@ export function InviteFirst({ customer_id }: { customer_id: string }) {
       </Notice>
     )
   return (
-    <Notice
-      action={
-        <Link
-          className="font-medium text-primary"
-          to={createPageUrl('CRM', { section: 'phonebook', customer: customer_id })}
-        >
-          {t('Open the customer')}
-        </Link>
-      }
-    >
-      {t('First invite the customer to a page of their own.')}
-    </Notice>
+    <CustomerNotice customer_id={customer_id}>{t('First invite the customer to a page of their own.')}</CustomerNotice>
   )
 }
