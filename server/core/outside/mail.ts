@@ -56,6 +56,9 @@ const compose = (mail: Mail) => ({
   attachments: mail.file && [{ filename: mail.file.name, contentType: mail.file.type, content: mail.file.content }],
 })
 
+/** So long a mail server may be silent. */
+const limits = { connectionTimeout: 10_000, greetingTimeout: 10_000, socketTimeout: 20_000 }
+
 /** What we write ourselves is short, and a server that says a little now and then would keep us for ever. */
 export const mailPatience = { ms: 30_000 }
 
@@ -108,9 +111,7 @@ export async function openSmtp(
     ...(onMessage && hearing(onMessage)),
     // What has not gone out is for whoever sends it to decide.
     ...(isKept && { pool: true, maxConnections: 1, maxRequeues: 0 }),
-    connectionTimeout: 10_000,
-    greetingTimeout: 10_000,
-    socketTimeout: 20_000,
+    ...limits,
   })
 }
 
@@ -181,9 +182,7 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
   const open = async (onMessage: () => void) =>
     (await import('nodemailer')).createTransport({
       url: SMTP_URL,
-      connectionTimeout: 10_000,
-      greetingTimeout: 10_000,
-      socketTimeout: 20_000,
+      ...limits,
       ...hearing(onMessage),
     })
 

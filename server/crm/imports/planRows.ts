@@ -26,6 +26,7 @@ import { formatOf, hasDeals, type SourceFormat, type SourceFormatId } from '#com
 import { ownName } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
 import { type Notation, parseImportClock, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
+import { parseJson } from '#server/core/outside/readShort.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { schemaOf } from '#server/crm/records/shared/fieldShape.ts'
 
@@ -117,7 +118,7 @@ function openCells(table: SourceTable, at: number, { format, columns, constants,
       const name = names[column]!
       const text = cell.trim()
       const isError = !!name && table.kinds[at]?.get(column) === 'ERROR'
-      const held = isError ? undefined : isSnapshot && text ? readJson(text) : text
+      const held = isError ? undefined : isSnapshot && text ? parseJson(text) : text
       if (typeof held === 'string') return [name, held]
       const title = known.find(each => each.name === name)?.title[0] ?? name
       return [name, refuse('VALUE', title, { [title]: text }) ?? '']
@@ -141,14 +142,6 @@ function openCells(table: SourceTable, at: number, { format, columns, constants,
     refuse,
     problems,
     unread,
-  }
-}
-
-function readJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
   }
 }
 
@@ -268,7 +261,7 @@ function readDeal(
 
 function readProperties({ text, refuse }: Cells): Record<string, unknown> {
   const properties_json = text('properties_json')
-  const given = properties_json ? readJson(properties_json) : {}
+  const given = properties_json ? parseJson(properties_json) : {}
   return isRecord(given) ? given : (refuse('VALUE', 'properties_json', { properties_json }) ?? {})
 }
 
