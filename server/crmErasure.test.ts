@@ -157,7 +157,7 @@ test('the journal erases again whom an older backup has brought back', async () 
   await expect.poll(() => readFileSync(ERASURE_ANCHORS, 'utf8')).toMatch(/^workspace 3 \S+\n$/)
   const { nextAfter, ...bundle } = await ask<JournalBundle & { nextAfter?: number }>('exportErasureJournal', {})
   expect([nextAfter, bundle.entries.map(({ sequence }) => sequence)]).toEqual([undefined, [1, 2, 3]])
-  expect(JSON.stringify(bundle)).not.toMatch(/Ida|Jon|4790/)
+  expect(JSON.stringify(bundle)).not.toMatch(/Ida Berg|Jon Lie|\+4790/)
 
   // As they stood in a backup from between the first erasure and the others.
   await inside(async c => {

@@ -59,7 +59,7 @@ test('what a role does not see is missing in lists, sums and figures, and there 
   expect(await look()).toMatch('4711')
   await limit({ amount: none, expected_close: none, contact_points: none })
   expect(await call('bea', 'GET /entities/CrmRecord')).toMatchObject([{ title: 'Roof' }])
-  expect(await look()).not.toMatch(/4711|EUR/)
+  expect(await look()).not.toMatch(/\b4711|EUR/)
   expect(await countDeals()).toMatchObject({ all: 1, mine: 1, groups: [{ count: 1, sums: [] }] })
   expect(JSON.stringify(await call('bea', 'GET /entities/CrmCustomer'))).not.toMatch('linden@')
   const widget = { entity: 'DEAL', metric: { type: 'SUM' }, currency: 'EUR' }

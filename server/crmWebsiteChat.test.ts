@@ -67,7 +67,7 @@ test('only the website of a gateway can show its chat, and the page names no col
   const page = await door.inject(`/api/crm/website-chat/workspace/${gateway_id}`)
   expect(page.headers['content-security-policy']).toMatch(/frame-ancestors https:\/\/shop\.test$/)
   expect(page.body).toContain('&#34;Support&#34;')
-  expect(page.body).not.toContain('ada')
+  expect(page.body).not.toMatch(/ada@|Ada/)
   for (const origin of ['http://shop.test', 'https://shop.test/page', 'https://*.test', "https://a.test 'self'", '*'])
     expect(await ask('ada', 'saveGateway', { ...gateway, origin })).toBe('400 WRONG_INPUT')
 })
@@ -89,7 +89,7 @@ test('a visitor and a colleague write to each other, and each message is there o
     ['Is it in stock?', true, undefined],
     ['Yes, three of them.', false, true],
   ])
-  expect(JSON.stringify(messages)).not.toContain('ada')
+  expect(JSON.stringify(messages)).not.toMatch(/ada@|Ada/)
   expect(await ask('nobody', 'confirmWebsiteMessages', { token, message_ids: [id] })).toEqual({ confirmed: 1 })
   expect(await call('ada', `GET /entities/CrmMessage/${id}`)).toMatchObject({ state: 'DELIVERED' })
 

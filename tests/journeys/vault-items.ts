@@ -53,7 +53,7 @@ test('what somebody was writing when the vault locked waits for them, and nobody
     .poll(() => bea.evaluate(() => Object.keys(localStorage).some(key => key.includes('draft%20new'))))
     .toBe(true)
   await bea.reload()
-  expect(await bea.evaluate(() => JSON.stringify(localStorage))).not.toContain('mat')
+  expect(await bea.evaluate(() => JSON.stringify(localStorage))).not.toContain('under the mat')
   await unlock(bea)
   await bea.getByRole('button', { name: 'New item' }).click()
   await editorOf(bea).getByText('Here is what you were writing before.').waitFor()

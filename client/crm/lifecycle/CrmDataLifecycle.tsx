@@ -1,11 +1,13 @@
 import '#client/crm/lifecycle/lifecycle.css'
 import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { MadeExports } from '#client/crm/exports/shared/MadeExports.tsx'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { ForConfigurers } from '#client/crm/foundation/shared/ForConfigurers.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/lifecycle/copy.ts'
+import { readJournalState } from '#client/crm/lifecycle/data.ts'
 import { EarlierDecisions } from '#client/crm/lifecycle/EarlierDecisions.tsx'
 import { ErasureJournal } from '#client/crm/lifecycle/ErasureJournal.tsx'
 import { LeavingCustomers } from '#client/crm/lifecycle/LeavingCustomers.tsx'
@@ -50,9 +52,13 @@ function Lifecycle() {
   const [isPublishing, setIsPublishing] = useState(false)
   const policies = useRecords('CrmRetentionPolicy', { sort: '-revision', limit: 1 })
   const holds = useRecords('CrmLegalHold', { query: { active: true }, sort: '-created_date', limit: 1000 })
+  const journal = useAnswer(
+    () => readJournalState({}),
+    ({ entity }) => entity === 'CrmErasure',
+  )
   const [policy] = policies.records
   for (const { isLoading, error, reload } of [policies, holds])
-    if (isLoading || error) return <UnreadRecords error={error} reload={reload} />
+    if (isLoading || journal.isLoading || error) return <UnreadRecords error={error} reload={reload} />
   return (
     <>
       <section className="lifecycle-policy" aria-label={t('Retention policy')}>
@@ -81,7 +87,7 @@ function Lifecycle() {
       </section>
       <LegalHolds holds={holds.records} />
       <LeavingCustomers policy={policy} holds={holds.records} />
-      <ErasureJournal />
+      <ErasureJournal state={journal.answer} />
       <MadeExports />
       <EarlierDecisions />
       {isPublishing && <RetentionPolicyDialog current={policy} onClose={() => setIsPublishing(false)} />}

@@ -1,20 +1,16 @@
 import { useState } from 'react'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/crm/lifecycle/copy.ts'
-import { exportErasureJournalPage, type JournalPlace, readJournalState } from '#client/crm/lifecycle/data.ts'
+import { exportErasureJournalPage, type JournalPlace } from '#client/crm/lifecycle/data.ts'
 import { JournalReapplyDialog } from '#client/crm/lifecycle/JournalReapplyDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import type { JournalState } from '#common/crm/lifecycle/functions.ts'
 
 /** By this, whoever was erased stays so after an older backup has come back. */
-export function ErasureJournal() {
+export function ErasureJournal({ state }: { state: JournalState | undefined }) {
   const t = useText()
-  const { answer: state } = useAnswer(
-    () => readJournalState({}),
-    ({ entity }) => entity === 'CrmErasure',
-  )
   const [place, setPlace] = useState<JournalPlace>()
   const [isExporting, setIsExporting] = useState(false)
   const [problem, setProblem] = useState<unknown>()

@@ -37,7 +37,8 @@ export default function WorkspaceStorageSettings() {
   const { language } = useLanguage()
   const { workspace } = useWorkspaceAccess()
   const { confirmRemoval } = useRemovalConfirmation()
-  const { answer: profiles = [] } = useAnswer(() => readDriveProviders({}))
+  const providers = useAnswer(() => readDriveProviders({}))
+  const profiles = providers.answer ?? []
   const targets = useRecords('StorageTarget', { limit: 10 })
   const { records: connections } = useRecords('DocumentConnection', { sort: 'name', limit: 100 })
   const workspace_id = workspace?.id ?? ''
@@ -65,7 +66,7 @@ export default function WorkspaceStorageSettings() {
   return (
     <SectionState
       label={t('Storage')}
-      isLoading={targets.isLoading && !targets.records.length}
+      isLoading={(targets.isLoading && !targets.records.length) || (providers.isLoading && !providers.answer)}
       error={!targets.records.length && targets.error}
       onRetry={targets.reload}
     >

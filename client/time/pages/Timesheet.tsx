@@ -1,3 +1,4 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useText } from '#client/time/timesheet/copy.ts'
 import { TimesheetView } from '#client/time/timesheet/TimesheetView.tsx'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
@@ -8,9 +9,10 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 export default function Timesheet() {
   const t = useText()
   const workspace = useShellContext()?.workspace
+  const { loading } = useWorkspaceAccess()
   return (
     <AppPage>
-      {workspace ? (
+      {workspace && !loading ? (
         <TimesheetView key={workspace.id} workspaceId={workspace.id} />
       ) : (
         <PageLoader label={t('Timesheet')} />

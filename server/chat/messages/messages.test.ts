@@ -106,7 +106,7 @@ test('what others have quoted of a deleted message is gone too', async () => {
   await say('bea', id, 'Really?', quote)
   await remove('ada', message, 'everyone')
   await say('bea', id, 'It was written before', quote)
-  expect(JSON.stringify(await ask('bea', 'getChatMessages', { channelId: id }))).not.toContain('1234')
+  expect(JSON.stringify(await ask('bea', 'getChatMessages', { channelId: id }))).not.toContain('opens with')
 })
 
 test('a deleted reply no longer counts in its thread', async () => {

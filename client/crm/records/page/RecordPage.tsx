@@ -58,12 +58,13 @@ function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
         <>
           {recordKindLabel(kind, language)}
           {customer && (
-            <>
-              <span aria-hidden>·</span>
+            // On a phone there is no room for it: the facts name the customer just below.
+            <span className="max-md:hidden">
+              <span aria-hidden>· </span>
               <Link to={createPageUrl('CRM', { section: sectionOfCustomer(customer.kind), customer: customer.id })}>
                 <bdi>{customerName}</bdi>
               </Link>
-            </>
+            </span>
           )}
         </>
       }
