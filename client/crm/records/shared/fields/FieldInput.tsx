@@ -143,10 +143,10 @@ const inputs: { [Type in FieldType]?: object } = {
   website: { type: 'url', dir: 'ltr' },
 }
 
-function PriceControl({ field: _, currency, ...props }: ControlProps<Values['price']>) {
+function PriceControl({ label, value, onChange, currency }: ControlProps<Values['price']>) {
   const { language } = useLanguage()
-  const usual = useUsualCurrency(!currency && !props.value, localCurrency(language))
-  return <PriceField {...props} usual={currency || usual} />
+  const usual = useUsualCurrency(!currency && !value, localCurrency(language))
+  return <PriceField label={label} value={value} onChange={onChange} usual={currency || usual} />
 }
 
 function TextControl({ field, label, value, onChange }: ControlProps) {
