@@ -77,8 +77,13 @@ test('a room is found, joined and talked in, and shows that it is live for as lo
   await ada.getByLabel('Name').fill('Design standup')
   await ada.getByRole('button', { name: 'Create room' }).click()
   await ada.getByRole('button', { name: 'Start a call here' }).click()
+  // She wants to see it before the server has answered.
+  let goOn = () => {}
+  const isLarge = new Promise<void>(resolve => (goOn = resolve))
+  await ada.route('**/functions/startCall', route => isLarge.then(() => route.continue()), { times: 1 })
   await ada.getByRole('button', { name: 'Join call' }).click()
   await ada.getByRole('region', { name: 'Call', exact: true }).getByRole('button', { name: 'Back to the call' }).click()
+  goOn()
   const bea = await visit('/Rooms', { person: 'bea' })
   const card = bea.getByRole('listitem', { name: 'Design standup' })
   await card.getByText('Live · 1').waitFor()

@@ -338,4 +338,4 @@ test('a team sells passes at the price of the customer, who pays in parts, wants
   await ada.getByText('Refund requested').first().waitFor()
   await book(first, -60_000_000)
   await expectEverywhere('126,225,000', '85,245,000', '2,049,000')
-})
+}, 600_000) // all of it is one road

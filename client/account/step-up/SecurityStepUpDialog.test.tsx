@@ -79,7 +79,7 @@ test('a sensitive change waits for the code, and then goes on by itself', async 
   await waitFor(() => expect(email.disabled).toBe(false))
   fireEvent.click(email)
   await screen.findByText(/Code sent to/)
-  expect(document.activeElement).toBe(codeField())
+  await waitFor(() => expect(document.activeElement).toBe(codeField()))
 
   type('۶۵۴۳۲۱')
   fireEvent.submit(codeField().form!)

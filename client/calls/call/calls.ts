@@ -111,7 +111,10 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
   const isMuted = !how.isBack && !!settings?.mute_on_entry && organizer_email !== email
   const { label, camera, microphone = true, callToken } = how
   const { id: callId, workspace_id } = view.call
-  tabStorage.set(STORED_CALL, JSON.stringify({ callId, ...how, microphone: microphone && !isMuted, isBack: true }))
+  // They may have made it large or small since they began.
+  const isSmall = currentCall.get()?.uiState === 'MINIMIZED'
+  const stored = { callId, ...how, isSmall, microphone: microphone && !isMuted, isBack: true }
+  tabStorage.set(STORED_CALL, JSON.stringify(stored))
   deviceStorage.remove(LEFT_MEETING)
   claimSound() // music and voice notes wait, those that somebody records too
   const room = createMediaRoom({
@@ -132,7 +135,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     if (media.cameraEnabled !== cameraEnabled) changeStored({ camera: media.cameraEnabled })
   })
   currentCall.set({
-    uiState: how.isSmall ? 'MINIMIZED' : 'ENTERING',
+    uiState: isSmall ? 'MINIMIZED' : 'ENTERING',
     isVideo: view.call.is_video,
     label,
     email,
@@ -274,14 +277,15 @@ export function makeWay(isInAnother = false) {
   })
 }
 
-const look = (uiState: 'IN_CALL' | 'CALLING' | 'MINIMIZED') => {
+function look(isSmall: boolean) {
   const now = currentCall.get()
-  if (!now?.view) return
-  currentCall.set({ ...now, uiState })
-  changeStored({ isSmall: uiState === 'MINIMIZED' })
+  if (!now) return
+  const large = now.startedAt ? 'IN_CALL' : now.view ? 'CALLING' : 'ENTERING'
+  currentCall.set({ ...now, uiState: isSmall ? 'MINIMIZED' : large })
+  if (now.view) changeStored({ isSmall })
 }
-export const minimize = () => look('MINIMIZED')
-export const maximize = () => look(currentCall.get()?.startedAt ? 'IN_CALL' : 'CALLING')
+export const minimize = () => look(true)
+export const maximize = () => look(false)
 
 /** After a reload the person is back in their call. */
 export async function comeBack() {

@@ -7,7 +7,7 @@ import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { ForConfigurers } from '#client/crm/foundation/shared/ForConfigurers.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/lifecycle/copy.ts'
-import { readJournalState } from '#client/crm/lifecycle/data.ts'
+import { readJournalState, searchLeaving } from '#client/crm/lifecycle/data.ts'
 import { EarlierDecisions } from '#client/crm/lifecycle/EarlierDecisions.tsx'
 import { ErasureJournal } from '#client/crm/lifecycle/ErasureJournal.tsx'
 import { LeavingCustomers } from '#client/crm/lifecycle/LeavingCustomers.tsx'
@@ -56,9 +56,14 @@ function Lifecycle() {
     () => readJournalState({}),
     ({ entity }) => entity === 'CrmErasure',
   )
+  const leaving = useRecords('CrmCustomer', searchLeaving())
+  const exports = useRecords('CrmExport', { sort: '-created_date', limit: 20 })
+  // What stands further down would move when these arrive one by one.
+  const isComing =
+    journal.isLoading || [leaving, exports].some(({ isLoading, records }) => isLoading && !records.length)
   const [policy] = policies.records
   for (const { isLoading, error, reload } of [policies, holds])
-    if (isLoading || journal.isLoading || error) return <UnreadRecords error={error} reload={reload} />
+    if (isLoading || isComing || error) return <UnreadRecords error={error} reload={reload} />
   return (
     <>
       <section className="lifecycle-policy" aria-label={t('Retention policy')}>
@@ -88,7 +93,7 @@ function Lifecycle() {
       <LegalHolds holds={holds.records} />
       <LeavingCustomers policy={policy} holds={holds.records} />
       <ErasureJournal state={journal.answer} />
-      <MadeExports />
+      <MadeExports list={exports} />
       <EarlierDecisions />
       {isPublishing && <RetentionPolicyDialog current={policy} onClose={() => setIsPublishing(false)} />}
     </>

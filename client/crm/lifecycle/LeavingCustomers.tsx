@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/lifecycle/copy.ts'
+import { searchLeaving } from '#client/crm/lifecycle/data.ts'
 import { ErasureReviewDialog } from '#client/crm/lifecycle/ErasureReviewDialog.tsx'
 import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
@@ -33,13 +34,7 @@ export function LeavingCustomers({ policy, holds }: LeavingCustomersProps) {
   const [typed, setTyped] = useState('')
   const [chosen, setChosen] = useState<RecordOf<'CrmCustomer'>>()
   const text = useSettled(typed.trim(), 250) || undefined
-  const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', {
-    query: { canonical_id: null, erased_at: null },
-    where: [{ field: 'archived_at', texts: ['', ''], isRange: true }],
-    sort: 'archived_at',
-    text,
-    limit: 50,
-  })
+  const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', searchLeaving(text))
   // A hold protects the whole customer, whichever of their profiles it names.
   const held = useCustomersOf(holds.flatMap(({ customer_id }) => (customer_id ? { customer_id } : [])))
   const heldIds = new Set([...held.values()].map(canonicalIdOf))

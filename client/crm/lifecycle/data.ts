@@ -1,5 +1,6 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
+import type { PageSearchOf } from '#common/core/search.ts'
 import type { JournalBundle } from '#common/crm/lifecycle/functions.ts'
 import * as functions from '#common/crm/lifecycle/functions.ts'
 
@@ -12,6 +13,16 @@ export const {
   reviewRestore,
   reapplyErasures,
 } = callable(functions)
+/** Archived customers, or those of them who are called so. */
+export const searchLeaving = (text?: string) =>
+  ({
+    query: { canonical_id: null, erased_at: null },
+    where: [{ field: 'archived_at', texts: ['', ''], isRange: true }],
+    sort: 'archived_at',
+    text,
+    limit: 50,
+  }) satisfies PageSearchOf<'CrmCustomer'>
+
 const { exportErasureJournal } = callable(functions)
 
 /** Where the next page of the journal begins, in the journal as it was at the first one. */

@@ -1,4 +1,4 @@
-import { useRecords } from '#client/core/data/useRecords.ts'
+import type { RecordList } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/exports/copy.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
@@ -12,15 +12,12 @@ import { sayWords } from '#common/core/text/words.ts'
 import { exportSourceNames } from '#common/crm/exports/records.ts'
 
 /** Who has taken what out of the CRM, for those who configure it. */
-export function MadeExports() {
+export function MadeExports({ list }: { list: RecordList<'CrmExport'> }) {
   const t = useText()
   const { language } = useLanguage()
   const { decimal } = useCrmFormatters()
   const personOf = usePersonOf()
-  const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmExport', {
-    sort: '-created_date',
-    limit: 20,
-  })
+  const { records, isLoading, error, reload, hasMore, loadMore } = list
   return (
     <section aria-label={t('Files taken out')} className="mt-2xl">
       <h2 className="mb-sm type-h3">{t('Files taken out')}</h2>
