@@ -30,6 +30,10 @@ export const textIn = defineCopy({
     'تسکی نیست که این مرحله روی آن کار کند.',
     'Bu adımın üzerinde çalışabileceği bir görev yok.',
   ],
+  'It would run as this person from then on. Only the owner and admins of the workspace can decide that.': [
+    'از آن پس به نام این شخص اجرا می‌شد. فقط مالک و مدیران ورکاسپیس می‌توانند دربارهٔ آن تصمیم بگیرند.',
+    'Bundan sonra bu kişi adına çalışırdı. Buna yalnızca çalışma alanının sahibi ve adminleri karar verebilir.',
+  ],
   'This decision has no condition yet.': ['این تصمیم هنوز شرطی ندارد.', 'Bu kararın henüz koşulu yok.'],
   'There is no amount to decide by. Add it to the response, and try again.': [
     'مبلغی برای تصمیم‌گیری نیست. آن را به پاسخ اضافه کنید و دوباره امتحان کنید.',

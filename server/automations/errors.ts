@@ -34,6 +34,11 @@ export const ruleChanged = refusal(
   'AUTOMATION_RULE_CHANGED',
   'Somebody has changed this automation in the meantime. Please look at it again.',
 )
+export const runnerNotChosen = refusal(
+  403,
+  'AUTOMATION_RUNNER_NOT_CHOSEN',
+  'It would run as this person from then on. Only the owner and admins of the workspace can decide that.',
+)
 export const begunByPeople = refusal(
   409,
   'AUTOMATION_BEGUN_BY_PEOPLE',

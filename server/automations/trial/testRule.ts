@@ -6,7 +6,7 @@ import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { AutomationTestResult, testAutomationRule } from '#common/automations/trial/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
-import { managesRules } from '#server/automations/rules/saveRule.ts'
+import { choosesRunner } from '#server/automations/rules/saveRule.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
@@ -46,7 +46,7 @@ export async function testRule(
     factsOfEvent({ ...read, ...(await readPersonalFacts(event, [rule.conditions_json, ...branches], person)), me })
   const facts = await seenBy(c)
   // Only those who let rules run as others learn what these see.
-  const other = me !== email && managesRules(c.caller) && (await openPeople(c, workspace)(me))
+  const other = me !== email && choosesRunner(c.caller) && (await openPeople(c, workspace)(me))
   const views = [{ person: email, known: facts }, ...(other ? [{ person: me, known: await seenBy(other) }] : [])]
   const unmet = views.find(({ known }) => !evaluateConditions(rule.conditions_json, known))
   if (unmet) {
