@@ -26,6 +26,10 @@ export const textIn = defineCopy({
     'کسی که این اتوماسیون به نام او اجرا می‌شود دیگر به محل آن دسترسی ندارد.',
     'Otomasyonun adına çalıştığı kişi artık otomasyonun yerini açamıyor.',
   ],
+  'The person as whom it runs may not see a field that this step needs.': [
+    'کسی که این اتوماسیون به نام او اجرا می‌شود فیلدی را که این مرحله لازم دارد نمی‌بیند.',
+    'Otomasyonun adına çalıştığı kişi bu adımın gerektirdiği bir alanı göremiyor.',
+  ],
   'There is no task on which this step could work.': [
     'تسکی نیست که این مرحله روی آن کار کند.',
     'Bu adımın üzerinde çalışabileceği bir görev yok.',

@@ -100,6 +100,7 @@ export async function repeatStep(
   doc.isRepeated = doc.results.at(-1) !== result
   doc.at = path
   doc.error = undefined
+  doc.unseen = undefined
   if (was_done) {
     noteResult(run, { status: 'SUCCESS' })
     await goOnAfter(c, run)

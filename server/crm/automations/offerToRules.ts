@@ -3,14 +3,16 @@ import type { RecordOf } from '#common/core/records.ts'
 import { canChangeProperty } from '#common/crm/automations/canChangeProperty.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { createCrmFormatters, usualConventions } from '#common/crm/foundation/display.ts'
+import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
-import { FIELD_KINDS } from '#common/crm/records/fields.ts'
+import { FIELD_KINDS, fieldsOf } from '#common/crm/records/fields.ts'
 import { isLeadOpen, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
+import { fieldUnseen } from '#server/automations/shared/fieldUnseen.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { offerVariables } from '#server/automations/shared/variables.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
@@ -88,6 +90,14 @@ offerVariables(({ context }, c, address) => {
   let found: Promise<CrmRecord | undefined> | undefined
   const read = () =>
     (found ??= c.list('CrmRecord', { query: { id: context.record_id ?? '' } }).then(([record]) => record))
+  /** The record, with a field of it that goes into a text: half a sentence must reach nobody. */
+  async function readWith(name: 'amount' | 'owner_email') {
+    const record = await read()
+    const field = record && fieldsOf(record.kind).find(each => each.name === name)
+    if (field && !mayUseField(c.caller.permissions, field, 'read'))
+      throw fieldUnseen({ person: c.caller.email, field: field.title })
+    return record
+  }
   const readLanguage = async () => (await readAccount(c.queries, c.caller.account)).language_preference ?? 'en'
   return {
     'record.title': async () => (await read())?.title,
@@ -98,13 +108,13 @@ offerVariables(({ context }, c, address) => {
       return pipelines.flatMap(({ stages }) => stages).find(({ id }) => id === stage_id)?.name
     },
     async 'record.amount'() {
-      const { amount, currency } = (await read()) ?? {}
+      const { amount, currency } = (await readWith('amount')) ?? {}
       const language = await readLanguage()
       const conventions = usualConventions(language, 'gregorian', 'UTC')
       return amount && createCrmFormatters(conventions, language).money(amount, currency)
     },
     async 'record.owner'() {
-      const { owner_email = '' } = (await read()) ?? {}
+      const { owner_email = '' } = (await readWith('owner_email')) ?? {}
       return (await findPeople(c.queries, [owner_email]))[0]?.full_name || owner_email
     },
     async 'record.url'() {
