@@ -265,6 +265,33 @@ test('a rule is tried with a record that there is, and writes prices and people 
   must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 
+test('the trial of a rule says which mail could not leave, and why', async () => {
+  const contact_points = [{ kind: 'EMAIL', value: 'mira@linden.example' }]
+  const mira = must(await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mira', contact_points }))
+  const params = { subject: 'Your roof', message: 'It is done.', purpose: 'SERVICE' }
+  const rule = {
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: entersStage, filtersJson: { stageId: won } },
+    conditions_json: null,
+    actions_json: [
+      { type: 'email_customer', params },
+      { type: 'change_record_state', params: { state: lost } },
+    ],
+  }
+  const problemsWith = async (customer: string) => {
+    const { id: record_id } = await addDeal({ customer_id: customer })
+    const { result } = must(await ask('ada', 'testAutomationRule', { rule, sample_context: { record_id } }))
+    return result.actionResults.map(({ problem }: { problem?: { en: string } }) => problem?.en)
+  }
+  expect(await problemsWith(customer_id)).toEqual([expect.stringContaining('no email address'), undefined])
+  expect(await problemsWith(mira.id)).toEqual([expect.stringContaining('Note their consent first'), undefined])
+  const consent = { customer_id: mira.id, contact_key: mira.contact_keys[0], channel: 'EMAIL', purpose: 'SERVICE' }
+  must(await ask('ada', 'saveConsent', { ...consent, status: 'OPTED_IN', evidence: 'By phone' }))
+  expect(await problemsWith(mira.id)).toEqual([expect.stringContaining('mailbox'), undefined])
+})
+
 test('a rule whose person does not see what it asks for says so, in its trial and in its history', async () => {
   const setFields = (field_permissions: Record<string, false>) =>
     door.change({ account: 'ada', email: 'ada@example.com' }, c =>

@@ -1,3 +1,4 @@
+import type { ActionParams, ActionType } from '#common/automations/catalogue/actions.ts'
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { canChangeProperty } from '#common/crm/automations/canChangeProperty.ts'
@@ -13,7 +14,7 @@ import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { fieldUnseen } from '#server/automations/shared/fieldUnseen.ts'
-import { type Around, offerStep } from '#server/automations/shared/steps.ts'
+import { type Around, offerStep, type Outcome } from '#server/automations/shared/steps.ts'
 import { offerVariables } from '#server/automations/shared/variables.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { noRecord, propertyUnfit } from '#server/crm/automations/errors.ts'
@@ -131,7 +132,7 @@ offerVariables(({ context }, c, address) => {
 const MOST_PROPERTIES = 2000
 
 /** The record that the rule is about, if its person sees it. */
-async function findRecord({ c, event }: Around) {
+async function findRecord({ c, event }: Pick<Around, 'c' | 'event'>) {
   const id = event.context.record_id
   if (!id) throw noRecord()
   return c.get('CrmRecord', id)
@@ -167,23 +168,27 @@ offerStep({
   },
 })
 
-offerStep({
-  type: 'email_customer',
-  async run({ subject = '', message = '', purpose = 'SERVICE', mailbox }, around) {
-    const record = await findRecord(around)
-    const from = mailbox?.split(' ')[0]
-    await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose, from }, around.c)
-    return named(record)
-  },
-})
+type Write<Type extends ActionType> = (
+  params: ActionParams<Type>,
+  around: Pick<Around, 'c' | 'event'>,
+) => Promise<Outcome>
 
-offerStep({
-  type: 'text_customer',
-  async run({ message = '', purpose = 'SERVICE', line: chosen }, around) {
-    const record = await findRecord(around)
-    const [channel_id = '', line = ''] = chosen?.split(' ') ?? []
-    const from = chosen ? { channel_id, line } : undefined
-    await textCustomer(record, { body: message, purpose: purpose as EmailPurpose, from }, around.c)
-    return named(record)
-  },
-})
+const emailCustomer: Write<'email_customer'> = async (
+  { subject = '', message = '', purpose = 'SERVICE', mailbox },
+  around,
+) => {
+  const record = await findRecord(around)
+  const from = mailbox?.split(' ')[0]
+  await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose, from }, around.c)
+  return named(record)
+}
+offerStep({ type: 'email_customer', run: emailCustomer, rehearse: emailCustomer })
+
+const sendText: Write<'text_customer'> = async ({ message = '', purpose = 'SERVICE', line: chosen }, around) => {
+  const record = await findRecord(around)
+  const [channel_id = '', line = ''] = chosen?.split(' ') ?? []
+  const from = chosen ? { channel_id, line } : undefined
+  await textCustomer(record, { body: message, purpose: purpose as EmailPurpose, from }, around.c)
+  return named(record)
+}
+offerStep({ type: 'text_customer', run: sendText, rehearse: sendText })
