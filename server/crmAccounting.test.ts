@@ -86,6 +86,17 @@ test('an account is one customer’s', async () => {
   expect(await ask('reviewBindingLifecycle', { ...ended, retired: false })).toBe('409 ACCOUNTING_ACCOUNT_BOUND')
 })
 
+test('an account of which no invoice is known owes what it says itself', async () => {
+  const account = { resourceType: 'CUSTOMER_ACCOUNT', status: 'ACTIVE', currency: 'EUR', amountUnit: 'EUR' }
+  await importRows(ask, connection, [sampleRow({ ...account, externalId: 'C-2', outstanding: '120' })])
+  const { id } = (await listResources(connection.id)).find(({ externalId }) => externalId === 'C-2')!
+  await bindAccount(ask, 'sara', id)
+  expect(await owedBy('sara')).toMatchObject([{ owed: '120', currency: 'EUR', invoices: 0 }])
+  const paid = { accountExternalId: 'C-2', status: 'PAID', currency: 'EUR', amountUnit: 'EUR', outstanding: '0' }
+  await importRows(ask, connection, [sampleRow({ ...paid, externalId: 'I-5', number: '2026-005', total: '120' })])
+  expect(await owedBy('sara')).toEqual([])
+})
+
 test('nobody learns again what somebody was called who has been erased', async () => {
   await door.change(system, async c => {
     const inside = c.systemIn('workspace')

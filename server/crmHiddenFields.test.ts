@@ -57,9 +57,18 @@ test('what a role does not see is missing in lists, sums and figures, and there 
   const look = async () =>
     JSON.stringify([await countDeals(), await ask('bea', 'getMyCrmFigures', { today: '2026-04-01' })])
   expect(await look()).toMatch('4711')
+  const days = { startsOn: '2026-03-01', endsOn: '2026-03-31', timezone: 'UTC' }
+  const unit = { currency: 'EUR', amountUnit: 'EUR' }
+  const share = { label: 'Spring', credited_email: 'bea@example.com', ratePercent: '5', basis: 'OBSERVED_COLLECTED' }
+  const { id: rule_id } = await ask('ada', 'saveCommissionRule', { ...share, ...unit, ...days, reviewed: true })
+  const { digest } = await ask('ada', 'previewCommission', { rule_id })
+  await ask('ada', 'saveProposal', { rule_id, digest, reviewed: true })
+  const proposed = async () => JSON.stringify(await call('bea', 'GET /entities/CrmCommissionProposal'))
+  expect(await proposed()).toMatch('proposalTotal')
   await limit({ amount: none, expected_close: none, contact_points: none })
   expect(await call('bea', 'GET /entities/CrmRecord')).toMatchObject([{ title: 'Roof' }])
   expect(await look()).not.toMatch(/\b4711|EUR/)
+  expect(await proposed()).not.toMatch('proposalTotal')
   expect(await countDeals()).toMatchObject({ all: 1, mine: 1, groups: [{ count: 1, sums: [] }] })
   expect(JSON.stringify(await call('bea', 'GET /entities/CrmCustomer'))).not.toMatch('linden@')
   const widget = { entity: 'DEAL', metric: { type: 'SUM' }, currency: 'EUR' }

@@ -62,6 +62,7 @@ test('the sprint of a list had what was noted at its ends, whatever its tasks sa
       events: [event(8, 'sprint_backlog', false, true)],
     },
     { id: 'never', points: 8, backlog: true },
+    { id: 'part', parent_task_id: 'never', boundaries: [note('open', false, 1), note('close', false, 1)] },
     { id: 'later', points: 8, created: on(20), created_day: '2025-01-20' },
   ]
   expect(partsOf(rows, cycle)).toEqual({

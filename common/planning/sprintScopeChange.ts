@@ -89,8 +89,9 @@ function statesOf(row: PlanningRow, { list, from, to, cycle }: ScopeWindow) {
 const scopeTest =
   ({ list, cycle }: ScopeWindow) =>
   ({ exists, list_id, sprint_id, sprint_backlog, parent_task_id }: State) => {
-    if (!exists) return false
-    if (cycle?.kind === 'scrum') return sprint_id === cycle.id && !parent_task_id
+    // A sprint holds tasks: a subtask goes where its task does, and is planned with it.
+    if (!exists || (cycle && parent_task_id)) return false
+    if (cycle?.kind === 'scrum') return sprint_id === cycle.id
     return !list || (list_id === list && !sprint_backlog)
   }
 

@@ -119,7 +119,7 @@ function Balances({ customer_id }: { customer_id: string }) {
               <AccountingAmount amount={owed} currency={currency} amountUnit={amountUnit} />
             </dd>
             <dd className="text-muted">
-              {t('Open invoices: {0}', invoices)}
+              {invoices ? t('Open invoices: {0}', invoices) : t('As the account says. Its invoices are not known yet.')}
               {late > 0 && <span className="text-danger"> · {t('Overdue: {0}', late)}</span>}
               {unknown > 0 && <span> · {t('Without a known balance: {0}', unknown)}</span>}
               {reviewRequired && (

@@ -221,6 +221,10 @@ export const { useText } = defineCopy({
     'Hesaplarını bağlayabileceğiniz bir bağlantı yok.',
   ],
   Owes: ['بدهکار است', 'Borcu'],
+  'As the account says. Its invoices are not known yet.': [
+    'به گفتهٔ خود حساب؛ فاکتورهایش هنوز شناخته نیست.',
+    'Hesabın kendisine göre; faturaları henüz bilinmiyor.',
+  ],
   'Open invoices: {0}': ['فاکتورهای باز: {0}', 'Açık faturalar: {0}'],
   'Overdue: {0}': ['عقب‌افتاده: {0}', 'Gecikmiş: {0}'],
   'Without a known balance: {0}': ['بدون ماندهٔ معلوم: {0}', 'Bakiyesi bilinmeyen: {0}'],

@@ -63,7 +63,7 @@ export function CommissionRulePanel({ rule, canManage }: CommissionRulePanelProp
           </fieldset>
         )}
       </div>
-      {records.length > 0 && (
+      {figures && records.length > 0 && (
         <div className="flex flex-col gap-lg">
           <ChoiceField
             label={t('Saved proposal')}

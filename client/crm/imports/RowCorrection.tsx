@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { ContactFields } from '#client/crm/records/shared/fields/ContactFields.tsx'
@@ -12,6 +13,7 @@ import type { ImportedCustomer } from '#common/crm/imports/records.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 interface RowCorrectionProps {
+  import_id: string
   customer: ImportedCustomer
   /** What the file says wrongly, by the titles of its fields. */
   unread?: Record<string, string>
@@ -21,11 +23,12 @@ interface RowCorrectionProps {
 }
 
 /** Puts right what a file says of a customer. The row itself stays as it was. */
-export function RowCorrection({ customer, unread = {}, onChange, children }: RowCorrectionProps) {
+export function RowCorrection({ import_id, customer, unread = {}, onChange, children }: RowCorrectionProps) {
   const t = useText()
   const { language } = useLanguage()
   const misread = useOwnFields('CUSTOMER').filter(({ title }) => Object.hasOwn(unread, title[0]))
   const { own = {} } = customer
+  const { currency = '' } = useRecord('CrmImport', import_id).record?.constants ?? {}
   return (
     <fieldset className="grid gap-lg" aria-label={t('Correct this row')}>
       <p className="type-caption text-muted">
@@ -55,7 +58,7 @@ export function RowCorrection({ customer, unread = {}, onChange, children }: Row
         <FieldInput<Record<string, unknown>>
           key={field.name}
           field={field}
-          values={{ [field.name]: own[field.name] ?? '' }}
+          values={{ [field.name]: own[field.name] ?? '', currency }}
           onChange={changes => {
             const filled = Object.entries({ ...own, ...changes }).filter(([, value]) => value !== '')
             onChange({ ...customer, own: Object.fromEntries(filled) })

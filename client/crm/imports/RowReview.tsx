@@ -246,6 +246,7 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
       </section>
       {corrected?.customer && (
         <RowCorrection
+          import_id={row.import_id}
           customer={corrected.customer}
           unread={input?.unread}
           onChange={customer => correct({ customer })}

@@ -45,7 +45,7 @@ export async function changeAddress(queries: Queries, account: string, address: 
   // In documents they stand alone, after "USER:", and within texts as mentions.
   const text = (column: string) => `regexp_replace(${column}::text, $5, '\\1' || $2, 'g')::jsonb`
   const pattern = `([":])${earlier.replace(/[^\w@]/g, '\\$&')}(?=["\\\\)])`
-  const isMail = `(kind = any('{MailboxConnection,HostedResource,WorkspaceEmailConfig}') or place = any(
+  const isMail = `(kind = any('{MailboxConnection,HostedResource,WorkspaceEmailConfig}') or coalesce(place, '') = any(
     select id from record where kind = 'MailboxConnection'
   ))`
   await query(

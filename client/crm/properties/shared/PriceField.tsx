@@ -1,13 +1,11 @@
+import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
 import { useText } from '#client/crm/properties/copy.ts'
-import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import type { PropertyMoney } from '#common/crm/properties/propertyTypes.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
-
-const offered = ['IRR', 'TOMAN', 'USD', 'EUR', 'GBP', 'JPY']
 
 /** What somebody means who chooses one of these. Nothing is converted. */
 function toUnit(chosen: string): Pick<PropertyMoney, 'currency' | 'unit'> {
@@ -19,19 +17,20 @@ interface PriceFieldProps {
   label: string
   value: PropertyMoney | '' | null | undefined
   onChange: (value: PropertyMoney | null) => void
+  /** In which currency a new price is, until somebody says another: also tomans. */
+  usual: string
 }
 
 /** How much, exactly as it was typed, with a currency of its own. */
-export function PriceField({ label, value, onChange }: PriceFieldProps) {
+export function PriceField({ label, value, onChange, usual }: PriceFieldProps) {
   const t = useText()
   const { decimal } = useCrmFormatters()
-  const price = value || { amount: '', ...toUnit('IRR') }
+  const price = value || { amount: '', ...toUnit(usual) }
   const { isWrong, field } = useTypedDecimal({
     value: price.amount,
     isFit: isAmount,
     onChange: amount => amount !== undefined && onChange(amount ? { ...price, amount } : null),
   })
-  const shown = price.unit === 'TOMAN' ? 'TOMAN' : price.currency
   return (
     <fieldset>
       <legend className="rd-label">{label}</legend>
@@ -43,13 +42,13 @@ export function PriceField({ label, value, onChange }: PriceFieldProps) {
         >
           <Input {...field} />
         </FormField>
-        <ChoiceField
-          label={t('Unit')}
-          className="w-[112px]"
-          value={shown}
-          onChange={next => onChange({ amount: price.amount || '0', ...toUnit(next) })}
-          options={[...new Set([...offered, shown])].map(each => [each, each])}
-        />
+        <FormField label={t('Unit')}>
+          <CurrencyChoice
+            hasToman
+            value={price.unit === 'TOMAN' ? price.unit : price.currency}
+            onChange={next => onChange({ amount: price.amount || '0', ...toUnit(next) })}
+          />
+        </FormField>
       </div>
     </fieldset>
   )

@@ -1,6 +1,6 @@
 import { codeOfUnit } from '#common/core/currencies.ts'
 import { addDays, type Day } from '#common/core/days.ts'
-import { addDecimals } from '#common/core/decimals.ts'
+import { addDecimals, compareDecimals } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { Balance } from '#common/crm/accounting/functions.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -18,6 +18,19 @@ export const listBindings = (customer_ids: readonly string[], c: Pick<Reading, '
     limit: MOST_ACCOUNTS,
   })
 
+/** What accounts say of themselves as long as none of their invoices is known. */
+async function readAlone(ids: string[], c: Reading) {
+  const accounts = await c.list('CrmAccountingResource', { query: { id: ids }, limit: MOST_ACCOUNTS })
+  const owing = accounts.filter(({ outstanding }) => outstanding && compareDecimals(outstanding, '0') > 0)
+  if (!owing.length) return []
+  const query = { account_id: owing.map(({ id }) => id), resourceType: 'INVOICE' } as const
+  const known = await c.group('CrmAccountingResource', { query, by: ['account_id'] })
+  const withInvoices = new Set(known.map(({ by: [id] }) => id))
+  return owing.flatMap(({ id, currency, amountUnit, outstanding }) =>
+    withInvoices.has(id) ? [] : [{ id, currency: currency ?? '', amountUnit: amountUnit ?? '', owed: outstanding! }],
+  )
+}
+
 /**
  * What a customer owes, by the id of any of their profiles: a balance for each currency and unit, over all invoices that the caller may
  * read. Each invoice counts once, however many records link to it. `today` is the day of whoever looks.
@@ -28,10 +41,12 @@ export async function readBalances(
 ): Promise<Balance[]> {
   const bindings = await listBindings(await findProfileIds(customer_id, c), c)
   if (!bindings.length) return []
-  const [unreviewed, groups] = await Promise.all([
+  const resourceIds = bindings.map(({ resource_id }) => resource_id)
+  const [unreviewed, alone, groups] = await Promise.all([
     listUnreviewed(bindings, c),
+    readAlone(resourceIds, c),
     c.group('CrmAccountingResource', {
-      query: { account_id: bindings.map(({ resource_id }) => resource_id), is_open: true },
+      query: { account_id: resourceIds, is_open: true },
       by: ['currency', 'amountUnit', 'account_id'],
       sum: ['outstanding'],
       counts: { late: [{ field: 'dueOn', texts: ['', addDays(today, -1)], isRange: true }] },
@@ -46,6 +61,8 @@ export async function readBalances(
     late: counts.late,
     reviewRequired: unreviewed.includes(account_id),
   }))
+  for (const { id, ...balance } of alone)
+    balances.push({ ...balance, invoices: 0, unknown: 0, late: 0, reviewRequired: unreviewed.includes(id) })
   // Two accounting systems may call the same unit differently.
   return [...groupBy(balances, each => `${each.currency} ${codeOfUnit(each)}`).values()].map(same =>
     same.reduce((one, other) => ({

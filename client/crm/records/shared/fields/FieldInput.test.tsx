@@ -10,6 +10,7 @@ import type { CrmField } from '#common/crm/records/fields.ts'
 const fields: CrmField[] = [
   { name: 'budget', title: ['Budget', 'بودجه', 'Bütçe'], type: 'money', uses: ['typed'] },
   { name: 'seats', title: ['Seats', 'صندلی', 'Koltuk'], type: 'number', uses: ['typed'] },
+  { name: 'spent', title: ['Spent', 'خرید', 'Harcama'], type: 'price', uses: ['typed'] },
   { name: 'is_urgent', title: ['Urgent', 'فوری', 'Acil'], type: 'flag', uses: ['typed'] },
 ]
 
@@ -19,9 +20,10 @@ test('each field takes what somebody types under its own name', () => {
   function Form() {
     const [values, setValues] = useState<object>({
       amount: '10',
-      currency: 'EUR',
+      currency: 'TRY',
       budget: '',
       seats: '',
+      spent: '',
       is_urgent: '',
     })
     typed = values
@@ -37,8 +39,10 @@ test('each field takes what somebody types under its own name', () => {
   render(<Form />, { wrapper: MemoryRouter })
   fireEvent.change(screen.getByLabelText('Budget'), { target: { value: '1,250.5' } })
   fireEvent.change(screen.getByLabelText('Seats'), { target: { value: '12' } })
+  fireEvent.change(screen.getByLabelText('Amount'), { target: { value: '45' } })
   fireEvent.click(screen.getByLabelText('Urgent'))
-  expect(typed).toEqual({ amount: '10', currency: 'EUR', budget: '1250.5', seats: 12, is_urgent: true })
+  const spent = { amount: '45', currency: 'TRY', unit: 'MAJOR' }
+  expect(typed).toEqual({ amount: '10', currency: 'TRY', budget: '1250.5', seats: 12, spent, is_urgent: true })
 })
 
 test.each([

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -16,6 +17,7 @@ import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.t
 import { StageField } from '#client/crm/records/shared/fields/StageField.tsx'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
+import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 import { useCustomerDefinitions } from '#client/crm/sales/shared/useCustomerDefinitions.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -128,7 +130,7 @@ const controls: {
   website: TextControl,
   choice: ChoiceControl,
   choices: ({ field, ...props }) => <OptionsField {...props} options={field.options ?? []} />,
-  price: PriceField,
+  price: PriceControl,
   place: PlaceField,
   reference: ({ field, ...props }) => <ReferenceField {...props} type={field.own!.schema.type} />,
   image: ({ label, value, onChange }) => <ProductImageField label={label} value={value} onChange={onChange} />,
@@ -139,6 +141,12 @@ const inputs: { [Type in FieldType]?: object } = {
   email: { type: 'email', dir: 'ltr' },
   phone: { type: 'tel', dir: 'ltr' },
   website: { type: 'url', dir: 'ltr' },
+}
+
+function PriceControl({ label, value, onChange, currency }: ControlProps<Values['price']>) {
+  const { language } = useLanguage()
+  const usual = useUsualCurrency(!currency && !value, localCurrency(language))
+  return <PriceField label={label} value={value} onChange={onChange} usual={currency || usual} />
 }
 
 function TextControl({ field, label, value, onChange }: ControlProps) {
