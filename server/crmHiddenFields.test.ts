@@ -6,15 +6,17 @@ import type { FieldAccess } from '#common/crm/governance/fieldAccess.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
+import { isOpenedBy } from '#server/core/files/namedFiles.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { named, openTestDoor } from '#tests/door.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 // Ada keeps the role of Bea from some fields of the CRM.
 
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, door, folder } = await openTestDoor(features)
+const { call, database, door, folder } = await openTestDoor(features)
 
 let keys = 0
 async function ask(person: string, name: string, input: object) {
@@ -197,12 +199,14 @@ test('without amounts nobody opens a quotation', async () => {
   const key = 'f'.repeat(64)
   const file = { file_url: addressOf(key), file_name: 'offer.pdf', status: 'DRAFT', title: 'Roof' } as const
   await writeFile(join(folder, 'files', key), '%PDF-1.7 for 90 EUR')
+  let list_id = ''
   await door.change({ account: 'bea', email: 'bea@example.com' }, async c => {
     const pdf = { key, account: 'bea', name: file.file_name, type: 'application/pdf', size: 19, sha256: '' }
     await storeFile(c.queries, { ...pdf, isOpen: false })
     const inside = c.systemIn('workspace')
     const list = await inside.create('List', { name: 'Paper', space_id: 'studio' } as Draft<'List'>)
     const task = await inside.create('Task', { title: 'Offer', list_id: list.id, attachments: [file] })
+    list_id = list.id
     await inside.create('CrmQuotePdf', { ...printed, ...file, task_id: task.id, total: '90', currency: 'EUR' })
   })
   const open = () => ask('bea', 'getQuoteOutput', { record_id, version: 1, language: 'en' })
@@ -215,6 +219,10 @@ test('without amounts nobody opens a quotation', async () => {
   // Nor the file in its task, also if she has printed it herself.
   expect(await openFile('bea')).toBe('403 FIELD_HIDDEN')
   expect(await openFile('ada')).toContain('90 EUR')
+  // Nor does she hand on what she may not open.
+  const copy = taskEdit({ title: 'Copy', list_id, attachments: [file] }, 'create')
+  expect(await call('bea', 'POST /tasks/copy/edits', copy)).toHaveProperty('task')
+  expect(await isOpenedBy(database, 'copy', key)).toBe(false)
   const versions = await call('bea', 'GET /entities/CrmQuoteVersion')
   expect(versions).toMatchObject([{ version: 1 }])
   const pdfs = await call('bea', 'GET /entities/CrmQuotePdf')

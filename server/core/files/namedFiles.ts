@@ -31,10 +31,12 @@ export async function namedFiles(
   )
   // What a function may do beyond its caller's rights does not count here.
   const person = caller.asker ?? { ...caller, isOwner: caller.isOwner && !caller.isSystem, isSystem: false }
+  const mayPass = async (key: string, isOwn: boolean) =>
+    (isOwn || (await isReadable(kinds, [person], queries, key))) &&
+    !(await isHidden(kinds, async () => [person], queries, key))
   const passed: string[] = []
   for (const { key, isOwn, isOpened } of files)
-    if (isOpened || (!earlier.has(key) && (isOwn || (await isReadable(kinds, [person], queries, key)))))
-      passed.push(key)
+    if (isOpened || (!earlier.has(key) && (await mayPass(key, isOwn)))) passed.push(key)
   if (passed.length) queries.send('update file set unnamed = null where key = any($1)', [passed])
   return passed.map(keyOfFile)
 }
