@@ -107,7 +107,12 @@ test('who manages rules lets them run as themselves: whom else, the owner and ad
   expect(await save(steps(bea))).toMatchObject({ run_as_user_email: bea }) // as her draft says, which nobody publishes
   expect(await save(asAda)).toMatchObject({ run_as_user_email: bea })
 
+  // One that runs as somebody else is out of reach for an owner who manages rules no more.
+  await ask('ada', 'updateAutomationRule', { rule_id: hers.id, ...asAda })
+  await hand('ada', hers.id, bea)
   await manage([])
+  expect(await ask('bea', 'runAutomationNow', { rule_id: hers.id })).toBe('403 FORBIDDEN')
+  expect(await ask('bea', 'updateAutomationRule', { rule_id: hers.id, is_active: false })).toBe('403 FORBIDDEN')
   await ask('ada', 'deleteAutomationRules', { rule_ids: [hers.id, rule_id] })
 })
 

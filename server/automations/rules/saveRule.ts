@@ -30,6 +30,13 @@ export async function readRule(c: Reading, id: string): Promise<Rule> {
   return rule
 }
 
+/** The same for whoever changes it or has it run. Its owner may have lost the right by which it acts for somebody else. */
+export async function readSteered(c: Reading, id: string): Promise<Rule> {
+  const rule = await readRule(c, id)
+  if (!managesRules(c.caller) && rule.run_as_user_email !== c.caller.email) throw forbidden()
+  return rule
+}
+
 /**
  * What follows from who saves a rule. What people write runs as themselves, unless they may choose somebody, and waits until it is
  * approved, unless they manage rules. What a manager leaves as it is runs as it did.
@@ -108,7 +115,7 @@ export async function updateRule(
   { rule_id, base, publish, draft_json: _draft, ...typed }: InputOf<typeof updateAutomationRule>,
   c: Changing,
 ): Promise<Rule> {
-  const before = await readRule(c, rule_id)
+  const before = await readSteered(c, rule_id)
   if (base && base !== before.record_revision) throw ruleChanged()
   const isKept = _draft !== null
   // What somebody has prepared counts from now on, too where they only let the rule go on.
