@@ -265,17 +265,49 @@ test('a rule is tried with a record that there is, and writes prices and people 
   must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 
+test('the trial of a rule says which mail could not leave, and why', async () => {
+  const contact_points = [{ kind: 'EMAIL', value: 'mira@linden.example' }]
+  const mira = must(await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mira', contact_points }))
+  const params = { subject: 'Your roof', message: 'It is done.', purpose: 'SERVICE' }
+  const rule = {
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: entersStage, filtersJson: { stageId: won } },
+    conditions_json: null,
+    actions_json: [
+      { type: 'email_customer', params },
+      { type: 'change_record_state', params: { state: lost } },
+    ],
+  }
+  const problemsWith = async (customer: string) => {
+    const { id: record_id } = await addDeal({ customer_id: customer })
+    const { result } = must(await ask('ada', 'testAutomationRule', { rule, sample_context: { record_id } }))
+    return result.actionResults.map(({ problem }: { problem?: { en: string } }) => problem?.en)
+  }
+  expect(await problemsWith(customer_id)).toEqual([expect.stringContaining('no email address'), undefined])
+  expect(await problemsWith(mira.id)).toEqual([expect.stringContaining('Note their consent first'), undefined])
+  const consent = { customer_id: mira.id, contact_key: mira.contact_keys[0], channel: 'EMAIL', purpose: 'SERVICE' }
+  must(await ask('ada', 'saveConsent', { ...consent, status: 'OPTED_IN', evidence: 'By phone' }))
+  expect(await problemsWith(mira.id)).toEqual([expect.stringContaining('mailbox'), undefined])
+})
+
 test('a rule whose person does not see what it asks for says so, in its trial and in its history', async () => {
   const setFields = (field_permissions: Record<string, false>) =>
     door.change({ account: 'ada', email: 'ada@example.com' }, c =>
       c.systemIn('workspace').update('Role', 'workspace-user', { field_permissions }),
     )
-  const deal = await addDeal({ amount: '500' }, 'bea')
-  await setFields({ 'crm.fields.amount.read': false })
-  const dear = { field: 'deal.amount', op: 'greater_than', value: 100 }
+  const define = (key: string, more: object) =>
+    ask('ada', 'configureProperty', { name: key, key, target: 'RECORD', visibility: 'SHARED', publish: true, ...more })
+  must(await define('rating', { type: 'number' }))
+  const args = [{ property: 'rating' }, { literal: '2' }]
+  must(await define('twice', { type: 'formula', formula: { op: 'MULTIPLY', args } }))
+  const deal = await addDeal({ amount: '500', own: { own_rating: 3 } }, 'bea')
+  await setFields({ 'crm.fields.amount.read': false, 'crm.fields.own_rating.read': false })
+  const dear = { field: 'deal.amount', op: 'greater_than', value: 1000 }
   const asBea = {
     run_as_user_email: 'bea@example.com',
-    conditions_json: { operator: 'AND' as const, conditions: [dear] },
+    conditions_json: { operator: 'NOT' as const, conditions: [dear] },
   }
   const rule = await makeRule(entersStage, { stageId: won }, [['change_record_state', { state: lost }]], asBea)
   const unseen = { person: 'bea@example.com', field: ['Amount', 'مبلغ', 'Tutar'] }
@@ -283,12 +315,34 @@ test('a rule whose person does not see what it asks for says so, in its trial an
   const tried = { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json }
   const { result } = await ask('ada', 'testAutomationRule', { rule: tried, sample_context: { record_id: deal.id } })
   expect(result).toMatchObject({ wouldExecute: false, unseen })
+  for (const key of ['rating', 'twice'])
+    for (const [operator, op] of Object.entries({ AND: 'less_than', NOT: 'greater_than' })) {
+      const conditions = [{ field: `record.own_${key}`, op, value: 100 }]
+      const asked = { rule: { ...tried, conditions_json: { operator, conditions } } }
+      const answer = await ask('ada', 'testAutomationRule', { ...asked, sample_context: { record_id: deal.id } })
+      expect(answer.result).toMatchObject({ wouldExecute: false, unseen: { field: [key, key, key] } })
+    }
   await move(deal.id, won)
   await expect
     .poll(async () => (await ask('ada', 'listAutomationRuns', { rule_id: rule.id })).items)
     .toMatchObject([{ status: 'SKIPPED', unseen }])
-  await setFields({})
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+
+  // Nor does it write a text with a hole in it, or choose a way by what it does not know.
+  const way = { conditions: asBea.conditions_json, ...ways([{ type: 'end_path', params: {} }], []) }
+  for (const step of [dealTask('Collect {{record.amount}}'), ['branch', way] as [string, object]]) {
+    const next = await makeRule(entersStage, { stageId: lost }, [step, dealTask('Paid')], {
+      run_as_user_email: 'bea@example.com',
+    })
+    await move(deal.id, lost, 'bea')
+    await expect
+      .poll(async () => (await ask('ada', 'listAutomationRuns', { rule_id: next.id })).items)
+      .toMatchObject([{ status: 'BLOCKED', unseen }])
+    await move(deal.id, open, 'bea')
+    must(await ask('ada', 'deleteAutomationRule', { rule_id: next.id }))
+  }
+  expect(await tasksOf('Paid')).toEqual([])
+  await setFields({})
 })
 
 test('rules of a colleague who loses the CRM need attention, and whoever has taken it from them hears of it', async () => {

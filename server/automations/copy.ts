@@ -26,9 +26,17 @@ export const textIn = defineCopy({
     'کسی که این اتوماسیون به نام او اجرا می‌شود دیگر به محل آن دسترسی ندارد.',
     'Otomasyonun adına çalıştığı kişi artık otomasyonun yerini açamıyor.',
   ],
+  'The person as whom it runs may not see a field that this step needs.': [
+    'کسی که این اتوماسیون به نام او اجرا می‌شود فیلدی را که این مرحله لازم دارد نمی‌بیند.',
+    'Otomasyonun adına çalıştığı kişi bu adımın gerektirdiği bir alanı göremiyor.',
+  ],
   'There is no task on which this step could work.': [
     'تسکی نیست که این مرحله روی آن کار کند.',
     'Bu adımın üzerinde çalışabileceği bir görev yok.',
+  ],
+  'It would run as this person from then on. Only the owner and admins of the workspace can decide that.': [
+    'از آن پس به نام این شخص اجرا می‌شد. فقط مالک و مدیران ورکاسپیس می‌توانند دربارهٔ آن تصمیم بگیرند.',
+    'Bundan sonra bu kişi adına çalışırdı. Buna yalnızca çalışma alanının sahibi ve adminleri karar verebilir.',
   ],
   'This decision has no condition yet.': ['این تصمیم هنوز شرطی ندارد.', 'Bu kararın henüz koşulu yok.'],
   'There is no amount to decide by. Add it to the response, and try again.': [

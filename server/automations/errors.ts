@@ -12,6 +12,11 @@ export const noPlace = refusal(
   'AUTOMATION_PLACE_CLOSED',
   'The person as whom it runs can not open its place any more.',
 )
+export const fieldClosed = refusal(
+  403,
+  'AUTOMATION_FIELD_CLOSED',
+  'The person as whom it runs may not see a field that this step needs.',
+)
 export const noTask = refusal(404, 'AUTOMATION_TASK_GONE', 'There is no task on which this step could work.')
 export const notOffered = refusal(404, 'AUTOMATION_STEP_GONE', 'This step does not exist here.')
 export const noDecision = refusal(409, 'AUTOMATION_DECISION_EMPTY', 'This decision has no condition yet.')
@@ -33,6 +38,11 @@ export const ruleChanged = refusal(
   409,
   'AUTOMATION_RULE_CHANGED',
   'Somebody has changed this automation in the meantime. Please look at it again.',
+)
+export const runnerNotChosen = refusal(
+  403,
+  'AUTOMATION_RUNNER_NOT_CHOSEN',
+  'It would run as this person from then on. Only the owner and admins of the workspace can decide that.',
 )
 export const begunByPeople = refusal(
   409,

@@ -76,6 +76,46 @@ test('a rule that is handed to a member runs as them, once it is approved again'
   await ask('ada', 'deleteAutomationRule', { rule_id: id })
 })
 
+test('who manages rules lets them run as themselves: whom else, the owner and admins decide', async () => {
+  const manage = (permissions: string[]) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions }),
+    )
+  await manage(['automations.manage'])
+  const [ada, bea] = ['ada@example.com', 'bea@example.com']
+  const asAda = { run_as_user_email: ada }
+  const hers = await makeRule('Hers', asAda, 'bea')
+  expect(hers).toMatchObject({ run_as_user_email: bea, approval_status: 'APPROVED' })
+  const hand = (person: string, rule_id: string, next_owner_email: string) =>
+    ask(person, 'transferAutomationOwnership', { rule_id, next_owner_email })
+  expect(await hand('bea', hers.id, ada)).toMatchObject({ owner_email: ada, run_as_user_email: bea })
+
+  expect(await hand('bea', hers.id, 'gil@example.com')).toBe('403 AUTOMATION_RUNNER_NOT_CHOSEN')
+
+  const trigger_json = { eventType: 'crm.deal.stage_changed', filtersJson: {} } as const
+  const steps = (emailsText: string) => ({ actions_json: [{ type: 'notify_people', params: { emailsText } }] })
+  const { id: rule_id, ...written } = await makeRule('Ours', { trigger_json, ...steps(ada) })
+  const { scope_type, scope_id, conditions_json, actions_json } = written
+  const same = { scope_type, scope_id, trigger_json, conditions_json, actions_json, ...asAda }
+  const save = (fields: object, person = 'bea') => ask(person, 'updateAutomationRule', { rule_id, ...fields })
+  expect(await save({ ...same, name: 'Ours too' })).toMatchObject(asAda)
+  await save(steps(`${ada}, ${bea}`), 'ada') // a draft of hers
+  await save({ is_active: false })
+  expect(await save({ is_active: true })).toMatchObject({ ...asAda, ...steps(`${ada}, ${bea}`), draft_json: null })
+  expect(await save({ ...same, ...steps(bea) })).toMatchObject({ ...asAda, draft_json: { run_as_user_email: bea } })
+  await save({ is_active: false })
+  expect(await save(steps(bea))).toMatchObject({ run_as_user_email: bea }) // as her draft says, which nobody publishes
+  expect(await save(asAda)).toMatchObject({ run_as_user_email: bea })
+
+  // One that runs as somebody else is out of reach for an owner who manages rules no more.
+  await ask('ada', 'updateAutomationRule', { rule_id: hers.id, ...asAda })
+  await hand('ada', hers.id, bea)
+  await manage([])
+  expect(await ask('bea', 'runAutomationNow', { rule_id: hers.id })).toBe('403 FORBIDDEN')
+  expect(await ask('bea', 'updateAutomationRule', { rule_id: hers.id, is_active: false })).toBe('403 FORBIDDEN')
+  await ask('ada', 'deleteAutomationRules', { rule_ids: [hers.id, rule_id] })
+})
+
 test('rules that were exported come back paused, all or none', async () => {
   const space = { scope_type: 'SPACE', scope_id: 'studio' } as const
   const rules = [await makeRule('One'), await makeRule('Two', space), await makeRule('Three')]

@@ -7,7 +7,14 @@ import { useText } from '#client/automations/editor/copy.ts'
 import { DrawnRule } from '#client/automations/editor/DrawnRule.tsx'
 import { EventAddress } from '#client/automations/editor/EventAddress.tsx'
 import { missingWord } from '#client/automations/editor/focusAction.ts'
-import { draftOf, nameMapsOf, newDraft, type RuleDraft, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
+import {
+  draftOf,
+  isRewritten,
+  nameMapsOf,
+  newDraft,
+  type RuleDraft,
+  toRuleFields,
+} from '#client/automations/editor/ruleDraft.ts'
 import { RuleEditingContext } from '#client/automations/editor/RuleEditingContext.ts'
 import { RunAsLine } from '#client/automations/editor/RunAsLine.tsx'
 import { TemplateMenu } from '#client/automations/editor/TemplateMenu.tsx'
@@ -18,6 +25,7 @@ import { ConditionGroupEditor } from '#client/automations/shared/conditions/Cond
 import { RecordTrial } from '#client/automations/trial/RecordTrial.tsx'
 import { RuleTrial } from '#client/automations/trial/RuleTrial.tsx'
 import { isOrlekOffered } from '#client/core/access/orlek.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -82,10 +90,14 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
   const { draft, change } = editing
   const [isAsking, setIsAsking] = useState(false)
   const words = useRef<HTMLFieldSetElement>(null)
-  const rule = toRuleFields(draft, editing.statusOptions)
+  const isWritten = isRewritten(draft, begun)
+  const canChoosePerson = useWorkspaceAccess().isAdminLike
+  // What others change runs with the rights of those who have changed it.
+  const runner = canChoosePerson || !isWritten ? draft.run_as_user_email : (user?.email ?? '')
+  const rule = { ...toRuleFields(draft, editing.statusOptions), run_as_user_email: runner.trim() }
   const problems = automationRuleProblems(rule, language)
   if (!rule.run_as_user_email) problems.push(t('Choose as whom it runs.'))
-  const saving = useSaveRule({ rule: initialRule, editing, onSave: props.onSave, onClose })
+  const saving = useSaveRule({ rule: initialRule, editing, isWritten, onSave: props.onSave, onClose })
   const { request, isBusy, problem } = saving
   const isChanged = draft !== begun
   useLeaveQuestion(isEmbedded && isChanged && !isBusy)
@@ -175,7 +187,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
             <ActionList />
           </section>
           <section aria-label={t('As')}>
-            <RunAsLine governance={governance} />
+            <RunAsLine {...{ governance, runner, canChoosePerson }} />
           </section>
           <AutomationVariables />
         </div>

@@ -148,6 +148,10 @@ export const { useText, textIn } = defineCopy({
     'Sonraki adımların metinleri yanıtı kullanabilir: {0}',
   ],
   'What should happen by itself?': ['چه کاری خودش انجام شود؟', 'Kendiliğinden ne olsun?'],
+  'What you change runs as you, and no longer as {0}.': [
+    'آنچه تغییر می‌دهید به نام شما اجرا می‌شود، نه دیگر به نام {0}.',
+    'Değiştirdikleriniz artık {0} adına değil, sizin adınıza çalışır.',
+  ],
   'What you have changed here is not saved yet.': [
     'تغییرهایی که اینجا داده‌اید هنوز ذخیره نشده است.',
     'Burada yaptığınız değişiklikler henüz kaydedilmedi.',

@@ -11,6 +11,7 @@ import type { AutomationAction, ConditionGroup } from '#common/automations/model
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { type AutomationSchedule, defaultAutomationSchedule } from '#common/automations/schedule.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
+import { isSame } from '#common/core/isSame.ts'
 import { allPriorities } from '#common/tasks/priorities.ts'
 
 /** A rule while somebody writes it. */
@@ -81,6 +82,10 @@ export function draftOf(rule: Partial<AutomationRuleFields>, start: RuleDraft): 
     conditions: 'conditions_json' in rule ? toGroup(rule.conditions_json) : start.conditions,
   }
 }
+
+/** Whether it does something else than what somebody began with, whatever it is called. */
+export const isRewritten = (draft: RuleDraft, begun: RuleDraft) =>
+  !isSame({ ...draft, name: '' }, { ...begun, name: '' })
 
 /** What is saved of it, and tried: with all that its steps do where nobody has said anything else. */
 export function toRuleFields(

@@ -16,12 +16,14 @@ type Rule = RecordOf<'AutomationRule'>
 interface Saving {
   rule: Rule | null | undefined
   editing: RuleEditing
+  /** Otherwise only its name has changed, and it stays what somebody has approved. */
+  isWritten: boolean
   onSave?: (rule: Rule) => void
   onClose: () => void
 }
 
 /** Saves the rule once, however often its answer is lost. Whoever else has changed it since is not overruled unasked. */
-export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
+export function useSaveRule({ rule, editing, isWritten, onSave, onClose }: Saving) {
   const t = useText()
   const { language } = useLanguage()
   const request = useRequest('AUTOMATION_RULE', rule?.id)
@@ -43,7 +45,7 @@ export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
           ? await request.send(
               updateAutomationRule,
               {
-                ...write,
+                ...(isWritten || how === 'replace' ? write : { name }),
                 rule_id: rule.id,
                 ...(publish && { publish }),
                 ...(how === 'usual' && { base: rule.record_revision }),

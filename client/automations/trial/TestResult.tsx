@@ -5,6 +5,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import type { AutomationTestResult } from '#common/automations/trial/functions.ts'
@@ -38,7 +39,10 @@ export function TestResult({ result, names }: TestResultProps) {
       {actionResults.length > 0 && (
         <ol className="trial-steps">
           {actionResults.map((action, at) => (
-            <li key={at}>{describeAutomationAction(action, language, undefined, names)}</li>
+            <li key={at}>
+              {describeAutomationAction(action, language, undefined, names)}
+              {action.problem && <Notice tone="warning">{action.problem[language]}</Notice>}
+            </li>
           ))}
         </ol>
       )}

@@ -104,13 +104,14 @@ function holds(
 /** These ask whether there is something, which always has an answer. */
 const asksForAny = ['is_set', 'is_not_set', 'is_empty', 'is_not_empty', 'has_any', 'has_none']
 
+/** Undefined: it hangs on what is not known, and so does its opposite. */
 type Verdict = boolean | undefined
 
 function judge(conditions: ConditionMember, facts: Facts, canBeOpen: boolean): Verdict {
   if (!isConditionGroup(conditions)) {
     const fact = facts.factOf(conditions)
     if (!fact) return false
-    if (fact.hidden) return canBeOpen ? undefined : false
+    if (fact.hidden) return undefined
     return canBeOpen && fact.isOpen && !asksForAny.includes(conditions.op) ? undefined : holds(conditions, fact, facts)
   }
   const { operator, conditions: members } = conditions

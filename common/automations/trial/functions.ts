@@ -59,6 +59,9 @@ export const previewSampleTasks = read<
   (input: { rule: TriedRule; samples: SampleTask[]; today: string }) => { results: SampleTaskResult[] }
 >({ isDirect: true })
 
+/** A step with the texts that it would write, and why it could not be done, if that is known before. */
+export type TriedStep = AutomationAction & { problem?: Record<Language, string> }
+
 export interface AutomationTestResult {
   /** The rule can do all that it says. */
   success: boolean
@@ -68,8 +71,8 @@ export interface AutomationTestResult {
   reasons: string[]
   unseen?: Unseen
   sampleContext: EventContext
-  /** What it would do, with the branches that it would take and the texts that it would write. */
-  actionResults: AutomationAction[]
+  /** What it would do, with the branches that it would take. */
+  actionResults: TriedStep[]
 }
 
 /** Tries a rule on a task of the workspace, or on an event that nobody has caused. Nothing happens. */

@@ -2,7 +2,7 @@ import { isActionType, type TaskTarget } from '#common/automations/catalogue/act
 import { eventOf, isCrmEvent } from '#common/automations/catalogue/events.ts'
 import { branchConditions, flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { makesTask } from '#common/automations/model/earlierTasks.ts'
-import { decideByConditions } from '#common/automations/model/evaluateConditions.ts'
+import { decideByConditions, findHidden } from '#common/automations/model/evaluateConditions.ts'
 import { numberOf } from '#common/automations/model/facts.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
@@ -29,6 +29,7 @@ import { readFacts } from '#server/automations/runner/readFacts.ts'
 import { leaveUnheard, mayRead } from '#server/automations/runner/unheard.ts'
 import { followTask, isStillMeant, tellOfGap } from '#server/automations/shared/aboutRecords.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
+import { fieldUnseen } from '#server/automations/shared/fieldUnseen.ts'
 import { lacksPlace } from '#server/automations/shared/places.ts'
 import { type Around, findStep } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -138,8 +139,12 @@ async function choosePath(c: Changing, run: RunRow, action: AutomationAction, pe
     ...(await readPersonalFacts(doc.event, [conditions], person)),
   }
   if (asked.some(({ field }) => field === 'amount') && Number.isNaN(numberOf(facts.context.amount))) throw noAmount()
-  const isMet = decideByConditions(conditions!, factsOfEvent({ ...facts, me: person.caller.email }))
+  const me = person.caller.email
+  const known = factsOfEvent({ ...facts, me })
+  const isMet = decideByConditions(conditions!, known)
   if (isMet === undefined) {
+    const field = findHidden(conditions, known)
+    if (field) throw fieldUnseen({ person: me, field })
     await tellOfGap(c, run.workspace, doc)
     return haltRun(c, run, 'field', 'This hangs on something that nobody has filled in yet.')
   }

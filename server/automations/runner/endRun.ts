@@ -9,6 +9,7 @@ import { noPlace, personGone } from '#server/automations/errors.ts'
 import { hadFailed, keepRun, type RunRow } from '#server/automations/queries.ts'
 import { actionAt, isAt, pathAfter, placeOf } from '#server/automations/runner/actionPaths.ts'
 import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
+import type { RunState } from '#server/automations/runner/runState.ts'
 import { tellOfLeaver } from '#server/automations/shared/aboutRecords.ts'
 import { lacksPlace } from '#server/automations/shared/places.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
@@ -137,6 +138,7 @@ export async function keepFailure(c: Changing, run: RunRow, error: unknown) {
   const gone = isMissing ? await findGone(c, run) : undefined
   const message = gone ?? (isRefused ? error.message : 'Something went wrong.')
   const isBlocked = isRefused && error.status === 403
+  if (isRefused) run.doc.unseen = (error.details as Pick<RunState, 'unseen'>).unseen
   const { event } = run.doc
   if (isRefused && error.code === personGone().code && eventOf(event.type)?.isEnrolled)
     await tellOfLeaver(c, run.workspace, run.doc)

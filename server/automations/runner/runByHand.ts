@@ -6,7 +6,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { begunByPeople, ruleNotApproved, runNotOver, stepUncertain } from '#server/automations/errors.ts'
 import { keepRun, type RunRow, storeRuns, takeRun } from '#server/automations/queries.ts'
-import { readRule } from '#server/automations/rules/saveRule.ts'
+import { readSteered } from '#server/automations/rules/saveRule.ts'
 import { actionAt, isAt, readPath } from '#server/automations/runner/actionPaths.ts'
 import { goOnAfter, noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
@@ -42,7 +42,7 @@ export async function startByHand(
 }
 
 export async function runNow({ rule_id, task_id }: InputOf<typeof runAutomationNow>, c: Changing) {
-  const rule = await readRule(c, rule_id)
+  const rule = await readSteered(c, rule_id)
   const task = task_id ? await c.get('Task', task_id) : undefined
   const context = task ? taskContext(task) : await contextFor(c, c.caller.workspace, rule)
   const event = { type: rule.event || 'manual.requested', actor: c.caller.email, context } as const
@@ -52,7 +52,7 @@ export async function runNow({ rule_id, task_id }: InputOf<typeof runAutomationN
 async function take(c: Changing, id: string) {
   const run = await takeRun(c.queries, id)
   if (!run || run.workspace !== c.caller.workspace) throw notFound()
-  return { run, rule: await readRule(c, run.rule) }
+  return { run, rule: await readSteered(c, run.rule) }
 }
 
 export async function rerun({ run_id }: InputOf<typeof rerunAutomation>, c: Changing) {
@@ -100,6 +100,7 @@ export async function repeatStep(
   doc.isRepeated = doc.results.at(-1) !== result
   doc.at = path
   doc.error = undefined
+  doc.unseen = undefined
   if (was_done) {
     noteResult(run, { status: 'SUCCESS' })
     await goOnAfter(c, run)

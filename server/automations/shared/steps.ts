@@ -59,6 +59,8 @@ interface OfferedStep<Type extends ActionType = ActionType> {
    * who look after the rule, and the next steps are done all the same.
    */
   run: (params: ActionParams<Type>, around: Around) => Promise<Outcome | void>
+  /** Does it for a trial, which takes all of it back and tells what was refused. Nothing is known but the record. */
+  rehearse?: (params: ActionParams<Type>, around: Pick<Around, 'c' | 'event'>) => Promise<unknown>
   /** Refuses what could only fail, before a rule with it is at work. */
   check?: (params: ActionParams<Type>, c: Reading) => Promise<void>
   /** What has become of it once the time or the answer has come for which it has made the next steps wait. */

@@ -3,16 +3,16 @@ import { evaluateConditions, findHidden } from '#common/automations/model/evalua
 import type { AutomationEvent, EventContext } from '#common/automations/model/event.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
-import type { AutomationTestResult, testAutomationRule } from '#common/automations/trial/functions.ts'
+import type { AutomationTestResult, testAutomationRule, TriedStep } from '#common/automations/trial/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
-import { managesRules } from '#server/automations/rules/saveRule.ts'
-import { fillVariables } from '#server/automations/runner/fillVariables.ts'
+import { choosesRunner } from '#server/automations/rules/saveRule.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
 import { taskContext } from '#server/automations/shared/taskContext.ts'
+import { tryStep } from '#server/automations/trial/tryStep.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 
@@ -35,8 +35,8 @@ export async function testRule(
   }
   const branches = flattenActions(rule.actions_json).map(branchConditions)
   // In a rule that runs the system looks this up. Here it would tell people of what they may not see.
-  const own = { list: c.list, systemIn: () => c, asSystem: c, queries: c.queries, caller: c.caller }
-  const read = await readFacts(own, workspace, {
+  const within = (person: Reading) => ({ ...person, systemIn: () => person, asSystem: person })
+  const read = await readFacts(within(c), workspace, {
     event,
     task: task?.id,
     conditions: [rule.conditions_json, ...branches],
@@ -46,7 +46,7 @@ export async function testRule(
     factsOfEvent({ ...read, ...(await readPersonalFacts(event, [rule.conditions_json, ...branches], person)), me })
   const facts = await seenBy(c)
   // Only those who let rules run as others learn what these see.
-  const other = me !== email && managesRules(c.caller) && (await openPeople(c, workspace)(me))
+  const other = me !== email && choosesRunner(c.caller) && (await openPeople(c, workspace)(me))
   const views = [{ person: email, known: facts }, ...(other ? [{ person: me, known: await seenBy(other) }] : [])]
   const unmet = views.find(({ known }) => !evaluateConditions(rule.conditions_json, known))
   if (unmet) {
@@ -64,7 +64,8 @@ export async function testRule(
   }
 
   const timezone = await readTimeZone(c.queries, workspace)
-  const around = { c: own, task, event, now: { timezone, ...clockIn(timezone, new Date()) } }
+  const runner = other || c
+  const around = { c: within(runner), task, event, now: { timezone, ...clockIn(timezone, new Date()) } }
   /** The steps in their order, with those of the way that each branch would take. */
   const steps = (actions: readonly AutomationAction[]): AutomationAction[] =>
     actions.flatMap(action =>
@@ -73,15 +74,14 @@ export async function testRule(
         : [action],
     )
   const taken = steps(rule.actions_json)
-  const actionResults = await Promise.all(
-    taken.map(async action => ({ ...action, params: await fillVariables(action, around, address) })),
-  )
-  const success = taken.every(({ type }) => findStep(type))
+  const actionResults: TriedStep[] = []
+  for (const action of taken) actionResults.push(await tryStep(action, around, runner, address))
+  const isOffered = taken.every(({ type }) => findStep(type))
   return {
     result: {
-      success,
+      success: isOffered && !actionResults.some(({ problem }) => problem),
       wouldExecute: true,
-      reasons: success ? [] : ['This step does not exist here.'],
+      reasons: isOffered ? [] : ['This step does not exist here.'],
       sampleContext,
       actionResults,
     },

@@ -1,17 +1,20 @@
+import type { ActionParams, ActionType } from '#common/automations/catalogue/actions.ts'
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { canChangeProperty } from '#common/crm/automations/canChangeProperty.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { createCrmFormatters, usualConventions } from '#common/crm/foundation/display.ts'
+import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
-import { FIELD_KINDS } from '#common/crm/records/fields.ts'
+import { FIELD_KINDS, fieldsOf } from '#common/crm/records/fields.ts'
 import { isLeadOpen, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
-import { type Around, offerStep } from '#server/automations/shared/steps.ts'
+import { fieldUnseen } from '#server/automations/shared/fieldUnseen.ts'
+import { type Around, offerStep, type Outcome } from '#server/automations/shared/steps.ts'
 import { offerVariables } from '#server/automations/shared/variables.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { noRecord, propertyUnfit } from '#server/crm/automations/errors.ts'
@@ -88,6 +91,14 @@ offerVariables(({ context }, c, address) => {
   let found: Promise<CrmRecord | undefined> | undefined
   const read = () =>
     (found ??= c.list('CrmRecord', { query: { id: context.record_id ?? '' } }).then(([record]) => record))
+  /** The record, with a field of it that goes into a text: half a sentence must reach nobody. */
+  async function readWith(name: 'amount' | 'owner_email') {
+    const record = await read()
+    const field = record && fieldsOf(record.kind).find(each => each.name === name)
+    if (field && !mayUseField(c.caller.permissions, field, 'read'))
+      throw fieldUnseen({ person: c.caller.email, field: field.title })
+    return record
+  }
   const readLanguage = async () => (await readAccount(c.queries, c.caller.account)).language_preference ?? 'en'
   return {
     'record.title': async () => (await read())?.title,
@@ -98,13 +109,13 @@ offerVariables(({ context }, c, address) => {
       return pipelines.flatMap(({ stages }) => stages).find(({ id }) => id === stage_id)?.name
     },
     async 'record.amount'() {
-      const { amount, currency } = (await read()) ?? {}
+      const { amount, currency } = (await readWith('amount')) ?? {}
       const language = await readLanguage()
       const conventions = usualConventions(language, 'gregorian', 'UTC')
       return amount && createCrmFormatters(conventions, language).money(amount, currency)
     },
     async 'record.owner'() {
-      const { owner_email = '' } = (await read()) ?? {}
+      const { owner_email = '' } = (await readWith('owner_email')) ?? {}
       return (await findPeople(c.queries, [owner_email]))[0]?.full_name || owner_email
     },
     async 'record.url'() {
@@ -121,7 +132,7 @@ offerVariables(({ context }, c, address) => {
 const MOST_PROPERTIES = 2000
 
 /** The record that the rule is about, if its person sees it. */
-async function findRecord({ c, event }: Around) {
+async function findRecord({ c, event }: Pick<Around, 'c' | 'event'>) {
   const id = event.context.record_id
   if (!id) throw noRecord()
   return c.get('CrmRecord', id)
@@ -157,23 +168,27 @@ offerStep({
   },
 })
 
-offerStep({
-  type: 'email_customer',
-  async run({ subject = '', message = '', purpose = 'SERVICE', mailbox }, around) {
-    const record = await findRecord(around)
-    const from = mailbox?.split(' ')[0]
-    await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose, from }, around.c)
-    return named(record)
-  },
-})
+type Write<Type extends ActionType> = (
+  params: ActionParams<Type>,
+  around: Pick<Around, 'c' | 'event'>,
+) => Promise<Outcome>
 
-offerStep({
-  type: 'text_customer',
-  async run({ message = '', purpose = 'SERVICE', line: chosen }, around) {
-    const record = await findRecord(around)
-    const [channel_id = '', line = ''] = chosen?.split(' ') ?? []
-    const from = chosen ? { channel_id, line } : undefined
-    await textCustomer(record, { body: message, purpose: purpose as EmailPurpose, from }, around.c)
-    return named(record)
-  },
-})
+const emailCustomer: Write<'email_customer'> = async (
+  { subject = '', message = '', purpose = 'SERVICE', mailbox },
+  around,
+) => {
+  const record = await findRecord(around)
+  const from = mailbox?.split(' ')[0]
+  await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose, from }, around.c)
+  return named(record)
+}
+offerStep({ type: 'email_customer', run: emailCustomer, rehearse: emailCustomer })
+
+const sendText: Write<'text_customer'> = async ({ message = '', purpose = 'SERVICE', line: chosen }, around) => {
+  const record = await findRecord(around)
+  const [channel_id = '', line = ''] = chosen?.split(' ') ?? []
+  const from = chosen ? { channel_id, line } : undefined
+  await textCustomer(record, { body: message, purpose: purpose as EmailPurpose, from }, around.c)
+  return named(record)
+}
+offerStep({ type: 'text_customer', run: sendText, rehearse: sendText })

@@ -5,8 +5,8 @@ import type { GrowthDraft, GrowthDraftEntry } from '#common/crm/governance/recor
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
+import { rehearse } from '#server/core/rehearse.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
-import { rehearse } from '#server/crm/configuration/shared/rehearse.ts'
 import { changePublished, simulatedOther } from '#server/crm/governance/errors.ts'
 import { readEntry } from '#server/crm/governance/shared/offerToDrafts.ts'
 
