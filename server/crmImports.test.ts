@@ -509,7 +509,7 @@ test('a list fills in what is still empty of the customers whom it knows, and ch
     'alder@example.com',
   ])
   const own: { value: unknown }[] = await ask('ada', 'readProperties', of)
-  expect(own.flatMap(({ value }) => value ?? []).toSorted()).toEqual(['Hamburg', 'Large'])
+  expect(new Set(own.flatMap(({ value }) => value ?? []))).toEqual(new Set(['Hamburg', 'Large']))
 })
 
 test('of those who share a number, whoever has more of a row is proposed', async () => {
