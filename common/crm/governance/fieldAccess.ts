@@ -45,15 +45,25 @@ export function hiddenNames(permissions: Permissions, kinds: readonly FieldKind[
   return [...new Set(hidden.flatMap(name => [name, ...(followsFrom[name] ?? [])]))]
 }
 
+interface Standing {
+  permissions: Permissions
+}
+
 /** Whether somebody sees how customers are reached. */
-export const seesContacts = ({ permissions }: { permissions: Permissions }) =>
-  accessOf(permissions, 'contact_points').read
+export const seesContacts = ({ permissions }: Standing) => accessOf(permissions, 'contact_points').read
+/** Whether somebody sees what deals and quotations are worth. */
+export const seesAmounts = ({ permissions }: Standing) => accessOf(permissions, 'amount').read
+
+const hidingUnless =
+  (sees: (caller: Standing) => boolean) =>
+  <Field extends string>(...fields: Field[]) =>
+  (caller: Standing) =>
+    sees(caller) ? [] : fields
 
 /** Numbers and addresses also stand in other records than customers. Each kind of these keeps them from the same people: for `hiddenFrom`. */
-export const hideNumbers =
-  <Field extends string>(...fields: Field[]) =>
-  (caller: Parameters<typeof seesContacts>[0]) =>
-    seesContacts(caller) ? [] : fields
+export const hideNumbers = hidingUnless(seesContacts)
+/** The same for what tells of amounts. */
+export const hideAmounts = hidingUnless(seesAmounts)
 
 /**
  * Whoever may not change a field still says what something new can not be without, such as its title. Its status they leave as it begins.

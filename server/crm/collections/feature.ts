@@ -3,7 +3,7 @@ import { mayKey, principalKey } from '#common/access/principals.ts'
 import { compareDecimals } from '#common/core/decimals.ts'
 import * as functions from '#common/crm/collections/functions.ts'
 import { COMMISSION_BASES, type CommissionRule, PROMISE_STATES } from '#common/crm/collections/records.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { hideAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { may, on, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { day, email, id, name, timeZone } from '#server/core/inputs.ts'
@@ -96,7 +96,7 @@ export default feature(functions, f => {
       }),
     },
     parent: { CrmCommissionRule: 'rule_id' },
-    hiddenFrom: ({ permissions }) => (hiddenNames(permissions, ['DEAL']).includes('amount') ? ['report'] : []),
+    hiddenFrom: hideAmounts('report'),
     read: 'VIEW',
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },

@@ -3,7 +3,7 @@ import { addDecimals, type Decimal, multiplyDecimals, roundDecimal, trimDecimal 
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/collections/functions.ts'
 import type { CommissionReport, CommissionRule } from '#common/crm/collections/records.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
@@ -32,7 +32,7 @@ function judge({ invoice, creditNotes, isAmbiguous, wonAt }: CreditedInvoice, ru
 /** Over all that the person has won, whoever asks: others than an admin do not see each deal, and get the same sums. */
 export async function readCommission(rule: CommissionRule, c: Reading): Promise<CommissionReport & { digest: string }> {
   const { credited_email: scopeId, timezone } = rule
-  if (hiddenNames(c.caller.permissions, ['DEAL']).includes('amount')) throw fieldHidden()
+  if (!seesAmounts(c.caller)) throw fieldHidden()
   const credited = await findCreditedInvoices({ scope: 'REP', scopeId, timezone }, c, { isWhole: true })
   const excluded: Record<string, number> = {}
   const counted = credited.flatMap(each => {

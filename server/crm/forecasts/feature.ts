@@ -8,7 +8,7 @@ import {
   TARGET_MEASURES,
   TARGET_SCOPES,
 } from '#common/crm/forecasts/records.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { hideAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { FORECAST_CATEGORIES } from '#common/crm/records/recordLabels.ts'
 import { may, on, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
@@ -119,7 +119,7 @@ export default feature(functions, f => {
       reason: z.string().trim().min(1).max(2000),
     },
     parent: { CrmForecastSubmission: 'submission_id' },
-    hiddenFrom: ({ permissions }) => (hiddenNames(permissions, ['DEAL']).includes('amount') ? ['estimate'] : []),
+    hiddenFrom: hideAmounts('estimate'),
     read: 'VIEW',
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },

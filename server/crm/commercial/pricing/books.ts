@@ -3,10 +3,10 @@ import type { RecordOf } from '#common/core/records.ts'
 import { byQuantity } from '#common/crm/commercial/pricing/faultOfBands.ts'
 import type * as functions from '#common/crm/commercial/pricing/functions.ts'
 import { MOST_PRICE_BOOKS } from '#common/crm/commercial/pricing/records.ts'
+import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/crm/commercial/pricing/copy.ts'
-import { hidesPrices } from '#server/crm/commercial/pricing/findPrices.ts'
 import { readEntries } from '#server/crm/commercial/pricing/priceEntries.ts'
 import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
 import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
@@ -14,7 +14,7 @@ import { tellOfAccess } from '#server/crm/foundation/shared/access/tellOfAccess.
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 export async function readBookEntries({ book_id, version }: InputOf<typeof functions.bookEntries>, c: Reading) {
-  if (hidesPrices(c.caller)) throw fieldHidden()
+  if (!seesAmounts(c.caller)) throw fieldHidden()
   const entries = await readEntries(book_id, version, c)
   const ids = [...new Set(entries.map(({ productId }) => productId))]
   const products = ids.length

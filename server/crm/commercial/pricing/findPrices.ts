@@ -6,7 +6,7 @@ import { currentPeriod } from '#common/crm/commercial/pricing/currentPeriod.ts'
 import type { pricingSources } from '#common/crm/commercial/pricing/functions.ts'
 import type { PriceSource, ProductPrices } from '#common/crm/commercial/pricing/priceSources.ts'
 import { MOST_PRICE_BOOKS } from '#common/crm/commercial/pricing/records.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { fieldHidden, wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
@@ -18,10 +18,6 @@ type Book = RecordOf<'CrmPriceBook'>
 export const workspaceToday = async (c: Pick<Reading, 'queries' | 'caller'>): Promise<Day> =>
   clockIn(await readTimeZone(c.queries, c.caller.workspace), new Date()).day
 
-/** Whoever does not see amounts sees no price either. */
-export const hidesPrices = ({ permissions }: Reading['caller']) =>
-  hiddenNames(permissions, ['QUOTE']).includes('amount')
-
 /**
  * What products cost today. `books` reads those that somebody has chosen: as `c.asSystem` it also finds what a colleague has chosen from a
  * book that the caller can not open.
@@ -31,7 +27,7 @@ export async function findPrices(
   c: Reading,
   books: Pick<Reading, 'list'> = c,
 ): Promise<ProductPrices[]> {
-  if (hidesPrices(c.caller)) throw fieldHidden()
+  if (!seesAmounts(c.caller)) throw fieldHidden()
   if (withAllBooks && products.length > 1) throw wrongInput('All price books are read for one product at a time.')
   const ids = [...new Set(products.map(({ id }) => id))]
   const chosen = [...new Set(products.flatMap(({ book_id }) => book_id ?? []))]

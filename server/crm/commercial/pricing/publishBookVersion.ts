@@ -9,6 +9,7 @@ import {
   MOST_PRICE_BANDS,
   type PriceEntry,
 } from '#common/crm/commercial/pricing/records.ts'
+import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { fieldHidden, notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
@@ -22,7 +23,7 @@ import {
   samePrices,
   tooManyBands,
 } from '#server/crm/commercial/pricing/errors.ts'
-import { hidesPrices, workspaceToday } from '#server/crm/commercial/pricing/findPrices.ts'
+import { workspaceToday } from '#server/crm/commercial/pricing/findPrices.ts'
 import { storeEntries } from '#server/crm/commercial/pricing/priceEntries.ts'
 import type { definition } from '#server/crm/configuration/shared/definition.ts'
 
@@ -33,7 +34,7 @@ export async function publish(
   c: Changing,
   save: Save,
 ) {
-  if (hidesPrices(c.caller)) throw fieldHidden()
+  if (!seesAmounts(c.caller)) throw fieldHidden()
   if (effectiveUntil && effectiveUntil < effectiveFrom) throw noSuchPeriod()
   const book = await c.get('CrmPriceBook', book_id)
   if (book.archived) throw bookArchived(book.name)

@@ -5,7 +5,7 @@ import { addDecimals, type Decimal, toDecimal } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf, Stored } from '#common/core/records.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
-import { closedFields, mayUseField } from '#common/crm/governance/fieldAccess.ts'
+import { mayUseField, seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf, ownName, toField } from '#common/crm/properties/ownField.ts'
 import type { PropertyKind, PropertyTarget } from '#common/crm/properties/records.ts'
 import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
@@ -233,10 +233,9 @@ export async function readRollups(kind: PropertyKind, holders: readonly Holder[]
   if (!customers.length) return () => undefined
   const canonicalOf = await findAllProfiles(customers, c)
   const query = { kind: 'DEAL' as const, archived_at: null, customer_id: [...canonicalOf.keys()] }
-  const seesAmounts = !closedFields(c.caller.permissions, 'read').includes('amount')
   const [all, won] = await Promise.all([
     c.group('CrmRecord', { query, by: ['customer_id'] }),
-    seesAmounts
+    seesAmounts(c.caller)
       ? c.group('CrmRecord', { query: { ...query, status: 'WON' }, by: ['customer_id', 'currency'], sum: ['amount'] })
       : undefined,
   ])

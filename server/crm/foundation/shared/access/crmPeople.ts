@@ -1,5 +1,5 @@
 import { hasAnyPermission } from '#common/access/permissions.ts'
-import { hiddenNames } from '#common/crm/governance/fieldAccess.ts'
+import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
@@ -18,10 +18,7 @@ export const listCrmPeople = ({ caller, queries }: Pick<Reading, 'caller' | 'que
 export const listPriceReaders = async (
   { caller, queries }: Pick<Reading, 'caller' | 'queries'>,
   emails: readonly string[],
-) =>
-  (await findUsers(queries, caller.workspace, emails)).filter(
-    ({ permissions }) => !hiddenNames(permissions, ['QUOTE']).includes('amount'),
-  )
+) => (await findUsers(queries, caller.workspace, emails)).filter(seesAmounts)
 
 /** Those who may also take data out of it. */
 export const listExporters = async (
