@@ -13,6 +13,8 @@ export const {
   reviewRestore,
   reapplyErasures,
 } = callable(functions)
+const { exportErasureJournal } = callable(functions)
+
 /** Archived customers, or those of them who are called so. */
 export const searchLeaving = (text?: string) =>
   ({
@@ -22,8 +24,6 @@ export const searchLeaving = (text?: string) =>
     text,
     limit: 50,
   }) satisfies PageSearchOf<'CrmCustomer'>
-
-const { exportErasureJournal } = callable(functions)
 
 /** Where the next page of the journal begins, in the journal as it was at the first one. */
 export interface JournalPlace {

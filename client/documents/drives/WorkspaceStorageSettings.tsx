@@ -66,7 +66,7 @@ export default function WorkspaceStorageSettings() {
   return (
     <SectionState
       label={t('Storage')}
-      isLoading={(targets.isLoading && !targets.records.length) || (providers.isLoading && !providers.answer)}
+      isLoading={(targets.isLoading && !targets.records.length) || providers.isLoading}
       error={!targets.records.length && targets.error}
       onRetry={targets.reload}
     >
