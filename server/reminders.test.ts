@@ -16,7 +16,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => telling.event === 'reminders' && told.push(telling)))
-const { call, database, endWaits } = await openTestDoor([
+const { call, database, door, endWaits } = await openTestDoor([
   comments,
   fields,
   reminders,
@@ -118,8 +118,12 @@ test('a reminder is delivered once, at its time', async () => {
   await setSuspended(database, 'workspace', true)
   await endWaits()
   await expect.poll(() => database.query(`select from job where name = 'remind' and begun`)).toEqual([])
+  const waiting = { task_id: 'tent', status: 'ACTIVE', created_by: 'ada@example.com' } as const
+  const left = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').list('Reminder', { query: waiting }),
+  )
+  expect(left).toHaveLength(1)
   await setSuspended(database, 'workspace', false)
-  expect(await activeOf('ada')).toHaveLength(1)
   await endWaits()
   for (const person of ['bea', 'ada']) await expect.poll(() => activeOf(person)).toEqual([])
   const ofTent = () =>
