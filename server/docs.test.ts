@@ -220,6 +220,29 @@ test('a rule writes a document for a new task, and another one hears of that', a
   await expect.poll(runs).toMatchObject([{ trigger_json: { context_json: { doc_id: link.doc_id } } }])
 })
 
+test('earlier texts are for whoever may edit the document, and whoever is asked about one reads that', async () => {
+  const { id: doc_id } = await write('Offer', { is_private: true, body_rich: '<p>Our margin is 40 percent</p>' })
+  const save = (body_rich: string, base_revision: number) =>
+    run('ada', 'updateDoc', { doc_id, body_rich, base_revision })
+  await save('<p>Three boats</p>', 1)
+  const share = (id: string, level: string) =>
+    run('ada', 'shareWith', { kind: 'Doc', id: doc_id, who: { type: 'USER', id }, level })
+  await share('gil@example.com', 'COMMENT')
+  await share('bea@example.com', 'EDIT')
+  expect(await call('gil', `GET /entities/Doc/${doc_id}`)).toMatchObject({ body_rich: '<p>Three boats</p>' })
+  expect([await list('DocRevision', { doc_id }, 'gil'), await list('DocRevision', { doc_id }, 'bea')]).toMatchObject([
+    [],
+    [{ revision: 1 }, { revision: 2 }],
+  ])
+
+  await run('ada', 'requestDocApproval', { doc_id, approval_id: 'offer', reviewer_email: 'gil@example.com' })
+  await save('<p>Four boats</p>', 2)
+  const readAsked = (person: string) => run(person, 'readAskedDoc', { approval_id: 'offer' })
+  expect(await readAsked('gil')).toEqual({ title: 'Offer', body_rich: '<p>Three boats</p>' })
+  await share('bea@example.com', 'VIEW')
+  expect(await readAsked('bea')).toBe('403 FORBIDDEN')
+})
+
 test('whoever mentions a team reaches its people, and hears when somebody leaves who was to approve', async () => {
   const { id: doc_id } = await write('Lease')
   const team = await run('ada', 'createTeam', { name: 'Crew', member_emails: ['bea@example.com'] })

@@ -24,6 +24,7 @@ export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
   const text = docText(doc.id)
   const { typed, isSaving, isClosed } = useSyncExternalStore(text.subscribe, text.getSnapshot)
   const level = useOwnLevel({ kind: 'Doc', id: doc.id })
+  const isEditor = level === 'EDIT' || level === 'MANAGE'
   const stored: TypedDoc = { title: doc.title, body: doc.body_rich, base: doc.revision }
   const shown = typed ?? stored
 
@@ -110,7 +111,9 @@ export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
     isOnlyHere: !!typed && text.isOnlyHere(),
     isSaving,
     isClosed,
-    mayEdit: (level === 'EDIT' || level === 'MANAGE') && !doc.corrected_by && !doc.registered_revision,
+    /** They read earlier texts too, also of what stays as it is. */
+    isEditor,
+    mayEdit: isEditor && !doc.corrected_by && !doc.registered_revision,
     type,
     saveDoc,
     restoreDocRevision,

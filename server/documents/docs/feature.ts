@@ -8,7 +8,13 @@ import { feature } from '#server/core/feature.ts'
 import { storePdf } from '#server/core/files/storePdf.ts'
 import { id, someOf } from '#server/core/inputs.ts'
 import { readDocPage } from '#server/documents/docs/readDocPage.ts'
-import { addDocComment, decideDocApproval, endLeftApprovals, requestDocApproval } from '#server/documents/docs/talk.ts'
+import {
+  addDocComment,
+  decideDocApproval,
+  endLeftApprovals,
+  readAskedDoc,
+  requestDocApproval,
+} from '#server/documents/docs/talk.ts'
 import { createDoc, placeKinds, updateDoc } from '#server/documents/docs/writeDoc.ts'
 import { linkByNumber } from '#server/documents/shared/linkTask.ts'
 
@@ -91,7 +97,7 @@ export default feature(functions, f => {
   f.record('DocRevision', {
     fields: { doc_id: id, revision: z.int(), title, body_rich, change_summary: z.string().max(1000).nullish() },
     parent: 'Doc',
-    read: 'VIEW',
+    read: 'EDIT', // what was taken out is not for those who only read what stands there now
     write: 'SYSTEM',
     projections: { doc_list: { without: ['body_rich'] } },
   })
@@ -195,6 +201,11 @@ export default feature(functions, f => {
     'requestDocApproval',
     { input: { doc_id: id, approval_id: id, reviewer_email: email }, access: on('Doc', 'doc_id', 'COMMENT') },
     requestDocApproval,
+  )
+  f.function(
+    'readAskedDoc',
+    { input: { approval_id: id }, access: on('DocApproval', 'approval_id', 'VIEW') },
+    readAskedDoc,
   )
   f.function(
     'decideDocApproval',
