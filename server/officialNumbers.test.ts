@@ -4,6 +4,7 @@ import admin from '#server/admin/feature.ts'
 import payments from '#server/crm/payments/feature.ts'
 import fields from '#server/fields/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
+import lists from '#server/forms/lists/feature.ts'
 import output from '#server/forms/output/feature.ts'
 import { responsePage } from '#server/forms/output/responsePage.ts'
 import submissions from '#server/forms/submissions/feature.ts'
@@ -20,7 +21,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { registerOften } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const forms = [definitions, submissions, workflow, output]
+const forms = [definitions, submissions, workflow, output, lists]
 const others = [workspaces, roles, spaces, tasks, fields, office, notifications, inbox, admin, search]
 const { call, database } = await openTestDoor([...others, ...forms, payments])
 
@@ -153,12 +154,19 @@ test('a correction is a response of its own, and the one before it never changes
   const series = await addSeries({ prefix: 'COR', publicEnabled: true })
   const form = await publish({ series_id: series, series_ids: [series] }, { approvers: ['bea@example.com'] })
   const { id } = await form.send('nobody')
+  const { form_id } = (await read(id)).response
   const correct = (revision: number, person = 'ada') =>
     ask(person, 'correctRecord', { entity: 'FormResponse', id, revision, reason: 'Wrong name' })
   expect(await correct(1, 'bea')).toBe('403 FORBIDDEN')
   expect(await correct(2)).toBe('409 RESPONSE_REVISED')
   const correction = await correct(1)
   expect(await correct(1)).toBe('409 RESPONSE_CORRECTED')
+
+  // It counts once, and stands once in what is exported.
+  expect((await ask('ada', 'getFormAnswers', { form_id })).items).toMatchObject([{ id: correction.id }])
+  const { by_form, recent } = await ask('ada', 'getFormsOverview')
+  expect(by_form).toContainEqual(expect.objectContaining({ form_id, response_count: 1 }))
+  expect(recent.filter((each: { form_id: string }) => each.form_id === form_id)).toMatchObject([{ id }])
 
   const before = await read(id)
   expect(before.registration_state.subject.corrected_by).toBe(correction.id)
