@@ -152,9 +152,16 @@ test('a number that waits until the response is final comes with the last approv
 
 test('a correction is a response of its own, and the one before it never changes again', async () => {
   const series = await addSeries({ prefix: 'COR', publicEnabled: true })
-  const form = await publish({ series_id: series, series_ids: [series] }, { approvers: ['bea@example.com'] })
+  const approvers = ['ada@example.com', 'bea@example.com']
+  const form = await publish({ series_id: series, series_ids: [series] }, { approvers })
   const { id } = await form.send('nobody')
-  const { form_id } = (await read(id)).response
+  const { approvals, response } = await read(id)
+  const { form_id } = response
+  await ask('ada', 'decideFormApproval', {
+    approvalId: approvals[0].id,
+    decision: 'APPROVED',
+    reviewed_revision: 1,
+  })
   const correct = (revision: number, person = 'ada') =>
     ask(person, 'correctRecord', { entity: 'FormResponse', id, revision, reason: 'Wrong name' })
   expect(await correct(1, 'bea')).toBe('403 FORBIDDEN')
@@ -171,7 +178,11 @@ test('a correction is a response of its own, and the one before it never changes
   const before = await read(id)
   expect(before.registration_state.subject.corrected_by).toBe(correction.id)
   expect(before.access).toMatchObject({ can_manage: false, can_make_task: false, editable_field_ids: [] })
-  expect(before.approvals).toEqual([])
+  // It never was approved as a whole, and nobody brings back what waited for them.
+  expect(before.approvals).toMatchObject([{ status: 'APPROVED' }, { status: 'CANCELLED' }])
+  const { items } = await ask('ada', 'getFormsInbox', { form_id })
+  expect(items).toMatchObject([{ decision: 'PENDING' }, { id, decision: null }])
+  expect(await call('ada', 'GET /entities/TrashItem')).toEqual([])
   // Others who read it learn that as well, also on paper.
   const seen = await ask('bea', 'getFormResponse', { responseId: id })
   expect(seen).toMatchObject({ correction: correction.id, registration_state: null })
@@ -187,7 +198,7 @@ test('a correction is a response of its own, and the one before it never changes
   expect(after.response.submitted_data).toMatchObject({ name: 'Layla' })
   expect(after.response.submitted_data.sign).toBeUndefined()
   expect(after.revisions.map(({ reason }: { reason: string }) => reason)).toEqual(['Wrong name', 'Typo'])
-  expect(after.approvals).toMatchObject([{ status: 'PENDING' }])
+  expect(after.approvals).toMatchObject([{ status: 'PENDING' }, { status: 'QUEUED' }])
 })
 
 test('a response shows a number that is older than the register', async () => {

@@ -74,8 +74,14 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
   const { user } = useAuth()
   const { formatDate } = useDates()
   const nameOf = usePeopleNames()
-  const says = { APPROVED: t('Approved'), REJECTED: t('Rejected'), PENDING: t('Pending'), QUEUED: t('Queued') }
-  const icons = { APPROVED: CheckCircleGlyph, REJECTED: AlertGlyph, PENDING: RiridaClock, QUEUED: RiridaClock }
+  const says = {
+    APPROVED: t('Approved'),
+    REJECTED: t('Rejected'),
+    PENDING: t('Pending'),
+    QUEUED: t('Queued'),
+    CANCELLED: t('Cancelled'),
+  }
+  const icons = { APPROVED: CheckCircleGlyph, REJECTED: AlertGlyph }
   return (
     <ol>
       {approvals.map(approval => {
@@ -90,7 +96,7 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
               <OwnDecision approval={approval} revision={revision} onDecided={onDecided} />
             </li>
           )
-        const Icon = icons[status]
+        const Icon = status === 'APPROVED' || status === 'REJECTED' ? icons[status] : RiridaClock
         return (
           <li key={id} className="form-step" data-status={status}>
             <Icon />

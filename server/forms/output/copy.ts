@@ -5,6 +5,7 @@ export const textIn = defineCopy({
   Approval: ['تأیید', 'Onay'],
   Approved: ['تأییدشده', 'Onaylandı'],
   'Before the last revision': ['پیش از آخرین اصلاح', 'Son düzeltmeden önce'],
+  Cancelled: ['لغوشده', 'İptal edildi'],
   Payment: ['پرداخت', 'Ödeme'],
   Pending: ['در انتظار', 'Bekliyor'],
   Queued: ['در صف', 'Sırada'],

@@ -107,7 +107,13 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
         return value && `<div><dt>${escape(label)}</dt><dd><bdi>${escape(value)}</bdi></dd></div>`
       })
     : []
-  const says = { APPROVED: t('Approved'), REJECTED: t('Rejected'), PENDING: t('Pending'), QUEUED: t('Queued') }
+  const says = {
+    APPROVED: t('Approved'),
+    REJECTED: t('Rejected'),
+    PENDING: t('Pending'),
+    QUEUED: t('Queued'),
+    CANCELLED: t('Cancelled'),
+  }
   const steps = approvals.map(approval => {
     const { reviewer_email, status, decided_at, decision_note } = approval
     const isEarlier = isBeforeRevision(approval, response.content_revision)

@@ -148,6 +148,7 @@ export default feature(functions, f => {
       response_id ? {} : { [principalKey('USER', reviewer_email)]: 'VIEW' },
     index: ['reviewer_email'],
     history: ['status'],
+    skipsTrash: true,
     sample: { response_id: 'sample-FormResponse', reviewer_email: 'ada@example.com' },
   })
   f.record('FormResponseRevision', {
