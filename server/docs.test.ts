@@ -170,6 +170,14 @@ test('what has an official number is corrected by another document, and stays as
   expect(await run('bea', 'updateDoc', late)).toBe('409 DOC_CORRECTED')
   expect(await correct()).toBe('409 DOC_CORRECTED')
 
+  // Without its correction it can be corrected anew, until that is back.
+  const correctedBy = async () => (await call('ada', `GET /entities/Doc/${id}`)).corrected_by
+  await remove('bea', `Doc/${correction}`)
+  expect(await correctedBy()).toBeNull()
+  const [thrown] = await call('bea', `GET /entities/TrashItem?original_id=${correction}`)
+  await call('bea', `POST /entities/TrashItem/${thrown.id}/restore`)
+  expect(await correctedBy()).toBe(correction)
+
   // Nor does it go with what it lies in, or once the owner has put it into the trash.
   const folder = await call('ada', 'POST /entities/DocFolder', { ...inWorkspace, name: 'Letters' })
   await call('ada', `PATCH /entities/Doc/${id}`, { folder_id: folder.id })
