@@ -251,6 +251,37 @@ test('earlier texts are for whoever may edit the document, and whoever is asked 
   expect(await readAsked('bea')).toBe('403 FORBIDDEN')
 })
 
+test('nobody waits for the approval of somebody who can not open the document any more', async () => {
+  await door.ready() // from then on jobs are done
+  const awaited = () => list('InboxItem', { type: 'DOC_APPROVAL', awaits_decision: true }, 'bea')
+  const returned = async () =>
+    (await list('InboxItem', { type: 'DOC_APPROVAL_RETURNED' })).map(({ title }: { title: string }) => title)
+  const askAbout = async (title: string, fields = {}) => {
+    const { id: doc_id } = await write(title, fields)
+    await run('ada', 'requestDocApproval', { doc_id, approval_id: title, reviewer_email: 'bea@example.com' })
+    await expect.poll(awaited).toHaveLength(1)
+    return doc_id
+  }
+  const closed = await askAbout('Closed')
+  await call('ada', `PATCH /entities/Doc/${closed}`, { is_private: true })
+  await expect.poll(returned).toEqual(['Closed'])
+  await expect.poll(awaited).toEqual([])
+  expect(await list('DocApproval', { doc_id: closed })).toEqual([])
+
+  const { id: harbour } = await call('ada', 'POST /entities/List', { name: 'Harbour', space_id: 'studio' })
+  await askAbout('Around', { scope_type: 'LIST', scope_id: harbour })
+  await call('ada', `PATCH /entities/List/${harbour}`, { is_private: true })
+  await expect.poll(returned).toEqual(['Closed', 'Around'])
+  await expect.poll(awaited).toEqual([])
+
+  const gone = await askAbout('Gone')
+  await call('ada', `DELETE /entities/Doc/${gone}`)
+  await expect.poll(awaited).toEqual([])
+  const [item] = await call('ada', `GET /entities/TrashItem?original_id=${gone}`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  await expect.poll(awaited).toHaveLength(1)
+})
+
 test('whoever mentions a team reaches its people, and hears when somebody leaves who was to approve', async () => {
   const { id: doc_id } = await write('Lease')
   const team = await run('ada', 'createTeam', { name: 'Crew', member_emails: ['bea@example.com'] })
@@ -267,6 +298,8 @@ test('whoever mentions a team reaches its people, and hears when somebody leaves
   await run('ada', 'manageMembership', { membership_id: 'member-bea', action: 'remove' })
   await expect
     .poll(told('DOC_APPROVAL_RETURNED', 'ada'))
-    .toMatchObject([{ title: 'Lease', message: 'Bea has left, and somebody else has to do this' }])
+    .toContainEqual(
+      expect.objectContaining({ title: 'Lease', message: 'Bea has left, and somebody else has to do this' }),
+    )
   expect(await list('DocApproval', { doc_id })).toEqual([])
 })

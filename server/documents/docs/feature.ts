@@ -11,13 +11,17 @@ import { followCorrections } from '#server/documents/docs/correctDoc.ts'
 import { readDocPage } from '#server/documents/docs/readDocPage.ts'
 import {
   addDocComment,
+  askAgain,
   decideDocApproval,
   endLeftApprovals,
+  followGrants,
+  followPlaces,
   readAskedDoc,
   requestDocApproval,
 } from '#server/documents/docs/talk.ts'
 import { createDoc, placeKinds, updateDoc } from '#server/documents/docs/writeDoc.ts'
 import { linkByNumber } from '#server/documents/shared/linkTask.ts'
+import { followAsked } from '#server/inbox/shared/followAsked.ts'
 
 const title = z.string().trim().min(1).max(500)
 const body_rich = z.string().max(LONGEST_DOC)
@@ -138,6 +142,9 @@ export default feature(functions, f => {
     sample: { reviewer_email: 'ada@example.com', status: 'pending' },
   })
   f.follow('WorkspaceMembership', endLeftApprovals)
+  followAsked(f, 'DocApproval', askAgain)
+  for (const kind of ['Doc', 'Space', 'Folder', 'List'] as const) f.follow(kind, followPlaces)
+  for (const kind of ['EntityAccess', 'ListOverride', 'Team'] as const) f.follow(kind, followGrants)
   f.record('DocTaskLink', {
     fields: { doc_id: id, task_id: id },
     serverOnly: ['doc_id', 'task_id'],
