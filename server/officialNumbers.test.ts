@@ -23,7 +23,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 
 const forms = [definitions, submissions, workflow, output, lists]
 const others = [workspaces, roles, spaces, tasks, fields, office, notifications, inbox, admin, search]
-const { call, database } = await openTestDoor([...others, ...forms, payments])
+const { call, database, door } = await openTestDoor([...others, ...forms, payments])
 
 async function ask(person: string, name: string, input: object = {}) {
   const answer = await call(person, `POST /functions/${name}`, { workspace_id: 'workspace', ...input })
@@ -133,6 +133,21 @@ test('a closed series refuses no response: whoever looks after it registers that
   await register(id, { series_ids: [series] })
   expect(await numberOf(id)).toBe(`LATE-${year}-1000`)
   expect(await register(id, { series_ids: [series] })).toBe('409 ALREADY_REGISTERED')
+})
+
+test('who looks after a series hears when few numbers are left, and when there are none', async () => {
+  await door.ready() // from then on jobs are done
+  const series = await addSeries({ name: 'Permits', prefix: 'PER', publicEnabled: true, end: '1002', warningAt: '1' })
+  const form = await publish({ series_id: series, series_ids: [series] })
+  const told = async () =>
+    (await call('ada', 'GET /entities/InboxItem?type=SERIES_ENDING')).map(({ title }: { title: string }) => title)
+  await form.send('nobody')
+  await form.send('nobody')
+  const few = 'The series “Permits” runs out of numbers'
+  await expect.poll(told).toEqual([few])
+  await form.send('nobody')
+  expect((await form.send('nobody')).numbers).toEqual([])
+  await expect.poll(async () => (await told()).toSorted()).toEqual(['The series “Permits” has no numbers left', few])
 })
 
 test('a number that waits until the response is final comes with the last approval, or when somebody finalizes it', async () => {
