@@ -85,7 +85,7 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
   return (
     <ol>
       {approvals.map(approval => {
-        const { id, reviewer_email, order, status, decision_note, decided_at } = approval
+        const { id, reviewer_email, delegated_for, order, status, decision_note, decided_at } = approval
         if (!hasDecisionElsewhere && status === 'PENDING' && reviewer_email === normalizeEmail(user?.email))
           return (
             <li key={id} className="form-turn">
@@ -108,6 +108,7 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
               {says[status]}
               {isBeforeRevision(approval, revision) && ` · ${t('Before the last revision')}`}
             </small>
+            {delegated_for && <small>{t('Substitute for {0}', nameOf(delegated_for))}</small>}
             {decision_note && (
               <p dir="auto" className="form-paper">
                 {decision_note}

@@ -88,6 +88,8 @@ declare module '#common/core/records.ts' {
       /** What is asked, where no form says it. */
       title?: string
       reviewer_email: string
+      /** Who is away, and in whose place the reviewer decides. */
+      delegated_for?: string
       order: number
       status: (typeof APPROVAL_STATUSES)[number]
       decision_note?: string

@@ -11,6 +11,7 @@ export const textIn = defineCopy({
   Queued: ['در صف', 'Sırada'],
   'Revised on {0}': ['اصلاح‌شده در {0}', '{0} tarihinde düzeltildi'],
   Rejected: ['ردشده', 'Reddedildi'],
+  'Substitute for {0}': ['جانشین {0}', '{0} yerine'],
   'This was corrected, and stays as it is.': [
     'این مورد تصحیح شده است و همین‌گونه می‌ماند.',
     'Bu düzeltildi ve olduğu gibi kalır.',

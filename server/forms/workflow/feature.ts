@@ -135,6 +135,7 @@ export default feature(functions, f => {
       task_id: id,
       title: text.optional(),
       reviewer_email: text,
+      delegated_for: text.optional(),
       order: count,
       status: z.enum(APPROVAL_STATUSES),
       decision_note: long.optional(),
