@@ -174,6 +174,7 @@ export const { useText, textIn } = defineCopy({
     'هر کس یکی از این پیوندها را داشته باشد می‌تواند این را باز کند، حتی اگر نامش بالا نباشد.',
     'Bu bağlantılardan birine sahip olan herkes, yukarıda listelenmese de bunu açabilir.',
   ],
+  'Deleted by {0}': ['حذف‌شده توسط {0}', 'Silen: {0}'],
   'Expiring public links': ['لینک عمومی با تاریخ انقضا', 'Süreli herkese açık bağlantılar'],
   'Anyone with the link can view. Viewers can retain previewed content; disabling downloads is not copy protection.': [
     'هر شخص دارای لینک می‌تواند مشاهده کند. دریافت‌کننده می‌تواند از پیش‌نمایش نسخه‌ای نگه دارد؛ غیرفعال‌کردن دانلود مانع کپی‌برداری نیست.',
