@@ -58,7 +58,8 @@ function findChanges(before: string[], written: string[]): Change[] {
   while (same < most && before.at(-1 - same) === after.at(-1 - same)) same++
   const old = before.slice(first, before.length - same)
   const now = after.slice(first, after.length - same)
-  if (old.length * now.length > MOST_COMPARED) return [{ at: first, gone: old.length, added: written.slice(first, written.length - same) }]
+  if (old.length * now.length > MOST_COMPARED)
+    return [{ at: first, gone: old.length, added: written.slice(first, written.length - same) }]
 
   /** How many paragraphs both have in common from here on. */
   const width = now.length + 1
@@ -119,7 +120,9 @@ export function joinDocTexts(before: DocText, mine: DocText, theirs: DocText): D
   const others = findChanges(known, splitText(theirs.body_rich))
   const isSame = (one: Change, other: Change) =>
     one.at === other.at && one.gone === other.gone && one.added.join('') === other.added.join('')
-  const own = findChanges(known, splitText(mine.body_rich)).filter(change => !others.some(other => isSame(change, other)))
+  const own = findChanges(known, splitText(mine.body_rich)).filter(
+    change => !others.some(other => isSame(change, other)),
+  )
   const meet = (one: Change, other: Change) =>
     !old.slice(Math.max(one.at, other.at), Math.min(one.at + one.gone, other.at + other.gone)).every(isEmpty)
   const kept = others.filter(other => !own.some(change => meet(change, other)))
