@@ -46,24 +46,21 @@ export function LostDocText({ id, isBeside = false }: LostDocTextProps) {
   }
   const written = <DocText title={typed.title} html={typed.body} />
   return (
-    <section className="doc-writing">
-      <Notice
-        action={
-          <>
-            <Button variant="link" disabled={isSending} onClick={() => void giveUp()}>
-              {t('Give up my text')}
-            </Button>
-            <Button
-              variant="link"
-              busy={isSending}
-              onClick={() => void attempt(() => save(typed), { failed: t('Failed to create document') })}
-            >
-              {t('Save as a new document')}
-            </Button>
-          </>
-        }
-      >
+    <section className={isBeside ? 'grid gap-sm' : 'doc-writing'}>
+      <Notice>
         {t('What you were writing is still here.')}
+        <div className="flex flex-wrap gap-md">
+          <Button
+            variant="link"
+            busy={isSending}
+            onClick={() => void attempt(() => save(typed), { failed: t('Failed to create document') })}
+          >
+            {t('Save as a new document')}
+          </Button>
+          <Button variant="link" disabled={isSending} onClick={() => void giveUp()}>
+            {t('Give up my text')}
+          </Button>
+        </div>
       </Notice>
       {isBeside ? <SettingsDisclosure title={t('Your text')}>{written}</SettingsDisclosure> : written}
     </section>
