@@ -86,6 +86,12 @@ function reachOn(caller: Caller, place: string, circle: Circle | null | undefine
   return held && caller.readOnly.has(place) ? 'VIEW' : held
 }
 
+const onlyReading = (caller: Caller): Caller => ({
+  ...caller,
+  reach: new Map([...caller.reach.keys()].map(place => [place, 'VIEW'])),
+  readOnly: new Set(caller.around.keys()),
+})
+
 type Somebody = Pick<Caller, 'account' | 'email'>
 
 /**
@@ -139,8 +145,10 @@ export function createCallers(database: Database) {
       const partners = isWanted.includes(true) ? await findPartners(queries, accounts, workspace) : []
       return people.map(({ person: { account, email } }, at) => {
         const standing = isWanted[at] ? partners[at] : members[at]
-        const person = standing && { ...standing, email }
-        return person ? { ...person, account, workspace, reach: reachOf(person), ...surroundings } : undefined
+        if (!standing) return
+        const person = { ...standing, email }
+        const caller: Caller = { ...person, account, workspace, reach: reachOf(person), ...surroundings }
+        return standing.isSuspended ? onlyReading(caller) : caller
       })
     }
     const workTogether = inBatches(work)
