@@ -422,8 +422,14 @@ test('what an interaction has opened by name closes with it, also while another 
   expect(await ask('una', `GET /entities/List/${entity_id}`)).toBe('404 NOT_FOUND')
   expect(await ask('una', `GET /entities/Task/${task.id}`)).toBe('404 NOT_FOUND')
   expect((await listed('una', 'Space')).filter(id => spaces.includes(id))).toEqual([spaces[1]])
+  // Nor does it open again with the next one.
+  await ask('ada', 'POST /entities/EntityAccess', { ...grant, entity_type: 'List', entity_id: ours })
+  expect(await listed('una', 'List')).toContain(ours)
   await end(second)
   expect(await assigned()).toEqual([0, 0])
+  const third = await connect()
+  expect(await listed('una', 'List')).not.toContain(ours)
+  await end(third)
 })
 
 test('whoever is let in from the other side hears of it, and is listed and taken out like all others', async () => {

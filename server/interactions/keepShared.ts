@@ -16,6 +16,7 @@ import { beginToRead } from '#server/chat/shared/beginToRead.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Reading, Writes } from '#server/core/feature.ts'
+import { closeTo } from '#server/core/reach/closeTo.ts'
 import { findPartners, findPeople as findStandings } from '#server/core/reach/people.ts'
 import { textIn } from '#server/interactions/copy.ts'
 import { enterSide } from '#server/interactions/work/enterShared.ts'
@@ -58,7 +59,7 @@ export async function keepShared(c: Changing, interaction: Interaction, before: 
   for (const side of [sender, receiver]) await withdrawStrangers(c, interaction, before, side)
 }
 
-/** Tasks outside the shared space can be given to partners too, as long as anything leads them into the workspace. */
+/** What lies outside the shared space can be opened to partners too, as long as anything leads them into the workspace. */
 async function withdrawStrangers(
   c: Changing,
   interaction: Interaction,
@@ -77,6 +78,7 @@ async function withdrawStrangers(
     await findPartners(c.queries, ids, workspace),
   ]
   const strangers = people.flatMap(({ email }, at) => (members[at] || partners[at] ? [] : email))
+  for (const email of strangers) await closeTo(email, workspace, c.systemIn(workspace), c.queries)
   await withdrawTasks(c, interaction, strangers, { workspace })
 }
 
