@@ -425,8 +425,13 @@ test('what an interaction has opened by name closes with it, also while another 
   // Nor does it open again with the next one.
   await ask('ada', 'POST /entities/EntityAccess', { ...grant, entity_type: 'List', entity_id: ours })
   expect(await listed('una', 'List')).toContain(ours)
+  const away = await give('ada', ours, 'una@example.com')
+  await ask('ada', `POST /tasks/${away}/edits`, taskEdit({}, 'delete'))
   await end(second)
   expect(await assigned()).toEqual([0, 0])
+  const [item] = await ask('ada', 'POST /entities/TrashItem/filter', { query: { original_id: away } })
+  await ask('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await ask('ada', `GET /entities/Task/${away}`)).toMatchObject({ assignee_emails: [] })
   const third = await connect()
   expect(await listed('una', 'List')).not.toContain(ours)
   await end(third)

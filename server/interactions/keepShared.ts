@@ -24,6 +24,7 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
 type Interaction = RecordOf<'Interaction'>
+type Person = Pick<StoredParticipant, 'email' | 'workspace_id'>
 
 const all = 100_000
 
@@ -60,10 +61,10 @@ export async function keepShared(c: Changing, interaction: Interaction, before: 
 }
 
 /** What lies outside the shared space can be opened to partners too, as long as anything leads them into the workspace. */
-async function withdrawStrangers(
+export async function withdrawStrangers(
   c: Changing,
   interaction: Interaction,
-  before: readonly StoredParticipant[],
+  before: readonly Person[],
   workspace: string,
 ) {
   const now = isInForce(interaction) ? emailsOf(interaction.participants) : []
@@ -83,7 +84,7 @@ async function withdrawStrangers(
 }
 
 async function keepFormer(c: Changing, { id, ...now }: Interaction, before: readonly StoredParticipant[]) {
-  const isSame = (one: Pick<StoredParticipant, 'email' | 'workspace_id'>) => (other: typeof one) =>
+  const isSame = (one: Person) => (other: Person) =>
     one.email === other.email && one.workspace_id === other.workspace_id
   const gone = before.filter(person => !now.participants.some(isSame(person)))
   if (!gone.length) return
@@ -95,7 +96,7 @@ async function keepFormer(c: Changing, { id, ...now }: Interaction, before: read
   }))
 }
 
-const emailsOf = (participants: readonly StoredParticipant[], workspace?: string) =>
+const emailsOf = (participants: readonly Person[], workspace?: string) =>
   participants.filter(({ workspace_id }) => !workspace || workspace_id === workspace).map(({ email }) => email)
 
 async function keepTeam(c: Changing, interaction: Interaction, here: string, partner: WorkspaceSummary) {
