@@ -9,9 +9,9 @@ import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
 import { day, id, name } from '#server/core/inputs.ts'
 import { followReturns } from '#server/core/records/followReturns.ts'
-import { followFolders, followLists } from '#server/sprints/followLists.ts'
+import { followFolders, followLists, followReturned } from '#server/sprints/followLists.ts'
 import { legacySources, reconcileLegacy } from '#server/sprints/legacySprints.ts'
-import { planReturned, sprintCommand } from '#server/sprints/listCycles.ts'
+import { sprintCommand } from '#server/sprints/listCycles.ts'
 import { saveScrumEvent } from '#server/sprints/saveScrumEvent.ts'
 import {
   changeSprint,
@@ -99,7 +99,7 @@ export default feature(functions, f => {
 
   f.follow('List', followLists)
   f.follow('Folder', followFolders)
-  followReturns(f, planReturned)
+  followReturns(f, followReturned)
 
   f.function(
     'sprintCommand',
