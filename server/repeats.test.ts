@@ -95,6 +95,17 @@ test('whoever puts off one task of a series, or changes its time, moves none of 
   }
 })
 
+test('a series that is to go on from a later day does so on that day', async () => {
+  await edit('news', { title: 'Newsletter', list_id: 'plans', due_date: daily.startDate }, 'create')
+  const { version } = await repeat('news', { interval: 7 })
+  const startDate = addDays(daily.startDate, 30)
+  const { next_run } = await repeat('news', { interval: 7, startDate }, { version })
+  expect(next_run).toBe(`${startDate}T09:00:00.000Z`)
+  await endWaits()
+  await expect.poll(() => named('Newsletter'), { timeout: 30_000 }).toHaveLength(2)
+  expect((await named('Newsletter'))[1]).toMatchObject({ due_date: startDate })
+})
+
 test('a task that is archived before it is done comes again only once it is back', async () => {
   await edit('stroll', { title: 'Stroll', list_id: 'plans', due_date: daily.startDate }, 'create')
   await repeat('stroll', { interval: 1, count: 1 })

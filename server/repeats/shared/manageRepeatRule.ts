@@ -15,9 +15,8 @@ export async function manageRepeatRule({ taskId, schedule, version, action }: Re
   const [earlier] = await c.asSystem.list('RepeatRule', { query: { task_id: taskId }, limit: 1 })
   if (earlier && earlier.version !== version) throw repeatRuleConflict()
 
-  // Who changes how a series goes on leaves the task that is there in its place, unless it is to begin on another day.
-  const goesOn = earlier?.is_active && earlier.schedule.startDate === schedule.startDate
-  const { occurs_on, planned_at } = goesOn
+  // Who changes how a series goes on leaves the task that is there in its place.
+  const { occurs_on, planned_at } = earlier?.is_active
     ? earlier
     : { occurs_on: schedule.startDate, planned_at: new Date().toISOString() }
   const wanted = {
