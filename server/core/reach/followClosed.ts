@@ -5,6 +5,9 @@ import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 
 type Member = RecordOf<'WorkspaceMembership'>
 
+/** For `followClosed`: whatever is shared with people, also with guests, is closed to those who are there for email only. */
+export const isShared = ({ principals }: Standing) => principals.length > 0
+
 /** What these may do by their roles, also while the platform has shut them out. */
 async function openStandings({ asSystem, caller }: Changing, members: Member[]) {
   const workspace = await asSystem.get('Workspace', caller.workspace)
