@@ -373,10 +373,16 @@ const give = (role: string) =>
   call('ada', 'POST /functions/manageMembership', { ...bea, action: 'change_role', role_id: `workspace-${role}` })
 const limit = (expected_access_mode: string, access_mode: string) =>
   call('ada', 'POST /functions/setMembershipAccess', { ...bea, expected_access_mode, access_mode })
+async function allow(permissions: object) {
+  const { record_revision: base } = await call('ada', 'GET /entities/Role/workspace-user')
+  const roles = [{ role_id: 'workspace-user', permissions, base }]
+  await call('ada', 'POST /functions/saveRolePermissions', { roles })
+}
 
 test.each([
   ['becomes a guest', () => give('guest'), () => give('user')],
   ['is limited to email', () => limit('FULL', 'EMAIL_ONLY'), () => limit('EMAIL_ONLY', 'FULL')],
+  ['has a role that allows less', () => allow({ 'intern.restricted': true }), () => allow({})],
 ])('company items stay with the company when somebody %s, and wait for them', async (_, close, open) => {
   const [shared, alone, given] = [await make('bea', company), await make('bea', company), await make('ada', company)]
   await call('bea', `POST /vault/items/${shared}/share`, share('ada'))
@@ -387,6 +393,7 @@ test.each([
   expect([(await ask()).count > 0, (await requests()) > 0]).toEqual([true, true])
   await give('admin')
   expect(await has('bea', given)).toBe(true)
+  await give('user')
 
   await close()
   expect(await call('ada', `GET /vault/items/${shared}`)).toMatchObject({ ownerId: 'ada', permission: 'MANAGE' })
