@@ -138,11 +138,13 @@ test('whoever is gone while they should work hears so once, until they have been
   expect(await run('ada', 'updateWellbeingSettings', { schedule })).toBe('409 SERVICE_CALENDAR_CHANGED')
 
   const leaveFor = (minutes: number) => leavePages(database, ['bea'], minutes)
+  const unended = `select from job where name = 'notify' or name = 'checkOnline' and (begun or due <= now())`
+  const end = () => vi.waitFor(async () => expect(await database.query(unended)).toEqual([]))
   const hear = async () => {
+    await end() // somebody may still hear of a shift
     told.length = 0
     await endWaits('checkOnline')
-    const unended = `select from job where name = 'notify' or name = 'checkOnline' and (begun or due <= now())`
-    await vi.waitFor(async () => expect(await database.query(unended)).toEqual([]))
+    await end()
     return told.map(({ to, message }) => [to, message])
   }
   await leaveFor(14)

@@ -125,6 +125,7 @@ test.runIf(hasDovecot())('people get mail on their own domain, and others can an
   await operate(resource_id, 'MAILBOX_SUSPEND')
   expect(await send('ana@linden.test')).toBe('550')
   await operate(resource_id, 'MAILBOX_RESUME')
+  await expect.poll(() => findStarted('openHostedMailbox'), patient).toEqual([])
   expect(await send('ana@linden.test', { subject: 'Back' })).toBe('taken')
   await expect.poll(() => subjectsIn(connection_id), patient).toContain('Back')
   expect((await subjectsIn(connection_id)).toSorted()).toEqual(['Back', 'Twice', 'Welcome'])
