@@ -388,9 +388,13 @@ test.each([
   await call('bea', `POST /vault/items/${shared}/share`, share('ada'))
   await call('ada', `POST /vault/items/${given}/share`, share('bea'))
   await call('ada', `POST /vault/access-requests/items/${alone}`)
+  await call('bea', `POST /vault/access-requests/items/${await make('ada', company)}`)
   const ask = () => call('ada', 'POST /workspaces/workspace/vault-items', { whose: { id: 'member-bea' } })
-  const requests = async () => (await call('bea', 'GET /vault/access-requests/incoming')).length
-  expect([(await ask()).count > 0, (await requests()) > 0]).toEqual([true, true])
+  const requests = async () =>
+    (await Promise.all(['ada', 'bea'].map(who => call(who, 'GET /vault/access-requests/incoming')))).map(
+      ({ length }) => length > 0,
+    )
+  expect([(await ask()).count > 0, ...(await requests())]).toEqual([true, true, true])
   await give('admin')
   expect(await has('bea', given)).toBe(true)
   await give('user')
@@ -400,8 +404,8 @@ test.each([
   expect([await has('bea', shared), await has('bea', alone), await has('bea', given)]).toEqual([false, false, false])
   const catalog: { id: string }[] = await call('ada', 'GET /vault/access-requests/catalog?workspaceId=workspace')
   expect(catalog.find(({ id }) => id === alone)).toMatchObject({ isLost: true })
-  // They could neither share it now nor decide about it.
-  expect([await ask(), await requests()]).toEqual([{ count: 0 }, 0])
+  // They could neither share it now nor decide about it, and nobody could give them anything.
+  expect([await ask(), ...(await requests())]).toEqual([{ count: 0 }, false, false])
 
   await open()
   expect([await has('bea', shared), await has('bea', alone)]).toEqual([false, true])

@@ -495,7 +495,7 @@ export async function settleRequest(
 export async function countOnlyTheirs({ query }: Queries, accounts: string[], workspace?: string) {
   const [row] = await query<{ count: number }>(
     `select count(*)::int from vault_item item
-    where owner = any($1) and workspace is not null and workspace = coalesce($2, workspace) and ${isLookedAfter}
+    where owner = any($1) and workspace = coalesce($2, workspace) and status = 'ACTIVE' and ${isLookedAfter}
       and not exists (select from vault_access access where access.item = item.id and account <> all($1) and is_open(access))`,
     [accounts, workspace],
   )
@@ -520,7 +520,8 @@ export const passItems = ({ query }: Queries, account: string, workspace: string
 
 /**
  * Ends what was shared with somebody through a workspace, and what they have shared of their own there: if they come back, that is shared
- * anew. Answers whose vaults have changed by that, and who has asked for what now nobody can open.
+ * anew. Nor do others decide any more about what they have asked for. Answers whose vaults have changed by that, and who has asked for what
+ * now nobody can open.
  */
 export async function endSharing({ query }: Queries, account: string, workspace: string) {
   const rows = await query<{ account: string }>(
@@ -529,7 +530,11 @@ export async function endSharing({ query }: Queries, account: string, workspace:
       where item.id = access.item and access.workspace = $2 and access.account <> item.owner
         and (access.account = $1 or item.owner = $1 and item.workspace is null)
       returning access.account
-    ) select account from ended union select request.account from vault_request request
+    ), withdrawn as (
+      delete from vault_request request using vault_item item
+      where item.id = request.item and item.workspace = $2 and request.account = $1 and request.status = 'PENDING'
+      returning item.owner account
+    ) select account from ended union select account from withdrawn union select request.account from vault_request request
       join vault_item item on item.id = request.item and item.owner = $1 and item.workspace = $2
       where request.status = 'PENDING'`,
     [account, workspace],
