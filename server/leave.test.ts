@@ -223,6 +223,7 @@ test('whoever has email alone is asked about no leave', async () => {
     })
   await limit('FULL', 'EMAIL_ONLY')
   await soon(() => unread('ada', asked)).toEqual(['Person-3 requested leave'])
+  expect(await waiting('ada')).toContain(asked.id)
   await limit('EMAIL_ONLY', 'FULL')
 })
 
