@@ -78,7 +78,12 @@ export async function withdrawStrangers(
     await findStandings(c.queries, ids, workspace),
     await findPartners(c.queries, ids, workspace),
   ]
-  const strangers = people.flatMap(({ email }, at) => (members[at] || partners[at] ? [] : email))
+  const absent = people.flatMap(({ email }, at) => (members[at] || partners[at] ? [] : email))
+  if (!absent.length) return
+  // Whom the platform shuts out for a while keeps what they have.
+  const query = { user_email: absent, status: 'active' as const }
+  const colleagues = await c.systemIn(workspace).list('WorkspaceMembership', { query, limit: all })
+  const strangers = absent.filter(email => !colleagues.some(({ user_email }) => user_email === email))
   for (const email of strangers) await closeTo(email, workspace, c.systemIn(workspace), c.queries)
   await withdrawTasks(c, interaction, strangers, { workspace })
 }
