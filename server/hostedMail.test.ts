@@ -16,6 +16,7 @@ import receiving from '#server/email/receiving/feature.ts'
 import setup from '#server/email/setup/feature.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { makeSigningKey } from '#server/email/shared/signingKey.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { hasDovecot } from '#tests/dovecot.ts'
@@ -28,7 +29,7 @@ const host = await startMailHost(names.settings)
 afterAll(() => host.stop())
 const HOSTED_MAIL = host.hosting(['ririda.test']).HOSTED_MAIL
 const { call, door, folder, findStarted } = await openTestDoor(
-  [email, compose, mails, outgoing, receiving, setup, domains, hosting, policies, workspaces],
+  [email, compose, mails, outgoing, receiving, setup, domains, hosting, policies, roles, workspaces],
   { ...host.settings, ...names.settings, HOSTED_MAIL },
 )
 await door.ready()

@@ -121,12 +121,22 @@ test('whoever holds a post by then decides, and a step without anybody drops out
 
 test('what is changed is asked anew, and decisions about the version before are refused', async () => {
   const asked = await request('bea')
+  const told = async (): Promise<{ message: string }[]> =>
+    (await call(lead, 'GET /entities/InboxItem')).filter(
+      ({ metadata }: { metadata: { leave_request: string } }) => metadata.leave_request === asked.id,
+    )
+  await soon(told).toHaveLength(1)
+  const [question] = await told()
   await decide(lead, asked)
   const wish = nextWeek(3)
   const { request: changed } = await ask('bea', 'amendLeaveRequest', { ...wish, id: asked.id, expectedRevision: 1 })
   expect(changed).toMatchObject({ revision: 2, status: 'PENDING', revision_history: [{ revision: 1 }] })
   expect(await decide(other, asked)).toBe('409 LEAVE_CHANGED')
   expect(await waiting(lead)).toContain(asked.id)
+  // Nobody reads the days of before above the new ones.
+  await soon(() => unread(lead, asked)).toHaveLength(1)
+  expect(await told()).toHaveLength(1)
+  expect((await told())[0]!.message).not.toBe(question!.message)
 })
 
 test('whoever decides reads how much of its own year a leave takes, and who of the team is away then', async () => {
@@ -209,6 +219,22 @@ test('a guest who looks after leave is led to the page that is open to them', as
     )
   await expect.poll(readUrls, { timeout: 30_000 }).toEqual(['/OfficeAutomation', '/Attendance'])
   await ask('ada', 'deleteBusinessRole', { role_key: 'HR', scope_id: '', user_email: 'gil@example.com' })
+})
+
+test('whoever has email alone is asked about no leave', async () => {
+  const asked = await request('person-3')
+  await soon(() => unread(hr, asked)).toEqual(['Person-3 requested leave'])
+  const limit = (expected_access_mode: string, access_mode: string) =>
+    ask('ada', 'setMembershipAccess', {
+      workspace_id: workspaceId,
+      membership_id: `member-${hr}`,
+      expected_access_mode,
+      access_mode,
+    })
+  await limit('FULL', 'EMAIL_ONLY')
+  await soon(() => unread('ada', asked)).toEqual(['Person-3 requested leave'])
+  expect(await waiting('ada')).toContain(asked.id)
+  await limit('EMAIL_ONLY', 'FULL')
 })
 
 test('after the workspace was handed over, and after a role has changed, those are asked who decide now', async () => {

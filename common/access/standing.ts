@@ -13,6 +13,8 @@ export interface Standing {
   principals: string[]
   /** Belongs to a partner's workspace, and reaches nothing here but what was opened to them. */
   isPartner?: true
+  /** Nothing of that may change for now, whoever has opened it to them. */
+  isSuspended?: boolean
 }
 
 interface Belonging {
@@ -98,6 +100,10 @@ export const EMAIL_ONLY = {
   accessMode: 'EMAIL_ONLY',
   permissions: ['email.read', 'email.send', 'email.sync', 'email.modify', 'email.connect'],
 }
+
+/** Guests, and those with email alone, have no calendar there and no meetings of their own. */
+export const hasMeetings = ({ standing, permissions }: Pick<Standing, 'standing' | 'permissions'>) =>
+  !!standing || permissions['intern.restricted'] === true
 
 /**
  * Who a person is in a workspace, or null if they do not belong to it.

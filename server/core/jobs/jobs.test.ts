@@ -36,7 +36,7 @@ test('a job is done once, after its change was stored, and never if that fails',
   const done: string[] = []
   const one = await openProcess(name => done.push(name))
   const other = await openProcess(name => done.push(name))
-  expect(done).toEqual(['tidy'])
+  await expect.poll(() => done).toEqual(['tidy'])
 
   const failed = database.transaction(async queries => {
     await one.startIn(queries)(greet, { name: 'Nobody' })
