@@ -1,7 +1,7 @@
 import type { DOMPurify } from 'dompurify'
 import { mailError } from '#client/email/read/errors.ts'
 import { cleanHtml } from '#client/ui/text/cleanHtml.ts'
-import { isOwnContentId } from '#common/email/read/contentIds.ts'
+import { isMailContentId, isOwnContentId } from '#common/email/read/contentIds.ts'
 
 /** The longest formatted text of a mail. */
 export const MAIL_HTML_MAX_CHARS = 262_144
@@ -62,7 +62,7 @@ export function sanitizeMailHtml(html: unknown, images: MailImages = {}) {
     const source = picture.getAttribute('src') ?? ''
     const own = preserveCid && picture.getAttribute('data-native-mail-cid')
     const id = isOwnContentId(own) ? own : source.startsWith('cid:') && source.slice(4)
-    if (!id) return { address: URL.canParse(source) && remoteImages?.get(new URL(source).href) }
+    if (!isMailContentId(id)) return { address: URL.canParse(source) && remoteImages?.get(new URL(source).href) }
     return { address: inlineImages?.get(id), id: preserveCid && isOwnContentId(id) ? id : undefined }
   }
   const found: ReturnType<typeof findPicture>[] = []

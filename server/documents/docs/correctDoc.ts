@@ -37,12 +37,12 @@ export async function correctDoc(c: Changing, id: string, { revision, reason }: 
 
 /** Once its correction is in the trash, a document can be corrected anew. If that comes back before, it is the correction again. */
 export const followCorrections: Follower<'Doc'> = async (changes, c) => {
-  for (const { id, action, changed, workspaceId } of changes) {
+  for (const { id, action, isRestored, workspaceId } of changes) {
     const inside = c.systemIn(workspaceId)
     if (action === 'deleted') {
       const corrected = await inside.list('Doc', { query: { corrected_by: id }, projection: 'doc_list' })
       for (const before of corrected) await inside.update('Doc', before.id, { corrected_by: null })
-    } else if (action === 'updated' && !Object.keys(changed).length) {
+    } else if (isRestored) {
       const [restored] = await inside.list('Doc', { query: { id }, projection: 'doc_list' })
       if (!restored?.corrects) continue
       const [before] = await inside.list('Doc', { query: { id: restored.corrects }, projection: 'doc_list' })
