@@ -331,6 +331,30 @@ test('a deal that the file says wrongly comes whole with the next file, and once
   }
 })
 
+test('each deal of a customer comes in once, be it in the same file or in the next', async () => {
+  const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
+  const bring = (...said: [name: string, title: string][]) =>
+    bringIn(
+      [head, ...said.map(each => `h1;COMPANY;${each[0]};;hotel@example.com;${each[1]};boats-visit;900;USD;`)].join(
+        '\n',
+      ),
+      { format: 'RIRIDA_GROWTH_CSV_V1' },
+    )
+  const findDeals = async () => {
+    const [{ id }] = await find('CrmCustomer', { name: 'Hotel' })
+    return (await find('CrmRecord', { customer_id: id })).map(({ title }: { title: string }) => title)
+  }
+  const first = await bring(['Hotel', 'Cameras'], ['hotel', 'Locks'], ['Cafe', 'Chairs'], ['Hotel', 'Cameras'])
+  expect(first.rows.map(summary)).toEqual(['READY', 'READY', 'ERROR SAME_ID ROW 2', 'ERROR SAME_ID ROW 2'])
+  await accept(first.run.id)
+  expect(await findDeals()).toEqual(['Cameras', 'Locks'])
+
+  const next = await bring(['Hotel', 'cameras'], ['Hotel', 'New contract'])
+  expect(next.rows.map(summary)).toEqual(['READY SOURCE Hotel', 'READY SOURCE Hotel'])
+  await accept(next.run.id)
+  expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract'])
+})
+
 test('products come in with their prices, and a second time they are known', async () => {
   const products = 'Code;Product;Price;Currency;For sale\nK1;Kayak;1.250,50;EUR;yes\nK2;Paddle;many;EUR;yes'
   const described = { format: 'PRODUCTS', columns: ['code', 'name', 'unitPrice', 'currency', 'saleEnabled'] }

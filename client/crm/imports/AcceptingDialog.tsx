@@ -41,7 +41,9 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
       </FormField>
       {format === 'RIRIDA_GROWTH_CSV_V1' && (
         <p className="text-muted">
-          {t('Customers who are here get the properties and the deal of their row, once for each ID.')}
+          {t(
+            'Customers who are here get the properties of their row once, and each deal that no file has brought yet.',
+          )}
         </p>
       )}
       {formatOf(format).kind === 'PRODUCT' && (

@@ -154,9 +154,9 @@ export const { useText } = defineCopy({
     'ردیف‌های تازه به نام شما افزوده می‌شوند و آنچه با شناسه‌اش شناخته شده همان‌طور می‌ماند. به کسی خبر داده نمی‌شود.',
     'Yeni satırlar sizin adınıza eklenir; kimliğinden tanınanlar olduğu gibi kalır. Kimseye haber verilmez.',
   ],
-  'Customers who are here get the properties and the deal of their row, once for each ID.': [
-    'مشتریانی که اینجا هستند ویژگی‌ها و فرصت ردیف خود را می‌گیرند؛ برای هر شناسه یک بار.',
-    'Burada olan müşteriler, satırlarındaki özellikleri ve fırsatı her kimlik için bir kez alır.',
+  'Customers who are here get the properties of their row once, and each deal that no file has brought yet.': [
+    'مشتریانی که اینجا هستند ویژگی‌های ردیف خود را یک بار می‌گیرند، و هر فرصتی را که هنوز فایلی نیاورده است.',
+    'Burada olan müşteriler, satırlarındaki özellikleri bir kez, henüz hiçbir dosyanın getirmediği fırsatların ise her birini alır.',
   ],
   'Update products that are known to what the file says': [
     'محصولات شناخته‌شده هم مطابق فایل به‌روز شوند',

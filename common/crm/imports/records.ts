@@ -213,8 +213,8 @@ export const MOST_WAITING_ROWS = 200_000
 export const sourceKey = (kind: ImportRowKind, source: string, external_id: string) =>
   `${kind} ${source.replaceAll(/\s+/g, '').toLowerCase()} ${toLatinDigits(external_id.trim())}`
 
-/** Nobody minds capitals and blanks in the name of a stage. */
-export const stageKey = (name: string) => foldLetters(name).trim()
+/** Nobody minds capitals and blanks in the name of a customer, a deal or its stage. */
+export const nameKey = (name: string) => foldLetters(name).trim()
 
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {

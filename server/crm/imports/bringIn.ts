@@ -5,7 +5,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { toLatinDigits, toPersianDigits } from '#common/core/text/numbers.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
-import { type ImportLikeness, type ImportRowState, MOST_WAITING_ROWS, stageKey } from '#common/crm/imports/records.ts'
+import { type ImportLikeness, type ImportRowState, MOST_WAITING_ROWS, nameKey } from '#common/crm/imports/records.ts'
 import { columnsOf } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 import type { SourceIssue } from '#common/crm/imports/sourceIssues.ts'
@@ -150,13 +150,13 @@ async function preparePlan(run: Run, c: Changing): Promise<ImportPlan> {
     ? mapping.fields.map(({ theirs, name }) => [theirs, name])
     : [...own.map(({ title, name }) => [title[0], name]), ...properties.map(({ key }) => [key, ownName(key)])]
   const all = pipelines.flatMap(pipeline => pipeline.stages)
-  const byName = [...groupBy(all, ({ name }) => stageKey(name))].map(
+  const byName = [...groupBy(all, ({ name }) => nameKey(name))].map(
     ([name, [stage, ...others]]) => [name, others.length ? '' : stage!.id] as const,
   )
   const known = new Set(own.map(({ name }) => name))
   const stages = mapping
-    ? mapping.stages.map(({ theirs, stage_id }) => [stageKey(theirs), stage_id])
-    : [...byName, ...all.map(({ id }) => [stageKey(id), id] as const)]
+    ? mapping.stages.map(({ theirs, stage_id }) => [nameKey(theirs), stage_id])
+    : [...byName, ...all.map(({ id }) => [nameKey(id), id] as const)]
   return {
     format,
     source,

@@ -13,7 +13,7 @@ import {
   type ImportedCustomer,
   type ImportInput,
   sourceKey,
-  stageKey,
+  nameKey,
 } from '#common/crm/imports/records.ts'
 import {
   currencyInCell,
@@ -42,7 +42,7 @@ export interface ImportPlan {
   /** What another system calls the fields of the workspace and the stages of its deals: our names and ids by theirs. */
   names: {
     fields: Record<string, string>
-    /** By their `stageKey`. Empty where a name stands for several. */
+    /** By their `nameKey`. Empty where a name stands for several. */
     stages: Record<string, string>
   }
   /** In which days and times are read that do not say it. */
@@ -73,7 +73,7 @@ const MOST_LETTERS = 200
 /** What each row of a file wants. None of it is lost: what is wrong says why, and keeps nothing else from being read. */
 export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const format = formatOf(plan.format)
-  const seen = new Map<string, number>()
+  const seen = new Map<string, { line: number; name: string; deals: string[] }>()
   const holders = new Map<string, number>()
   return table.rows.map((_, at) => {
     const line = table.lines[at]!
@@ -83,13 +83,18 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
     const said = id_from === 'name' ? nameIn(cells) : cells.text(id_from)
     const external_id = (cells.text('external_id') || said).slice(0, MOST_LETTERS)
     const key = sourceKey(format.kind, plan.source, external_id)
-    const twin = external_id ? seen.get(key) : undefined
+    const first = external_id ? seen.get(key) : undefined
+    const name = nameKey(nameIn(cells))
+    const deal = hasDeals(plan.format) ? nameKey(cells.text('title')) : ''
+    // Each deal of a customer has a row of its own.
+    const isNextDeal = first?.name === name && !first.deals.includes(deal)
     if (!external_id) cells.refuse('NO_ID')
-    else if (twin !== undefined) cells.refuse('SAME_ID', String(twin))
+    else if (first && !isNextDeal) cells.refuse('SAME_ID', String(first.line))
     const { input, title, keys = [] } = readers[format.kind](cells, plan)
-    seen.set(key, seen.get(key) ?? line)
+    if (!first) seen.set(key, { line, name, deals: [deal] })
+    else if (isNextDeal) first.deals.push(deal)
     // What two rows tell of the same customer is no twin.
-    const own = ['CUSTOMER', 'PRODUCT'].includes(format.kind) ? keys : []
+    const own = ['CUSTOMER', 'PRODUCT'].includes(format.kind) && !isNextDeal ? keys : []
     const alike = own.map(each => holders.get(each)).find(each => each !== undefined)
     for (const each of own) holders.set(each, holders.get(each) ?? line)
     const [problem, ...others] = cells.problems
@@ -242,7 +247,7 @@ function readDeal(
     Object.entries(given).flatMap(([key, value]) => (isKnown(key) ? [[names.fields[key]!, value] as const] : [])),
   )
   const [title, stage] = [text('title').slice(0, MOST_LETTERS), text('stage')]
-  const stage_id = Object.hasOwn(names.stages, stageKey(stage)) ? names.stages[stageKey(stage)] : undefined
+  const stage_id = Object.hasOwn(names.stages, nameKey(stage)) ? names.stages[nameKey(stage)] : undefined
   const [amount, said] = ['amount', 'currency'].map(
     name => value(known.find(column => column.name === name)!) as string | undefined,
   )
