@@ -61,6 +61,12 @@ test('whoever brings a price list sees what its prices will be, and says so wher
   expect(screen.getByText('12,500 IRR')).toBeTruthy()
 })
 
+test('a price list in thousands is shown in full, and a head that nobody understands is left to the person', async () => {
+  open('Kod,Ürün adı,Fiyat (bin TL),Price (per dozen)\nK1,Kayak,850,9')
+  expect(await screen.findByText('850,000 TRY')).toBeTruthy()
+  expect(screen.getByText('These columns stay out: Price (per dozen)')).toBeTruthy()
+})
+
 test.each([
   ['en-US', '1 Apr 2024', '04/01/2024', '4 Jan 2024'],
   ['tr-TR', '4 Jan 2024', '04/01/2024', '1 Apr 2024'],

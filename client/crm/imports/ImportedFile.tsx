@@ -39,16 +39,17 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { readPhoneNumber } from '#common/crm/customers/readPhoneNumber.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
+import { countedIn } from '#common/crm/imports/countedIn.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
 import {
   checkColumns,
   columnsOf,
   currencyInCell,
-  currencyInHead,
   findDoubtfulDay,
   findDoubtfulNumber,
   guessColumns,
   guessIdColumn,
+  type SourceColumn,
   splitContacts,
 } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
@@ -220,11 +221,13 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
       ? id_from
       : undefined
   const priced = columns.filter(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
-  const isPriced = priced.length > 0
-  const named = priced.flatMap(({ name }) => {
-    const at = chosen.indexOf(name)
+  const headOf = ({ name }: SourceColumn) => countedIn(preview.headers[chosen.indexOf(name)]!).currency
+  // Fields of the workspace can each have a currency of their own.
+  const isPriced = priced.some(column => column.type === 'money' || !headOf(column))
+  const named = priced.flatMap(column => {
+    const at = chosen.indexOf(column.name)
     const ofCells = preview.samples.map(({ cells }) => currencyInCell(cells[at] ?? ''))
-    return [currencyInHead(preview.headers[at]!), ...ofCells].find(Boolean) ?? []
+    return [headOf(column), ...ofCells].find(Boolean) ?? []
   })[0]
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */

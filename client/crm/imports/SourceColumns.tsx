@@ -7,13 +7,14 @@ import type { FilePreview } from '#client/crm/imports/previewFile.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { readCurrency } from '#common/crm/imports/countedIn.ts'
 import { notationIn } from '#common/crm/imports/readSource.ts'
 import type { ImportConstants } from '#common/crm/imports/records.ts'
 import {
   type ColumnIssue,
+  countedInColumn,
   isCounted,
   readCell,
-  readCurrency,
   type SourceColumn,
 } from '#common/crm/imports/sourceColumns.ts'
 
@@ -69,7 +70,11 @@ export function SourceColumns(props: SourceColumnsProps) {
   function draw(column: SourceColumn, at: number, { cells, kinds }: FilePreview['samples'][number]) {
     const cell = cells[at]?.trim()
     if (!cell || !isCounted(column)) return cell
-    const notation = { timeZone, ...notationIn(preview, at, constants, kinds?.has(at)) }
+    const notation = {
+      timeZone,
+      ...notationIn(preview, at, constants, kinds?.has(at)),
+      ...countedInColumn(column, headers[at]),
+    }
     const currency = cells[chosen.indexOf('currency')]?.trim() || constants.currency
     const value = readCell(column, cell, notation, currency)
     return value === undefined ? (

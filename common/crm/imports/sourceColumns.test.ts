@@ -12,6 +12,11 @@ test.each([
   ],
   ['CUSTOMERS', 'نام;نام خانوادگی;موبایل;شرکت', ['name', 'family_name', 'phone', 'company']],
   ['PRODUCTS', 'کد;نام کالا;قیمت', ['code', 'name', 'unitPrice']],
+  ['PRODUCTS', 'Stok Kodu;Ürün Adı;Fiyat TL', ['code', 'name', 'unitPrice']],
+  ['PRODUCTS', 'Code;Name;Price (USD, thousands)', ['code', 'name', 'unitPrice']],
+  // Nobody knows what these mean.
+  ['PRODUCTS', 'Code;Name;Price (per dozen)', ['code', 'name', '']],
+  ['PRODUCTS', 'Code;Name;Price (USD/EUR)', ['code', 'name', '']],
 ] as const)('%s with the heads %s are known by them', (format, heads, expected) => {
   expect(guessColumns(heads.split(';'), columnsOf(formatOf(format), []))).toEqual(expected)
 })

@@ -1,8 +1,15 @@
-import { usualCurrencies } from '#common/core/currencies.ts'
-import { multiplyDecimals } from '#common/core/decimals.ts'
-import { foldLetters } from '#common/core/words.ts'
+import { multiplyDecimals, toDecimal, trimDecimal } from '#common/core/decimals.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import type { Title } from '#common/crm/foundation/sections.ts'
+import {
+  type CountedIn,
+  countedIn,
+  foldHead,
+  isHeadOfNumbers,
+  isToman,
+  readCurrency,
+  splitNumber,
+} from '#common/crm/imports/countedIn.ts'
 import type { OddCells, SourceTable } from '#common/crm/imports/readSource.ts'
 import { PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
@@ -113,7 +120,12 @@ const customerColumns: readonly SourceColumn[] = [
 const yesOrNo = { type: 'flag' } as const
 /** In the order of `PRODUCT_COLUMNS`. */
 const productColumns: Record<(typeof PRODUCT_COLUMNS)[number], Omit<SourceColumn, 'name'>> = {
-  name: { title: ['Name', 'نام', 'Ad'], type: 'text', isRequired: true, heads: 'product|title|محصول|نام کالا|ürün' },
+  name: {
+    title: ['Name', 'نام', 'Ad'],
+    type: 'text',
+    isRequired: true,
+    heads: 'product|product name|title|محصول|نام محصول|نام کالا|ürün|ürün adı|stok adı',
+  },
   code: { title: ['Code', 'کد', 'Kod'], type: 'text', heads: 'sku|کد کالا|stok kodu' },
   description: { title: ['Description', 'توضیحات', 'Açıklama'], type: 'textarea' },
   unitPrice: { title: ['Unit price', 'قیمت واحد', 'Birim fiyat'], type: 'money', heads: 'price|قیمت|fiyat' },
@@ -159,19 +171,23 @@ export function columnsOf({ kind, header }: SourceFormat, own: readonly CrmField
   return kind === 'CUSTOMER' ? [...customerColumns, ...ofDeal, ...ownColumns] : []
 }
 
-const fold = (text: string) => foldLetters(text).replaceAll(/[\s_.:-]+/g, '')
+const numeric: readonly FieldType[] = ['number', 'money', 'price']
 
 /** What each column of a file most likely is. People look at it, and change it. */
 export function guessColumns(headers: readonly string[], columns: readonly SourceColumn[]) {
   const guessed = headers.map(() => '')
   // A whole head says more than one of the words in "Ad Soyad / Unvan".
-  for (const namesOf of [(header: string) => [header], (header: string) => header.split(/[/|()]/).filter(Boolean)])
-    for (const { name, title, heads = '' } of columns) {
+  for (const isWhole of [true, false])
+    for (const { name, title, type, heads = '' } of columns) {
       if (guessed.includes(name)) continue
-      const known = [name, ...title, ...heads.split('|')].map(fold)
-      const at = headers.findIndex(
-        (header, index) => !guessed[index] && namesOf(header).some(each => known.includes(fold(each))),
-      )
+      const known = [name, ...title, ...heads.split('|')].map(foldHead)
+      const isKnown = (header: string) =>
+        isWhole
+          ? known.includes(foldHead(header))
+          : numeric.includes(type)
+            ? isHeadOfNumbers(header, known)
+            : header.split(/[/|()]/).some(part => part && known.includes(foldHead(part)))
+      const at = headers.findIndex((header, index) => !guessed[index] && isKnown(header))
       if (at >= 0) guessed[at] = name
     }
   return guessed
@@ -204,8 +220,6 @@ export interface ColumnIssue {
 
 /** So many are named. */
 const MOST_ISSUES = 5
-
-const numeric: readonly FieldType[] = ['number', 'money', 'price']
 
 /** In these each digit counts, also one that is not there any more. */
 const exact: readonly string[] = [id.name, 'code', 'phone']
@@ -272,58 +286,60 @@ export const findDoubtfulDay = (
       : [],
   )[0]
 
-const toman = ['toman', 'تومان', 'tümen'].map(fold)
-const isToman = (word: string) => toman.includes(fold(word))
-/** As people write them in lists of prices. */
-const currencyWords = {
-  TRY: ['TL', '₺', 'lira', 'Türk lirası', 'لیر'],
-  USD: ['$', 'US$', 'dollar', 'dolar', 'دلار'],
-  EUR: ['€', 'euro', 'avro', 'یورو'],
-  GBP: ['£'],
-  IRR: ['rial', 'ریال', 'riyal', '﷼'],
-}
-const currencies = new Map([
-  ...Intl.supportedValuesOf('currency').map(code => [fold(code), code] as const),
-  ...Object.entries(currencyWords).flatMap(([code, words]) => words.map(word => [fold(word), code] as const)),
-])
-/** The currency of this name, code or sign. */
-export const readCurrency = (text: string) => (isToman(text) ? 'IRR' : currencies.get(fold(text)))
-
-const usualWords = [...usualCurrencies, ...Object.values(currencyWords).flat()].map(fold)
-/** The currency of a column whose head names it, as "Price (USD)" does. Tomans are one here. */
-export function currencyInHead(head: string) {
-  const words = head.split(/[\s/|()[\]:،,-]+/)
-  if (words.some(isToman)) return 'TOMAN'
-  const word = words.find(each => usualWords.includes(fold(each)))
-  return word && readCurrency(word)
-}
-
-/** A price can have its currency before or behind it. */
-function splitPrice(text: string) {
-  const [, before, number = text, behind] =
-    /^([\p{L}\p{Sc}]*)\s*(\p{Nd}|[^\p{L}\p{Sc}\s].*\p{Nd})\s*([\p{L}\p{Sc}]*)$/u.exec(text) ?? []
-  return { number, word: before || behind || undefined }
-}
 /** The currency that a price names itself. */
 export function currencyInCell(text: string) {
-  const { word } = splitPrice(text.trim())
+  const { word } = splitNumber(text.trim()) ?? {}
   return word && readCurrency(word)
 }
-function readAmount(text: string, notation: Notation) {
+
+/** How a column is written, and what its head says of its numbers. */
+export type ColumnNotation = Notation & Partial<CountedIn>
+
+/** What a head says of the numbers in such a column. If that is called "Revenue (thousand EUR)" here too, it holds thousands. */
+export function countedInColumn({ title }: SourceColumn, head = ''): CountedIn {
+  const isSame = title.some(each => foldHead(each) === foldHead(head))
+  return { ...countedIn(head), ...(isSame && { factor: 1 }) }
+}
+
+function readAmount(text: string, factor: number, notation: Notation) {
+  const written = parseImportAmount(text, notation)
+  const amount = written && factor !== 1 ? trimDecimal(multiplyDecimals(written, String(factor))) : written
   // "12.500" could again be read as two numbers.
-  const amount = parseImportAmount(text, notation)?.replace(/(\.\d\d)0+$/, '$1')
-  return isAmount(amount) ? amount : undefined
+  const plain = amount?.replace(/(\.\d\d)0+$/, '$1')
+  return isAmount(plain) ? plain : undefined
+}
+
+/** A number, an amount beside the currency of its row, or a price with its own. */
+function readCounted(type: FieldType, text: string, notation: ColumnNotation, currency?: string) {
+  const { factor = 1 } = notation
+  const cell = splitNumber(text)
+  // "12 thousand" in a column of thousands says nothing for sure.
+  if (!cell || (cell.factor !== 1 && factor !== 1)) return
+  if (type === 'number') {
+    const number = parseImportNumber(cell.number, notation)
+    return number && Number(multiplyDecimals(toDecimal(number), String(factor * cell.factor)))
+  }
+  const amount = readAmount(cell.number, factor * cell.factor, notation)
+  if (type === 'price') {
+    const { word = notation.currency ?? currency } = cell
+    const named = word && readCurrency(word)
+    return amount && named ? { amount, currency: named, unit: isToman(word) ? 'TOMAN' : 'MAJOR' } : undefined
+  }
+  const { word = currency } = cell
+  // It would be worth something else beside that of its row.
+  if (word && currency && readCurrency(word) !== readCurrency(currency)) return
+  return amount && word && isToman(word) ? multiplyDecimals(amount, '10') : amount
 }
 
 /** What a cell means in such a column, or undefined if it does not fit. An empty one never comes here. */
 export function readCell(
   { type, options }: SourceColumn,
   text: string,
-  notation: Notation,
+  notation: ColumnNotation,
   /** That of its row, as it is written there. */
   currency?: string,
 ): unknown {
-  const optionOf = (word: string) => options?.find(words => words.some(each => fold(each) === fold(word)))?.[0]
+  const optionOf = (word: string) => options?.find(words => words.some(each => foldHead(each) === foldHead(word)))?.[0]
   switch (type) {
     case 'word':
     case 'choice':
@@ -335,20 +351,9 @@ export function readCell(
     case 'flag':
       return parseImportFlag(text)
     case 'number':
-      return parseImportNumber(splitPrice(text).number, notation)
-    case 'money': {
-      const { number, word = currency } = splitPrice(text)
-      const amount = readAmount(number, notation)
-      // It is stored beside the currency of its row, and would be worth something else there.
-      if (word && currency && readCurrency(word) !== readCurrency(currency)) return
-      return amount && word && isToman(word) ? multiplyDecimals(amount, '10') : amount
-    }
-    case 'price': {
-      const { number, word = currency } = splitPrice(text)
-      const amount = readAmount(number, notation)
-      const named = word && readCurrency(word)
-      return amount && named ? { amount, currency: named, unit: isToman(word) ? 'TOMAN' : 'MAJOR' } : undefined
-    }
+    case 'money':
+    case 'price':
+      return readCounted(type, text, notation, currency)
     case 'currency':
       return readCurrency(text)
     case 'day':

@@ -6,6 +6,7 @@ import { wordsOf } from '#common/core/words.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import { RELATIONSHIP_ROLES, type RelationshipRole } from '#common/crm/customers/relationships.ts'
+import { type CountedIn, readCurrency } from '#common/crm/imports/countedIn.ts'
 import type { ImportProblem } from '#common/crm/imports/importProblems.ts'
 import { notationIn, type SourceTable } from '#common/crm/imports/readSource.ts'
 import {
@@ -16,9 +17,9 @@ import {
   nameKey,
 } from '#common/crm/imports/records.ts'
 import {
+  countedInColumn,
   currencyInCell,
   readCell,
-  readCurrency,
   type SourceColumn,
   splitContacts,
 } from '#common/crm/imports/sourceColumns.ts'
@@ -75,9 +76,12 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const format = formatOf(plan.format)
   const seen = new Map<string, { line: number; name: string; deals: string[] }>()
   const holders = new Map<string, number>()
+  const counted = new Map(
+    plan.known.map(column => [column, countedInColumn(column, table.headers[plan.columns.indexOf(column.name)])]),
+  )
   return table.rows.map((_, at) => {
     const line = table.lines[at]!
-    const cells = openCells(table, at, plan)
+    const cells = openCells(table, at, plan, counted)
     // The code of a product is an id too.
     const { id_from = format.kind === 'PRODUCT' ? 'code' : 'external_id' } = plan.constants
     const said = id_from === 'name' ? nameIn(cells) : cells.text(id_from)
@@ -110,7 +114,12 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   })
 }
 
-function openCells(table: SourceTable, at: number, { format, columns, constants, known, timeZone }: ImportPlan): Cells {
+function openCells(
+  table: SourceTable,
+  at: number,
+  { format, columns, constants, known, timeZone }: ImportPlan,
+  counted: ReadonlyMap<SourceColumn, CountedIn>,
+): Cells {
   const { header: names = columns, isSnapshot } = formatOf(format)
   const problems: ImportProblem[] = []
   const unread: Record<string, string> = {}
@@ -141,7 +150,7 @@ function openCells(table: SourceTable, at: number, { format, columns, constants,
       const cell = text(column.name)
       if (!cell) return
       const currency = text('currency') || constants.currency
-      const value = readCell(column, cell, notationOf(column.name), currency)
+      const value = readCell(column, cell, { ...notationOf(column.name), ...counted.get(column) }, currency)
       return value ?? refuse('VALUE', column.title[0], { [column.title[0]]: cell })
     },
     refuse,
