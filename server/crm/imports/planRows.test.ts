@@ -200,6 +200,12 @@ test('the past of customers stands on its own day', () => {
     '04.03.2019 ÖS 2:30',
     '۱۳۹۷/۱۲/۱۳ ۲:۳۰ ب.ظ',
     '۱۳۹۷/۱۲/۱۳ ۱۴:۳۰',
+    '04.03.2019 14.30',
+    '04.03.2019 saat 14h30',
+    '2019-03-04T14:30',
+    '4 Mart 2019 14.30.00',
+    '1551699000',
+    '04.03.2019 2 PM',
   ]
   const days = ['10-03-2019', '2019-03-10T08:00:00+01:00', '31.12.2019 09:30', '25-03-2019 07:00', ...clocks]
   const events = days.map((day, at) => `e${at},A,${day},CALL,Called,`)
@@ -218,5 +224,17 @@ test('the past of customers stands on its own day', () => {
     '2019-03-04T11:30:00.000Z',
     '2019-03-04T11:30:00.000Z',
     '2019-03-04T11:30:00.000Z',
+    ...Array.from({ length: 5 }, () => '2019-03-04T11:30:00.000Z'),
+    '2019-03-04T11:00:00.000Z',
   ])
+})
+
+test('a time that nobody can read is said to be none, and does not become midnight', () => {
+  const days = ['04.03.2019', '04.03.2019 1430', '04.03.2019 25.10', '04.03.2019 0:00']
+  const events = days.map((day, at) => `e${at},A,${day},CALL,Called,`)
+  const rows = read(
+    'RIRIDA_HISTORY_CSV_V1',
+    ['external_id,customer_external_id,occurred_at,event_type,summary,details', ...events].join('\n'),
+  )
+  expect(rows.map(problemsOf)).toEqual([[], ['TIME'], ['TIME'], []])
 })

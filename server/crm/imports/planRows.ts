@@ -336,13 +336,9 @@ function readEvent({ text, notationOf, refuse }: Cells, { source }: ImportPlan):
 
 /** An instant that has passed. Without a time zone it is read by the clocks of the workspace. */
 function readInstant(text: string, notation: Notation) {
-  const isExact = /:\d{2}(\.\d+)?\s*([zZ]|[+-]\d{2}:?\d{2})$/.test(text)
-  const day = isExact ? undefined : parseImportDay(text, notation)
-  const instant = isExact
-    ? parseImportInstant(text)
-    : day
-      ? instantIn(notation.timeZone, day, parseImportClock(text))
-      : null
+  const isExact = /:\d{2}(\.\d+)?\s*([zZ]|[+-]\d{2}:?\d{2})$|^\d{9,14}$/.test(text)
+  const [day, clock] = isExact ? [] : [parseImportDay(text, notation), parseImportClock(text)]
+  const instant = isExact ? parseImportInstant(text) : day && clock ? instantIn(notation.timeZone, day, clock) : null
   return instant && instant.getTime() <= Date.now() ? instant.toISOString() : undefined
 }
 
