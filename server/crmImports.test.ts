@@ -536,6 +536,34 @@ test('a list fills in what is still empty of the customers whom it knows, and ch
   expect(new Set(own.flatMap(({ value }) => value ?? []))).toEqual(new Set(['Hamburg', 'Large']))
 })
 
+test('what a list says is never lost in silence, be it that a role may not change it or that its customer is archived', async () => {
+  const { key } = await ask('ada', 'configureProperty', {
+    name: 'Rating',
+    key: 'rating',
+    type: 'text',
+    target: 'CUSTOMER',
+    publish: true,
+  })
+  const described = { columns: ['external_id', 'name', `own_${key}`], source: 'Ratings' }
+  const text = (rating: string) => `No,Name,Rating\nr1,Larch,${rating}`
+  const { run } = await bringIn(text(''), described)
+  const [{ result_id }] = (await accept(run.id)) as [Row]
+  const customer = { customer_id: result_id! }
+
+  await allowBea({ 'crm.access': true, importing: true, [`crm.fields.own_${key}.write`]: false })
+  expect(await start(text('A'), described, 'bea')).toBe('403 FIELD_LOCKED')
+  const next = await bringIn(text('A'), described)
+  expect((await accept(next.run.id, undefined, undefined, 'bea')).map(summary)).toEqual(['READY REFUSED SOURCE Larch'])
+
+  await ask('ada', 'archiveCustomer', { ...customer, archived: true })
+  expect((await accept(next.run.id)).map(summary)).toEqual(['READY REFUSED SOURCE Larch'])
+  await ask('ada', 'archiveCustomer', { ...customer, archived: false })
+  expect(await accept(next.run.id)).toMatchObject([{ decision: 'LINK' }])
+  const of = { target_kind: 'CrmCustomer', target_id: result_id }
+  const own: { name: string; value: unknown }[] = await ask('ada', 'readProperties', of)
+  expect(own.flatMap(({ value }) => value ?? [])).toEqual(['A'])
+})
+
 test('of those who share a number, whoever has more of a row is proposed', async () => {
   const family = { kind: 'PHONE', value: '+49 40 5550881' }
   await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mom', contact_points: [family] })

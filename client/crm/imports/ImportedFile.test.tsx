@@ -6,7 +6,9 @@ import { packWorkbook } from '#client/core/files/packWorkbook.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
+import { ClosedFieldsContext } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { ImportedFile } from '#client/crm/imports/ImportedFile.tsx'
+import type { CrmAccess } from '#common/crm/foundation/functions.ts'
 import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 
 // Here nothing reads beside the page.
@@ -23,11 +25,12 @@ interface Around {
   imports?: object[]
   mappings?: object[]
   properties?: object[]
+  closed?: CrmAccess['closedFields']
 }
 /** A day that the workspace keeps of its customers. */
 const since = { id: 'since', key: 'since', name: 'Since', current: { target: 'CUSTOMER', type: 'date' } }
 
-function open(content: string | Blob, { imports = [], mappings = [], properties = [] }: Around = {}) {
+function open(content: string | Blob, { imports = [], mappings = [], properties = [], closed }: Around = {}) {
   const name = typeof content === 'string' ? 'list.csv' : 'list.xlsx'
   const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: /\/CrmImport\b/.test(url)
@@ -43,7 +46,9 @@ function open(content: string | Blob, { imports = [], mappings = [], properties 
   render(
     <AuthContext value={{ isLoadingAuth: false } as Auth}>
       <CrmPageContext value={{ section: 'imports', open: () => {}, sections: null }}>
-        <ImportedFile file={new File([content], name)} onChoose={() => {}} onClose={() => {}} />
+        <ClosedFieldsContext value={closed}>
+          <ImportedFile file={new File([content], name)} onChoose={() => {}} onClose={() => {}} />
+        </ClosedFieldsContext>
       </CrmPageContext>
     </AuthContext>,
     { wrapper: MemoryRouter },
@@ -155,6 +160,18 @@ test.each([
 test('a column that is nothing here is named', async () => {
   open('No,Name,City,Fax\n1,Mira,Ankara,\n2,Baran,,')
   expect(await screen.findByText('These columns stay out: City')).toBeTruthy()
+})
+
+test('whoever may not change a field reads that its column stays out, and brings all others', async () => {
+  const closed = { read: [], write: ['own_since', 'contact_points'], export: [] }
+  const asked = open('No,Name,Since,Phone\n1,Mira,2024-01-04,5', { properties: [since], closed })
+  const said = 'It stays out: your role does not let you change this field.'
+  await vi.waitFor(() => expect(screen.getAllByText(said)).toHaveLength(5))
+  expect(screen.getByText('These columns stay out: Since, Phone')).toBeTruthy()
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Review 1 rows' }))
+  const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
+  await vi.waitFor(() => expect(findSent()).toMatchObject({ columns: ['external_id', 'name', '', ''] }))
 })
 
 test('the company of a person is said to stay out', async () => {

@@ -6,6 +6,7 @@ import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { startCrmImport } from '#client/crm/imports/data.ts'
@@ -45,6 +46,7 @@ import {
   checkColumns,
   columnsOf,
   currencyInCell,
+  fieldOfColumn,
   findDoubtfulDay,
   findDoubtfulNumber,
   guessColumns,
@@ -197,12 +199,16 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const format = formatOf(fields.format)
   const isProducts = format.kind === 'PRODUCT'
   const own = useOwnFields(isProducts ? 'PRODUCT' : 'CUSTOMER')
-  const columns = columnsOf(format, own)
+  const { isLocked } = useFieldAccess()
+  const all = columnsOf(format, own)
+  const [closed = [], columns = []] = [true, false].map(is =>
+    all.filter(({ name }) => isLocked(fieldOfColumn(name)) === is),
+  )
   const last = alike?.format === fields.format ? alike : undefined
   const chosen =
     fields.columns ??
     last?.columns?.map(name => (columns.some(column => column.name === name) ? name : '')) ??
-    guessColumns(preview.headers, columns)
+    guessColumns(preview.headers, all).map(name => (columns.some(column => column.name === name) ? name : ''))
   const lacks = (name: string) => !format.header && !chosen.includes(name)
   const usualId = [
     !fields.columns && last?.constants?.id_from,
@@ -416,6 +422,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
           <SourceColumns
             preview={preview}
             columns={columns}
+            closed={closed}
             chosen={chosen}
             idFrom={idFrom}
             issues={issues}

@@ -21,6 +21,8 @@ import {
 interface SourceColumnsProps {
   preview: FilePreview
   columns: readonly SourceColumn[]
+  /** Those that the role of the person does not let them fill in. */
+  closed: readonly SourceColumn[]
   /** What each column of the file is, in their order. */
   chosen: readonly string[]
   /** What the column with the ids says besides, such as the email address. */
@@ -39,7 +41,7 @@ const ID = 'external_id'
 
 /** What we know of a customer or a product, each with its column of the file and what stands there in the first rows. */
 export function SourceColumns(props: SourceColumnsProps) {
-  const { preview, columns, chosen, idFrom = '', issues, count, constants, isLocked, onChange } = props
+  const { preview, columns, closed, chosen, idFrom = '', issues, count, constants, isLocked, onChange } = props
   const t = useText()
   const { language } = useLanguage()
   const timeZone = useTimeZone()
@@ -129,6 +131,14 @@ export function SourceColumns(props: SourceColumnsProps) {
               </tr>
             )
           })}
+          {closed.map(({ name, title }) => (
+            <tr key={name}>
+              <th scope="row">{pickLanguageText(language, ...title)}</th>
+              <td colSpan={samples.length + 1} className="text-muted">
+                {t('It stays out: your role does not let you change this field.')}
+              </td>
+            </tr>
+          ))}
         </tbody>
       </table>
       <LeftOutColumns headers={headers} columns={chosen} empty={preview.empty} />

@@ -88,6 +88,10 @@ export const { useText } = defineCopy({
     'پیش از ورود این ستون، فرمول‌ها، تاریخ‌ها، خطاها و مقدارهای قالب‌دار را به متن تبدیل کنید.',
     'Bu sütunu almadan önce formülleri, tarihleri, hataları ve biçimli değerleri düz metne çevirin.',
   ],
+  'It stays out: your role does not let you change this field.': [
+    'وارد نمی‌شود: نقش شما اجازهٔ تغییر این فیلد را نمی‌دهد.',
+    'Dışarıda kalır: rolünüz bu alanı değiştirmenize izin vermiyor.',
+  ],
   'More of these: {0}': ['موارد دیگر: {0}', 'Bunlardan daha: {0}'],
   'Cells stored as numbers: {0}': ['خانه‌های ذخیره‌شده به شکل عدد: {0}', 'Sayı olarak saklanan hücre: {0}'],
   'Hidden rows: {0}': ['ردیف‌های پنهان: {0}', 'Gizli satır: {0}'],

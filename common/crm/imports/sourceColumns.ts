@@ -171,6 +171,10 @@ export function columnsOf({ kind, header }: SourceFormat, own: readonly CrmField
   return kind === 'CUSTOMER' ? [...customerColumns, ...ofDeal, ...ownColumns] : []
 }
 
+/** The field of a customer that such a column fills in: by this name a role can be kept from it. */
+export const fieldOfColumn = (name: string) =>
+  ['phone', 'other_phone', 'email', 'other_email'].includes(name) ? 'contact_points' : name
+
 const numeric: readonly FieldType[] = ['number', 'money', 'price']
 
 /** What each column of a file most likely is. People look at it, and change it. */
