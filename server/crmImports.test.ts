@@ -190,18 +190,33 @@ e2,A,tomorrow,CALL,Called,`
   expect(left).not.toMatch(/Ana|ana@|price|large/)
   expect(links.map(({ external_id }: { external_id: string }) => external_id).toSorted()).toEqual(['', 'A'])
   expect((await bringIn(addresses, list)).rows).toMatchObject([{ problem: { code: 'ERASED' } }])
+})
 
-  // A company at the number of somebody who is erased waits for its decision as before.
-  const contact_points = [{ kind: 'PHONE', value: '+48601555001' }]
-  const olaf = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Olaf Oak', contact_points })
-  const both =
-    'external_id,kind,display_name,phone,email\nO,PERSON,O. Oak,+48601555001,\nP,COMPANY,Oak Partners,+48601555001,'
-  const { rows } = await bringIn(both, declared('RIRIDA_CUSTOMER_CSV_V1'))
-  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-    eraseProfiles([olaf.id], c.as(systemOf('workspace'))),
-  )
-  const pending = await find('CrmImportRow', { id: rows.map(({ id }) => id) })
-  expect(pending.map(({ title }: { title: string | null }) => title)).toEqual([null, 'Oak Partners'])
+test('whoever shares a number with somebody who is erased waits on, and their row no longer names the erased', async () => {
+  const save = (name: string, value: string, others: string[] = []) =>
+    ask('ada', 'saveCustomer', {
+      kind: 'PERSON',
+      name,
+      contact_points: [{ kind: 'PHONE', value }],
+      duplicate_review: { customer_ids: others, reason: 'One household' },
+    })
+  const olaf = await save('Olaf Oak', '+48601555001')
+  const zoe = await save('Zoe Fir', '+48601555002')
+  await save('Tom Fir', '+48601555002', [zoe.id])
+  const text = `external_id,kind,display_name,phone,email
+O,PERSON,O. Oak,+48601555001,
+P,COMPANY,Oak Partners,+48601555001,
+Q,PERSON,Nina Elm,+48601555001,
+R,PERSON,Mia Fir,+48601555002,`
+  const { run, rows } = await bringIn(text, declared('RIRIDA_CUSTOMER_CSV_V1'))
+  expect(rows.map(({ likeness }) => likeness?.name)).toEqual(['Olaf Oak', 'Olaf Oak', 'Olaf Oak', 'Zoe Fir'])
+  await door.change(ada, async c => {
+    for (const { id } of [olaf, zoe]) await eraseProfiles([id], c.as(systemOf('workspace')))
+  })
+  const left: Row[] = await find('CrmImportRow', { import_id: run.id })
+  const said = left.toSorted((one, other) => one.line - other.line).map(row => `${row.title} ${summary(row)}`)
+  expect(said).toEqual(['null DECIDED', 'Oak Partners READY', 'Nina Elm READY', 'Mia Fir READY'])
+  expect(JSON.stringify(left)).not.toMatch(/Olaf|Zoe/)
 })
 
 test('a deal and the properties of a row reach its customer once, whether they are new or there already', async () => {
