@@ -27,12 +27,21 @@ test('a cell in quotes keeps its commas, quotes and lines, and each record knows
   ])
 })
 
-test.each(['a "b"', '"a" ,b', '"a"b'])('whoever asks for whole quotes gets no cells that have slipped: %s', text => {
+test.each([' "b"', '"a" ,b', '"a"b'])('whoever asks for whole quotes gets no cells that have slipped: %s', text => {
   expect(() => readImportCsvRecords(text, ',', true)).toThrow(expect.objectContaining({ importIssue: 'csvMalformed' }))
   expect(readImportCsvRecords('"a""b",""\r\n"",c', ',', true).map(({ cells }) => cells)).toEqual([
     ['a"b', ''],
     ['', 'c'],
   ])
+})
+
+test('an inch or a quoted word within a cell is part of it', () => {
+  const text = '1\t27" monitor\t99\n2\tT-shirt "Linen"\t"5"'
+  for (const isStrict of [true, false])
+    expect(readImportCsvRecords(text, '\t', isStrict).map(({ cells }) => cells)).toEqual([
+      ['1', '27" monitor', '99'],
+      ['2', 'T-shirt "Linen"', '5'],
+    ])
 })
 
 test('a short row has empty cells, and one that is too long is named by its line', () => {
