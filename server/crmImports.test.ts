@@ -134,7 +134,8 @@ test('people decide on each row of a file once, and the next import knows them b
   // The list has given their number to somebody else already.
   const baran = { customer: { ...corrected, name: 'Baran', contact_points: [] }, correction_evidence: 'Looked it up' }
   expect(await decide('ada', 4, { decision: 'CREATE', ...baran })).toBe('409 CRM_IMPORT_ROW')
-  expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '7' })).toMatch('409')
+  // That of Mira, whom nobody has decided on yet, or her row would be taken for him.
+  expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '6' })).toBe('409 CRM_IMPORT_ID_TAKEN')
   expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '5' })).toMatchObject({ external_id: '5' })
   const late = await bringIn('No,Name,Phone,Mail\n5,Baran,,', { columns })
   expect(late.rows.map(summary)).toEqual(['READY SOURCE Baran'])

@@ -13,6 +13,7 @@ import { saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
 import {
   customerErased,
   customerMissing,
+  idTaken,
   importOver,
   knownAlready,
   rowUnfit,
@@ -41,7 +42,7 @@ export async function decideRow({ row_id, ...decided }: InputOf<typeof functions
     if (stored.state === 'DECIDED') return {}
     if (run.status === 'CANCELLED') throw importOver()
     const { decision, evidence, customer, product, correction_evidence, duplicate_review } = decided
-    const row = decision === 'SKIP' ? stored : withId(stored, run.source, decided.external_id)
+    const row = decision === 'SKIP' ? stored : await withId(stored, run.source, decided.external_id, c)
     const result_id = decision === 'SKIP' ? null : await carryOut(row, run, decided, quietly)
     return {
       state: 'DECIDED',
@@ -63,10 +64,15 @@ export async function decideRow({ row_id, ...decided }: InputOf<typeof functions
 }
 
 /** Without an id of its own the next import would take a row for somebody else: whoever takes it says one. */
-function withId(row: Row, source: string, external_id?: string): Row {
+async function withId(row: Row, source: string, external_id: string | undefined, c: Reading): Promise<Row> {
   if (!lacksOwnId(row)) return row
   if (!external_id) throw rowUnfit()
-  return { ...row, external_id, keys: [sourceKey(row.kind, source, external_id), ...row.keys.slice(1)] }
+  const key = sourceKey(row.kind, source, external_id)
+  const query = { import_id: row.import_id, keys: key, kind: row.kind }
+  const holders = await c.asSystem.list('CrmImportRow', { query })
+  const holder = holders.find(({ id, decision }) => id !== row.id && decision !== 'SKIP')
+  if (holder) throw idTaken(holder.title || holder.external_id)
+  return { ...row, external_id, keys: [key, ...row.keys.slice(1)] }
 }
 
 function carryOut(row: Row, run: RecordOf<'CrmImport'>, decided: Decided, c: Changing): Promise<string> {
