@@ -260,6 +260,18 @@ test('a deal and the properties of a row reach its customer once, whether they a
     expect(await find('CrmRecord', { customer_id: id })).toMatchObject([{ amount: '12500', stage_id: 'sales-offer' }])
     expect(await read(id)).toMatchObject([{ value: 'North' }])
   }
+  // A mapping names only what is called otherwise there.
+  const renamed = { fields: [], stages: [{ theirs: 'Nowhere', stage_id: 'boats-visit' }] }
+  const { id: mapping_id } = await ask('ada', 'saveImportMapping', { name: 'Old names', ...renamed })
+  const mapped = await bringIn(
+    `${text.split('\n')[0]}\n${row('m1', 'Fig', '', '', 'Offer')}\n${row('m2', 'Fir', '', '', 'Nowhere')}`,
+    {
+      format: 'RIRIDA_GROWTH_CSV_V1',
+      mapping_id,
+    },
+  )
+  expect(mapped.rows.map(({ input }) => input?.customer?.deal?.stage_id)).toEqual(['sales-offer', 'boats-visit'])
+
   // Since then Elm has moved, and the next file says the same as before.
   const [{ revision }] = await read(elm.id)
   const moved = { target_kind: 'CrmCustomer', target_id: elm.id, property_id, value: 'South', revision }

@@ -8,6 +8,7 @@ import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
 import { ClosedFieldsContext } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { ImportedFile } from '#client/crm/imports/ImportedFile.tsx'
+import type { ImportMappingProps } from '#client/crm/imports/openImportMapping.ts'
 import type { CrmAccess } from '#common/crm/foundation/functions.ts'
 import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 
@@ -20,6 +21,10 @@ vi.mock('#client/crm/imports/readFile.ts', async () => ({
 const access = { capabilities: { configure: true } }
 vi.mock('#client/crm/foundation/shared/useCrmGate.ts', () => ({ useCrmGate: () => ({ access }) }))
 vi.mock('#client/core/files/uploads.ts', () => ({ uploadFile: async () => ({ storage_key: 'sent' }) }))
+// Whoever opens the editor of a mapping saves one.
+vi.mock('#client/crm/imports/openImportMapping.ts', () => ({
+  openImportMapping: ({ onSaved }: ImportMappingProps) => onSaved({ id: 'new' } as Parameters<typeof onSaved>[0]),
+}))
 
 interface Around {
   imports?: object[]
@@ -187,6 +192,16 @@ test('a country that none of the phone numbers fits is called so before anything
   await screen.findByText('None of the first phone numbers fits this country.')
   await choose(label, 'Türkiye')
   expect(screen.queryByText('None of the first phone numbers fits this country.')).toBeNull()
+})
+
+test('a mapping that somebody makes for a file is chosen for it', async () => {
+  open(`${formatOf('RIRIDA_GROWTH_CSV_V1').header!.join()}\n1,PERSON,Mira,,,,,,,`, {
+    mappings: [{ id: 'new', name: 'Their names', archived: false }],
+  })
+  fireEvent.click(await screen.findByRole('button', { name: 'New mapping' }))
+  await vi.waitFor(() =>
+    expect(screen.getByRole('combobox', { name: 'Reviewed mapping' }).textContent).toBe('Their names'),
+  )
 })
 
 test.each([

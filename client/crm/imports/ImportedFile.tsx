@@ -246,6 +246,9 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const mapping = current.find(({ id }) => id === fields.mapping_id)
   /** They can be opened, such as to restore them, and not used. */
   const archived = mayConfigure ? mappings.filter(each => each.archived) : []
+  /** Whoever makes or restores one wants it for this file. */
+  const editMapping = (opened?: typeof mapping) =>
+    openImportMapping({ opened, onSaved: ({ id }) => update('mapping_id', id) })
   const { hidden, total } = preview
   const doubts = joinFacts([
     !format.header && numbers > 0 && t('Cells stored as numbers: {0}', numbers),
@@ -392,7 +395,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
               value={mapping?.id ?? 'NONE'}
               onChange={id => {
                 const opened = archived.find(each => each.id === id)
-                if (opened) openImportMapping({ opened })
+                if (opened) editMapping(opened)
                 else update('mapping_id', id === 'NONE' ? '' : id)
               }}
               options={[
@@ -402,13 +405,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
               ]}
             />
             {mayConfigure && (
-              <Button
-                type="button"
-                variant="link"
-                size="sm"
-                className="-ms-sm"
-                onClick={() => openImportMapping({ opened: mapping })}
-              >
+              <Button type="button" variant="link" size="sm" className="-ms-sm" onClick={() => editMapping(mapping)}>
                 {mapping ? t('Edit this mapping') : t('New mapping')}
               </Button>
             )}

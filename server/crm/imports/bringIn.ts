@@ -154,9 +154,12 @@ async function preparePlan(run: Run, c: Changing): Promise<ImportPlan> {
     ([name, [stage, ...others]]) => [name, others.length ? '' : stage!.id] as const,
   )
   const known = new Set(own.map(({ name }) => name))
-  const stages = mapping
-    ? mapping.stages.map(({ theirs, stage_id }) => [nameKey(theirs), stage_id])
-    : [...byName, ...all.map(({ id }) => [nameKey(id), id] as const)]
+  // What a mapping says nothing of is called as here.
+  const stages = [
+    ...byName,
+    ...all.map(({ id }) => [nameKey(id), id] as const),
+    ...(mapping?.stages ?? []).map(({ theirs, stage_id }) => [nameKey(theirs), stage_id] as const),
+  ]
   return {
     format,
     source,
