@@ -12,6 +12,7 @@ import {
 } from '#common/crm/imports/countedIn.ts'
 import type { OddCells, SourceTable } from '#common/crm/imports/readSource.ts'
 import { PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
+import { productFields } from '#common/crm/products/productFields.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
 import type { CrmField, FieldType } from '#common/crm/records/fields.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
@@ -117,39 +118,34 @@ const customerColumns: readonly SourceColumn[] = [
   },
 ]
 
-const yesOrNo = { type: 'flag' } as const
-/** In the order of `PRODUCT_COLUMNS`. */
-const productColumns: Record<(typeof PRODUCT_COLUMNS)[number], Omit<SourceColumn, 'name'>> = {
-  name: {
-    title: ['Name', 'نام', 'Ad'],
-    type: 'text',
-    isRequired: true,
-    heads: 'product|product name|title|محصول|نام محصول|نام کالا|ürün|ürün adı|stok adı',
-  },
-  code: { title: ['Code', 'کد', 'Kod'], type: 'text', heads: 'sku|کد کالا|stok kodu' },
-  description: { title: ['Description', 'توضیحات', 'Açıklama'], type: 'textarea' },
-  unitPrice: { title: ['Unit price', 'قیمت واحد', 'Birim fiyat'], type: 'money', heads: 'price|قیمت|fiyat' },
-  currency: { title: ['Currency', 'واحد پول', 'Para birimi'], type: 'currency' },
-  unit: { title: ['Unit', 'واحد', 'Birim'], type: 'text' },
-  quantityDecimals: { title: ['Decimal places', 'رقم‌های اعشار', 'Ondalık basamak'], type: 'number' },
+/** What more there is to know of some columns of products. */
+const ofProducts: Partial<Record<(typeof PRODUCT_COLUMNS)[number], Partial<SourceColumn>>> = {
+  name: { isRequired: true, heads: 'product|product name|title|محصول|نام محصول|نام کالا|ürün|ürün adı|stok adı' },
+  code: { heads: 'sku|کد کالا|stok kodu' },
+  unitPrice: { heads: 'price|قیمت|fiyat' },
   kind: {
-    title: ['Kind', 'نوع', 'Tür'],
-    type: 'word',
     options: [
       [PRODUCT_KINDS[0], 'Product', 'کالا', 'Mal'],
       [PRODUCT_KINDS[1], 'خدمت', 'خدمات', 'Hizmet'],
     ],
   },
-  saleEnabled: { title: ['For sale', 'برای فروش', 'Satılık'], ...yesOrNo },
-  purchaseEnabled: { title: ['For purchase', 'برای خرید', 'Satın alınır'], ...yesOrNo },
-  brand: { title: ['Brand', 'برند', 'Marka'], type: 'text' },
-  origin: { title: ['Origin', 'مبدأ', 'Menşe'], type: 'text' },
+  saleEnabled: { heads: 'satış için' },
+  purchaseEnabled: { heads: 'satın alma için|satın alınır' },
 }
+const quantityDecimals = {
+  name: 'quantityDecimals',
+  title: ['Decimal places', 'رقم‌های اعشار', 'Ondalık basamak'],
+  type: 'number',
+} as const
+const productColumns = PRODUCT_COLUMNS.map((name): SourceColumn => {
+  const { title, type } = productFields.find(field => field.name === name) ?? quantityDecimals
+  return { name, title, type, ...ofProducts[name] }
+})
 
 /** Of a deal that stands beside its customer. */
 const dealColumns: readonly SourceColumn[] = [
   { name: 'amount', title: ['Amount', 'مبلغ', 'Tutar'], type: 'money' },
-  { name: 'currency', ...productColumns.currency },
+  productColumns.find(({ name }) => name === 'currency')!,
 ]
 
 /** Of the fields that a workspace has defined, those that can be told from a text. */
@@ -165,8 +161,7 @@ export function columnsOf({ kind, header }: SourceFormat, own: readonly CrmField
       ? [{ name, title, type, own: definition, ...(options && { options: options.map(option => [option] as const) }) }]
       : [],
   )
-  if (kind === 'PRODUCT')
-    return [id, ...PRODUCT_COLUMNS.map(name => ({ name, ...productColumns[name] })), ...ownColumns]
+  if (kind === 'PRODUCT') return [id, ...productColumns, ...ownColumns]
   const ofDeal = dealColumns.filter(({ name }) => header?.includes(name))
   return kind === 'CUSTOMER' ? [...customerColumns, ...ofDeal, ...ownColumns] : []
 }
