@@ -335,6 +335,10 @@ test('exported tasks are read again, also one that looks like a formula', () => 
     space_id: 's',
     list_id: 'gone',
     due_date: '2024-05-01',
+    description: 'Two lines,\nand "words"',
+    tags: [{ id: 'a', name: 'Boats' }, 'Paint, blue'],
+    time_estimate_minutes: 90,
+    story_points: 3,
   } as unknown as RecordOf<'Task'>
   const text = tasksToCsv([task], { spaces: [{ id: 's', name: 'Studio' }], lists: [] })
   expect(text).toContain(`"'=1+1, ""quoted"""`)
@@ -347,7 +351,14 @@ test('exported tasks are read again, also one that looks like a formula', () => 
         ref: 't1',
         title: task.title,
         people: task.assignee_emails,
-        fields: { due_date: '2024-05-01', start_date: null },
+        fields: {
+          due_date: '2024-05-01',
+          start_date: null,
+          description: task.description,
+          tags: ['Boats', 'Paint, blue'],
+          time_estimate_minutes: 90,
+          story_points: 3,
+        },
       },
     ],
   })
