@@ -648,3 +648,52 @@ test('what is exported comes back as it was', async () => {
   const { result_id } = await ask('ada', 'decideImport', { row_id: row.id, decision: 'CREATE', evidence: 'Moved' })
   expect(await read(result_id)).toEqual(before)
 })
+
+test('deals that were exported come back to the customers whom their names say, and none of them twice', async () => {
+  const open = { probability: 50, category: 'OPEN' } as const
+  const [hedges, fences] = await door.change(ada, async c => {
+    const add = (name: string) =>
+      c.systemIn('workspace').create('CrmPipeline', {
+        name,
+        key: name.toLowerCase(),
+        archived: false,
+        stages: [{ ...open, id: `${name}-talks`.toLowerCase(), key: 'talks', name: 'Talks' }],
+      })
+    return [await add('Hedges'), await add('Fences')]
+  })
+  const fern = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Fern', contact_points: [] })
+  const deal = { amount: '12500.50', currency: 'TRY', expected_close: '2030-01-04' }
+  const stage_id = fences!.stages[0]!.id
+  await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: fern.id, title: 'Posts', stage_id, ...deal })
+  const wanted = { source: 'DEAL' }
+  const { reviewHash } = await ask('ada', 'previewExport', wanted)
+  const { text } = await ask('ada', 'downloadExport', { ...wanted, language: 'tr', timeZone: 'UTC', reviewHash })
+  const [head, ...lines]: string[] = text.slice(1).trim().split('\r\n')
+  const line = lines.find(each => each.includes('Posts'))!
+  const columns = guessColumns(readImportCsvRecords(head!)[0]!.cells, columnsOf(formatOf('DEALS'), []))
+  const more = line.replace('Posts', 'Wires').replace('Fences', 'Hedges')
+  const others = ['Gates', 'Locks'].map(title => more.replace('Wires', title).replace('Fern', 'Gorse'))
+  const { run, rows } = await bringIn([head, line, more, ...others].join('\r\n'), {
+    format: 'DEALS',
+    columns,
+    source: 'Workbook',
+    constants: { id_from: 'name' },
+  })
+  expect(rows.map(summary)).toEqual(['READY NAME Fern', 'READY NAME Fern', 'READY', 'READY'])
+  expect(await ask('ada', 'importCandidates', { row_id: rows[0]!.id })).toMatchObject([{ id: fern.id, gains: {} }])
+  expect((await accept(run.id)).map(({ decision }) => decision)).toEqual(['LINK', 'LINK', 'CREATE', 'LINK'])
+  const findDeals = async (name: string) => {
+    const [{ id }, ...twins] = await find('CrmCustomer', { name })
+    expect(twins).toEqual([])
+    return find('CrmRecord', { customer_id: id })
+  }
+  const moved = { ...deal, stage_id: hedges!.stages[0]!.id }
+  expect(await findDeals('Fern')).toMatchObject([
+    { title: 'Posts', stage_id, ...deal },
+    { title: 'Wires', ...moved },
+  ])
+  expect(await findDeals('Gorse')).toMatchObject([
+    { title: 'Gates', ...moved },
+    { title: 'Locks', ...moved },
+  ])
+})

@@ -194,6 +194,23 @@ test('a country that none of the phone numbers fits is called so before anything
   expect(screen.queryByText('None of the first phone numbers fits this country.')).toBeNull()
 })
 
+test('a table of deals is known as one, and its customers by their names', async () => {
+  const asked = open(
+    'Title,Customer,Status,Stage,Amount,Currency\nBoats,Fern,Open,Offer,900,TRY\nOars,Fern,Open,Offer,9,TRY',
+  )
+  expect((await screen.findByRole('combobox', { name: 'In the file' })).textContent).toBe('Customers with deals')
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Review 2 rows' }))
+  const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
+  await vi.waitFor(() =>
+    expect(findSent()).toMatchObject({
+      format: 'DEALS',
+      columns: ['title', 'name', '', 'stage', 'amount', 'currency'],
+      constants: { id_from: 'name' },
+    }),
+  )
+})
+
 test('a mapping that somebody makes for a file is chosen for it', async () => {
   open(`${formatOf('RIRIDA_GROWTH_CSV_V1').header!.join()}\n1,PERSON,Mira,,,,,,,`, {
     mappings: [{ id: 'new', name: 'Their names', archived: false }],

@@ -54,7 +54,7 @@ import {
   type SourceColumn,
   splitContacts,
 } from '#common/crm/imports/sourceColumns.ts'
-import { formatOf, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
+import { formatOf, hasDeals, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
@@ -73,7 +73,9 @@ function formatBy({ headers }: FilePreview, offered: typeof SOURCE_FORMATS): Sou
     ({ header }) => header?.length === headers.length && header.every((name, at) => name === headers[at]),
   )
   if (declared) return declared.id
-  const fitting = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), [])).filter(Boolean).length
+  const guess = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), []))
+  if (['name', 'title', 'stage'].every(name => guess('DEALS').includes(name))) return 'DEALS'
+  const fitting = (id: SourceFormatId) => guess(id).filter(Boolean).length
   const hasProducts = offered.some(({ id }) => id === 'PRODUCTS') && fitting('PRODUCTS') > fitting('CUSTOMERS')
   return hasProducts ? 'PRODUCTS' : 'CUSTOMERS'
 }
@@ -215,6 +217,8 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     guessIdColumn(preview.distinct, chosen),
     // Many people in an address book share their first name, and few the whole one.
     chosen.includes('family_name') && 'name',
+    // Each of their deals has a row.
+    hasDeals(fields.format) && 'name',
   ].find(Boolean)
   const id_from = fields.id_from ?? (usualId || '')
   const names = format.header ?? chosen
@@ -387,7 +391,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             />
           </FormField>
         )}
-        {fields.format === 'RIRIDA_GROWTH_CSV_V1' && (
+        {hasDeals(fields.format) && (
           <div className="grid justify-items-start gap-xs">
             <ChoiceField
               label={t('Reviewed mapping')}

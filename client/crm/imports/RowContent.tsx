@@ -118,7 +118,7 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
   )
 }
 
-function ImportedDeal({ title, stage_id, amount, currency }: NonNullable<ImportedCustomer['deal']>) {
+function ImportedDeal({ title, stage_id, amount, currency, expected_close }: NonNullable<ImportedCustomer['deal']>) {
   const { pipelines, stages } = useRecordWords()
   const pipeline = pipelines.find(each => each.stages.some(({ id }) => id === stage_id))
   return (
@@ -128,6 +128,12 @@ function ImportedDeal({ title, stage_id, amount, currency }: NonNullable<Importe
         <>
           {' · '}
           <CrmAmount amount={amount} currency={currency} />
+        </>
+      )}
+      {expected_close && (
+        <>
+          {' · '}
+          <CrmTime value={expected_close} dateOnly />
         </>
       )}
     </>

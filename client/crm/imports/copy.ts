@@ -145,6 +145,7 @@ export const { useText } = defineCopy({
   'Source history': ['تاریخچهٔ منبع', 'Kaynak geçmişi'],
   Relationship: ['ارتباط', 'İlişki'],
   'Known by its ID': ['با شناسه‌اش شناخته شد', 'Kimliğinden tanındı'],
+  'Known by its name': ['با نامش شناخته شد', 'Adından tanındı'],
   'Same as row {0}': ['مانند ردیف {0}', 'Satır {0} ile aynı'],
   'Like {0}': ['مانند {0}', 'Benzeri: {0}'],
   'Created by {0}': ['ساختهٔ {0}', '{0} oluşturdu'],

@@ -21,6 +21,16 @@ export type ImportRowState = (typeof IMPORT_ROW_STATES)[number]
 export const IMPORT_DECISIONS = ['CREATE', 'LINK', 'UPDATE', 'HISTORY', 'RELATE', 'SKIP'] as const
 export type ImportDecision = (typeof IMPORT_DECISIONS)[number]
 
+export interface ImportedDeal {
+  title: string
+  stage_id: string
+  amount?: string
+  currency?: string
+  /** A day. */
+  expected_close?: string
+  close_reason?: string
+}
+
 /** A customer as a file has them, or as somebody has corrected that. */
 export interface ImportedCustomer {
   kind: CrmCustomerKind
@@ -29,7 +39,7 @@ export interface ImportedCustomer {
   /** What the workspace has defined itself, by the names of these fields. */
   own?: Record<string, unknown>
   /** A deal that comes along, if all that the file says of it can be read. Null: somebody has left it out. */
-  deal?: { title: string; stage_id: string; amount?: string; currency?: string } | null
+  deal?: ImportedDeal | null
   /** Properties of the file that nobody wanted, by their names there. */
   left_out?: string[]
 }
@@ -79,8 +89,8 @@ export interface ImportInput {
 
 /** Why a row could be something that is there already. */
 export interface ImportLikeness {
-  /** It has the same id in the same source, the same number or address, or the same as an earlier row of the file. */
-  by: 'SOURCE' | 'CONTACT' | 'CODE' | 'ROW'
+  /** It has the same id in the same source, the same number, address or name, or the same as an earlier row of the file. */
+  by: 'SOURCE' | 'CONTACT' | 'NAME' | 'CODE' | 'ROW'
   id?: string
   name?: string
   row?: number

@@ -11,10 +11,10 @@ import {
   splitNumber,
 } from '#common/crm/imports/countedIn.ts'
 import type { OddCells, SourceTable } from '#common/crm/imports/readSource.ts'
-import { PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
+import { hasDeals, PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
 import { productFields } from '#common/crm/products/productFields.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
-import type { CrmField, FieldType } from '#common/crm/records/fields.ts'
+import { type CrmField, type FieldType, fieldsOf } from '#common/crm/records/fields.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 import {
   type Notation,
@@ -65,7 +65,7 @@ const customerColumns: readonly SourceColumn[] = [
     isRequired: true,
     heads: [
       'full name|first name|given name|customer|customer name|client|client name|company|company name|display_name',
-      'نام مشتری|نام و نام خانوادگی|نام کوچک|شرکت|نام شرکت',
+      'مشتری|نام مشتری|نام و نام خانوادگی|نام کوچک|شرکت|نام شرکت',
       'ad soyad|adı soyadı|müşteri|müşteri adı|firma|firma adı|şirket|ünvan|cari adı',
     ].join('|'),
   },
@@ -142,10 +142,26 @@ const productColumns = PRODUCT_COLUMNS.map((name): SourceColumn => {
   return { name, title, type, ...ofProducts[name] }
 })
 
+const titleOfDeal = (field: string) => fieldsOf('DEAL').find(({ name }) => name === field)!.title
 /** Of a deal that stands beside its customer. */
 const dealColumns: readonly SourceColumn[] = [
-  { name: 'amount', title: ['Amount', 'مبلغ', 'Tutar'], type: 'money' },
-  productColumns.find(({ name }) => name === 'currency')!,
+  {
+    name: 'title',
+    title: ['Deal', 'فرصت فروش', 'Fırsat'],
+    type: 'text',
+    heads: [...titleOfDeal('title'), 'deal name|deal title|opportunity|فرصت|عنوان فرصت|معامله|fırsat adı'].join('|'),
+  },
+  { name: 'stage', title: titleOfDeal('stage_id'), type: 'text', heads: 'deal stage|مرحله فروش|satış aşaması' },
+  { name: 'pipeline', title: titleOfDeal('pipeline_id'), type: 'text', heads: 'pipeline' },
+  { name: 'amount', title: titleOfDeal('amount'), type: 'money', heads: 'value|deal value|ارزش|değer' },
+  { name: 'currency', title: titleOfDeal('currency'), type: 'currency' },
+  {
+    name: 'expected_close',
+    title: titleOfDeal('expected_close'),
+    type: 'day',
+    heads: 'close date|expected close date',
+  },
+  { name: 'close_reason', title: titleOfDeal('close_reason'), type: 'textarea' },
 ]
 
 /** Of the fields that a workspace has defined, those that can be told from a text. */
@@ -155,14 +171,14 @@ const fromText: readonly FieldType[] = [
 ]
 
 /** What the columns of such a file can be. `own`: the fields that the workspace has defined for it. */
-export function columnsOf({ kind, header }: SourceFormat, own: readonly CrmField[]): SourceColumn[] {
+export function columnsOf({ id: format, kind, header }: SourceFormat, own: readonly CrmField[]): SourceColumn[] {
   const ownColumns = own.flatMap(({ name, title, type, options, own: definition }): SourceColumn[] =>
     fromText.includes(type)
       ? [{ name, title, type, own: definition, ...(options && { options: options.map(option => [option] as const) }) }]
       : [],
   )
   if (kind === 'PRODUCT') return [id, ...productColumns, ...ownColumns]
-  const ofDeal = dealColumns.filter(({ name }) => header?.includes(name))
+  const ofDeal = hasDeals(format) ? dealColumns.filter(({ name }) => !header || header.includes(name)) : []
   return kind === 'CUSTOMER' ? [...customerColumns, ...ofDeal, ...ownColumns] : []
 }
 

@@ -244,7 +244,7 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
 /** What else stands beside a customer in a file of deals. */
 function readDeal(
   cells: Cells,
-  { own, names, known }: ImportPlan,
+  { own, names, known, constants: { currency: usual = '' } }: ImportPlan,
 ): Pick<ImportedCustomer, 'own' | 'deal' | 'left_out'> {
   const { text, value, refuse, unread } = cells
   const given = readProperties(cells)
@@ -256,20 +256,34 @@ function readDeal(
     Object.entries(given).flatMap(([key, value]) => (isKnown(key) ? [[names.fields[key]!, value] as const] : [])),
   )
   const [title, stage] = [text('title').slice(0, MOST_LETTERS), text('stage')]
-  const stage_id = Object.hasOwn(names.stages, nameKey(stage)) ? names.stages[nameKey(stage)] : undefined
-  const [amount, said] = ['amount', 'currency'].map(
-    name => value(known.find(column => column.name === name)!) as string | undefined,
-  )
-  const currency = said ?? (text('currency') ? undefined : currencyInCell(text('amount')))
+  const stage_id = [`${text('pipeline')} ${stage}`, stage]
+    .map(nameKey)
+    .flatMap(each => (Object.hasOwn(names.stages, each) ? names.stages[each]! : []))[0]
+  const [amount, said, expected_close] = ['amount', 'currency', 'expected_close'].map(name => {
+    const column = known.find(each => each.name === name)
+    return column && (value(column) as string | undefined)
+  })
+  const currency = said ?? (text('currency') ? undefined : (currencyInCell(text('amount')) ?? readCurrency(usual)))
+  const close_reason = text('close_reason')
   if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { stage })
   if (amount && !currency) refuse('VALUE', 'currency', { amount })
-  // A deal is made once: not before its money is known too.
-  const isWhole = !!stage_id && !!amount === !!text('amount') && (!amount || !!currency)
+  // A deal is made once: not before its money and its day are known too.
+  const isRead = !!amount === !!text('amount') && !!expected_close === !!text('expected_close')
+  const isWhole = !!stage_id && isRead && (!amount || !!currency)
   if (title && !isWhole) Object.assign(unread, { title })
   return {
     ...(values && { own: values }),
     ...(left_out.length && { left_out }),
-    ...(title && isWhole && { deal: { title, stage_id, ...(amount && currency && { amount, currency }) } }),
+    ...(title &&
+      isWhole && {
+        deal: {
+          title,
+          stage_id,
+          ...(amount && currency && { amount, currency }),
+          ...(expected_close && { expected_close }),
+          ...(close_reason && { close_reason }),
+        },
+      }),
   }
 }
 
