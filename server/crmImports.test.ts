@@ -361,11 +361,12 @@ test('a deal that the file says wrongly comes whole with the next file, and once
 
 test('each deal of a customer comes in once, be it in the same file or in the next', async () => {
   const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
-  const bring = (...said: [name: string, title: string][]) =>
+  const bring = (...said: [name: string, title: string, phone?: string][]) =>
     bringIn(
-      [head, ...said.map(each => `h1;COMPANY;${each[0]};;hotel@example.com;${each[1]};boats-visit;900;USD;`)].join(
-        '\n',
-      ),
+      [
+        head,
+        ...said.map(each => `h1;COMPANY;${each[0]};${each[2] ?? ''};hotel@example.com;${each[1]};boats-visit;900;USD;`),
+      ].join('\n'),
       { format: 'RIRIDA_GROWTH_CSV_V1' },
     )
   const findDeals = async () => {
@@ -377,10 +378,11 @@ test('each deal of a customer comes in once, be it in the same file or in the ne
   await accept(first.run.id)
   expect(await findDeals()).toEqual(['Cameras', 'Locks'])
 
-  const next = await bring(['Hotel', 'cameras'], ['Hotel', 'New contract'])
+  const next = await bring(['Hotel', 'cameras'], ['Hotel', 'New contract', '+49 40 5550661'])
   expect(next.rows.map(summary)).toEqual(['READY SOURCE Hotel', 'READY SOURCE Hotel'])
   await accept(next.run.id)
   expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract'])
+  expect((await find('CrmCustomer', { name: 'Hotel' }))[0].contact_points).toHaveLength(2)
 })
 
 test('products come in with their prices, and a second time they are known', async () => {
@@ -673,15 +675,20 @@ test('deals that were exported come back to the customers whom their names say, 
   const columns = guessColumns(readImportCsvRecords(head!)[0]!.cells, columnsOf(formatOf('DEALS'), []))
   const more = line.replace('Posts', 'Wires').replace('Fences', 'Hedges')
   const others = ['Gates', 'Locks'].map(title => more.replace('Wires', title).replace('Fern', 'Gorse'))
+  const yew = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Yew Hall', contact_points: [] })
+  await ask('ada', 'archiveCustomer', { customer_id: yew.id, archived: true })
+  others.push(more.replace('Fern', 'Yew Hall'))
   const { run, rows } = await bringIn([head, line, more, ...others].join('\r\n'), {
     format: 'DEALS',
     columns,
     source: 'Workbook',
     constants: { id_from: 'name' },
   })
-  expect(rows.map(summary)).toEqual(['READY NAME Fern', 'READY NAME Fern', 'READY', 'READY'])
+  expect(rows.map(summary)).toEqual(['READY NAME Fern', 'READY NAME Fern', 'READY', 'READY', 'READY NAME Yew Hall'])
   expect(await ask('ada', 'importCandidates', { row_id: rows[0]!.id })).toMatchObject([{ id: fern.id, gains: {} }])
-  expect((await accept(run.id)).map(({ decision }) => decision)).toEqual(['LINK', 'LINK', 'CREATE', 'LINK'])
+  const accepted = await accept(run.id)
+  expect(accepted.map(({ decision }) => decision)).toEqual(['LINK', 'LINK', 'CREATE', 'LINK', undefined])
+  expect(accepted[4]!.problem?.said?.en).toBe('The customer “Yew Hall” is archived.')
   const findDeals = async (name: string) => {
     const [{ id }, ...twins] = await find('CrmCustomer', { name })
     expect(twins).toEqual([])

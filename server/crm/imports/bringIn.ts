@@ -237,11 +237,13 @@ async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
 
 /** Who is called as the rows say. Without an id, several are: somebody has to choose. */
 async function findByName(rows: readonly PlannedRow[], c: Changing) {
-  const query = { name: rows.flatMap(({ title }) => title || []), archived_at: null, erased_at: null }
+  const query = { name: rows.flatMap(({ title }) => title || []) }
   const found = await c.asSystem.list('CrmCustomer', { query, limit: 20 * rows.length })
   const byName = groupBy(found, ({ name }) => name)
   return ({ title }: PlannedRow): ImportLikeness | undefined => {
-    const [id, ...others] = new Set((byName.get(title!) ?? []).map(canonicalIdOf))
+    const namesakes = byName.get(title!) ?? []
+    const current = namesakes.filter(({ archived_at }) => !archived_at)
+    const [id, ...others] = new Set((current.length ? current : namesakes).map(canonicalIdOf))
     return id ? { by: 'NAME', name: title!, ...(!others.length && { id }) } : undefined
   }
 }

@@ -201,6 +201,8 @@ async function linkCustomer(
   else {
     const namesake = row.likeness?.by === 'NAME' ? customer_id : undefined
     await fillIn(customer_id, await findGains(row, source, said, c, namesake), c)
+    // A property that somebody has cleared since stays so.
+    await fillBlanks(customer_id, { ...said, own: undefined }, c)
   }
   return customer_id
 }
