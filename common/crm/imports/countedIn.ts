@@ -31,8 +31,14 @@ const factors = new Map(
     1_000_000_000: ['bn', 'billion', 'billions', 'میلیارد', 'milyar'],
   }).flatMap(([factor, words]) => words.map(word => [foldHead(word), Number(factor)] as const)),
 )
-/** What stands between them: "in thousands of USD", "به تومان", "TL cinsinden". */
-const joining = new Set(['in', 'of', 'به', 'türk', 'cinsinden'].map(foldHead))
+/** What changes nothing of them: "in thousands of USD", "به تومان", "TL cinsinden", and that no tax is in a price, as in ours. */
+const plain = new Set(
+  [
+    ...['in', 'of', 'net', 'excl', 'excluding', 'without', 'vat', 'tax'],
+    ...['به', 'خالص', 'بدون', 'مالیات'],
+    ...['türk', 'cinsinden', 'kdv', 'hariç'],
+  ].map(foldHead),
+)
 
 const wordsOfHead = (head: string) => head.split(/[\s/|()[\]:،,;'’"-]+/).filter(Boolean)
 
@@ -60,7 +66,7 @@ export function isHeadOfNumbers(head: string, names: readonly string[]) {
     const rest = words.slice(at + 1)
     return (
       names.includes(foldHead(words.slice(0, at + 1).join(''))) &&
-      rest.every(word => isCurrency(word) || factors.has(foldHead(word)) || joining.has(foldHead(word))) &&
+      rest.every(word => isCurrency(word) || factors.has(foldHead(word)) || plain.has(foldHead(word))) &&
       rest.filter(isCurrency).length < 2
     )
   })

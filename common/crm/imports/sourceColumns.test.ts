@@ -17,7 +17,9 @@ test.each([
   ['PRODUCTS', 'کد;نام کالا;قیمت', ['code', 'name', 'unitPrice']],
   ['PRODUCTS', 'Stok Kodu;Ürün Adı;Fiyat TL', ['code', 'name', 'unitPrice']],
   ['PRODUCTS', 'Code;Name;Price (USD, thousands)', ['code', 'name', 'unitPrice']],
-  // Nobody knows what these mean.
+  ['PRODUCTS', 'Stok Kodu;Ürün;Fiyat (KDV hariç, TL)', ['code', 'name', 'unitPrice']],
+  // Nobody knows what these mean here.
+  ['PRODUCTS', 'Stok Kodu;Ürün;Fiyat (KDV dahil)', ['code', 'name', '']],
   ['PRODUCTS', 'Code;Name;Price (per dozen)', ['code', 'name', '']],
   ['PRODUCTS', 'Code;Name;Price (USD/EUR)', ['code', 'name', '']],
 ] as const)('%s with the heads %s are known by them', (format, heads, expected) => {
