@@ -230,10 +230,12 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     : lacks('external_id') && chosen.includes(id_from || '?')
       ? id_from
       : undefined
-  const priced = columns.filter(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
   const headOf = ({ name }: SourceColumn) => countedIn(preview.headers[chosen.indexOf(name)]!).currency
   // Fields of the workspace can each have a currency of their own.
-  const isPriced = priced.some(column => column.type === 'money' || !headOf(column))
+  const priced = columns.filter(
+    column => chosen.includes(column.name) && (column.type === 'money' || (column.type === 'price' && !headOf(column))),
+  )
+  const isPriced = priced.length > 0
   const named = priced.flatMap(column => {
     const at = chosen.indexOf(column.name)
     const ofCells = preview.samples.map(({ cells }) => currencyInCell(cells[at] ?? ''))

@@ -211,7 +211,8 @@ async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
   const { kind } = formatOf(run.format)
   const findLikeness = await openLikeness(kind, rows, c)
   // A list of deals often says no more of its customers.
-  const named = hasDeals(run.format) && run.constants.id_from === 'name' ? await findByName(rows, c) : undefined
+  const isByName = hasDeals(run.format) && ['name', 'display_name'].includes(run.constants.id_from ?? '')
+  const named = isByName ? await findByName(rows, c) : undefined
   // Lists go by this, for which there is an index, and so stand in the order of the file.
   const first = Date.parse(run.created_date) - HIGHEST_LINE
   await Promise.all(
