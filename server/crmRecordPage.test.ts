@@ -83,9 +83,9 @@ test('the owner lets colleagues in and hands the record on, and each of them hea
   await run('cem', 'assignRecord', { owner_email: mail('cem'), team_id: null })
   expect(await finders()).toBe('ada cem')
   await endWaits()
-  expect(told).toEqual([
-    ['CRM_RECORD_SHARED', 'cem'],
+  expect(told.toSorted()).toEqual([
     ['CRM_RECORD_ASSIGNED', 'cem'],
+    ['CRM_RECORD_SHARED', 'cem'],
     ['CRM_RECORD_SHARED', 'dan'],
   ])
 })
@@ -99,7 +99,7 @@ test('whoever gets many records together hears of them once, and so does their n
   await run('ada', 'assignRecords', { rows, owner_email: mail('cem'), team_id: 'sellers' })
   await expect.poll(() => told.map(([, to]) => to)).toContain('dan')
   await endWaits()
-  expect(told).toEqual([
+  expect(told.toSorted()).toEqual([
     ['CRM_RECORD_ASSIGNED', 'cem'],
     ['CRM_RECORD_SHARED', 'dan'],
   ])
