@@ -361,11 +361,14 @@ test('a deal that the file says wrongly comes whole with the next file, and once
 
 test('each deal of a customer comes in once, be it in the same file or in the next', async () => {
   const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
-  const bring = (...said: [name: string, title: string, phone?: string][]) =>
+  const bring = (...said: [name: string, title: string, phone?: string, amount?: string][]) =>
     bringIn(
       [
         head,
-        ...said.map(each => `h1;COMPANY;${each[0]};${each[2] ?? ''};hotel@example.com;${each[1]};boats-visit;900;USD;`),
+        ...said.map(
+          each =>
+            `h1;COMPANY;${each[0]};${each[2] ?? ''};hotel@example.com;${each[1]};boats-visit;${each[3] ?? 900};USD;`,
+        ),
       ].join('\n'),
       { format: 'RIRIDA_GROWTH_CSV_V1' },
     )
@@ -383,6 +386,18 @@ test('each deal of a customer comes in once, be it in the same file or in the ne
   await accept(next.run.id)
   expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract'])
   expect((await find('CrmCustomer', { name: 'Hotel' }))[0].contact_points).toHaveLength(2)
+
+  // The same deal may have grown, or be one more: somebody says it once.
+  const [one, other] = ['1200', '1300']
+  const unclear = await bring(['Hotel', 'Locks', '', one], ['Hotel', 'Locks', '', other])
+  expect(unclear.rows.map(summary)).toEqual(['DUPLICATE DEAL Hotel', 'DUPLICATE DEAL Hotel'])
+  const customer_id = unclear.rows[0]!.likeness!.id
+  for (const [at, decided] of [{ decision: 'LINK', customer_id }, { decision: 'SKIP' }].entries())
+    await ask('ada', 'decideImport', { row_id: unclear.rows[at]!.id, evidence: 'Asked them', ...decided })
+  const last = await bring(['Hotel', 'Locks', '', one], ['Hotel', 'Locks', '', other], ['Hotel', 'Locks'])
+  expect(last.rows.map(summary)).toEqual(last.rows.map(() => 'READY SOURCE Hotel'))
+  await accept(last.run.id)
+  expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract', 'Locks'])
 })
 
 test('products come in with their prices, and a second time they are known', async () => {

@@ -136,6 +136,13 @@ export function RowChoices(props: RowChoicesProps) {
           )}
         </Notice>
       )}
+      {likeness?.by === 'DEAL' && (
+        <Notice>
+          {t(
+            'This customer has a deal of the same title with another amount or day. Link the row if this is one more, and skip it if it is the same.',
+          )}
+        </Notice>
+      )}
       {isErased && <Notice>{t('The customer with this source ID was erased. This row can only be skipped.')}</Notice>}
       {missing && !row.problem && <Notice>{t('First import or link this customer ID in the same source.')}</Notice>}
       {kind !== 'CUSTOMER' && candidates.some(({ isArchived }) => isArchived) && (

@@ -146,6 +146,12 @@ export const { useText } = defineCopy({
   Relationship: ['ارتباط', 'İlişki'],
   'Known by its ID': ['با شناسه‌اش شناخته شد', 'Kimliğinden tanındı'],
   'Known by its name': ['با نامش شناخته شد', 'Adından tanındı'],
+  'A deal “{0}” is there already': ['فرصت «{0}» از پیش هست', '“{0}” fırsatı zaten var'],
+  'This customer has a deal of the same title with another amount or day. Link the row if this is one more, and skip it if it is the same.':
+    [
+      'این مشتری فرصتی با همین عنوان ولی مبلغ یا تاریخی دیگر دارد. اگر این فرصت دیگری است ردیف را پیوند دهید، و اگر همان است از آن بگذرید.',
+      'Bu müşterinin aynı başlıklı, tutarı ya da günü farklı bir fırsatı var. Bu başka bir fırsatsa satırı bağlayın, aynısıysa atlayın.',
+    ],
   'Same as row {0}': ['مانند ردیف {0}', 'Satır {0} ile aynı'],
   'Like {0}': ['مانند {0}', 'Benzeri: {0}'],
   'Created by {0}': ['ساختهٔ {0}', '{0} oluşturdu'],

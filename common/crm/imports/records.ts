@@ -1,3 +1,4 @@
+import { trimDecimal } from '#common/core/decimals.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { foldLetters } from '#common/core/words.ts'
 import type { Definition } from '#common/crm/configuration/definitions.ts'
@@ -89,8 +90,9 @@ export interface ImportInput {
 
 /** Why a row could be something that is there already. */
 export interface ImportLikeness {
-  /** It has the same id in the same source, the same number, address or name, or the same as an earlier row of the file. */
-  by: 'SOURCE' | 'CONTACT' | 'NAME' | 'CODE' | 'ROW'
+  /** It has the same id in the same source, the same number, address or name, or the same as an earlier row of the file. `DEAL`: who
+   * it is, is known, and they have a deal of this title with other details. */
+  by: 'SOURCE' | 'CONTACT' | 'NAME' | 'CODE' | 'ROW' | 'DEAL'
   id?: string
   name?: string
   row?: number
@@ -222,6 +224,18 @@ export const MOST_WAITING_ROWS = 200_000
  */
 export const sourceKey = (kind: ImportRowKind, source: string, external_id: string) =>
   `${kind} ${source.replaceAll(/\s+/g, '').toLowerCase()} ${toLatinDigits(external_id.trim())}`
+
+interface SaidDeal {
+  title: string
+  amount?: string | null
+  currency?: string | null
+  expected_close?: string | null
+}
+/** The same for the same deal of a customer. Its stage says nothing: it moves on. */
+export function dealKey({ title, amount, currency, expected_close }: SaidDeal) {
+  const worth = trimDecimal(amount || '0')
+  return [nameKey(title), worth, worth !== '0' && currency, expected_close].filter(Boolean).join(' ')
+}
 
 /** Nobody minds capitals and blanks in the name of a customer, a deal or its stage. */
 export const nameKey = (name: string) => foldLetters(name).trim()

@@ -18,6 +18,7 @@ import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
+import { findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
 import { likeliestFirst } from '#server/crm/imports/likeliestFirst.ts'
 import type { ImportPlan, PlannedRow } from '#server/crm/imports/planRows.ts'
 import { readCrmImport } from '#server/crm/imports/readCrmImport.worker.ts'
@@ -213,11 +214,13 @@ async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
   // A list of deals often says no more of its customers.
   const isByName = hasDeals(run.format) && ['name', 'display_name'].includes(run.constants.id_from ?? '')
   const named = isByName ? await findByName(rows, c) : undefined
+  const alike = rows.map(row => ({ row, likeness: findLikeness(row) ?? row.likeness ?? named?.(row) }))
+  const unclear = hasDeals(run.format) ? await findUnclearDeals(alike, c) : undefined
   // Lists go by this, for which there is an index, and so stand in the order of the file.
   const first = Date.parse(run.created_date) - HIGHEST_LINE
   await Promise.all(
-    rows.map(row => {
-      const likeness = findLikeness(row) ?? row.likeness ?? named?.(row)
+    alike.map(({ row, likeness: found }) => {
+      const likeness = found && unclear?.has(row) ? ({ ...found, by: 'DEAL' } as const) : found
       const isGone = likeness?.by === 'SOURCE' && likeness.name === undefined
       const problem = row.problem ?? (isGone ? { code: 'ERASED' as const } : undefined)
       // What we have exported comes back under the code and the name that it has here.
@@ -226,7 +229,7 @@ async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
         (likeness?.by === 'CODE' && likeness.name === row.title) ||
         (likeness?.by === 'NAME' && !!likeness.id)
       const state: ImportRowState = problem ? 'ERROR' : likeness && !isKnown ? 'DUPLICATE' : 'READY'
-      const keys = likeness?.by === 'NAME' && likeness.id ? [...row.keys, likeness.id] : row.keys
+      const keys = found?.by === 'NAME' && found.id ? [...row.keys, found.id] : row.keys
       return c.asSystem.create(
         'CrmImportRow',
         { ...row, keys, import_id: run.id, kind, likeness, problem, state },

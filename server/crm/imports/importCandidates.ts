@@ -27,7 +27,7 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
     ...(customer && { gains: await findGains({ external_id }, source, customer, c) }),
   }
   const keys = row.kind === 'CUSTOMER' ? (row.keys ?? []).slice(1) : []
-  const isNamed = row.likeness?.by === 'NAME'
+  const isNamed = row.likeness?.by === 'NAME' || (row.likeness?.by === 'DEAL' && !known[0])
   const query = isNamed ? { name: row.likeness!.name } : keys.length ? { contact_keys: keys } : undefined
   const alike = query ? await c.list('CrmCustomer', { query, sort: 'created_date', limit: MOST }) : []
   const toCandidate = (customer: RecordOf<'CrmCustomer'>): ImportCandidate => ({

@@ -138,7 +138,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       problem: z.object({ ...problem, others: z.array(z.object(problem)).optional() }).nullish(),
       likeness: z
         .object({
-          by: z.enum(['SOURCE', 'CONTACT', 'NAME', 'CODE', 'ROW']),
+          by: z.enum(['SOURCE', 'CONTACT', 'NAME', 'CODE', 'ROW', 'DEAL']),
           id: id.optional(),
           name: z.string().optional(),
           row: count.optional(),

@@ -89,7 +89,8 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
     const key = sourceKey(format.kind, plan.source, external_id)
     const first = external_id ? seen.get(key) : undefined
     const name = nameKey(nameIn(cells))
-    const deal = hasDeals(plan.format) ? nameKey(cells.text('title')) : ''
+    const ofDeal = hasDeals(plan.format) ? ['title', 'amount', 'currency', 'expected_close'] : []
+    const deal = nameKey(ofDeal.map(cells.text).join(' '))
     // Each deal of a customer has a row of its own.
     const isNextDeal = first?.name === name && !first.deals.includes(deal)
     if (!external_id) cells.refuse('NO_ID')
