@@ -1,5 +1,5 @@
 import { usualCurrencies } from '#common/core/currencies.ts'
-import { foldLetters } from '#common/core/words.ts'
+import { foldLetters, wordsOf } from '#common/core/words.ts'
 
 /** Heads and names are compared without what people write differently. */
 export const foldHead = (text: string) => foldLetters(text).replaceAll(/[\s_.:-]+/g, '')
@@ -33,11 +33,7 @@ const factors = new Map(
 )
 /** What changes nothing of them: "in thousands of USD", "به تومان", "TL cinsinden", and that no tax is in a price, as in ours. */
 const plain = new Set(
-  [
-    ...['in', 'of', 'net', 'excl', 'excluding', 'without', 'vat', 'tax'],
-    ...['به', 'خالص', 'بدون', 'مالیات'],
-    ...['türk', 'cinsinden', 'kdv', 'hariç'],
-  ].map(foldHead),
+  wordsOf('in of net excl excluding without vat tax به خالص بدون مالیات türk cinsinden kdv hariç').map(foldHead),
 )
 
 const wordsOfHead = (head: string) => head.split(/[\s/|()[\]:،,;'’"-]+/).filter(Boolean)
