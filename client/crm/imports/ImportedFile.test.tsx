@@ -168,7 +168,7 @@ test('a column that is nothing here is named', async () => {
 })
 
 test('whoever may not change a field reads that its column stays out, and brings all others', async () => {
-  const closed = { read: [], write: ['own_since', 'contact_points'], export: [] }
+  const closed = { read: [], write: ['own_since', 'contact_points', 'name', 'kind'], export: [] }
   const asked = open('No,Name,Since,Phone\n1,Mira,2024-01-04,5', { properties: [since], closed })
   const said = 'It stays out: your role does not let you change this field.'
   await vi.waitFor(() => expect(screen.getAllByText(said)).toHaveLength(5))

@@ -1,6 +1,7 @@
 import { multiplyDecimals, toDecimal, trimDecimal } from '#common/core/decimals.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import type { Title } from '#common/crm/foundation/sections.ts'
+import { isNeededFirst } from '#common/crm/governance/fieldAccess.ts'
 import {
   type CountedIn,
   countedIn,
@@ -182,9 +183,12 @@ export function columnsOf({ id: format, kind, header }: SourceFormat, own: reado
   return kind === 'CUSTOMER' ? [...customerColumns, ...ofDeal, ...ownColumns] : []
 }
 
-/** The field of a customer that such a column fills in: by this name a role can be kept from it. */
-export const fieldOfColumn = (name: string) =>
-  ['phone', 'other_phone', 'email', 'other_email'].includes(name) ? 'contact_points' : name
+/** The field that such a column fills in, if a role can be kept from that: nobody is kept from what something new needs first. */
+export function fieldOfColumn(column: string) {
+  const field = ['phone', 'other_phone', 'email', 'other_email'].includes(column) ? 'contact_points' : column
+  const known = [...fieldsOf('CUSTOMER'), ...fieldsOf('DEAL')].find(({ name }) => name === field)
+  return known && isNeededFirst(known) ? '' : field
+}
 
 const numeric: readonly FieldType[] = ['number', 'money', 'price']
 
