@@ -90,7 +90,7 @@ export default feature(functions, f => {
     for (const { id, action, changed, workspaceId } of changes) {
       // With a corrected response everybody is asked anew, which another run does.
       const isRejected = changed.status?.to === 'REJECTED'
-      const isOver = action === 'deleted' || isRejected
+      const isOver = action === 'deleted' || isRejected || changed.status?.to === 'CANCELLED'
       if (!isOver && changed.status?.to !== 'APPROVED') continue
       const [approval] = isRejected ? await c.systemIn(workspaceId).list('FormApproval', { query: { id } }) : []
       const message = approval && textIn('en')('Rejected: {0}', approval.decision_note ?? '')
