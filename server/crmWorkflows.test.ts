@@ -353,6 +353,8 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   })
   const inList = { scope_type: 'LIST', scope_id: list_id, run_as_user_email: 'bea@example.com' } as const
   const ofTasks = await makeRule('task.created', {}, [['archive_task']], { name: 'Tidy up', ...inList })
+  const { id: _id, ...copy } = ofTasks
+  const waiting = must(await ask('bea', 'createAutomationRule', { ...copy, name: 'Never approved' }))
   const change = (role_id: string) =>
     ask('ada', 'manageMembership', {
       workspace_id: 'workspace',
@@ -362,7 +364,7 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
     })
   must(await change('workspace-guest'))
   const notices = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'AUTOMATIONS_STOPPED' } })
-  await expect.poll(notices).toMatchObject([{ message: expect.stringMatching('Call after the sale, Tidy up$') }])
+  await expect.poll(notices).toMatchObject([{ message: expect.stringMatching(': Call after the sale, Tidy up$') }])
   const attention = async () => (await ask('ada', 'listAutomationRules', {})).overview.attention
   const says = { en: expect.stringMatching('^The person as whom it runs') }
   expect(await attention()).toMatchObject([{ automation_rule_id: rule.id, run_id: null, message: says }])
@@ -376,7 +378,7 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
   expect(await notices()).toHaveLength(1) // a guest had lost them already
   must(await change('workspace-user'))
-  for (const { id: rule_id } of [rule, ofTasks]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
+  for (const { id: rule_id } of [rule, ofTasks, waiting]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 
 test('rules that name a stage which is taken away follow its deals', async () => {

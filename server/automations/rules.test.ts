@@ -113,6 +113,9 @@ test('who manages rules lets them run as themselves: whom else, the owner and ad
   await ask('ada', 'updateAutomationRule', { rule_id: hers.id, ...asAda })
   await hand('ada', hers.id, bea)
   await manage([])
+  await expect
+    .poll(() => told.at(-1))
+    .toMatchObject({ type: 'AUTOMATIONS_GO_ON', to: ['ada'], message: { en: expect.stringMatching(/: Hers$/) } })
   expect(await ask('bea', 'runAutomationNow', { rule_id: hers.id })).toBe('403 FORBIDDEN')
   expect(await ask('bea', 'updateAutomationRule', { rule_id: hers.id, is_active: false })).toBe('403 FORBIDDEN')
   await ask('ada', 'deleteAutomationRules', { rule_ids: [hers.id, rule_id] })

@@ -18,7 +18,8 @@ import { openColleagues } from '#server/core/reach/colleagues.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
-export const managesRules = ({ permissions }: Reading['caller']) => hasPermission(permissions, 'automations.manage')
+export const managesRules = ({ permissions }: Pick<Reading['caller'], 'permissions'>) =>
+  hasPermission(permissions, 'automations.manage')
 
 /** Whoever looks after people and their roles decides as whom a rule runs. With less, it would be a way to somebody else's rights. */
 export const choosesRunner = ({ permissions }: Pick<Reading['caller'], 'permissions'>) =>
