@@ -186,6 +186,10 @@ export const { useText, textIn } = defineCopy({
     'با دسترسی‌های شما، پس از تأیید',
     'sizin yetkilerinizle, onaylandıktan sonra',
   ],
+  'It hears only of records that this person may open.': [
+    'فقط از پرونده‌هایی باخبر می‌شود که این شخص اجازهٔ باز کردنشان را دارد.',
+    'Yalnızca bu kişinin açabildiği kayıtlardan haberdar olur.',
+  ],
   '{0} (not available)': ['{0} (در دسترس نیست)', '{0} (kullanılamıyor)'],
   '{0} is closed to you': ['{0} برای شما بسته است', '{0} size kapalı'],
   '{0}, one a line': ['{0}، هر کدام در یک خط', '{0}, her satıra bir tane'],

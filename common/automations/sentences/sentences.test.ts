@@ -113,5 +113,8 @@ describe('a rule', () => {
     expect(describeRuleScope({ scope_type: 'WORKSPACE' }, names, 'fa')).toBe('کل ورکاسپیس')
     expect(describeRuleScope({ scope_type: 'LIST', scope_id: 'l1' }, names, 'en')).toBe('List · Winter release')
     expect(describeRuleScope({ scope_type: 'LIST', scope_id: 'gone' }, names, 'en')).toBe('List · Not selected')
+    const { trigger_json } = rule('crm.deal.stage_changed', [])
+    const hers = { scope_type: 'WORKSPACE', trigger_json, run_as_user_email: 'ada@example.com' } as const
+    expect(describeRuleScope(hers, names, 'en')).toBe('Records that Ada may open')
   })
 })
