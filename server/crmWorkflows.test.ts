@@ -100,28 +100,33 @@ test('what follows from a deal that is won stands with that deal', async () => {
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
-test('whoever has approved a deal is asked again if it is worth something else before the rule goes on', async () => {
+test.each([
+  ['bea', 'Approve {{record.title}} {{record.amount}} ({{now}})', 'Kitchen {0} TRY'],
+  ['ada', '{{record.title}} تأیید است؟', '{0} TRY'],
+  ['bea', 'OK for {{record.title}}?', 'OK for Kitchen?'], // she does not see the deal itself
+])('%s has approved a deal, and is asked again if it is worth something else by then: %s', async (...asking) => {
+  const [reviewer, title, question] = asking
   const rule = await makeRule(entersStage, { stageId: won }, [
     dealTask('Check'),
-    ['request_approval', { email: 'bea@example.com', title: 'Approve {{record.title}} {{record.amount}} ({{now}})' }],
+    ['request_approval', { email: `${reviewer}@example.com`, title }],
     dealTask('Order'),
   ])
   const deal = await addDeal({ title: 'Kitchen', amount: '1250', currency: 'TRY' })
   await move(deal.id, won)
   const asked = async (): Promise<RecordOf<'FormApproval'>[]> =>
-    call('bea', 'POST /entities/FormApproval/filter', { query: { status: 'PENDING' } })
+    call(reviewer, 'POST /entities/FormApproval/filter', { query: { status: 'PENDING' } })
   const approve = async (amount: string) => {
-    await expect.poll(asked).toMatchObject([{ title: expect.stringContaining(`Kitchen ${amount} TRY`) }])
+    await expect.poll(asked).toMatchObject([{ title: expect.stringContaining(question.replace('{0}', amount)) }])
     const [approval] = await asked()
-    return () => ask('bea', 'decideFormApproval', { approvalId: approval!.id, decision: 'APPROVED' }).then(must)
+    return () => ask(reviewer, 'decideFormApproval', { approvalId: approval!.id, decision: 'APPROVED' }).then(must)
   }
   const early = await approve('1,250')
   must(await ask('ada', 'saveRecord', { record_id: deal.id, amount: '9000' }))
   await early()
   const late = await approve('9,000')
-  expect(await tasksOf('Order')).toEqual([])
+  expect(await runsOf(deal.id)).toMatchObject([{ status: 'WAITING' }])
   await late()
-  await expect.poll(() => tasksOf('Order')).toHaveLength(1)
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'SUCCESS' }])
   expect(await asked()).toEqual([])
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
