@@ -109,6 +109,14 @@ describe('a rule', () => {
     )
   })
 
+  test('calls the fields of a workspace as people do, in every language', () => {
+    const own = { ...names, propertyNameByKey: { 'record.own_fee': 'Installation fee' } }
+    const conditions = [{ field: 'record.own_fee', op: 'is_empty' }]
+    const conditions_json = { operator: 'AND' as const, conditions }
+    const asked = { ...rule('crm.deal.stage_changed', []), conditions_json }
+    expect(describeAutomationRule(asked, 'tr', own)).toContain(', Installation fee boşsa')
+  })
+
   test('says where it listens', () => {
     expect(describeRuleScope({ scope_type: 'WORKSPACE' }, names, 'fa')).toBe('کل ورکاسپیس')
     expect(describeRuleScope({ scope_type: 'LIST', scope_id: 'l1' }, names, 'en')).toBe('List · Winter release')
