@@ -19,6 +19,10 @@ export const textIn = defineCopy({
     '{0} adlı kişinin otomasyonları başkalarının adına sürüyor',
   ],
   'Look whether they should: {0}': ['ببینید آیا باید ادامه یابند: {0}', 'Sürmeleri gerekip gerekmediğine bakın: {0}'],
+  'Nobody whom this step names is in the workspace any more.': [
+    'هیچ‌یک از کسانی که این مرحله از آن‌ها نام می‌برد دیگر در این ورکاسپیس نیست.',
+    'Bu adımda adı geçen kişilerden hiçbiri artık çalışma alanında değil.',
+  ],
   'Choose somebody else for them: {0}': [
     'کسی دیگر را برای آن‌ها انتخاب کنید: {0}',
     'Bunlar için başka birini seçin: {0}',

@@ -442,9 +442,15 @@ test('whoever has left gets no new tasks from rules', async () => {
   expect((await allTold()).filter(({ type }) => type === 'AUTOMATIONS_NAMING')).toMatchObject([{ to: ['ada'] }])
   await pause(inTurn)
 
-  const alone = await makeRule('task.created', [['assign_to_email', { email: 'dan@example.com' }]])
+  const text = { emailsText: 'dan@example.com', message: 'Look' }
+  const alone = await makeRule('task.created', [
+    ['assign_to_email', { email: 'dan@example.com' }],
+    ['notify_people', text],
+    ['send_email', text],
+  ])
   await makeTask()
-  await expect.poll(() => statusesOf(alone)).toEqual(['FAILED'])
+  const gone = { status: 'FAILED', message: 'Nobody whom this step names is in the workspace any more.' }
+  await expect.poll(() => runsOf(alone)).toMatchObject([{ action_results_json: [gone, gone, gone] }])
   await pause(alone)
 })
 

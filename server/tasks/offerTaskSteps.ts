@@ -12,6 +12,7 @@ import type { Checklist } from '#common/tasks/records.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { removeTagName, uniqueTagNames } from '#common/tasks/taskTags.ts'
 import { findTaskType } from '#common/tasks/types/taskTypes.ts'
+import { findPresent } from '#server/automations/shared/findPresent.ts'
 import { type Around, offerStep, type Outcome } from '#server/automations/shared/steps.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import { findTaskFields } from '#server/fields/shared/findTaskFields.ts'
@@ -55,17 +56,6 @@ async function addWorkingDays({ c }: Around, from: Day, days: number) {
 }
 
 // People
-
-/** Nobody gets new work who has left. */
-async function findPresent(c: Around['c'], people: readonly unknown[]) {
-  const emails = [...new Set(people.map(emailOf).filter(Boolean))]
-  if (!emails.length) return []
-  const query = { user_email: emails, status: 'deactivated' } as const
-  const left = await c.asSystem.list('WorkspaceMembership', { query, limit: emails.length })
-  const present = emails.filter(email => !left.some(({ user_email }) => emailOf(user_email) === email))
-  if (!present.length) throw wrongInput('Nobody whom this step assigns is in the workspace any more.')
-  return present
-}
 
 async function findPeople(
   { source = 'selected', emails, fieldKey }: ActionParams<'assign_people'>,
