@@ -19,7 +19,7 @@ const features = import.meta.glob<Feature>(
     '../{admin,chat,comments,fields,office,reminders,repeats,roles,spaces,tasks,time,workflows,workspaces}/feature.ts',
     '../{forms/*,office/organization}/feature.ts',
     '../tasks/types/feature.ts',
-    './{rules,runner}/feature.ts',
+    './{overview,packs,rules,runner}/feature.ts',
   ],
   { import: 'default', eager: true },
 )
@@ -150,6 +150,11 @@ test('what waits goes on once, also if it is asked for twice', async () => {
   await expect.poll(() => statusesOf(rule)).toEqual(['WAITING'])
   const notices = async () => (await allTold()).filter(({ type, task }) => type === 'AUTOMATION_NOTICE' && task === id)
   expect(await notices()).toEqual([])
+  const waiting = async () => must(await ask('ada', 'listAutomationRules', {})).overview.waiting
+  expect(await waiting()).toMatchObject([{ is_held: false, until: expect.any(String) }])
+  await pause(rule)
+  expect(await waiting()).toMatchObject([{ is_held: true, until: null }])
+  await ask('ada', 'updateAutomationRule', { rule_id: rule.id, is_active: true })
   await endRunWaits(database)
   await Promise.all([endWaits(), endWaits()])
   await expect.poll(() => runsOf(rule)).toMatchObject([{ status: 'SUCCESS', mode: 'DELAY' }])
