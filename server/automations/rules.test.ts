@@ -116,8 +116,16 @@ test('who manages rules lets them run as themselves: whom else, the owner and ad
   await expect
     .poll(() => told.at(-1))
     .toMatchObject({ type: 'AUTOMATIONS_GO_ON', to: ['ada'], message: { en: expect.stringMatching(/: Hers$/) } })
-  expect(await ask('bea', 'runAutomationNow', { rule_id: hers.id })).toBe('403 FORBIDDEN')
-  expect(await ask('bea', 'updateAutomationRule', { rule_id: hers.id, is_active: false })).toBe('403 FORBIDDEN')
+  const steering = {
+    runAutomationNow: { rule_id: hers.id },
+    updateAutomationRule: { rule_id: hers.id, is_active: false },
+    pauseAutomationUntil: { rule_id: hers.id, base: hers.record_revision, until: null },
+    skipNextAutomationRun: { rule_id: hers.id, base: hers.record_revision },
+    deleteAutomationRule: { rule_id: hers.id },
+    deleteAutomationRules: { rule_ids: [hers.id] },
+  }
+  for (const [name, input] of Object.entries(steering))
+    expect([name, await ask('bea', name, input)]).toEqual([name, '403 FORBIDDEN'])
   await ask('ada', 'deleteAutomationRules', { rule_ids: [hers.id, rule_id] })
 })
 

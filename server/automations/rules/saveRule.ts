@@ -32,7 +32,7 @@ export async function readRule(c: Reading, id: string): Promise<Rule> {
   return rule
 }
 
-/** The same for whoever changes it or has it run. Its owner may have lost the right by which it acts for somebody else. */
+/** The same for whoever changes it, deletes it or has it run. Its owner may have lost the right by which it acts for somebody else. */
 export async function readSteered(c: Reading, id: string): Promise<Rule> {
   const rule = await readRule(c, id)
   if (!managesRules(c.caller) && rule.run_as_user_email !== c.caller.email) throw forbidden()

@@ -4,7 +4,7 @@ select 'reviewRunner', jsonb_build_object('workspace', home, 'rule', rule.id, 'w
 from record rule, lateral (
   select coalesce((
     select history.author from history where record = rule.id and changed ?| array[
-      'run_as_user_email', 'trigger_json', 'conditions_json', 'actions_json'
+      'run_as_user_email', 'conditions_json', 'actions_json'
     ] order by revision desc limit 1
   ), rule.author) writer
 ) last
