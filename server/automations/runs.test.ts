@@ -450,12 +450,14 @@ test('whoever has left gets no new tasks from rules', async () => {
   const text = { emailsText: 'dan@example.com', message: 'Look' }
   const alone = await makeRule('task.created', [
     ['assign_to_email', { email: 'dan@example.com' }],
+    ['add_follower_email', { email: 'dan@example.com' }],
+    ['add_multiple_followers', text],
     ['notify_people', text],
     ['send_email', text],
   ])
   await makeTask()
   const gone = { status: 'FAILED', message: 'Nobody whom this step names is in the workspace any more.' }
-  await expect.poll(() => runsOf(alone)).toMatchObject([{ action_results_json: [gone, gone, gone] }])
+  await expect.poll(() => runsOf(alone)).toMatchObject([{ action_results_json: Array(5).fill(gone) }])
   await pause(alone)
 })
 

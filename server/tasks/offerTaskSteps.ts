@@ -113,8 +113,10 @@ function offerPeople() {
     followers: [...new Set([...followers, ...people.map(emailOf).filter(Boolean)])],
   })
   offerChange('follow_task', (_, task, { c }) => follow(task, [c.caller.email]))
-  offerChange('add_follower_email', ({ email }, task) => follow(task, [email]))
-  offerChange('add_multiple_followers', ({ emailsText }, task) => follow(task, linesOf(emailsText)))
+  offerChange('add_follower_email', async ({ email }, task, { c }) => follow(task, await findPresent(c, [email])))
+  offerChange('add_multiple_followers', async ({ emailsText }, task, { c }) =>
+    follow(task, await findPresent(c, linesOf(emailsText))),
+  )
   offerChange('remove_follower_email', ({ email }, { followers = [] }) => ({
     followers: followers.filter(each => each !== emailOf(email)),
   }))
