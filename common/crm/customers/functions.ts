@@ -93,12 +93,11 @@ export const transferCustomer = change<
 >()
 
 /** Hands all customers of a colleague who fit these filters to another one. `evidence`: why. */
-export const handOnCustomers =
-  change<
-    (input: { customers: CustomerFilters & { owner: string }; owner_email: string; evidence: string }) => {
-      count: number
-    }
-  >()
+export const handOnCustomers = change<
+  (input: { customers: CustomerFilters & { owner: string }; owner_email: string; evidence: string }) => {
+    count: number
+  }
+>()
 
 /** Puts all profiles of a customer aside, or takes them back. `profile_ids`: those that somebody has seen. */
 export const archiveGroup = change<
