@@ -184,7 +184,7 @@ export default function CustomerList() {
           </Chip>
         )}
         {owner && isAdminLike && !isArchived && records.length > 0 && (
-          <Button variant="secondary" size="sm" onClick={() => openHandOn({ customers: { ...chosen, owner }, scope })}>
+          <Button variant="outline" onClick={() => openHandOn({ customers: { ...chosen, owner }, scope })}>
             {t('Hand on')}
           </Button>
         )}
