@@ -209,6 +209,21 @@ test('nobody launches what a campaign was before, nor one that is archived at th
   expect((await runsOf()).filter(run => run.controlState === 'ACTIVE')).toEqual([])
 })
 
+test('a campaign goes out again only once its last run is over', async () => {
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'Twice' })
+  const review = async (): Promise<Run> => ask('ada', 'reviewAudience', { campaign_id })
+  const launch = ({ id: run_id, record_revision: revision }: Run) =>
+    ask('ada', 'launchRun', { run_id, revision, notBefore: '2100-01-01T00:00:00.000Z' })
+  const { id: run_id } = await launch(await review())
+  for (const action of ['pause', 'cancel']) {
+    expect(await launch(await review())).toBe('409 CAMPAIGN_RUN_OPEN')
+    await ask('ada', 'controlRun', { run_id, action })
+  }
+  const again = await launch(await review())
+  expect(again).toMatchObject({ controlState: 'ACTIVE' })
+  await ask('ada', 'controlRun', { run_id: again.id, action: 'cancel' })
+})
+
 test('whatever happens on the way, nobody gets anything twice, and nobody who wants nothing', async () => {
   host.heard.length = 0
   const people = await change(async inside => {
@@ -372,12 +387,7 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   const members = { name: 'Members', visibility: 'WORKSPACE', definition: { customers, records: [] } }
   const { id: segment } = await ask('ada', 'saveSegment', members)
   const template_version_id = await addTemplate('Yours, {{agent.name}}')
-  const campaign = await ask('bea', 'saveCampaign', {
-    ...source,
-    name: 'Members',
-    segment_id: segment,
-    template_version_id,
-  })
+  const letter = { ...source, segment_id: segment, template_version_id }
   const says = (RetStatus: number) => JSON.stringify({ Value: '', RetStatus, StrRetStatus: `No: ${RetStatus}` })
   const paused = { controlState: 'PAUSED', counts: { QUEUED: 25 } }
   const refused = { ...paused, counts: { QUEUED: 5, REJECTED: 20 } }
@@ -403,9 +413,8 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   for (const [name, answer, stands] of cases) {
     host.heard.length = 0
     host.hooks.answer = (request, response) => !!request.url?.includes('SendSMS') && !!answer(response)
-    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', {
-      campaign_id: campaign.id,
-    })
+    const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...letter, name })
+    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
     runs.push(run_id)
     await ask('bea', 'launchRun', { run_id, revision })
     await soon(
@@ -434,6 +443,8 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   const place = { run_id, recipient_id: lost!.id }
   const { updatedAt: expectedUpdatedAt } = await ask('bea', 'readCampaignMessage', place)
   const found = { outcome: 'NOT_SUBMITTED', providerMessageId: '', evidence: 'The list there is empty.' }
+  const { campaign_id } = await readRun(run_id)
+  const next: Run = await ask('bea', 'reviewAudience', { campaign_id })
   const settled = await ask('bea', 'reviewCampaignMessage', {
     ...place,
     ...found,
@@ -441,6 +452,8 @@ test('a service that is down, silent or out of credit costs hardly anybody their
     isForAll: true,
   })
   expect(settled).toMatchObject({ controlState: 'PAUSED', counts: { QUEUED: 20 } })
+  const launch = { run_id: next.id, revision: next.record_revision }
+  expect(await ask('bea', 'launchRun', launch)).toBe('409 CAMPAIGN_RUN_OPEN')
   const { reviewHash } = await ask('bea', 'reviewResumption', { run_id })
   await ask('bea', 'controlRun', { run_id, action: 'resume', reviewHash })
   await soon(
@@ -506,6 +519,7 @@ test('a run that can not go on says why, and goes on only with those who are lef
   expect(JSON.stringify(await findStarted('notify'))).toContain('Sending it has failed several times.')
 
   // Nobody begins more than some of them on one day.
+  await ask('ada', 'controlRun', { run_id: third.id, action: 'cancel' })
   const {
     id: next,
     record_revision: last,

@@ -242,7 +242,9 @@ test('a colleague sends campaigns from a shared mailbox, as long as they write f
   }
   const stands = (run_id: string, state: object) =>
     vi.waitFor(async () => expect(await readRun(run_id)).toMatchObject(state), { timeout: 30_000 })
-  await stands(await launch(), { counts: { ACCEPTED: expect.any(Number) } })
+  const first = await launch()
+  await stands(first, { counts: { ACCEPTED: expect.any(Number) } })
+  await ask('bea', 'controlRun', { run_id: first, action: 'cancel' })
   const run_id = await launch()
   await change(inside => inside.update('MailboxConnection', connection_id, { allowedUserIds: ['ada'] }))
   await stands(run_id, { controlState: 'PAUSED', paused_for: 'CONNECTION_CHANGED' })

@@ -130,6 +130,8 @@ test('answers to a campaign go to a ticket, “لغو” ends it for whoever wri
   }
   await launch(ada)
   await ada.getByText(/^It goes on by itself/).waitFor()
+  await ada.getByRole('tab', { name: 'Audience' }).click()
+  await ada.getByRole('button', { name: 'Open this run' }).click()
   const [inbox] = await list('CrmInbox')
   const hear = async (from: string, body: string) => {
     host.sms.write('FARAPAYAMAK', { from, to: '30001', body })

@@ -66,6 +66,13 @@ export const { useText } = defineCopy({
   'the provider could not be reached': ['به ارائه‌دهنده دسترسی نبود', 'sağlayıcıya ulaşılamadı'],
   'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],
 
+  'It is on its way': ['در راه است', 'Yolda'],
+  'It has paused on its way': ['در میانهٔ راه متوقف شده است', 'Yolda duraklatıldı'],
+  'Its audience can be reviewed again once this run has ended or is cancelled.': [
+    'پس از پایان یا لغو این اجرا می‌توان مخاطبان را دوباره بازبینی کرد.',
+    'Alıcılar, bu çalıştırma sona erince veya iptal edilince yeniden incelenebilir.',
+  ],
+  'Open this run': ['باز کردن این اجرا', 'Bu çalıştırmayı aç'],
   'Parts of the campaign': ['بخش‌های کمپین', 'Kampanyanın bölümleri'],
   Audience: ['مخاطبان', 'Hedef kitle'],
   Runs: ['اجراها', 'Çalışmalar'],

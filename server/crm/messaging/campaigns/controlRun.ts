@@ -17,6 +17,7 @@ import {
   campaignArchived,
   nobodyLeft,
   onItsWay,
+  runOpen,
   runOver,
   tooManyParts,
   tooManyRuns,
@@ -66,6 +67,8 @@ export async function launchRun(
     checkReview(before)
     if (before.record_revision !== revision) throw stale()
     if (!before.counts.QUEUED) throw nobodyLeft()
+    const others = { campaign_id: campaign.id, controlState: ['ACTIVE' as const, 'PAUSED' as const] }
+    if ((await c.asSystem.list('CrmCampaignRun', { query: others, limit: 1 })).length) throw runOpen()
     const { length } = await c.asSystem.list('CrmCampaignRun', { ...launched, limit: MOST_RUNS_A_DAY })
     if (length === MOST_RUNS_A_DAY) throw tooManyRuns(MOST_RUNS_A_DAY)
     await campaignChannel(campaign.channel).open({ ...campaign, ...before }, c)
@@ -112,7 +115,8 @@ export async function controlRun(
   const campaign = await holdCampaign(run_id, c)
   const resumed = await c.asSystem.update('CrmCampaignRun', run_id, async run => {
     if (run.controlState === 'ACTIVE') throw onItsWay()
-    if (run.controlState !== 'PAUSED') throw runOver()
+    // What was launched since has its place.
+    if (run.controlState !== 'PAUSED' || campaign.last_run_id !== run_id) throw runOver()
     const left = await readRemaining(run, c)
     if (!left.eligibleCount) throw nobodyLeft()
     // A mailbox has no parts, and nobody reviews that.
