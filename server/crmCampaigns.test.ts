@@ -390,13 +390,12 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   const letter = { ...source, segment_id: segment, template_version_id }
   const says = (RetStatus: number) => JSON.stringify({ Value: '', RetStatus, StrRetStatus: `No: ${RetStatus}` })
   const paused = { controlState: 'PAUSED', counts: { QUEUED: 25 } }
-  const refused = { ...paused, counts: { QUEUED: 5, REJECTED: 20 } }
   const waits = { controlState: 'ACTIVE', waits_until: expect.any(String) }
   const cases = [
     ['down', (response: ServerResponse) => response.writeHead(503).end(), { ...waits, counts: { QUEUED: 25 } }],
     ['silent', (response: ServerResponse) => response.destroy(), { ...waits, counts: { QUEUED: 5, UNKNOWN: 20 } }],
     ['without credit', (response: ServerResponse) => response.end(says(2)), { ...paused, paused_for: 'CREDIT' }],
-    ['closed to us', (response: ServerResponse) => response.end(says(12)), { ...refused, paused_for: 'CONNECTION' }],
+    ['closed to us', (response: ServerResponse) => response.end(says(12)), { ...paused, paused_for: 'CONNECTION' }],
   ] as const
   const { id: ceiling_id } = await ask('ada', 'saveCeiling', {
     panel_id: panel.id,
@@ -435,7 +434,7 @@ test('a service that is down, silent or out of credit costs hardly anybody their
     expect(new Set(host.heard.map(({ text }) => text))).toEqual(new Set(['Yours, Bea']))
   }
   // What was refused counts nowhere, and what may have left does.
-  expect(await call('ada', `GET /entities/SmsCeiling/${ceiling_id}`)).toMatchObject({ used: 25 + 25 + 25 + 5 })
+  expect(await call('ada', `GET /entities/SmsCeiling/${ceiling_id}`)).toMatchObject({ used: 4 * 25 })
 
   const run_id = runs[1]!
   const [lost] = await listOf(run_id, { state: 'UNKNOWN' })
@@ -460,6 +459,36 @@ test('a service that is down, silent or out of credit costs hardly anybody their
     () => readRun(run_id),
     run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 25 } }),
   )
+})
+
+test('whoever is refused only for now gets it once the account sends again', async () => {
+  host.heard.length = 0
+  const [{ id: segment }] = await call('ada', 'GET /entities/CrmSegment?name=Members')
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'A full day', segment_id: segment })
+  const { id: run_id, record_revision: revision }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  // The provider has taken some of the first twenty when the day is full.
+  let room = 7
+  host.hooks.answer = (request, response) => {
+    if (!request.url?.includes('SendSMS') || room-- > 0) return false
+    return !!response.end(JSON.stringify({ Value: '', RetStatus: 12, StrRetStatus: 'Not today' }))
+  }
+  const stands = (state: object) =>
+    soon(
+      () => readRun(run_id),
+      run => expect(run).toMatchObject(state),
+    )
+  const resume = async () => {
+    const { reviewHash } = await ask('ada', 'reviewResumption', { run_id })
+    await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
+  }
+  await ask('ada', 'launchRun', { run_id, revision })
+  for (const next of [0, Infinity]) {
+    await stands({ controlState: 'PAUSED', paused_for: 'CONNECTION', counts: { ACCEPTED: 7, QUEUED: 18 } })
+    room = next
+    await resume()
+  }
+  await stands({ controlState: 'ENDED', counts: { ACCEPTED: 25 } })
+  expect(new Set(host.heard.map(({ to }) => to)).size).toBe(25)
 })
 
 test('a run that can not go on says why, and goes on only with those who are left and still may get it', async () => {

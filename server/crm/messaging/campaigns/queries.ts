@@ -146,11 +146,22 @@ export const findRecipients = (
 
 const waits = 'run = $1 and state is null and reason is null'
 
-/** Those whose turn is next. */
+/** Those whose turn is next. Whoever was refused before keeps nobody else waiting. */
 export const takeNext = ({ query }: Asked, run: string, limit: number) =>
   query<RecipientRow>(
-    `select * from campaign_recipient where ${waits} and (wait is null or wait <= now()) order by nr limit $2 for update`,
+    `select * from campaign_recipient where ${waits} and (wait is null or wait <= now())
+    order by problem is not null, nr limit $2 for update`,
     [run, limit],
+  )
+
+/** Whoever was refused in these words since something has left from there was not meant: they wait again. */
+export const takeBackRefusals = ({ query }: Asked, run: string, problem: string) =>
+  query(
+    `update campaign_recipient set state = null, changed = now() where run = $1 and state = 'REJECTED' and problem = $2
+      and left_at >= coalesce((
+        select max(left_at) from campaign_recipient where run = $1 and state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE')
+      ), left_at)`,
+    [run, problem],
   )
 
 /** Whoever resumes a run does not wait for what could not leave before. */

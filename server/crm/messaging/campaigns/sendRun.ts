@@ -15,6 +15,7 @@ import {
   type Note,
   noteRecipients,
   settleInterrupted,
+  takeBackRefusals,
   takeNext,
 } from '#server/crm/messaging/campaigns/queries.ts'
 import { recheck } from '#server/crm/messaging/campaigns/recheck.ts'
@@ -32,6 +33,8 @@ type Campaign = RecordOf<'CrmCampaign'>
 interface Sending {
   recipient: Recipient
   letter: Letter
+  /** What was said when they were refused before. */
+  problem: string | null
 }
 
 /** So many are written to at once. What is asked of them before is no older than their letter. */
@@ -108,12 +111,17 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
       variant: row.variant,
     }))
     const taken = recipients.length ? await campaignChannel(campaign.channel).take(run, recipients, c) : undefined
-    sendings = (taken?.letters ?? []).map((letter, at) => ({ letter, recipient: recipients[at]! }))
+    sendings = (taken?.letters ?? []).map((letter, at) => ({
+      letter,
+      recipient: recipients[at]!,
+      problem: open[at]!.row.problem,
+    }))
     await noteRecipients(c.queries, run_id, [
       ...checked.flatMap(({ row, reason }) => (reason ? { nr: row.nr, reason } : [])),
       ...sendings.map(({ recipient, letter }) => ({
         nr: recipient.id,
         state: 'SUBMITTING' as const,
+        problem: null,
         ...(letter.body && { body: letter.body }),
       })),
     ])
@@ -139,6 +147,20 @@ interface Outcome {
   held?: Held
 }
 
+/** Mail servers say so of an address that is wrong. */
+const isOfAddress = /^\d{3}[ -]5\.1\./
+
+/**
+ * What all of them are refused with, if that is not about them but about the account: the same words for several, or again for those of
+ * whom it was so before.
+ */
+function findCommonRefusal(sendings: readonly Sending[], outcomes: readonly Outcome[]) {
+  const words = outcomes[0]!.note.problem
+  const isSame = outcomes.every(({ note }) => note.state === 'REJECTED' && note.problem === words)
+  const isCommon = outcomes.length > 1 || sendings[0]!.problem === words
+  return words && isSame && isCommon && !isOfAddress.test(words) ? words : undefined
+}
+
 async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending, work: Working): Promise<Outcome> {
   const { id: nr } = sending.recipient
   const rules = campaignChannel(channel)
@@ -157,23 +179,26 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
 
 /**
  * Notes what came of it. If nothing leaves at all, or nobody knows of any whether it has, the run waits a while, and longer each time. If all are
- * refused in the same words, that is not about their readers.
+ * refused in the same words, that is not about their readers: they get theirs once somebody has resumed it.
  */
-async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonly Outcome[], isLast: boolean) {
+async function noteOutcomes(
+  system: Changing,
+  place: RunPlace,
+  { sendings, outcomes, isLast }: { sendings: readonly Sending[]; outcomes: readonly Outcome[]; isLast: boolean },
+) {
   const c = system.as(systemOf(place.workspace))
   await noteRecipients(
     c.queries,
     place.run_id,
     outcomes.map(({ note }) => note),
   )
-  const { note: first } = outcomes[0]!
-  const isRefused =
-    outcomes.length > 1 && outcomes.every(({ note }) => note.state === 'REJECTED' && note.problem === first.problem)
-  const closed = outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (isRefused ? 'CONNECTION' : undefined)
+  const refusal = findCommonRefusal(sendings, outcomes)
+  const closed = outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (refusal ? 'CONNECTION' : undefined)
   const isStuck = !!closed || outcomes.every(({ held, note }) => held ?? note.state === 'UNKNOWN')
   let goesOn = true
   await c.update('CrmCampaignRun', place.run_id, async run => {
     const isOurs = run.controlState === 'ACTIVE' && run.turn === place.turn
+    if (refusal && run.controlState !== 'CANCELLED') await takeBackRefusals(c.queries, run.id, refusal)
     const counted = isLast || !isOurs || isStuck ? await countRecipients(c.queries, run.id) : undefined
     if (!isOurs) {
       goesOn = false
@@ -199,7 +224,7 @@ export async function sendRun(place: RunPlace, work: Working) {
     if (sendings.length) {
       const { channel } = await work.change(c => c.systemIn(place.workspace).get('CrmCampaign', run.campaign_id))
       const outcomes = await Promise.all(sendings.map(each => sendOne(run, channel, each, work)))
-      const isOpen = await work.change(c => noteOutcomes(c, place, outcomes, !goesOn))
+      const isOpen = await work.change(c => noteOutcomes(c, place, { sendings, outcomes, isLast: !goesOn }))
       if (!isOpen) return
     }
     if (!goesOn) return
