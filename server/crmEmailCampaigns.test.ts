@@ -147,7 +147,7 @@ test('each reader gets one mail with their own text, and opts out of more by its
   expect(again.counts).toEqual({ QUEUED: 31, DESTINATION_OPTED_OUT: 1 })
 
   // What comes back stands with its reader, whoever has asked to take the mail.
-  const [answerer, other, leaver] = ['reader3', 'reader4', 'reader5'].map(name => {
+  const [answerer, other, leaver, signer] = ['reader3', 'reader4', 'reader5', 'reader6'].map(name => {
     const { message } = host.sent.find(({ to }) => to[0] === `${name}@post.test`)!
     return /^Message-ID: (.*)\r$/im.exec(message)![1]!
   })
@@ -189,6 +189,12 @@ test('each reader gets one mail with their own text, and opts out of more by its
   // Whoever answers that they want no more gets no more, and has not answered.
   const stop = 'Unsubscribe.\n\nOn Mon, 5 Jan 2026 at 10:00, Linden <sales@mail.test> wrote:\n\n> Warm light\n'
   await receive('stop', { inReplyTo: leaver, text: stop.replace(/\s+/g, ' ') }, stop)
+  const goodbye = 'İptal\n\nSaygılarımla,\nAli Arslan\n\niPhone’umdan gönderildi\n'
+  await receive('goodbye', { inReplyTo: signer, text: goodbye.replace(/\s+/g, ' ') }, goodbye)
+  await vi.waitFor(
+    async () => expect(await find('reader6@')).toMatchObject({ opted_out_at: expect.any(String), answered_at: null }),
+    { timeout: 30_000 },
+  )
   await vi.waitFor(
     async () => expect(await find('reader5@')).toMatchObject({ opted_out_at: expect.any(String), answered_at: null }),
     { timeout: 30_000 },
@@ -215,9 +221,13 @@ test('each reader gets one mail with their own text, and opts out of more by its
 
   // The button of a mail program writes a mail of its own, also about what a rule has sent.
   await receive('button', { from: [{ name: '', address: 'Reader11@post.test' }], subject: 'unsubscribe' })
+  const word = 'لغو\n\nارسال شده از iPhone من\n'
+  const from = [{ name: '', address: 'reader12@post.test' }]
+  await receive('word', { from, text: word.replace(/\s+/g, ' ') }, word)
   const consentOf = async (contact_key: string) =>
     (await call('ada', `GET /entities/CrmConsent?contact_key=${contact_key}&purpose=MARKETING`))[0].status
-  await vi.waitFor(async () => expect(await consentOf('reader11@post.test')).toBe('OPTED_OUT'), { timeout: 30_000 })
+  for (const address of ['reader11@post.test', 'reader12@post.test'])
+    await vi.waitFor(async () => expect(await consentOf(address)).toBe('OPTED_OUT'), { timeout: 30_000 })
 
   const outcomes = await ask('ada', 'compareVariants', { run_id })
   const { variant } = await find('reader3@')
