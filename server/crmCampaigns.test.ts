@@ -735,3 +735,47 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
     30_000,
   )
 })
+
+test('nobody gets the second step of a sequence whose first has not left', async () => {
+  host.heard.length = 0
+  const { id: rule_id } = await ask('ada', 'createAutomationRule', {
+    name: 'Two texts',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'crm.lead.enrolled', filtersJson: {} },
+    conditions_json: null,
+    actions_json: ['Step one', 'Step two'].flatMap(message => [
+      { type: 'text_customer', params: { message, purpose: 'MARKETING', line: `${panel.id} 30001` } },
+      { type: 'wait_hours', params: { hours: 1 } },
+    ]),
+    is_active: true,
+  })
+  const enrol = async (number: number) => {
+    const customer_id = await change(inside => addCustomer(inside, `Lead ${number}`, [number]))
+    const { id: record_id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Roof', customer_id })
+    const [{ revision }] = await ask('ada', 'listSequences', { record_id })
+    await ask('ada', 'enrollLead', { record_id, sequence_id: rule_id, revision })
+    return record_id as string
+  }
+  const stands = (record_id: string, status: string) =>
+    soon(
+      () => ask('ada', 'listRecordRuns', { record_id }),
+      ({ rows }) => expect(rows).toMatchObject([{ status }]),
+    )
+  for (const [at, status] of [402, 503].entries()) {
+    host.hooks.answer = (request, response) =>
+      !!request.url?.includes('SendSMS') && !!response.writeHead(status).end('{}')
+    await stands(await enrol(7 + at), 'CANCELLED')
+  }
+  host.hooks.answer = undefined
+  const record_id = await enrol(9)
+  await soon(
+    async () => host.heard.map(({ text }) => text),
+    texts => expect(texts).toEqual(['Step one']),
+  )
+  await stands(record_id, 'WAITING')
+  // Nobody has answered that customer.
+  const [conversation] = await call('ada', `GET /entities/CrmConversation?record_id=${record_id}`)
+  expect(conversation.answerer_email).toBeFalsy()
+})
