@@ -7,6 +7,7 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
 import { noteRecipients } from '#server/crm/messaging/campaigns/queries.ts'
 import { startChannelHost } from '#tests/channelHost.ts'
+import { combineCustomers } from '#tests/combineCustomers.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 import { smsKeys } from '#tests/smsHost.ts'
@@ -489,6 +490,55 @@ test('whoever is refused only for now gets it once the account sends again', asy
   }
   await stands({ controlState: 'ENDED', counts: { ACCEPTED: 25 } })
   expect(new Set(host.heard.map(({ to }) => to)).size).toBe(25)
+})
+
+test('customers who are combined while a campaign is on its way get it once', async () => {
+  host.heard.length = 0
+  const ids = await change(async inside => {
+    const added: string[] = []
+    for (let at = 300; at < 305; at++) added.push(await addCustomer(inside, `Half ${at}`, [at]))
+    return added
+  })
+  const silent = ids.at(-1)!
+  for (const [at, customer_id] of ids.slice(0, -1).entries())
+    await ask('ada', 'saveConsent', {
+      customer_id,
+      contact_key: numberOf(300 + at),
+      channel: 'SMS',
+      purpose: 'MARKETING',
+      status: 'OPTED_IN',
+      evidence: 'Said so.',
+    })
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Half' }] }
+  const segment = { name: 'Halves', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id: segment_id } = await ask('ada', 'saveSegment', segment)
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'Halves', segment_id })
+  const { id: run_id, record_revision: revision }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  // One has got it when the account closes.
+  host.hooks.answer = (request, response) =>
+    !!request.url?.includes('SendSMS') &&
+    host.heard.length > 0 &&
+    !!response.end(JSON.stringify({ Value: '', RetStatus: 2, StrRetStatus: 'No credit' }))
+  await ask('ada', 'launchRun', { run_id, revision })
+  const stands = (state: object) =>
+    soon(
+      () => readRun(run_id),
+      run => expect(run).toMatchObject(state),
+    )
+  await stands({ controlState: 'PAUSED', counts: { ACCEPTED: 1, QUEUED: 3 } })
+  host.hooks.answer = undefined
+  const [[one], [twin, renamed, last]] = [
+    await listOf(run_id, { state: 'ACCEPTED' }),
+    await listOf(run_id, { state: 'QUEUED' }),
+  ]
+  await combineCustomers(call, twin!.canonicalCustomerId, one!.canonicalCustomerId)
+  await combineCustomers(call, silent, renamed!.canonicalCustomerId)
+  const { reviewHash, eligibleCount } = await ask('ada', 'reviewResumption', { run_id })
+  expect(eligibleCount).toBe(2)
+  await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
+  await stands({ controlState: 'ENDED', counts: { ACCEPTED: 3, CONTACT_CHANGED: 1 } })
+  expect(new Set(host.heard.map(({ to }) => to))).toEqual(new Set([one, renamed, last].map(each => each!.destination)))
+  expect(host.heard).toHaveLength(3)
 })
 
 test('a run that can not go on says why, and goes on only with those who are left and still may get it', async () => {

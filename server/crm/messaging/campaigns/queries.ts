@@ -168,6 +168,15 @@ export const takeBackRefusals = ({ query }: Asked, run: string, problem: string)
 export const endWaits = ({ query }: Asked, run: string) =>
   query(`update campaign_recipient set held = null, wait = null where ${waits} and wait is not null`, [run])
 
+const mayHaveIt = `state in ('ACCEPTED', 'DELIVERED', 'UNKNOWN', 'SUBMITTING')`
+
+/** Which of these customers have got it from a run, as far as anybody knows. */
+export const findReached = ({ query }: Asked, run: string, customers: readonly string[]) =>
+  query<{ customer: string }>(
+    `select customer from campaign_recipient where run = $1 and customer = any($2) and ${mayHaveIt}`,
+    [run, customers],
+  )
+
 /** When the first of those is tried again whose letter has not left. */
 export async function findNextWait({ query }: Asked, run: string) {
   const [found] = await query<{ at: string | null }>(`select min(wait) at from campaign_recipient where ${waits}`, [
@@ -289,7 +298,7 @@ export const findLatest = (
 ) =>
   query<RecipientRow & { launcher: string }>(
     `select own.*, run.doc->>'principal_email' launcher from campaign_recipient own join record run on run.id = own.run
-    where own.home = $1 and key = $2 and own.changed > $3 and state in ('ACCEPTED', 'DELIVERED', 'UNKNOWN', 'SUBMITTING')
+    where own.home = $1 and key = $2 and own.changed > $3 and ${mayHaveIt}
       and ($4::text is null or run.doc->>'connection_id' = $4 and run.doc->>'sender_line' = $5)
     order by own.changed desc limit 20`,
     [home, key, since, connection, line],
