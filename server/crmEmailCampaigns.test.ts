@@ -48,14 +48,15 @@ async function addCustomer(inside: Inside, name: string) {
   })
 }
 
-async function connect(address = 'sales@mail.test', allowedUserIds = ['ada']) {
+async function connect(address = 'sales@mail.test', allowedUserIds = ['ada'], { person = 'ada', ...more } = {}) {
   const { imap, smtp } = await host.endpointsOf(address)
   const server = (endpoint: typeof imap) => ({ ...endpoint, password: mailPassword })
-  const { connection_id } = await ask('ada', 'saveMailboxConnection', {
+  const { connection_id } = await ask(person, 'saveMailboxConnection', {
     name: 'Sales',
     kind: 'SHARED',
     allowedUserIds,
     allowedTeamIds: [],
+    ...more,
     account: { address, imap: server(imap), smtp: server(smtp) },
   })
   const senderVerifiedUntil = '2100-01-01T00:00:00.000Z'
@@ -73,7 +74,7 @@ test('each reader gets one mail with their own text, and opts out of more by its
   const people = Array.from({ length: 30 }, (_, at) => `Reader${at}`)
   const segment_id = await change(async inside => {
     await inside.update('WorkspaceMembership', 'member-bea', {
-      permissions: ['crm.access', 'crm.campaigns', 'email.read', 'email.send'],
+      permissions: ['crm.access', 'crm.campaigns', 'email.connect', 'email.read', 'email.send'],
     })
     for (const name of [...people, 'Nobody', 'Busy']) await addCustomer(inside, name)
     const definition = { customers: null, records: [] }
@@ -258,6 +259,18 @@ test('a colleague sends campaigns from a shared mailbox, as long as they write f
   const run_id = await launch()
   await change(inside => inside.update('MailboxConnection', connection_id, { allowedUserIds: ['ada'] }))
   await stands(run_id, { controlState: 'PAUSED', paused_for: 'CONNECTION_CHANGED' })
+})
+
+test('whoever may send campaigns allows them for their own mailbox, which no admin sees', async () => {
+  const own = { person: 'bea', kind: 'PERSONAL', allowedPurposes: ['CORRESPONDENCE', 'MARKETING'] }
+  const connection_id = await connect('bea@mail.test', [], own)
+  expect(await ask('bea', 'listMailboxConnections', {})).toMatchObject({ canChoosePurposes: true })
+  const [segment] = await call('bea', 'GET /entities/CrmSegment')
+  const source = { channel: 'EMAIL', purpose: 'MARKETING', segment_id: segment.id, connection_id }
+  const template_version_id = await addTemplate('From Bea')
+  expect(await ask('bea', 'saveCampaign', { ...source, name: 'Own', template_version_id })).toMatchObject({
+    connection_id,
+  })
 })
 
 test('a mailbox that is hosted here keeps room for its people, and the campaign goes on the next day', async () => {
