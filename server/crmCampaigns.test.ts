@@ -125,8 +125,8 @@ test('a review finds how each customer is reached, asks where that is not clear,
   expect(await told({ group: 'CHOICE' })).toEqual([
     'Baran RELATIONSHIP_REQUIRED',
     'Marek DESTINATION_CONFLICT',
-    'Sara MULTIPLE_CONTACTS',
     'Twin DESTINATION_CONFLICT',
+    'Sara MULTIPLE_CONTACTS',
     'Zoe null',
   ])
   expect(await told({ group: 'GOES' })).toEqual(['Mina null'])
@@ -150,9 +150,14 @@ test('a review finds how each customer is reached, asks where that is not clear,
     ask('ada', 'excludeRecipient', { run_id, recipient_id: (await find(name)).id, isExcluded })
   await exclude('Mina')
   expect(await find('Baran')).toMatchObject({ reason: null, contactOwner: 'Mina', destination: numberOf(3) })
-  await exclude('Twin')
-  await exclude('Marek')
-  const reviewed = await exclude('Marek', false)
+  // Whoever is chosen for a number that two have gets it, and the other one does not.
+  expect(await find('Twin')).toMatchObject({ sharedWith: ['Marek'] })
+  await choose('Twin', 0)
+  expect(await find('Marek')).toMatchObject({ reason: 'OPERATOR_EXCLUDED' })
+  await exclude('Marek', false)
+  expect(await find('Twin')).toMatchObject({ reason: 'DESTINATION_CONFLICT' })
+  await choose('Marek', 0)
+  const reviewed = await readRun(run_id)
   expect(reviewed.counts).toEqual({ QUEUED: 4, OPERATOR_EXCLUDED: 2, CONSENT_REQUIRED: 1, CONTACT_REQUIRED: 1 })
 
   // Somebody who has not seen the last change, two at once, and somebody who only reads it.

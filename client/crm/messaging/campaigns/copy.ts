@@ -66,6 +66,10 @@ export const { useText } = defineCopy({
   'the provider could not be reached': ['به ارائه‌دهنده دسترسی نبود', 'sağlayıcıya ulaşılamadı'],
   'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],
 
+  '{0} can be reached there too. Whoever you choose gets it, and the others do not.': [
+    '{0} هم از همین راه در دسترس است. هر که را انتخاب کنید پیام را می‌گیرد و دیگران نمی‌گیرند.',
+    '{0} için de aynı adres kayıtlı. Kimi seçerseniz mesajı o alır, diğerleri almaz.',
+  ],
   'It is on its way': ['در راه است', 'Yolda'],
   'It has paused on its way': ['در میانهٔ راه متوقف شده است', 'Yolda duraklatıldı'],
   'Its audience can be reviewed again once this run has ended or is cancelled.': [

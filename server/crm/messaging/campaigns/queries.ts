@@ -93,6 +93,21 @@ export const settleConflicts = ({ query }: Asked, run: string, keys: readonly (s
     [run, keys],
   )
 
+/** Who else of a run has these numbers or addresses. */
+export const findHolders = ({ query }: Asked, run: string, keys: readonly (string | null)[]) =>
+  query<Pick<RecipientRow, 'nr' | 'name' | 'key'>>(
+    `select nr, name, key from campaign_recipient where run = $1 and key = any($2) and reason = 'DESTINATION_CONFLICT' order by nr`,
+    [run, keys],
+  )
+
+/** Somebody has said who is meant of those who have one number: the others are left out. */
+export const excludeOthers = ({ query }: Asked, run: string, { nr, key }: Pick<RecipientRow, 'nr' | 'key'>) =>
+  query(
+    `update campaign_recipient set reason = 'OPERATOR_EXCLUDED', profile = null, relationship = null, owner = null, key = null, value = null, parts = null
+    where run = $1 and key = $2 and nr <> $3 and reason = 'DESTINATION_CONFLICT'`,
+    [run, key, nr],
+  )
+
 export async function updateContact({ query }: Asked, run: string, nr: number, contact: ContactRow) {
   const set = names
     .split(', ')
