@@ -456,14 +456,27 @@ test('a service that is down, silent or out of credit costs hardly anybody their
     expectedUpdatedAt,
     isForAll: true,
   })
-  expect(settled).toMatchObject({ controlState: 'PAUSED', counts: { QUEUED: 20 } })
+  expect(settled).toMatchObject({ controlState: 'PAUSED', paused_for: 'NOT_SUBMITTED', counts: { QUEUED: 20 } })
+  // The window in which they have said so stays open.
+  const waiting = { state: 'QUEUED', canReconcile: false, reviews: [{ outcome: 'NOT_SUBMITTED' }] }
+  expect(await ask('bea', 'readCampaignMessage', place)).toMatchObject(waiting)
   const launch = { run_id: next.id, revision: next.record_revision }
   expect(await ask('bea', 'launchRun', launch)).toBe('409 CAMPAIGN_RUN_OPEN')
-  const { reviewHash } = await ask('bea', 'reviewResumption', { run_id })
-  await ask('bea', 'controlRun', { run_id, action: 'resume', reviewHash })
+  const { reviewHash } = await ask('ada', 'reviewResumption', { run_id })
+  await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
   await soon(
     () => readRun(run_id),
     run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 25 } }),
+  )
+
+  // Whatever the provider reports later, Bea has written to them, and then.
+  const { leftAt } = await ask('bea', 'readCampaignMessage', place)
+  await door.change({ account: 'ada', email: 'ada@example.com' }, ({ queries }) =>
+    noteRecipients(queries, run_id, [{ nr: lost!.id, state: 'DELIVERED' }]),
+  )
+  const { rows: happened } = await ask('ada', 'getCrmActivity', { customer_id: lost!.canonicalCustomerId })
+  expect(happened).toContainEqual(
+    expect.objectContaining({ id: `${run_id} ${lost!.id}`, created_by: 'bea@example.com', created_date: leftAt }),
   )
 })
 

@@ -34,6 +34,10 @@ export const { useText } = defineCopy({
   'Begins {0}': ['آغاز: {0}', 'Başlangıç: {0}'],
   'Active since {0}': ['فعال از {0}', '{0} tarihinden beri etkin'],
   'somebody wanted that': ['کسی چنین خواست', 'biri böyle istedi'],
+  'somebody has found out that not all of it had left': [
+    'کسی دریافته که همهٔ پیام‌ها ارسال نشده بود',
+    'biri hepsinin gönderilmediğini saptadı',
+  ],
   'the ceiling is full': ['سقف پر شده است', 'sınır doldu'],
   'the account refuses to send': ['حساب از ارسال خودداری می‌کند', 'hesap göndermeyi reddediyor'],
   'the account sends or receives there no more': [

@@ -12,6 +12,7 @@ export type ControlState = (typeof CONTROL_STATES)[number]
 /** Why a run has paused: somebody wanted it, or it did so itself. */
 export const PAUSE_REASONS = [
   'PERSON',
+  'NOT_SUBMITTED',
   'CEILING',
   'CREDIT',
   'CONNECTION',

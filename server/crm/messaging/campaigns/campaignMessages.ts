@@ -20,7 +20,8 @@ interface Place {
 
 async function findMessage({ run_id, recipient_id }: Place, c: Reading | Changing) {
   const [row] = await findRecipients(c.queries, run_id, { ids: [recipient_id], limit: 1 })
-  if (!row?.state) throw reviewOver()
+  // What has not left after all waits once more.
+  if (!row?.changed || (!row.state && row.reason)) throw reviewOver()
   return row
 }
 
@@ -55,7 +56,7 @@ export async function readCampaignMessage(
     channel,
     customer: { id: row.customer, kind: row.kind },
     reader: { customerName: row.name, contactOwner: row.owner, variant: row.variant },
-    state: row.state!,
+    state: row.state ?? 'QUEUED',
     updatedAt: row.changed!,
     leftAt: row.left_at,
     body: row.body,
@@ -117,6 +118,6 @@ export async function reviewCampaignMessage(
     ...(await countRecipients(c.queries, run.id)),
     ...(isLost &&
       isOpen &&
-      run.controlState === 'ENDED' && { controlState: 'PAUSED', paused_for: 'PERSON', ended_at: null }),
+      run.controlState === 'ENDED' && { controlState: 'PAUSED', paused_for: 'NOT_SUBMITTED', ended_at: null }),
   })
 }

@@ -73,6 +73,7 @@ export const textIn = defineCopy({
     'این کمپین تمام شد. نتیجهٔ آن را ببینید.',
     'Bu kampanya bitti. Sonucuna bakın.',
   ],
+  'Not all of it had left.': ['همهٔ آن ارسال نشده بود.', 'Hepsi gönderilmemişti.'],
   'Somebody has paused it.': ['کسی آن را متوقف کرده است.', 'Biri onu duraklattı.'],
   'As much has left as you allow.': [
     'به اندازه‌ای که اجازه داده‌اید ارسال شده است.',

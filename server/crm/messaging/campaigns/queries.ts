@@ -300,6 +300,14 @@ export const noteReview = (
     [run, nrs, state, external, JSON.stringify([review])],
   )
 
+/** What has left, with who has launched it: others may have resumed it since, and the provider tells of it later. */
+const sent = `select own.*, coalesce(run.doc->>'signer_email', run.doc->>'principal_email') launcher, coalesce(left_at, own.changed) sent
+  from campaign_recipient own join record run on run.id = own.run`
+interface SentRow extends RecipientRow {
+  launcher: string
+  sent: string
+}
+
 /** What has gone to a number or address of late, the newest first, from this account if it is named. */
 export const findLatest = (
   { query }: Asked,
@@ -311,11 +319,11 @@ export const findLatest = (
     line,
   }: { home: string; key: string; since: Date; connection?: string; line?: string },
 ) =>
-  query<RecipientRow & { launcher: string }>(
-    `select own.*, run.doc->>'principal_email' launcher from campaign_recipient own join record run on run.id = own.run
+  query<SentRow>(
+    `${sent}
     where own.home = $1 and key = $2 and own.changed > $3 and ${mayHaveIt}
       and ($4::text is null or run.doc->>'connection_id' = $4 and run.doc->>'sender_line' = $5)
-    order by own.changed desc limit 20`,
+    order by sent desc limit 20`,
     [home, key, since, connection, line],
   )
 
@@ -338,11 +346,11 @@ export const findSent = (
     limit,
   }: { home: string; customers: readonly string[]; until: string | null; limit: number },
 ) =>
-  query<RecipientRow & { launcher: string }>(
-    `select own.*, run.doc->>'principal_email' launcher from campaign_recipient own join record run on run.id = own.run
-    where own.home = $1 and customer = any($2) and ($3::timestamptz is null or own.changed <= $3)
+  query<SentRow>(
+    `${sent}
+    where own.home = $1 and customer = any($2) and ($3::timestamptz is null or coalesce(left_at, own.changed) <= $3)
       and state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE', 'UNKNOWN')
-    order by own.changed desc limit $4`,
+    order by sent desc limit $4`,
     [home, customers, until, limit],
   )
 
