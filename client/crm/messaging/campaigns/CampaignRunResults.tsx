@@ -156,9 +156,9 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
   const { instant, decimal } = useCrmFormatters()
   const now = useMinute() * 60_000
   const pauseWords = usePauseWords()
-  const { arrived: sent } = view.useWords()
+  const words = view.useWords()
   const { controlState, paused_for, notBefore, scheduleTimeZone, waits_until, awaits_texts, counts } = run
-  const { arrived, all } = runFigures(run, view)
+  const { sent, all } = runFigures(run)
   const isWaiting = controlState === 'ACTIVE' && !!notBefore && Date.parse(notBefore) > now
   const states = {
     REVIEW: '',
@@ -195,9 +195,9 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
           </p>
         )}
         <p className="campaign-sum">
-          <b>{decimal(String(arrived))}</b> {t('of {0}', decimal(String(all)))} · {sent}
+          <b>{decimal(String(sent))}</b> {t('of {0}', decimal(String(all)))} · {words.sent}
         </p>
-        <Progress aria-label={sent} value={(100 * arrived) / (all || 1)} />
+        <Progress aria-label={words.sent} value={(100 * sent) / (all || 1)} />
         <div className="campaign-outcomes">
           {sorts.map(sort => (
             <button

@@ -50,6 +50,9 @@ export const CHOICE_REASONS: readonly QualificationReason[] = [
   'DESTINATION_CONFLICT',
 ]
 
+/** What has left, whatever has become of it: this counts as sent everywhere. */
+export const SENT_STATES: readonly MessageState[] = ['ACCEPTED', 'DELIVERED', 'UNDELIVERABLE']
+
 /** What reports count of a campaign. */
 export const CAMPAIGN_OUTCOMES = ['sent', 'delivered', 'failed', 'unknown', 'answered', 'opted_out'] as const
 export type CampaignOutcome = (typeof CAMPAIGN_OUTCOMES)[number]

@@ -6,6 +6,7 @@ import {
   type CampaignOutcome,
   type QualificationReason,
   type RecipientCounts,
+  SENT_STATES,
 } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 import type { DeliveryReport } from '#common/email/records.ts'
@@ -169,12 +170,14 @@ export const takeNext = ({ query }: Asked, run: string, limit: number) =>
     [run, limit],
   )
 
+const hasLeft = `state in (${SENT_STATES.map(state => `'${state}'`).join(', ')})`
+
 /** Whoever was refused in these words since something has left from there was not meant: they wait again. */
 export const takeBackRefusals = ({ query }: Asked, run: string, problem: string) =>
   query(
     `update campaign_recipient set state = null, changed = now() where run = $1 and state = 'REJECTED' and problem = $2
       and left_at >= coalesce((
-        select max(left_at) from campaign_recipient where run = $1 and state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE')
+        select max(left_at) from campaign_recipient where run = $1 and ${hasLeft}
       ), left_at)`,
     [run, problem],
   )
@@ -372,7 +375,7 @@ export const emptyRecipients = ({ query }: Asked, run: string, customers: readon
   )
 
 const outcomes: Record<CampaignOutcome, string> = {
-  sent: `state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE')`,
+  sent: hasLeft,
   delivered: `state = 'DELIVERED'`,
   failed: `state in ('UNDELIVERABLE', 'REJECTED')`,
   unknown: `state = 'UNKNOWN'`,
