@@ -261,16 +261,30 @@ test('a colleague sends campaigns from a shared mailbox, as long as they write f
   await stands(run_id, { controlState: 'PAUSED', paused_for: 'CONNECTION_CHANGED' })
 })
 
-test('whoever may send campaigns allows them for their own mailbox, which no admin sees', async () => {
+test('whoever may send campaigns does so from their own mailbox, which no admin sees', async () => {
   const own = { person: 'bea', kind: 'PERSONAL', allowedPurposes: ['CORRESPONDENCE', 'MARKETING'] }
   const connection_id = await connect('bea@mail.test', [], own)
   expect(await ask('bea', 'listMailboxConnections', {})).toMatchObject({ canChoosePurposes: true })
-  const [segment] = await call('bea', 'GET /entities/CrmSegment')
-  const source = { channel: 'EMAIL', purpose: 'MARKETING', segment_id: segment.id, connection_id }
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Reader8' }] }
+  const segment = { name: 'One', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id: segment_id } = await ask('bea', 'saveSegment', segment)
+  const source = { channel: 'EMAIL', purpose: 'MARKETING', segment_id, connection_id }
   const template_version_id = await addTemplate('From Bea')
-  expect(await ask('bea', 'saveCampaign', { ...source, name: 'Own', template_version_id })).toMatchObject({
-    connection_id,
-  })
+  const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...source, name: 'Own', template_version_id })
+  const launch = async (state: object) => {
+    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
+    await ask('bea', 'launchRun', { run_id, revision })
+    await vi.waitFor(async () => expect(await readRun(run_id)).toMatchObject(state), { timeout: 30_000 })
+  }
+  await launch({ controlState: 'ENDED', counts: { ACCEPTED: 1 } })
+
+  // From then on nothing leaves by the server that it had before.
+  const { imap, smtp } = await host.endpointsOf('bea@mail.test')
+  const [password, users] = [{ password: mailPassword }, { allowedUserIds: [], allowedTeamIds: [] }]
+  const account = { address: 'bea@mail.test', imap: { ...imap, ...password }, smtp: { ...smtp, ...password, port: 1 } }
+  const changed = { id: connection_id, revision: 1, name: 'Bea', kind: 'PERSONAL', account, ...users }
+  expect(await ask('bea', 'saveMailboxConnection', changed)).toMatchObject({ revision: 2 })
+  await launch({ controlState: 'ACTIVE', counts: { QUEUED: 1 }, waits_until: expect.any(String) })
 })
 
 test('a mailbox that is hosted here keeps room for its people, and the campaign goes on the next day', async () => {
