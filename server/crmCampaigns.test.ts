@@ -129,7 +129,7 @@ test('a review finds how each customer is reached, asks where that is not clear,
     'Sara MULTIPLE_CONTACTS',
     'Zoe null',
   ])
-  expect(await told({ group: 'GOES' })).toEqual(['Mina null'])
+  expect(await told({ group: 'GOES' })).toEqual(['Zoe null', 'Mina null'])
   expect(await told({ group: 'OUT' })).toEqual(['Leyla CONSENT_REQUIRED', 'Tom CONTACT_REQUIRED'])
 
   const find = async (name: string) => (await listOf(run_id, { text: name }))[0]!

@@ -81,6 +81,7 @@ test('somebody writes to a segment in Persian, and chooses which number of a cus
   const sara = ada.getByRole('article', { name: 'Sara Karimi' })
   await sara.getByText('Multiple phones; choose one exact contact').waitFor()
   await sara.getByRole('radio', { name: numbers.mobile }).check()
+  await ada.getByRole('region', { name: 'Will receive it' }).getByText('Sara Karimi').waitFor()
   await ada.getByRole('button', { name: 'Exact-purpose consent required 1' }).click()
   await ada.getByText('Tom Weber').waitFor()
   await ada.getByLabel('I reviewed the recipients, the text and the sender.').check()

@@ -74,6 +74,10 @@ export const { useText } = defineCopy({
     '{0} هم از همین راه در دسترس است. هر که را انتخاب کنید پیام را می‌گیرد و دیگران نمی‌گیرند.',
     '{0} için de aynı adres kayıtlı. Kimi seçerseniz mesajı o alır, diğerleri almaz.',
   ],
+  'Your role does not see how customers are reached. A colleague who does can choose here.': [
+    'نقش شما راه‌های ارتباط با مشتریان را نمی‌بیند. همکاری که می‌بیند می‌تواند اینجا انتخاب کند.',
+    'Rolünüz müşterilere nasıl ulaşıldığını görmüyor. Bunu gören bir iş arkadaşınız burada seçebilir.',
+  ],
   'It is on its way': ['در راه است', 'Yolda'],
   'It has paused on its way': ['در میانهٔ راه متوقف شده است', 'Yolda duraklatıldı'],
   'Its audience can be reviewed again once this run has ended or is cancelled.': [

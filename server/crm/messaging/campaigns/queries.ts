@@ -134,7 +134,7 @@ export async function countRecipients({ query }: Asked, run: string) {
 
 const groups: Record<RecipientGroup, string> = {
   CHOICE: 'asks',
-  GOES: 'not asks and reason is null',
+  GOES: 'reason is null',
   OUT: 'not asks and reason is not null',
 }
 
