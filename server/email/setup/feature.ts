@@ -8,7 +8,7 @@ import { email, id } from '#server/core/inputs.ts'
 import { followClosed } from '#server/core/reach/followClosed.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { approveAlias, readAliasOptions, withdrawAlias } from '#server/email/setup/aliases.ts'
-import { followLeavers } from '#server/email/setup/followLeavers.ts'
+import { followLeavers, followTeams } from '#server/email/setup/followLeavers.ts'
 import { listMailboxConnections, takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { renewAllSenders, renewSenders } from '#server/email/setup/renewSenders.ts'
 import { disconnectMailbox, saveMailboxConnection } from '#server/email/setup/saveConnection.ts'
@@ -115,6 +115,7 @@ export default feature(functions, f => {
       disconnectMailbox(c, settings, await takeMailbox(c, connection_id, revision)),
   )
   followClosed(f, usesEmail, followLeavers(settings))
+  f.follow('Team', followTeams)
 
   f.function(
     'startMailSignIn',
