@@ -489,7 +489,9 @@ test('whoever is refused only for now gets it once the account sends again', asy
   let room = 7
   host.hooks.answer = (request, response) => {
     if (!request.url?.includes('SendSMS') || room-- > 0) return false
-    return !!response.end(JSON.stringify({ Value: '', RetStatus: 12, StrRetStatus: 'Not today' }))
+    return !!response.end(
+      JSON.stringify({ Value: '', RetStatus: 12, StrRetStatus: `Not today (${room}:${Date.now()})` }),
+    )
   }
   const stands = (state: object) =>
     soon(

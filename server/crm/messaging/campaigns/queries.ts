@@ -173,13 +173,14 @@ export const takeNext = ({ query }: Asked, run: string, limit: number) =>
 const hasLeft = `state in (${SENT_STATES.map(state => `'${state}'`).join(', ')})`
 
 /** Whoever was refused in these words since something has left from there was not meant: they wait again. */
-export const takeBackRefusals = ({ query }: Asked, run: string, problem: string) =>
+export const takeBackRefusals = ({ query }: Asked, run: string, words: string) =>
   query(
-    `update campaign_recipient set state = null, changed = now() where run = $1 and state = 'REJECTED' and problem = $2
+    `update campaign_recipient set state = null, changed = now() where run = $1 and state = 'REJECTED'
+      and regexp_replace(problem, '\\S*[0-9@]\\S*', '', 'g') = $2
       and left_at >= coalesce((
         select max(left_at) from campaign_recipient where run = $1 and ${hasLeft}
       ), left_at)`,
-    [run, problem],
+    [run, words],
   )
 
 /** Whoever resumes a run does not wait for what could not leave before. */

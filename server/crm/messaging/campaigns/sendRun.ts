@@ -147,18 +147,22 @@ interface Outcome {
   held?: Held
 }
 
-/** Mail servers say so of an address that is wrong. */
-const isOfAddress = /^\d{3}[ -]5\.1\./
+/** Providers say so of an address that is wrong. */
+const isOfAddress = /^\d{3}[ -]5\.1\.|user unknown|unknown user|no such user/i
+/** Without what is different each time, such as the address and the number of the attempt. */
+const wordsOf = (problem?: string | null) => problem?.replace(/\S*[0-9@]\S*/g, '')
 
 /**
  * What all of them are refused with, if that is not about them but about the account: the same words for several, or again for those of
  * whom it was so before.
  */
 function findCommonRefusal(sendings: readonly Sending[], outcomes: readonly Outcome[]) {
-  const words = outcomes[0]!.note.problem
-  const isSame = outcomes.every(({ note }) => note.state === 'REJECTED' && note.problem === words)
-  const isCommon = outcomes.length > 1 || sendings[0]!.problem === words
-  return words && isSame && isCommon && !isOfAddress.test(words) ? words : undefined
+  const words = wordsOf(outcomes[0]!.note.problem)
+  const isSame = outcomes.every(
+    ({ note: { state, problem } }) =>
+      state === 'REJECTED' && wordsOf(problem) === words && !isOfAddress.test(problem ?? ''),
+  )
+  return isSame && (outcomes.length > 1 || wordsOf(sendings[0]!.problem) === words) ? words : undefined
 }
 
 async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending, work: Working): Promise<Outcome> {
@@ -193,12 +197,13 @@ async function noteOutcomes(
     outcomes.map(({ note }) => note),
   )
   const refusal = findCommonRefusal(sendings, outcomes)
-  const closed = outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (refusal ? 'CONNECTION' : undefined)
+  const closed =
+    outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (refusal === undefined ? undefined : 'CONNECTION')
   const isStuck = !!closed || outcomes.every(({ held, note }) => held ?? note.state === 'UNKNOWN')
   let goesOn = true
   await c.update('CrmCampaignRun', place.run_id, async run => {
     const isOurs = run.controlState === 'ACTIVE' && run.turn === place.turn
-    if (refusal && run.controlState !== 'CANCELLED') await takeBackRefusals(c.queries, run.id, refusal)
+    if (refusal !== undefined && run.controlState !== 'CANCELLED') await takeBackRefusals(c.queries, run.id, refusal)
     const counted = isLast || !isOurs || isStuck ? await countRecipients(c.queries, run.id) : undefined
     if (!isOurs) {
       goesOn = false
