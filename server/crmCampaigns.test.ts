@@ -561,6 +561,32 @@ test('customers who are combined while a campaign is on its way get it once', as
   expect(host.heard).toHaveLength(3)
 })
 
+test('whoever was refused while others got it can be written to once more, and nobody else', async () => {
+  host.heard.length = 0
+  const [{ id: segment }] = await call('ada', 'GET /entities/CrmSegment?name=Halves')
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'The rest', segment_id: segment })
+  const { id: run_id, record_revision: revision, counts }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  const all = counts.QUEUED!
+  host.hooks.answer = (request, response) =>
+    !!request.url?.includes('SendSMS') &&
+    host.heard.length > 0 &&
+    !!response.end(JSON.stringify({ Value: '', RetStatus: 12, StrRetStatus: 'Not today' }))
+  await ask('ada', 'launchRun', { run_id, revision })
+  const stands = (state: object) =>
+    soon(
+      () => readRun(run_id),
+      run => expect(run).toMatchObject(state),
+    )
+  await stands({ controlState: 'ENDED', counts: { ACCEPTED: 1, REJECTED: all - 1 } })
+  host.hooks.answer = undefined
+  const { reviewHash, eligibleCount } = await ask('ada', 'reviewResumption', { run_id })
+  expect(eligibleCount).toBe(all - 1)
+  await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
+  await stands({ controlState: 'ENDED', counts: { ACCEPTED: all } })
+  expect(new Set(host.heard.map(({ to }) => to)).size).toBe(host.heard.length)
+  expect(await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })).toBe('409 CAMPAIGN_RUN_OVER')
+})
+
 test('a run that can not go on says why, and goes on only with those who are left and still may get it', async () => {
   host.heard.length = 0
   const [{ id: segment }] = await call('ada', 'GET /entities/CrmSegment?name=Guests')

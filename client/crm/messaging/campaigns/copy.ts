@@ -78,6 +78,7 @@ export const { useText } = defineCopy({
     'نقش شما راه‌های ارتباط با مشتریان را نمی‌بیند. همکاری که می‌بیند می‌تواند اینجا انتخاب کند.',
     'Rolünüz müşterilere nasıl ulaşıldığını görmüyor. Bunu gören bir iş arkadaşınız burada seçebilir.',
   ],
+  'Try those again who were refused': ['تلاش دوباره برای ردشده‌ها', 'Reddedilenleri yeniden dene'],
   'It is on its way': ['در راه است', 'Yolda'],
   'It has paused on its way': ['در میانهٔ راه متوقف شده است', 'Yolda duraklatıldı'],
   'Its audience can be reviewed again once this run has ended or is cancelled.': [

@@ -67,6 +67,10 @@ export const REVIEW_HOURS = 24
 /** How many recipients there are of each sort: by the state of their message, or by why they get none. */
 export type RecipientCounts = Partial<Record<MessageState | QualificationReason, number>>
 
+/** Whether somebody can let a run go on: one that has paused, or, for those who were refused, one that is over. */
+export const canResume = ({ controlState, counts }: { controlState: ControlState; counts: RecipientCounts }) =>
+  controlState === 'PAUSED' || (controlState === 'ENDED' && !!counts.REJECTED)
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** What a workspace writes to a segment of its customers, again and again if it likes. */

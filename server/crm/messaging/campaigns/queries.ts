@@ -187,6 +187,10 @@ export const takeBackRefusals = ({ query }: Asked, run: string, words: string) =
 export const endWaits = ({ query }: Asked, run: string) =>
   query(`update campaign_recipient set held = null, wait = null where ${waits} and wait is not null`, [run])
 
+/** Whoever was refused waits once more. */
+export const retryRefused = ({ query }: Asked, run: string) =>
+  query(`update campaign_recipient set state = null, changed = now() where run = $1 and state = 'REJECTED'`, [run])
+
 const mayHaveIt = `state in ('ACCEPTED', 'DELIVERED', 'UNKNOWN', 'SUBMITTING')`
 
 /** Which of these customers have got it from a run, as far as anybody knows. */

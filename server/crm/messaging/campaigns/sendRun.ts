@@ -33,8 +33,6 @@ type Campaign = RecordOf<'CrmCampaign'>
 interface Sending {
   recipient: Recipient
   letter: Letter
-  /** What was said when they were refused before. */
-  problem: string | null
 }
 
 /** So many are written to at once. What is asked of them before is no older than their letter. */
@@ -111,11 +109,7 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
       variant: row.variant,
     }))
     const taken = recipients.length ? await campaignChannel(campaign.channel).take(run, recipients, c) : undefined
-    sendings = (taken?.letters ?? []).map((letter, at) => ({
-      letter,
-      recipient: recipients[at]!,
-      problem: open[at]!.row.problem,
-    }))
+    sendings = (taken?.letters ?? []).map((letter, at) => ({ letter, recipient: recipients[at]! }))
     await noteRecipients(c.queries, run_id, [
       ...checked.flatMap(({ row, reason }) => (reason ? { nr: row.nr, reason } : [])),
       ...sendings.map(({ recipient, letter }) => ({
@@ -152,17 +146,14 @@ const isOfAddress = /^\d{3}[ -]5\.1\.|user unknown|unknown user|no such user/i
 /** Without what is different each time, such as the address and the number of the attempt. */
 const wordsOf = (problem?: string | null) => problem?.replace(/\S*[0-9@]\S*/g, '')
 
-/**
- * What all of them are refused with, if that is not about them but about the account: the same words for several, or again for those of
- * whom it was so before.
- */
-function findCommonRefusal(sendings: readonly Sending[], outcomes: readonly Outcome[]) {
+/** What several are refused with in the same words, if that is not about them but about the account. */
+function findCommonRefusal(outcomes: readonly Outcome[]) {
   const words = wordsOf(outcomes[0]!.note.problem)
   const isSame = outcomes.every(
     ({ note: { state, problem } }) =>
       state === 'REJECTED' && wordsOf(problem) === words && !isOfAddress.test(problem ?? ''),
   )
-  return isSame && (outcomes.length > 1 || wordsOf(sendings[0]!.problem) === words) ? words : undefined
+  return isSame && outcomes.length > 1 ? words : undefined
 }
 
 async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending, work: Working): Promise<Outcome> {
@@ -185,18 +176,14 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
  * Notes what came of it. If nothing leaves at all, or nobody knows of any whether it has, the run waits a while, and longer each time. If all are
  * refused in the same words, that is not about their readers: they get theirs once somebody has resumed it.
  */
-async function noteOutcomes(
-  system: Changing,
-  place: RunPlace,
-  { sendings, outcomes, isLast }: { sendings: readonly Sending[]; outcomes: readonly Outcome[]; isLast: boolean },
-) {
+async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonly Outcome[], isLast: boolean) {
   const c = system.as(systemOf(place.workspace))
   await noteRecipients(
     c.queries,
     place.run_id,
     outcomes.map(({ note }) => note),
   )
-  const refusal = findCommonRefusal(sendings, outcomes)
+  const refusal = findCommonRefusal(outcomes)
   const closed =
     outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (refusal === undefined ? undefined : 'CONNECTION')
   const isStuck = !!closed || outcomes.every(({ held, note }) => held ?? note.state === 'UNKNOWN')
@@ -229,7 +216,7 @@ export async function sendRun(place: RunPlace, work: Working) {
     if (sendings.length) {
       const { channel } = await work.change(c => c.systemIn(place.workspace).get('CrmCampaign', run.campaign_id))
       const outcomes = await Promise.all(sendings.map(each => sendOne(run, channel, each, work)))
-      const isOpen = await work.change(c => noteOutcomes(c, place, { sendings, outcomes, isLast: !goesOn }))
+      const isOpen = await work.change(c => noteOutcomes(c, place, outcomes, !goesOn))
       if (!isOpen) return
     }
     if (!goesOn) return
