@@ -56,9 +56,7 @@ export function CampaignRecipientCard({ run, row, canEdit, view }: CampaignRecip
             <RecipientName row={row} />
           </h3>
           <p>{reason ? reasonOf(reason) : <bdi dir="ltr">{destination}</bdi>}</p>
-          {names && (
-            <p>{t('{0} can be reached there too. Whoever you choose gets it, and the others do not.', names)}</p>
-          )}
+          {names && <p>{t('{0} can be reached there too: choose who gets it.', names)}</p>}
         </div>
         {canEdit && (
           <Button

@@ -70,9 +70,9 @@ export const { useText } = defineCopy({
   'the provider could not be reached': ['به ارائه‌دهنده دسترسی نبود', 'sağlayıcıya ulaşılamadı'],
   'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],
 
-  '{0} can be reached there too. Whoever you choose gets it, and the others do not.': [
-    '{0} هم از همین راه در دسترس است. هر که را انتخاب کنید پیام را می‌گیرد و دیگران نمی‌گیرند.',
-    '{0} için de aynı adres kayıtlı. Kimi seçerseniz mesajı o alır, diğerleri almaz.',
+  '{0} can be reached there too: choose who gets it.': [
+    '{0} هم از همین راه در دسترس است: انتخاب کنید چه کسی پیام را بگیرد.',
+    'Aynı iletişim bilgisi {0} için de kayıtlı: kimin alacağını seçin.',
   ],
   'Your role does not see how customers are reached. A colleague who does can choose here.': [
     'نقش شما راه‌های ارتباط با مشتریان را نمی‌بیند. همکاری که می‌بیند می‌تواند اینجا انتخاب کند.',
