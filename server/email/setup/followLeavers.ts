@@ -1,5 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import type { Changing, Followed } from '#server/core/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/email/setup/copy.ts'
@@ -11,7 +11,7 @@ import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 type Mailbox = RecordOf<'MailboxConnection'>
 
 /** Those who manage the shared mailboxes hear of each of these that nobody reads any more. */
-async function tellOfUnused(c: Changing, mailboxes: readonly Mailbox[]) {
+export async function tellOfUnused(c: Changing, mailboxes: readonly Mailbox[]) {
   const members = mailboxes.length ? await listMembers(c.queries, c.caller.workspace) : []
   for (const mailbox of mailboxes) {
     if (mailbox.disconnectedAt || usersOfMailbox(mailbox, members).length) continue
@@ -49,14 +49,3 @@ export const followLeavers =
       await tellOfUnused(c, left)
     }
   }
-
-/** People also stop reading a mailbox when they leave its team, or that is deleted. */
-export async function followTeams(changes: Followed<'Team'>[], c: Changing) {
-  const ids = changes.flatMap(({ id, action, changed }) => (action === 'deleted' || changed.member_emails ? id : []))
-  if (!ids.length) return
-  const shared = await c.asSystem.list('MailboxConnection', { query: { kind: 'SHARED' } })
-  await tellOfUnused(
-    c,
-    shared.filter(({ allowedTeamIds = [] }) => allowedTeamIds.some(team => ids.includes(team))),
-  )
-}
