@@ -7,6 +7,7 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
 import { noteRecipients } from '#server/crm/messaging/campaigns/queries.ts'
 import { startChannelHost } from '#tests/channelHost.ts'
+import { combineCustomers } from '#tests/combineCustomers.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 import { smsKeys } from '#tests/smsHost.ts'
@@ -124,11 +125,11 @@ test('a review finds how each customer is reached, asks where that is not clear,
   expect(await told({ group: 'CHOICE' })).toEqual([
     'Baran RELATIONSHIP_REQUIRED',
     'Marek DESTINATION_CONFLICT',
-    'Sara MULTIPLE_CONTACTS',
     'Twin DESTINATION_CONFLICT',
+    'Sara MULTIPLE_CONTACTS',
     'Zoe null',
   ])
-  expect(await told({ group: 'GOES' })).toEqual(['Mina null'])
+  expect(await told({ group: 'GOES' })).toEqual(['Zoe null', 'Mina null'])
   expect(await told({ group: 'OUT' })).toEqual(['Leyla CONSENT_REQUIRED', 'Tom CONTACT_REQUIRED'])
 
   const find = async (name: string) => (await listOf(run_id, { text: name }))[0]!
@@ -149,9 +150,14 @@ test('a review finds how each customer is reached, asks where that is not clear,
     ask('ada', 'excludeRecipient', { run_id, recipient_id: (await find(name)).id, isExcluded })
   await exclude('Mina')
   expect(await find('Baran')).toMatchObject({ reason: null, contactOwner: 'Mina', destination: numberOf(3) })
-  await exclude('Twin')
-  await exclude('Marek')
-  const reviewed = await exclude('Marek', false)
+  // Whoever is chosen for a number that two have gets it, and the other one does not.
+  expect(await find('Twin')).toMatchObject({ sharedWith: ['Marek'] })
+  await choose('Twin', 0)
+  expect(await find('Marek')).toMatchObject({ reason: 'OPERATOR_EXCLUDED' })
+  await exclude('Marek', false)
+  expect(await find('Twin')).toMatchObject({ reason: 'DESTINATION_CONFLICT' })
+  await choose('Marek', 0)
+  const reviewed = await readRun(run_id)
   expect(reviewed.counts).toEqual({ QUEUED: 4, OPERATOR_EXCLUDED: 2, CONSENT_REQUIRED: 1, CONTACT_REQUIRED: 1 })
 
   // Somebody who has not seen the last change, two at once, and somebody who only reads it.
@@ -207,6 +213,21 @@ test('nobody launches what a campaign was before, nor one that is archived at th
     ask('ada', 'archiveCampaign', { campaign_id, isArchived: true }),
   ])
   expect((await runsOf()).filter(run => run.controlState === 'ACTIVE')).toEqual([])
+})
+
+test('a campaign goes out again only once its last run is over', async () => {
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'Twice' })
+  const review = async (): Promise<Run> => ask('ada', 'reviewAudience', { campaign_id })
+  const launch = ({ id: run_id, record_revision: revision }: Run) =>
+    ask('ada', 'launchRun', { run_id, revision, notBefore: '2100-01-01T00:00:00.000Z' })
+  const { id: run_id } = await launch(await review())
+  for (const action of ['pause', 'cancel']) {
+    expect(await launch(await review())).toBe('409 CAMPAIGN_RUN_OPEN')
+    await ask('ada', 'controlRun', { run_id, action })
+  }
+  const again = await launch(await review())
+  expect(again).toMatchObject({ controlState: 'ACTIVE' })
+  await ask('ada', 'controlRun', { run_id: again.id, action: 'cancel' })
 })
 
 test('whatever happens on the way, nobody gets anything twice, and nobody who wants nothing', async () => {
@@ -372,21 +393,15 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   const members = { name: 'Members', visibility: 'WORKSPACE', definition: { customers, records: [] } }
   const { id: segment } = await ask('ada', 'saveSegment', members)
   const template_version_id = await addTemplate('Yours, {{agent.name}}')
-  const campaign = await ask('bea', 'saveCampaign', {
-    ...source,
-    name: 'Members',
-    segment_id: segment,
-    template_version_id,
-  })
+  const letter = { ...source, segment_id: segment, template_version_id }
   const says = (RetStatus: number) => JSON.stringify({ Value: '', RetStatus, StrRetStatus: `No: ${RetStatus}` })
   const paused = { controlState: 'PAUSED', counts: { QUEUED: 25 } }
-  const refused = { ...paused, counts: { QUEUED: 5, REJECTED: 20 } }
   const waits = { controlState: 'ACTIVE', waits_until: expect.any(String) }
   const cases = [
     ['down', (response: ServerResponse) => response.writeHead(503).end(), { ...waits, counts: { QUEUED: 25 } }],
     ['silent', (response: ServerResponse) => response.destroy(), { ...waits, counts: { QUEUED: 5, UNKNOWN: 20 } }],
     ['without credit', (response: ServerResponse) => response.end(says(2)), { ...paused, paused_for: 'CREDIT' }],
-    ['closed to us', (response: ServerResponse) => response.end(says(12)), { ...refused, paused_for: 'CONNECTION' }],
+    ['closed to us', (response: ServerResponse) => response.end(says(12)), { ...paused, paused_for: 'CONNECTION' }],
   ] as const
   const { id: ceiling_id } = await ask('ada', 'saveCeiling', {
     panel_id: panel.id,
@@ -403,9 +418,8 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   for (const [name, answer, stands] of cases) {
     host.heard.length = 0
     host.hooks.answer = (request, response) => !!request.url?.includes('SendSMS') && !!answer(response)
-    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', {
-      campaign_id: campaign.id,
-    })
+    const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...letter, name })
+    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
     runs.push(run_id)
     await ask('bea', 'launchRun', { run_id, revision })
     await soon(
@@ -426,7 +440,7 @@ test('a service that is down, silent or out of credit costs hardly anybody their
     expect(new Set(host.heard.map(({ text }) => text))).toEqual(new Set(['Yours, Bea']))
   }
   // What was refused counts nowhere, and what may have left does.
-  expect(await call('ada', `GET /entities/SmsCeiling/${ceiling_id}`)).toMatchObject({ used: 25 + 25 + 25 + 5 })
+  expect(await call('ada', `GET /entities/SmsCeiling/${ceiling_id}`)).toMatchObject({ used: 4 * 25 })
 
   const run_id = runs[1]!
   const [lost] = await listOf(run_id, { state: 'UNKNOWN' })
@@ -434,19 +448,143 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   const place = { run_id, recipient_id: lost!.id }
   const { updatedAt: expectedUpdatedAt } = await ask('bea', 'readCampaignMessage', place)
   const found = { outcome: 'NOT_SUBMITTED', providerMessageId: '', evidence: 'The list there is empty.' }
+  const { campaign_id } = await readRun(run_id)
+  const next: Run = await ask('bea', 'reviewAudience', { campaign_id })
   const settled = await ask('bea', 'reviewCampaignMessage', {
     ...place,
     ...found,
     expectedUpdatedAt,
     isForAll: true,
   })
-  expect(settled).toMatchObject({ controlState: 'PAUSED', counts: { QUEUED: 20 } })
-  const { reviewHash } = await ask('bea', 'reviewResumption', { run_id })
-  await ask('bea', 'controlRun', { run_id, action: 'resume', reviewHash })
+  expect(settled).toMatchObject({ controlState: 'PAUSED', paused_for: 'NOT_SUBMITTED', counts: { QUEUED: 20 } })
+  // The window in which they have said so stays open.
+  const waiting = { state: 'QUEUED', canReconcile: false, reviews: [{ outcome: 'NOT_SUBMITTED' }] }
+  expect(await ask('bea', 'readCampaignMessage', place)).toMatchObject(waiting)
+  const launch = { run_id: next.id, revision: next.record_revision }
+  expect(await ask('bea', 'launchRun', launch)).toBe('409 CAMPAIGN_RUN_OPEN')
+  const { reviewHash } = await ask('ada', 'reviewResumption', { run_id })
+  await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
   await soon(
     () => readRun(run_id),
     run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 25 } }),
   )
+
+  // Whatever the provider reports later, Bea has written to them, and then.
+  const { leftAt } = await ask('bea', 'readCampaignMessage', place)
+  await door.change({ account: 'ada', email: 'ada@example.com' }, ({ queries }) =>
+    noteRecipients(queries, run_id, [{ nr: lost!.id, state: 'DELIVERED' }]),
+  )
+  const { rows: happened } = await ask('ada', 'getCrmActivity', { customer_id: lost!.canonicalCustomerId })
+  expect(happened).toContainEqual(
+    expect.objectContaining({ id: `${run_id} ${lost!.id}`, created_by: 'bea@example.com', created_date: leftAt }),
+  )
+})
+
+test('whoever is refused only for now gets it once the account sends again', async () => {
+  host.heard.length = 0
+  const [{ id: segment }] = await call('ada', 'GET /entities/CrmSegment?name=Members')
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'A full day', segment_id: segment })
+  const { id: run_id, record_revision: revision }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  // The provider has taken some of the first twenty when the day is full.
+  let room = 7
+  host.hooks.answer = (request, response) => {
+    if (!request.url?.includes('SendSMS') || room-- > 0) return false
+    return !!response.end(
+      JSON.stringify({ Value: '', RetStatus: 12, StrRetStatus: `Not today (${room}:${Date.now()})` }),
+    )
+  }
+  const stands = (state: object) =>
+    soon(
+      () => readRun(run_id),
+      run => expect(run).toMatchObject(state),
+    )
+  const resume = async () => {
+    const { reviewHash } = await ask('ada', 'reviewResumption', { run_id })
+    await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
+  }
+  await ask('ada', 'launchRun', { run_id, revision })
+  for (const next of [0, Infinity]) {
+    await stands({ controlState: 'PAUSED', paused_for: 'CONNECTION', counts: { ACCEPTED: 7, QUEUED: 18 } })
+    room = next
+    await resume()
+  }
+  await stands({ controlState: 'ENDED', counts: { ACCEPTED: 25 } })
+  expect(new Set(host.heard.map(({ to }) => to)).size).toBe(25)
+})
+
+test('customers who are combined while a campaign is on its way get it once', async () => {
+  host.heard.length = 0
+  const ids = await change(async inside => {
+    const added: string[] = []
+    for (let at = 300; at < 305; at++) added.push(await addCustomer(inside, `Half ${at}`, [at]))
+    return added
+  })
+  const silent = ids.at(-1)!
+  for (const [at, customer_id] of ids.slice(0, -1).entries())
+    await ask('ada', 'saveConsent', {
+      customer_id,
+      contact_key: numberOf(300 + at),
+      channel: 'SMS',
+      purpose: 'MARKETING',
+      status: 'OPTED_IN',
+      evidence: 'Said so.',
+    })
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Half' }] }
+  const segment = { name: 'Halves', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id: segment_id } = await ask('ada', 'saveSegment', segment)
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'Halves', segment_id })
+  const { id: run_id, record_revision: revision }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  // One has got it when the account closes.
+  host.hooks.answer = (request, response) =>
+    !!request.url?.includes('SendSMS') &&
+    host.heard.length > 0 &&
+    !!response.end(JSON.stringify({ Value: '', RetStatus: 2, StrRetStatus: 'No credit' }))
+  await ask('ada', 'launchRun', { run_id, revision })
+  const stands = (state: object) =>
+    soon(
+      () => readRun(run_id),
+      run => expect(run).toMatchObject(state),
+    )
+  await stands({ controlState: 'PAUSED', counts: { ACCEPTED: 1, QUEUED: 3 } })
+  host.hooks.answer = undefined
+  const [[one], [twin, renamed, last]] = [
+    await listOf(run_id, { state: 'ACCEPTED' }),
+    await listOf(run_id, { state: 'QUEUED' }),
+  ]
+  await combineCustomers(call, twin!.canonicalCustomerId, one!.canonicalCustomerId)
+  await combineCustomers(call, silent, renamed!.canonicalCustomerId)
+  const { reviewHash, eligibleCount } = await ask('ada', 'reviewResumption', { run_id })
+  expect(eligibleCount).toBe(2)
+  await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
+  await stands({ controlState: 'ENDED', counts: { ACCEPTED: 3, CONTACT_CHANGED: 1 } })
+  expect(new Set(host.heard.map(({ to }) => to))).toEqual(new Set([one, renamed, last].map(each => each!.destination)))
+  expect(host.heard).toHaveLength(3)
+})
+
+test('whoever was refused while others got it can be written to once more, and nobody else', async () => {
+  host.heard.length = 0
+  const [{ id: segment }] = await call('ada', 'GET /entities/CrmSegment?name=Halves')
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'The rest', segment_id: segment })
+  const { id: run_id, record_revision: revision, counts }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  const all = counts.QUEUED!
+  host.hooks.answer = (request, response) =>
+    !!request.url?.includes('SendSMS') &&
+    host.heard.length > 0 &&
+    !!response.end(JSON.stringify({ Value: '', RetStatus: 12, StrRetStatus: 'Not today' }))
+  await ask('ada', 'launchRun', { run_id, revision })
+  const stands = (state: object) =>
+    soon(
+      () => readRun(run_id),
+      run => expect(run).toMatchObject(state),
+    )
+  await stands({ controlState: 'ENDED', counts: { ACCEPTED: 1, REJECTED: all - 1 } })
+  host.hooks.answer = undefined
+  const { reviewHash, eligibleCount } = await ask('ada', 'reviewResumption', { run_id })
+  expect(eligibleCount).toBe(all - 1)
+  await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
+  await stands({ controlState: 'ENDED', counts: { ACCEPTED: all } })
+  expect(new Set(host.heard.map(({ to }) => to)).size).toBe(host.heard.length)
+  expect(await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })).toBe('409 CAMPAIGN_RUN_OVER')
 })
 
 test('a run that can not go on says why, and goes on only with those who are left and still may get it', async () => {
@@ -506,6 +644,7 @@ test('a run that can not go on says why, and goes on only with those who are lef
   expect(JSON.stringify(await findStarted('notify'))).toContain('Sending it has failed several times.')
 
   // Nobody begins more than some of them on one day.
+  await ask('ada', 'controlRun', { run_id: third.id, action: 'cancel' })
   const {
     id: next,
     record_revision: last,
@@ -690,4 +829,48 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
     () => expect(host.heard.at(-1)).toMatchObject({ to: address, text: 'Come and get it.', from: '30002' }),
     30_000,
   )
+})
+
+test('nobody gets the second step of a sequence whose first has not left', async () => {
+  host.heard.length = 0
+  const { id: rule_id } = await ask('ada', 'createAutomationRule', {
+    name: 'Two texts',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'crm.lead.enrolled', filtersJson: {} },
+    conditions_json: null,
+    actions_json: ['Step one', 'Step two'].flatMap(message => [
+      { type: 'text_customer', params: { message, purpose: 'MARKETING', line: `${panel.id} 30001` } },
+      { type: 'wait_hours', params: { hours: 1 } },
+    ]),
+    is_active: true,
+  })
+  const enrol = async (number: number) => {
+    const customer_id = await change(inside => addCustomer(inside, `Lead ${number}`, [number]))
+    const { id: record_id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Roof', customer_id })
+    const [{ revision }] = await ask('ada', 'listSequences', { record_id })
+    await ask('ada', 'enrollLead', { record_id, sequence_id: rule_id, revision })
+    return record_id as string
+  }
+  const stands = (record_id: string, status: string) =>
+    soon(
+      () => ask('ada', 'listRecordRuns', { record_id }),
+      ({ rows }) => expect(rows).toMatchObject([{ status }]),
+    )
+  for (const [at, status] of [402, 503].entries()) {
+    host.hooks.answer = (request, response) =>
+      !!request.url?.includes('SendSMS') && !!response.writeHead(status).end('{}')
+    await stands(await enrol(7 + at), 'CANCELLED')
+  }
+  host.hooks.answer = undefined
+  const record_id = await enrol(9)
+  await soon(
+    async () => host.heard.map(({ text }) => text),
+    texts => expect(texts).toEqual(['Step one']),
+  )
+  await stands(record_id, 'WAITING')
+  // Nobody has answered that customer.
+  const [conversation] = await call('ada', `GET /entities/CrmConversation?record_id=${record_id}`)
+  expect(conversation.answerer_email).toBeFalsy()
 })

@@ -48,14 +48,15 @@ async function addCustomer(inside: Inside, name: string) {
   })
 }
 
-async function connect(address = 'sales@mail.test', allowedUserIds = ['ada']) {
+async function connect(address = 'sales@mail.test', allowedUserIds = ['ada'], { person = 'ada', ...more } = {}) {
   const { imap, smtp } = await host.endpointsOf(address)
   const server = (endpoint: typeof imap) => ({ ...endpoint, password: mailPassword })
-  const { connection_id } = await ask('ada', 'saveMailboxConnection', {
+  const { connection_id } = await ask(person, 'saveMailboxConnection', {
     name: 'Sales',
     kind: 'SHARED',
     allowedUserIds,
     allowedTeamIds: [],
+    ...more,
     account: { address, imap: server(imap), smtp: server(smtp) },
   })
   const senderVerifiedUntil = '2100-01-01T00:00:00.000Z'
@@ -73,7 +74,7 @@ test('each reader gets one mail with their own text, and opts out of more by its
   const people = Array.from({ length: 30 }, (_, at) => `Reader${at}`)
   const segment_id = await change(async inside => {
     await inside.update('WorkspaceMembership', 'member-bea', {
-      permissions: ['crm.access', 'crm.campaigns', 'email.read', 'email.send'],
+      permissions: ['crm.access', 'crm.campaigns', 'email.connect', 'email.read', 'email.send'],
     })
     for (const name of [...people, 'Nobody', 'Busy']) await addCustomer(inside, name)
     const definition = { customers: null, records: [] }
@@ -147,7 +148,7 @@ test('each reader gets one mail with their own text, and opts out of more by its
   expect(again.counts).toEqual({ QUEUED: 31, DESTINATION_OPTED_OUT: 1 })
 
   // What comes back stands with its reader, whoever has asked to take the mail.
-  const [answerer, other, leaver] = ['reader3', 'reader4', 'reader5'].map(name => {
+  const [answerer, other, leaver, signer] = ['reader3', 'reader4', 'reader5', 'reader6'].map(name => {
     const { message } = host.sent.find(({ to }) => to[0] === `${name}@post.test`)!
     return /^Message-ID: (.*)\r$/im.exec(message)![1]!
   })
@@ -189,6 +190,12 @@ test('each reader gets one mail with their own text, and opts out of more by its
   // Whoever answers that they want no more gets no more, and has not answered.
   const stop = 'Unsubscribe.\n\nOn Mon, 5 Jan 2026 at 10:00, Linden <sales@mail.test> wrote:\n\n> Warm light\n'
   await receive('stop', { inReplyTo: leaver, text: stop.replace(/\s+/g, ' ') }, stop)
+  const goodbye = 'İptal\n\nSaygılarımla,\nAli Arslan\n\niPhone’umdan gönderildi\n'
+  await receive('goodbye', { inReplyTo: signer, text: goodbye.replace(/\s+/g, ' ') }, goodbye)
+  await vi.waitFor(
+    async () => expect(await find('reader6@')).toMatchObject({ opted_out_at: expect.any(String), answered_at: null }),
+    { timeout: 30_000 },
+  )
   await vi.waitFor(
     async () => expect(await find('reader5@')).toMatchObject({ opted_out_at: expect.any(String), answered_at: null }),
     { timeout: 30_000 },
@@ -215,9 +222,13 @@ test('each reader gets one mail with their own text, and opts out of more by its
 
   // The button of a mail program writes a mail of its own, also about what a rule has sent.
   await receive('button', { from: [{ name: '', address: 'Reader11@post.test' }], subject: 'unsubscribe' })
+  const word = 'لغو\n\nارسال شده از iPhone من\n'
+  const from = [{ name: '', address: 'reader12@post.test' }]
+  await receive('word', { from, text: word.replace(/\s+/g, ' ') }, word)
   const consentOf = async (contact_key: string) =>
     (await call('ada', `GET /entities/CrmConsent?contact_key=${contact_key}&purpose=MARKETING`))[0].status
-  await vi.waitFor(async () => expect(await consentOf('reader11@post.test')).toBe('OPTED_OUT'), { timeout: 30_000 })
+  for (const address of ['reader11@post.test', 'reader12@post.test'])
+    await vi.waitFor(async () => expect(await consentOf(address)).toBe('OPTED_OUT'), { timeout: 30_000 })
 
   const outcomes = await ask('ada', 'compareVariants', { run_id })
   const { variant } = await find('reader3@')
@@ -242,10 +253,38 @@ test('a colleague sends campaigns from a shared mailbox, as long as they write f
   }
   const stands = (run_id: string, state: object) =>
     vi.waitFor(async () => expect(await readRun(run_id)).toMatchObject(state), { timeout: 30_000 })
-  await stands(await launch(), { counts: { ACCEPTED: expect.any(Number) } })
+  const first = await launch()
+  await stands(first, { counts: { ACCEPTED: expect.any(Number) } })
+  await ask('bea', 'controlRun', { run_id: first, action: 'cancel' })
   const run_id = await launch()
   await change(inside => inside.update('MailboxConnection', connection_id, { allowedUserIds: ['ada'] }))
   await stands(run_id, { controlState: 'PAUSED', paused_for: 'CONNECTION_CHANGED' })
+})
+
+test('whoever may send campaigns does so from their own mailbox, which no admin sees', async () => {
+  const own = { person: 'bea', kind: 'PERSONAL', allowedPurposes: ['CORRESPONDENCE', 'MARKETING'] }
+  const connection_id = await connect('bea@mail.test', [], own)
+  expect(await ask('bea', 'listMailboxConnections', {})).toMatchObject({ canChoosePurposes: true })
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Reader8' }] }
+  const segment = { name: 'One', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id: segment_id } = await ask('bea', 'saveSegment', segment)
+  const source = { channel: 'EMAIL', purpose: 'MARKETING', segment_id, connection_id }
+  const template_version_id = await addTemplate('From Bea')
+  const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...source, name: 'Own', template_version_id })
+  const launch = async (state: object) => {
+    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
+    await ask('bea', 'launchRun', { run_id, revision })
+    await vi.waitFor(async () => expect(await readRun(run_id)).toMatchObject(state), { timeout: 30_000 })
+  }
+  await launch({ controlState: 'ENDED', counts: { ACCEPTED: 1 } })
+
+  // From then on nothing leaves by the server that it had before.
+  const { imap, smtp } = await host.endpointsOf('bea@mail.test')
+  const [password, users] = [{ password: mailPassword }, { allowedUserIds: [], allowedTeamIds: [] }]
+  const account = { address: 'bea@mail.test', imap: { ...imap, ...password }, smtp: { ...smtp, ...password, port: 1 } }
+  const changed = { id: connection_id, revision: 1, name: 'Bea', kind: 'PERSONAL', account, ...users }
+  expect(await ask('bea', 'saveMailboxConnection', changed)).toMatchObject({ revision: 2 })
+  await launch({ controlState: 'ACTIVE', counts: { QUEUED: 1 }, waits_until: expect.any(String) })
 })
 
 test('a mailbox that is hosted here keeps room for its people, and the campaign goes on the next day', async () => {

@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { ReceiveStatus } from '#common/email/receiving/functions.ts'
 import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import { eraseAccount } from '#server/core/accounts/eraseAccount.ts'
+import type { Changing } from '#server/core/feature.ts'
 import type { Connection } from '#server/core/live/liveChannels.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import { readSettings } from '#server/core/settings.ts'
@@ -272,6 +273,22 @@ test('whoever becomes a guest reads no email here, and leaves no mailbox behind 
   // What colleagues share is theirs again with their old role.
   await giveRole('gil', 'user')
   expect(await places(shared, 'gil')).toEqual(['Broken: INBOX (new)'])
+})
+
+test('those who manage mailboxes hear that a team reads one no more, which loses its last member or is deleted', async () => {
+  const change = <Result>(work: (c: Changing['asSystem']) => Promise<Result>) =>
+    opened.door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
+  const ways = {
+    empty: (id: string) => change(c => c.update('Team', id, { member_emails: [] })),
+    deleted: (id: string) => change(c => c.remove('Team', id)),
+  }
+  for (const [name, end] of Object.entries(ways)) {
+    const address = `${name}@mail.test`
+    const { id } = await change(c => c.create('Team', { name, member_emails: ['gil@example.com'] }))
+    await connect(address, ['ada'], { kind: 'SHARED', allowedUserIds: [], allowedTeamIds: [id] })
+    await end(id)
+    expect(JSON.stringify(await findStarted('notify'))).toContain(`Nobody uses ${address} any more`)
+  }
 })
 
 test('with an account go the mailboxes that nobody else had, and all mails in them', async () => {

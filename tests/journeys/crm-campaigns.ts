@@ -81,6 +81,7 @@ test('somebody writes to a segment in Persian, and chooses which number of a cus
   const sara = ada.getByRole('article', { name: 'Sara Karimi' })
   await sara.getByText('Multiple phones; choose one exact contact').waitFor()
   await sara.getByRole('radio', { name: numbers.mobile }).check()
+  await ada.getByRole('region', { name: 'Will receive it' }).getByText('Sara Karimi').waitFor()
   await ada.getByRole('button', { name: 'Exact-purpose consent required 1' }).click()
   await ada.getByText('Tom Weber').waitFor()
   await ada.getByLabel('I reviewed the recipients, the text and the sender.').check()
@@ -130,6 +131,8 @@ test('answers to a campaign go to a ticket, “لغو” ends it for whoever wri
   }
   await launch(ada)
   await ada.getByText(/^It goes on by itself/).waitFor()
+  await ada.getByRole('tab', { name: 'Audience' }).click()
+  await ada.getByRole('button', { name: 'Open this run' }).click()
   const [inbox] = await list('CrmInbox')
   const hear = async (from: string, body: string) => {
     host.sms.write('FARAPAYAMAK', { from, to: '30001', body })

@@ -117,7 +117,7 @@ export function MailboxConnectionEditor({ mailbox, current, options, onSaved, on
           </p>
         </section>
       )}
-      {options.canConnectShared && (!isNew || step === 2) && (
+      {options.canChoosePurposes && (!isNew || step === 2) && (
         <SendingPurposes value={form.allowedPurposes} onChange={allowedPurposes => change({ allowedPurposes })} />
       )}
     </FormDialog>

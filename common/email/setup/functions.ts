@@ -24,6 +24,7 @@ export interface ShownMailbox extends RecordOf<'MailboxConnection'> {
 export interface MailboxConnections {
   canConnectPersonal: boolean
   canConnectShared: boolean
+  canChoosePurposes: boolean
   /** At which providers people can sign in here. */
   providers: MailProvider[]
   items: ShownMailbox[]

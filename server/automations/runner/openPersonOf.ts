@@ -47,11 +47,13 @@ export function openPersonOf(c: Changing, workspace: string) {
   }
   return async (run: Pick<RunRow, 'rule' | 'chain' | 'doc'>) => {
     const { rule, chain, doc } = run
+    const { actsAs, isEnrolled } = eventOf(doc.event.type) ?? {}
     const cause = {
       isQuiet: false,
       isProgram: doc.event.type === 'webhook.received',
       rules: [...doc.rules, rule],
-      isByHand: !!eventOf(doc.event.type)?.actsAs,
+      // Of a sequence only its beginning is: the steps come by themselves, days later.
+      isByHand: !!actsAs && !isEnrolled,
       ruleName: doc.rule.name,
       chain: { run: chain, initiator: doc.initiator },
     }

@@ -15,6 +15,7 @@ import {
   chooseOwner,
   followLeavingOwners,
   followMailboxPeople,
+  followTeams,
   listPossibleOwners,
 } from '#server/email/hosting/owners.ts'
 import {
@@ -65,6 +66,7 @@ export default feature(functions, f => {
     fields: { resourceId: id, kind: z.string().max(100), outcome: z.enum(['PENDING', 'DONE', 'FAILED']) },
   })
   f.follow('MailboxConnection', followMailboxPeople)
+  f.follow('Team', followTeams)
   followClosed(f, usesEmail, followLeavingOwners)
   f.follow('MailboxConnection', followDisconnected)
 

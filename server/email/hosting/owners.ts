@@ -6,6 +6,7 @@ import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
 import { tellOwner } from '#server/email/policies/tellOwner.ts'
 import { managesMailboxes } from '#server/email/setup/mailboxes.ts'
+import { findLeftByTeams } from '#server/email/shared/findLeftByTeams.ts'
 import { listEmailUsers, usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -51,14 +52,23 @@ async function keepOwner(c: Changing, workspace: string, resource: Resource) {
   if (chosen[0]) await handOver(c, workspace, resource, chosen[0].id)
 }
 
-export async function followMailboxPeople(changes: Followed<'MailboxConnection'>[], c: Changing) {
-  for (const { id: connectionId, workspaceId, changed } of changes) {
-    if (!changed.allowedUserIds && !changed.allowedTeamIds) continue
-    const query = { connectionId, kind: 'MAILBOX' } as const
-    for (const resource of await c.systemIn(workspaceId).list('HostedResource', { query }))
-      await keepOwner(c, workspaceId, resource)
-  }
+async function keepOwners(c: Changing, workspace: string, connectionId: string[]) {
+  const query = { connectionId, kind: 'MAILBOX' } as const
+  for (const resource of await c.systemIn(workspace).list('HostedResource', { query }))
+    await keepOwner(c, workspace, resource)
 }
+
+export async function followMailboxPeople(changes: Followed<'MailboxConnection'>[], c: Changing) {
+  for (const { id, workspaceId, changed } of changes)
+    if (changed.allowedUserIds ?? changed.allowedTeamIds) await keepOwners(c, workspaceId, [id])
+}
+
+export const followTeams = async (changes: Followed<'Team'>[], c: Changing) =>
+  keepOwners(
+    c,
+    c.caller.workspace,
+    (await findLeftByTeams(changes, c)).map(({ id }) => id),
+  )
 
 export async function followLeavingOwners(leavers: RecordOf<'WorkspaceMembership'>[], c: Changing) {
   const query = { ownerUserId: leavers.map(({ user_id }) => user_id), kind: 'MAILBOX' } as const

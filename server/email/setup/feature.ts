@@ -8,13 +8,14 @@ import { email, id } from '#server/core/inputs.ts'
 import { followClosed } from '#server/core/reach/followClosed.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { approveAlias, readAliasOptions, withdrawAlias } from '#server/email/setup/aliases.ts'
-import { followLeavers } from '#server/email/setup/followLeavers.ts'
+import { followLeavers, tellOfUnused } from '#server/email/setup/followLeavers.ts'
 import { listMailboxConnections, takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { renewAllSenders, renewSenders } from '#server/email/setup/renewSenders.ts'
 import { disconnectMailbox, saveMailboxConnection } from '#server/email/setup/saveConnection.ts'
 import { confirmSender, requestSender, serveSenders } from '#server/email/setup/senders.ts'
 import { finishMailSignIn, startMailSignIn } from '#server/email/setup/signIn.ts'
 import { verifyMailboxConnection } from '#server/email/setup/verifyConnection.ts'
+import { findLeftByTeams } from '#server/email/shared/findLeftByTeams.ts'
 import { usesEmail } from '#server/email/shared/usersOfMailbox.ts'
 
 const workspace_id = z.string().optional()
@@ -115,6 +116,7 @@ export default feature(functions, f => {
       disconnectMailbox(c, settings, await takeMailbox(c, connection_id, revision)),
   )
   followClosed(f, usesEmail, followLeavers(settings))
+  f.follow('Team', async (changes, c) => tellOfUnused(c, await findLeftByTeams(changes, c)))
 
   f.function(
     'startMailSignIn',

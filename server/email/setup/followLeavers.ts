@@ -8,10 +8,24 @@ import { tellMailboxManagers } from '#server/email/setup/tellMailboxManagers.ts'
 import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
-/**
- * Ends the own mailboxes of those who use no email here any more. Shared ones go on, and if nobody is left there, those who manage them
- * hear of it.
- */
+type Mailbox = RecordOf<'MailboxConnection'>
+
+/** Those who manage the shared mailboxes hear of each of these that nobody reads any more. */
+export async function tellOfUnused(c: Changing, mailboxes: readonly Mailbox[]) {
+  const members = mailboxes.length ? await listMembers(c.queries, c.caller.workspace) : []
+  for (const mailbox of mailboxes) {
+    if (mailbox.disconnectedAt || usersOfMailbox(mailbox, members).length) continue
+    await tellMailboxManagers(c, c.caller.workspace, mailbox, {
+      type: 'MAILBOX_UNUSED',
+      title: inEachLanguage(language => textIn(language)('Nobody uses {0} any more', mailbox.address)),
+      message: inEachLanguage(language =>
+        textIn(language)('It goes on receiving emails that nobody can read. Choose who uses it.'),
+      ),
+    })
+  }
+}
+
+/** Ends the own mailboxes of those who use no email here any more. Shared ones go on. */
 export const followLeavers =
   (settings: Settings) => async (leavers: RecordOf<'WorkspaceMembership'>[], c: Changing) => {
     for (const { user_id, user_email, status } of leavers) {
@@ -21,23 +35,17 @@ export const followLeavers =
       const teams = new Set(
         (await c.asSystem.list('Team', { query: { member_emails: user_email } })).map(({ id }) => id),
       )
-      const isTheirs = ({ allowedUserIds, allowedTeamIds = [] }: RecordOf<'MailboxConnection'>) =>
+      const isTheirs = ({ allowedUserIds, allowedTeamIds = [] }: Mailbox) =>
         allowedUserIds.includes(user_id) || allowedTeamIds.some(team => teams.has(team))
       const shared = (await c.asSystem.list('MailboxConnection', { query: { kind: 'SHARED' } })).filter(isTheirs)
-      const members = shared.length ? await listMembers(c.queries, c.caller.workspace) : []
-      for (const { id } of shared) {
-        const mailbox = await c.asSystem.update('MailboxConnection', id, known =>
-          // Whoever is still here reads it again once their role lets them.
-          status === 'active' ? {} : { allowedUserIds: known.allowedUserIds.filter(each => each !== user_id) },
-        )
-        if (mailbox.disconnectedAt || usersOfMailbox(mailbox, members).length) continue
-        await tellMailboxManagers(c, c.caller.workspace, mailbox, {
-          type: 'MAILBOX_UNUSED',
-          title: inEachLanguage(language => textIn(language)('Nobody uses {0} any more', mailbox.address)),
-          message: inEachLanguage(language =>
-            textIn(language)('It goes on receiving emails that nobody can read. Choose who uses it.'),
+      const left: Mailbox[] = []
+      for (const { id } of shared)
+        left.push(
+          await c.asSystem.update('MailboxConnection', id, known =>
+            // Whoever is still here reads it again once their role lets them.
+            status === 'active' ? {} : { allowedUserIds: known.allowedUserIds.filter(each => each !== user_id) },
           ),
-        })
-      }
+        )
+      await tellOfUnused(c, left)
     }
   }

@@ -22,6 +22,10 @@ export const mayConnect = ({ permissions, isPartner }: Caller) =>
 export const mayAdd = (caller: Caller, kind: Mailbox['kind']) =>
   (kind === 'SHARED' ? managesMailboxes : mayConnect)(caller)
 
+/** Whoever sets up a mailbox says what leaves from it, if they have more than their own mails to send. */
+export const choosesPurposes = (caller: Caller) =>
+  managesMailboxes(caller) || hasPermission(caller.permissions, 'crm.campaigns')
+
 /** A personal mailbox belongs to its person alone. */
 export const setsUp = (caller: Caller, { kind, allowedUserIds }: Mailbox) =>
   kind === 'SHARED' ? managesMailboxes(caller) : usesEmail(caller) && allowedUserIds.includes(caller.account)
@@ -71,6 +75,7 @@ export async function listMailboxConnections(_: unknown, c: Reading, settings: S
   return {
     canConnectPersonal: mayConnect(c.caller),
     canConnectShared: managesMailboxes(c.caller),
+    canChoosePurposes: choosesPurposes(c.caller),
     providers: (['google', 'outlook'] as const).filter(provider => signOn.find(provider)),
     items,
   }

@@ -8,7 +8,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { mailboxConnected, tooManyMailboxes } from '#server/email/setup/errors.ts'
-import { managesMailboxes, mayAdd, mayConnect, takeMailbox } from '#server/email/setup/mailboxes.ts'
+import { choosesPurposes, mayAdd, mayConnect, takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { listEmailUsers } from '#server/email/shared/usersOfMailbox.ts'
 import type { MailboxSecret } from '#server/email/shared/withMailbox.ts'
 
@@ -77,7 +77,7 @@ export async function saveMailboxConnection(asked: Asked, c: Changing, settings:
     if (!account || !secret) throw wrongInput('Enter the mailbox and its servers.')
     const users = await usersOf(c, asked)
     const fields = { name, kind: asked.kind, ...users, ...changedAccount(account) }
-    const purposes = managesMailboxes(c.caller) && allowedPurposes ? { allowedPurposes } : {}
+    const purposes = choosesPurposes(c.caller) && allowedPurposes ? { allowedPurposes } : {}
     const made = await addMailbox(c, settings, { ...fields, ...purposes }, secret)
     return { connection_id: made.id, revision: 1 }
   }
@@ -94,7 +94,7 @@ export async function saveMailboxConnection(asked: Asked, c: Changing, settings:
     ...(await usersOf(c, { ...asked, kind: before.kind })),
     ...(selectedFolders && { selectedFolders: folders }),
     ...(historySince !== undefined && { historySince }),
-    ...(managesMailboxes(c.caller) && allowedPurposes && { allowedPurposes }),
+    ...(choosesPurposes(c.caller) && allowedPurposes && { allowedPurposes }),
     ...(account && changedAccount(account, before)),
   })
   if (secret) await keepKey(c, settings, id, secret)

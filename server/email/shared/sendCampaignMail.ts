@@ -42,17 +42,21 @@ interface Mailbox {
   free: Line[]
   until: number
 }
-/** A mail server is not asked to let us in for each of thousands of mails. */
+/** A mail server is not asked to let us in for each of thousands of mails, until somebody changes the mailbox. */
 const known = new Map<string, Mailbox>()
 
-function openMailbox(work: Pick<Call, 'change'>, settings: Settings, place: MailboxPlace) {
-  const before = known.get(place.connectionId)
+async function openMailbox(work: Pick<Call, 'change'>, settings: Settings, place: MailboxPlace) {
+  const { id, revision } = await work.change(c =>
+    c.systemIn(place.workspace).get('MailboxConnection', place.connectionId),
+  )
+  const name = `${id} ${revision}`
+  const before = known.get(name)
   if (before && before.until > Date.now()) return before
   const opened = readMailboxKey(work, settings, place, 'smtp')
-  for (const [id, { until }] of known) if (until < Date.now()) known.delete(id)
+  for (const [each, { until }] of known) if (until < Date.now()) known.delete(each)
   const mailbox: Mailbox = { opened, free: [], until: Date.now() + MINUTE }
-  known.set(place.connectionId, mailbox)
-  opened.catch(() => known.delete(place.connectionId))
+  known.set(name, mailbox)
+  opened.catch(() => known.delete(name))
   return mailbox
 }
 
@@ -103,7 +107,7 @@ export const sendCampaignMail = (
 ): Promise<MailOutcome> =>
   inTurn(place.connectionId, async () => {
     const raw = await writeRaw(mail)
-    const mailbox = openMailbox(work, settings, place)
+    const mailbox = await openMailbox(work, settings, place)
     const opened = await mailbox.opened.catch((error: unknown) => {
       const code = emailCodeOf(error)
       if (!code) throw error
@@ -116,7 +120,7 @@ export const sendCampaignMail = (
       ? { ...(await sendHosted(work, settings, place, { ...message, isCampaign: true })), hasBegun: true }
       : await submit(settings, mailbox, message)
     const { code, refused = [] } = submission
-    if (code === 'EMAIL_SENDING_REFUSED') known.delete(place.connectionId) // somebody may enter another password
+    if (code === 'EMAIL_SENDING_REFUSED') mailbox.until = 0 // the provider may let us in again
     const state = submission.state === 'PARTIAL' ? 'REJECTED' : submission.state
     const isAboutReader = refused.length > 0
     const answer = refused[0]?.answer ?? submission.answer

@@ -26,13 +26,22 @@ interface CampaignAudienceReviewProps {
   campaign: RecordOf<'CrmCampaign'>
   /** Missing until somebody has begun it. */
   run?: RecordOf<'CrmCampaignRun'>
+  /** What is on its way or has paused. Until that is over, nobody launches it again. */
+  unfinished?: RecordOf<'CrmCampaignRun'>
   canEdit: boolean
   view: CampaignView
-  onLaunched: (run: string) => void
+  onRun: (run: string) => void
 }
 
 /** Who would get a campaign now, and what stands against the others. From here it is launched. */
-export function CampaignAudienceReview({ campaign, run, canEdit, view, onLaunched }: CampaignAudienceReviewProps) {
+export function CampaignAudienceReview({
+  campaign,
+  run,
+  unfinished,
+  canEdit,
+  view,
+  onRun,
+}: CampaignAudienceReviewProps) {
   const t = useText()
   const [isWorking, setIsWorking] = useState(false)
   const [problem, setProblem] = useProblem()
@@ -47,6 +56,17 @@ export function CampaignAudienceReview({ campaign, run, canEdit, view, onLaunche
       {run ? t('Review again') : t('Review audience')}
     </Button>
   )
+  if (unfinished)
+    return (
+      <div className="campaign-people">
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={unfinished.controlState === 'PAUSED' ? t('It has paused on its way') : t('It is on its way')}
+          description={t('Its audience can be reviewed again once this run has ended or is cancelled.')}
+          action={<Button onClick={() => onRun(unfinished.id)}>{t('Open this run')}</Button>}
+        />
+      </div>
+    )
   if (!run)
     return (
       <div className="campaign-people">
@@ -69,7 +89,7 @@ export function CampaignAudienceReview({ campaign, run, canEdit, view, onLaunche
         <RecipientRows run={run} canEdit={canEdit} view={view} />
         <LeftOut run={run} canEdit={canEdit} view={view} />
       </div>
-      <Launch run={run} canEdit={canEdit} view={view} onLaunched={onLaunched} again={begin} />
+      <Launch run={run} canEdit={canEdit} view={view} onLaunched={onRun} again={begin} />
     </>
   )
 }

@@ -70,6 +70,7 @@ function Campaign({ campaign, view }: { campaign: RecordOf<'CrmCampaign'>; view:
   const runs = records.filter(({ launched_at }) => launched_at)
   const review = records.find(run => isReviewOpen(run, now))
   const run = runs.find(each => each.id === place.run) ?? runs[0]
+  const unfinished = runs.find(({ controlState }) => controlState === 'ACTIVE' || controlState === 'PAUSED')
   const asked = place.tab ?? (place.run || (runs.length > 0 && !review) ? 'runs' : 'audience')
   const tab = asked === 'extra' && view.extra ? 'extra' : asked === 'runs' ? 'runs' : 'audience'
   const extraTitle = view.extra?.useTitle()
@@ -152,9 +153,10 @@ function Campaign({ campaign, view }: { campaign: RecordOf<'CrmCampaign'>; view:
             key={review?.id}
             campaign={campaign}
             run={review}
+            unfinished={unfinished}
             canEdit={canEdit}
             view={view}
-            onLaunched={run => open({ section: view.section, campaign: id, run }, { replace: true })}
+            onRun={run => open({ section: view.section, campaign: id, run }, { replace: true })}
           />
         ))}
     </main>

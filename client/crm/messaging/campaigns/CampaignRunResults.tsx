@@ -19,7 +19,7 @@ import { Progress } from '#client/ui/kit/Progress.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
-import { QUALIFICATION_REASONS, type QualificationReason } from '#common/crm/messaging/campaigns/records.ts'
+import { canResume, QUALIFICATION_REASONS, type QualificationReason } from '#common/crm/messaging/campaigns/records.ts'
 import { MESSAGE_STATES, type MessageState } from '#common/crm/messaging/conversations/records.ts'
 
 type Run = RecordOf<'CrmCampaignRun'>
@@ -156,9 +156,9 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
   const { instant, decimal } = useCrmFormatters()
   const now = useMinute() * 60_000
   const pauseWords = usePauseWords()
-  const { arrived: sent } = view.useWords()
+  const words = view.useWords()
   const { controlState, paused_for, notBefore, scheduleTimeZone, waits_until, awaits_texts, counts } = run
-  const { arrived, all } = runFigures(run, view)
+  const { sent, all } = runFigures(run)
   const isWaiting = controlState === 'ACTIVE' && !!notBefore && Date.parse(notBefore) > now
   const states = {
     REVIEW: '',
@@ -167,6 +167,7 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
     CANCELLED: t('Cancelled'),
     ENDED: t('Ended'),
   }
+  const mayGoOn = canResume(run) && campaign.last_run_id === run.id
   const sorts = [...MESSAGE_STATES, ...QUALIFICATION_REASONS].filter(sort => counts[sort])
   const control = (action: 'pause' | 'resume' | 'cancel') => () => openRunControl({ run, campaign, action })
   return (
@@ -195,9 +196,9 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
           </p>
         )}
         <p className="campaign-sum">
-          <b>{decimal(String(arrived))}</b> {t('of {0}', decimal(String(all)))} · {sent}
+          <b>{decimal(String(sent))}</b> {t('of {0}', decimal(String(all)))} · {words.sent}
         </p>
-        <Progress aria-label={sent} value={(100 * arrived) / (all || 1)} />
+        <Progress aria-label={words.sent} value={(100 * sent) / (all || 1)} />
         <div className="campaign-outcomes">
           {sorts.map(sort => (
             <button
@@ -213,19 +214,26 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
         </div>
         {view.RunNotes && <view.RunNotes run={run} />}
       </div>
-      {canEdit && (controlState === 'ACTIVE' || controlState === 'PAUSED') && (
+      {canEdit && (controlState === 'ACTIVE' || controlState === 'PAUSED' || mayGoOn) && (
         <div className="campaign-side-foot">
-          {controlState === 'ACTIVE' ? (
+          {controlState === 'ACTIVE' && (
             <Button variant="outline" onClick={control('pause')}>
               <RiridaPause size={16} aria-hidden />
               {t('Pause campaign run')}
             </Button>
-          ) : (
+          )}
+          {controlState === 'PAUSED' && mayGoOn && (
             <Button onClick={control('resume')}>{t('Review remaining recipients')}</Button>
           )}
-          <Button variant="ghost" onClick={control('cancel')}>
-            {t('Cancel remaining submissions')}
-          </Button>
+          {controlState === 'ENDED' ? (
+            <Button variant="outline" onClick={control('resume')}>
+              {t('Try those again who were refused')}
+            </Button>
+          ) : (
+            <Button variant="ghost" onClick={control('cancel')}>
+              {t('Cancel remaining submissions')}
+            </Button>
+          )}
         </div>
       )}
     </aside>

@@ -30,11 +30,9 @@ export interface CampaignView {
     description: string
     reasonOf: (reason: QualificationReason) => string
     stateOf: (state: MessageState) => string
-    /** What is counted of those who have it, such as "Delivered". */
-    arrived: string
+    /** What is counted of those to whom it has left, such as "Sent". */
+    sent: string
   }
-  /** Those of a message that count as that. */
-  arrivedStates: readonly MessageState[]
   /** What is sent, and from where. */
   SourceFields: ComponentType<SourceFieldsProps>
   isReady: (value: CampaignSource) => boolean

@@ -152,10 +152,10 @@ function CampaignRow({ campaign, run, view }: CampaignRowProps) {
   const now = useMinute() * 60_000
   const pauseWords = usePauseWords()
   const personOf = usePersonOf()
-  const { arrived: sent } = view.useWords()
+  const { sent } = view.useWords()
   const { id, name, purpose, owner_email } = campaign
   const segment = useRecords('CrmSegment', { query: { id: campaign.segment_id } }).records[0]
-  const figures = run && runFigures(run, view)
+  const figures = run && runFigures(run)
   function stateOf({ controlState, paused_for, launched_at, ended_at, notBefore }: Run) {
     if (controlState === 'PAUSED') return t('Paused: {0}', pauseWords(paused_for))
     if (controlState === 'CANCELLED') return t('Cancelled')
@@ -178,9 +178,9 @@ function CampaignRow({ campaign, run, view }: CampaignRowProps) {
         <span className="campaign-sent">
           {figures && (
             <>
-              <span>{t('{0} of {1}', decimal(String(figures.arrived)), decimal(String(figures.all)))}</span>
+              <span>{t('{0} of {1}', decimal(String(figures.sent)), decimal(String(figures.all)))}</span>
               {(run.controlState === 'ACTIVE' || run.controlState === 'PAUSED') && (
-                <Progress aria-label={sent} value={(100 * figures.arrived) / (figures.all || 1)} />
+                <Progress aria-label={sent} value={(100 * figures.sent) / (figures.all || 1)} />
               )}
             </>
           )}

@@ -19,10 +19,9 @@ const view: CampaignView = {
       description: t('Write to a segment of your customers by SMS. Nobody gets anything without their consent.'),
       reasonOf: useReasonWords(),
       stateOf: state => pickLanguageText(language, ...messageLabels[state]),
-      arrived: t('Sent'),
+      sent: t('Sent'),
     }
   },
-  arrivedStates: ['DELIVERED', 'ACCEPTED'],
   SourceFields: SmsSourceFields,
   isReady: ({ template_version_id, connection_id, sender_line }) =>
     !!template_version_id && !!connection_id && !!sender_line,

@@ -34,6 +34,10 @@ export const { useText } = defineCopy({
   'Begins {0}': ['آغاز: {0}', 'Başlangıç: {0}'],
   'Active since {0}': ['فعال از {0}', '{0} tarihinden beri etkin'],
   'somebody wanted that': ['کسی چنین خواست', 'biri böyle istedi'],
+  'somebody has found out that not all of it had left': [
+    'کسی دریافته که همهٔ پیام‌ها ارسال نشده بود',
+    'biri hepsinin gönderilmediğini saptadı',
+  ],
   'the ceiling is full': ['سقف پر شده است', 'sınır doldu'],
   'the account refuses to send': ['حساب از ارسال خودداری می‌کند', 'hesap göndermeyi reddediyor'],
   'the account sends or receives there no more': [
@@ -66,6 +70,22 @@ export const { useText } = defineCopy({
   'the provider could not be reached': ['به ارائه‌دهنده دسترسی نبود', 'sağlayıcıya ulaşılamadı'],
   'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],
 
+  '{0} can be reached there too: choose who gets it.': [
+    '{0} هم از همین راه در دسترس است: انتخاب کنید چه کسی پیام را بگیرد.',
+    'Aynı iletişim bilgisi {0} için de kayıtlı: kimin alacağını seçin.',
+  ],
+  'Your role does not see how customers are reached. A colleague who does can choose here.': [
+    'نقش شما راه‌های ارتباط با مشتریان را نمی‌بیند. همکاری که می‌بیند می‌تواند اینجا انتخاب کند.',
+    'Rolünüz müşterilere nasıl ulaşıldığını görmüyor. Bunu gören bir iş arkadaşınız burada seçebilir.',
+  ],
+  'Try those again who were refused': ['تلاش دوباره برای ردشده‌ها', 'Reddedilenleri yeniden dene'],
+  'It is on its way': ['در راه است', 'Yolda'],
+  'It has paused on its way': ['در میانهٔ راه متوقف شده است', 'Yolda duraklatıldı'],
+  'Its audience can be reviewed again once this run has ended or is cancelled.': [
+    'پس از پایان یا لغو این اجرا می‌توان مخاطبان را دوباره بازبینی کرد.',
+    'Alıcılar, bu çalıştırma sona erince veya iptal edilince yeniden incelenebilir.',
+  ],
+  'Open this run': ['باز کردن این اجرا', 'Bu çalıştırmayı aç'],
   'Parts of the campaign': ['بخش‌های کمپین', 'Kampanyanın bölümleri'],
   Audience: ['مخاطبان', 'Hedef kitle'],
   Runs: ['اجراها', 'Çalışmalar'],

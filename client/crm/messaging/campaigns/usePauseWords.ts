@@ -6,6 +6,7 @@ export function usePauseWords() {
   const t = useText()
   const words: Record<PauseReason, string> = {
     PERSON: t('somebody wanted that'),
+    NOT_SUBMITTED: t('somebody has found out that not all of it had left'),
     CEILING: t('the ceiling is full'),
     CREDIT: t('the account has no credit left, or may send no more for now'),
     CONNECTION: t('the account refuses to send'),

@@ -42,10 +42,9 @@ const view: CampaignView = {
       ),
       reasonOf: reason => reasons[reason] ?? t('Review the current contact, relationship and email consent.'),
       stateOf: state => states[state] ?? state,
-      arrived: t('SMTP accepted'),
+      sent: t('SMTP accepted'),
     }
   },
-  arrivedStates: ['ACCEPTED'],
   SourceFields: EmailSourceFields,
   isReady: ({ template_version_id, connection_id }) => !!template_version_id && !!connection_id,
   Letter: EmailLetter,

@@ -77,7 +77,7 @@ export function EmailSourceFields({ value, campaign, onChange }: SourceFieldsPro
           !open.length && (
             <>
               {t(
-                'Connect and verify an authorized mailbox and sender in Mailboxes. For a shared one, an admin then allows this purpose there.',
+                'In Mailboxes, connect one, verify its sender address, and allow this purpose in its settings. For a shared one, an admin does that.',
               )}{' '}
               <SectionLink section="mailboxes" />
             </>

@@ -67,10 +67,10 @@ export const { useText } = defineCopy({
   'Create an email template first.': ['نخست یک قالب ایمیل بسازید.', 'Önce bir e-posta şablonu oluşturun.'],
   'Choose an email version': ['انتخاب نسخهٔ ایمیل', 'E-posta sürümü seç'],
   'Verified email sender': ['فرستندهٔ تأییدشده', 'Doğrulanmış gönderen'],
-  'Connect and verify an authorized mailbox and sender in Mailboxes. For a shared one, an admin then allows this purpose there.':
+  'In Mailboxes, connect one, verify its sender address, and allow this purpose in its settings. For a shared one, an admin does that.':
     [
-      'در «صندوق‌های ایمیل» یک صندوق مجاز وصل و فرستنده را تأیید کنید. سپس مدیر این هدف را برای صندوق مشترک مجاز می‌کند.',
-      '“Posta kutuları” bölümünde yetkili bir posta kutusu bağlayıp göndereni doğrulayın. Ortak bir kutu için bu amaca orada yönetici izin verir.',
+      'در «صندوق‌های ایمیل» یک صندوق وصل کنید، نشانی فرستندهٔ آن را تأیید کنید و در تنظیماتش این هدف را مجاز کنید. برای صندوق مشترک، مدیر این کار را می‌کند.',
+      '“Posta kutuları” bölümünde bir kutu bağlayın, gönderen adresini doğrulayın ve ayarlarında bu amaca izin verin. Ortak bir kutu için bunu yönetici yapar.',
     ],
   'Choose a sender': ['فرستنده‌ای انتخاب کنید', 'Bir gönderen seçin'],
   '{0} reads': ['{0} می‌خواند', '{0} şunu okur'],

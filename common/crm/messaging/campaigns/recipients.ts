@@ -17,6 +17,8 @@ export interface CampaignRecipient {
   contactOwner?: string | null
   /** Why they get nothing. */
   reason?: QualificationReason | null
+  /** What the others are called who have the same number or address, until somebody has said who of them is meant. */
+  sharedWith?: string[]
   /** Somebody has to say which number or person is meant, or has said so. */
   needsChoice: boolean
   /** How far their message has come. */

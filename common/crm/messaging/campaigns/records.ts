@@ -12,6 +12,7 @@ export type ControlState = (typeof CONTROL_STATES)[number]
 /** Why a run has paused: somebody wanted it, or it did so itself. */
 export const PAUSE_REASONS = [
   'PERSON',
+  'NOT_SUBMITTED',
   'CEILING',
   'CREDIT',
   'CONNECTION',
@@ -49,6 +50,9 @@ export const CHOICE_REASONS: readonly QualificationReason[] = [
   'DESTINATION_CONFLICT',
 ]
 
+/** What has left, whatever has become of it: this counts as sent everywhere. */
+export const SENT_STATES: readonly MessageState[] = ['ACCEPTED', 'DELIVERED', 'UNDELIVERABLE']
+
 /** What reports count of a campaign. */
 export const CAMPAIGN_OUTCOMES = ['sent', 'delivered', 'failed', 'unknown', 'answered', 'opted_out'] as const
 export type CampaignOutcome = (typeof CAMPAIGN_OUTCOMES)[number]
@@ -62,6 +66,10 @@ export const REVIEW_HOURS = 24
 
 /** How many recipients there are of each sort: by the state of their message, or by why they get none. */
 export type RecipientCounts = Partial<Record<MessageState | QualificationReason, number>>
+
+/** Whether somebody can let a run go on: one that has paused, or, for those who were refused, one that is over. */
+export const canResume = ({ controlState, counts }: { controlState: ControlState; counts: RecipientCounts }) =>
+  controlState === 'PAUSED' || (controlState === 'ENDED' && !!counts.REJECTED)
 
 declare module '#common/core/records.ts' {
   interface Records {

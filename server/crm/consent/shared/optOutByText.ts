@@ -16,8 +16,11 @@ const wordOf = (text: string) =>
 /** Whether somebody says no more than that they want no texts. */
 export const isOptOut = (text: string) => WORDS.has(wordOf(text))
 
-/** The same of emails, where people also take the word that stands below them. */
-export const isEmailOptOut = (text: string) => isOptOut(text) || wordOf(text) === 'unsubscribe'
+/** The same of emails, where people also take the word that stands below them. Under it they may greet and sign. */
+export function isEmailOptOut(text: string) {
+  const [first = ''] = text.trimStart().split('\n', 1)
+  return isOptOut(first) || wordOf(first) === 'unsubscribe'
+}
 
 /**
  * Whoever has written that they want no more texts gets none any more, from nobody in this workspace. `c` stands there. Answers whether they

@@ -20,7 +20,8 @@ interface Place {
 
 async function findMessage({ run_id, recipient_id }: Place, c: Reading | Changing) {
   const [row] = await findRecipients(c.queries, run_id, { ids: [recipient_id], limit: 1 })
-  if (!row?.state) throw reviewOver()
+  // What has not left after all waits once more.
+  if (!row?.changed || (!row.state && row.reason)) throw reviewOver()
   return row
 }
 
@@ -55,7 +56,7 @@ export async function readCampaignMessage(
     channel,
     customer: { id: row.customer, kind: row.kind },
     reader: { customerName: row.name, contactOwner: row.owner, variant: row.variant },
-    state: row.state!,
+    state: row.state ?? 'QUEUED',
     updatedAt: row.changed!,
     leftAt: row.left_at,
     body: row.body,
@@ -96,15 +97,15 @@ export async function reviewCampaignMessage(
   if (row.changed !== expectedUpdatedAt) throw stale()
   if (row.state !== 'UNKNOWN') throw notUncertain()
   const run = await c.get('CrmCampaignRun', place.run_id)
-  const { channel } = await c.get('CrmCampaign', run.campaign_id)
+  const { channel, last_run_id } = await c.get('CrmCampaign', run.campaign_id)
   const [panel] = await c.asSystem.list('SmsPanel', { query: { id: run.connection_id } })
   // Nobody is asked by that what has become of an email.
   const external = outcome === 'SUBMITTED' && channel === 'SMS' ? providerMessageId : null
   if (external !== null && panel && !isProviderId(panel.provider, external))
     throw wrongInput('This is not how the provider names a message.')
   const isLost = outcome === 'NOT_SUBMITTED'
-  // Whoever has got nothing gets it with those who still wait, unless nobody is to get more.
-  const isOpen = run.controlState !== 'CANCELLED'
+  // Whoever has got nothing gets it with those who still wait, unless nobody is to get more, or it has gone out to them again.
+  const isOpen = run.controlState !== 'CANCELLED' && last_run_id === run.id
   const state = isLost ? 'NOT_SUBMITTED' : 'ACCEPTED'
   const others = { state: 'UNKNOWN', limit: MOST_RECIPIENTS }
   const rows = isLost && isForAll ? await findRecipients(c.queries, run.id, others) : [row]
@@ -115,6 +116,8 @@ export async function reviewCampaignMessage(
     if (message) await noteState(c, { workspace: c.caller.workspace, message_id: message }, state)
   return c.asSystem.update('CrmCampaignRun', run.id, {
     ...(await countRecipients(c.queries, run.id)),
-    ...(isLost && run.controlState === 'ENDED' && { controlState: 'PAUSED', paused_for: 'PERSON', ended_at: null }),
+    ...(isLost &&
+      isOpen &&
+      run.controlState === 'ENDED' && { controlState: 'PAUSED', paused_for: 'NOT_SUBMITTED', ended_at: null }),
   })
 }

@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
 import type { ResumePreview } from '#common/crm/messaging/campaigns/functions.ts'
 import {
+  canResume,
   MOST_RECIPIENTS,
   MOST_RUNS_A_DAY,
   type PauseReason,
@@ -17,11 +18,18 @@ import {
   campaignArchived,
   nobodyLeft,
   onItsWay,
+  runOpen,
   runOver,
   tooManyParts,
   tooManyRuns,
 } from '#server/crm/messaging/campaigns/errors.ts'
-import { cancelRecipients, countRecipients, endWaits, findRecipients } from '#server/crm/messaging/campaigns/queries.ts'
+import {
+  cancelRecipients,
+  countRecipients,
+  endWaits,
+  findRecipients,
+  retryRefused,
+} from '#server/crm/messaging/campaigns/queries.ts'
 import { recheck } from '#server/crm/messaging/campaigns/recheck.ts'
 import { checkReview } from '#server/crm/messaging/campaigns/reviewAudience.ts'
 import { campaignChannel } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
@@ -66,6 +74,8 @@ export async function launchRun(
     checkReview(before)
     if (before.record_revision !== revision) throw stale()
     if (!before.counts.QUEUED) throw nobodyLeft()
+    const others = { campaign_id: campaign.id, controlState: ['ACTIVE' as const, 'PAUSED' as const] }
+    if ((await c.asSystem.list('CrmCampaignRun', { query: others, limit: 1 })).length) throw runOpen()
     const { length } = await c.asSystem.list('CrmCampaignRun', { ...launched, limit: MOST_RUNS_A_DAY })
     if (length === MOST_RUNS_A_DAY) throw tooManyRuns(MOST_RUNS_A_DAY)
     await campaignChannel(campaign.channel).open({ ...campaign, ...before }, c)
@@ -83,9 +93,10 @@ export async function launchRun(
   return run
 }
 
-/** Who still waits, and whether they would get it now. */
+/** Who still waits, or was refused in a run that is over, and whether they would get it now. */
 async function readRemaining(run: Run, c: Reading | Changing): Promise<ResumePreview> {
-  const rows = await findRecipients(c.queries, run.id, { state: 'QUEUED', limit: MOST_RECIPIENTS })
+  const state = run.controlState === 'ENDED' ? 'REJECTED' : 'QUEUED'
+  const rows = await findRecipients(c.queries, run.id, { state, limit: MOST_RECIPIENTS })
   const campaign = await c.asSystem.get('CrmCampaign', run.campaign_id)
   const checked = await recheck(rows, { channel: campaign.channel, purpose: run.purpose }, c)
   const eligible = checked.filter(({ reason }) => !reason)
@@ -112,13 +123,15 @@ export async function controlRun(
   const campaign = await holdCampaign(run_id, c)
   const resumed = await c.asSystem.update('CrmCampaignRun', run_id, async run => {
     if (run.controlState === 'ACTIVE') throw onItsWay()
-    if (run.controlState !== 'PAUSED') throw runOver()
+    // What was launched since has its place.
+    if (!canResume(run) || campaign.last_run_id !== run_id) throw runOver()
     const left = await readRemaining(run, c)
     if (!left.eligibleCount) throw nobodyLeft()
     // A mailbox has no parts, and nobody reviews that.
     if (campaign.channel === 'SMS' && left.reviewHash !== reviewHash) throw stale()
     if (maxEstimatedParts && left.estimatedParts > maxEstimatedParts) throw tooManyParts()
     await campaignChannel(campaign.channel).open({ ...campaign, ...run }, c)
+    if (run.controlState === 'ENDED') await retryRefused(c.queries, run_id)
     await endWaits(c.queries, run_id)
     return {
       controlState: 'ACTIVE' as const,
@@ -127,6 +140,7 @@ export async function controlRun(
       waits_until: null,
       awaits_texts: null,
       held_since: null,
+      ended_at: null,
       last_turn_at: new Date().toISOString(),
       turn: (run.turn ?? 0) + 1,
     }

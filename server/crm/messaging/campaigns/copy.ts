@@ -19,6 +19,11 @@ export const textIn = defineCopy({
     'Bu inceleme sona erdi. Alıcıları yeniden inceleyin.',
   ],
   'This is on its way already.': ['این پیش‌تر به راه افتاده است.', 'Bu zaten yola çıktı.'],
+  'This campaign is still on its way, or has paused. Whoever launches it again would write to everybody twice: let that run end, or cancel it.':
+    [
+      'این کمپین هنوز در راه است یا متوقف شده است. با اجرای دوباره، همه پیام را دو بار می‌گیرند: بگذارید آن اجرا پایان یابد، یا آن را لغو کنید.',
+      'Bu kampanya hâlâ yolda ya da duraklatıldı. Yeniden başlatılırsa herkes mesajı iki kez alır: o çalıştırmanın bitmesini bekleyin veya onu iptal edin.',
+    ],
   'Nobody would get it.': ['کسی آن را دریافت نمی‌کند.', 'Kimse almazdı.'],
   'A workspace begins {0} runs a day. Please go on tomorrow.': [
     'هر ورکاسپیس روزی {0} اجرا آغاز می‌کند. لطفاً فردا ادامه دهید.',
@@ -68,6 +73,7 @@ export const textIn = defineCopy({
     'این کمپین تمام شد. نتیجهٔ آن را ببینید.',
     'Bu kampanya bitti. Sonucuna bakın.',
   ],
+  'Not all of it had left.': ['همهٔ آن ارسال نشده بود.', 'Hepsi gönderilmemişti.'],
   'Somebody has paused it.': ['کسی آن را متوقف کرده است.', 'Biri onu duraklattı.'],
   'As much has left as you allow.': [
     'به اندازه‌ای که اجازه داده‌اید ارسال شده است.',

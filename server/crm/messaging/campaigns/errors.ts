@@ -24,6 +24,11 @@ export const audienceIncomplete = refusal(
 export const campaignArchived = refusal(409, 'CAMPAIGN_ARCHIVED', 'This campaign is archived.')
 export const reviewOver = refusal(409, 'CAMPAIGN_REVIEW_OVER', 'This review is over. Review the audience again.')
 export const onItsWay = refusal(409, 'CAMPAIGN_ON_ITS_WAY', 'This is on its way already.')
+export const runOpen = refusal(
+  409,
+  'CAMPAIGN_RUN_OPEN',
+  'This campaign is still on its way, or has paused. Whoever launches it again would write to everybody twice: let that run end, or cancel it.',
+)
 export const nobodyLeft = refusal(409, 'CAMPAIGN_NOBODY', 'Nobody would get it.')
 export const tooManyRuns = refusal(
   429,

@@ -3,7 +3,7 @@ import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
 import type { CampaignRecipient } from '#common/crm/messaging/campaigns/recipients.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findRecipients, type RecipientRow } from '#server/crm/messaging/campaigns/queries.ts'
+import { findHolders, findRecipients, type RecipientRow } from '#server/crm/messaging/campaigns/queries.ts'
 
 const PAGE = 50
 
@@ -33,8 +33,14 @@ export async function listRecipientsOfRun(
 ) {
   const isSeen = seesContacts(c.caller)
   const rows = await findRecipients(c.queries, run_id, { ...asked, findsContacts: isSeen, limit: PAGE + 1 })
+  const clashing = rows.flatMap(({ reason, key }) => (reason === 'DESTINATION_CONFLICT' ? key : []))
+  const holders = clashing.length ? await findHolders(c.queries, run_id, clashing) : []
+  const sharedWith = ({ nr, key, reason }: RecipientRow) =>
+    reason === 'DESTINATION_CONFLICT' && {
+      sharedWith: holders.filter(each => each.key === key && each.nr !== nr).map(({ name }) => name),
+    }
   return {
-    rows: rows.slice(0, PAGE).map(row => toRecipient(row, isSeen)),
+    rows: rows.slice(0, PAGE).map(row => ({ ...toRecipient(row, isSeen), ...sharedWith(row) })),
     next: rows.length > PAGE ? rows[PAGE - 1]!.nr : null,
   }
 }

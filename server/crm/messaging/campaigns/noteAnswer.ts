@@ -31,7 +31,7 @@ export async function noteAnswer(c: Changing, conversation: RecordOf<'CrmConvers
         is_automatic: true,
         ...(sent.external && { external_id: externalId({ id: channel_id }, sent.external) }),
       },
-      { created: sent.changed! },
+      { created: sent.sent },
     )
     await noteAnswered(c.queries, sent.run, sent.nr, message.id)
   }

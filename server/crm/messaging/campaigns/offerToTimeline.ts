@@ -15,14 +15,14 @@ offerActivity<'CAMPAIGN_SENT'>({
       c.asSystem.list('CrmCampaign', { query, limit }),
       c.list('CrmCampaign', { query, limit }),
     ])
-    return sent.flatMap(({ run, nr, customer, changed, launcher, body, state }) => {
+    return sent.flatMap(({ run, nr, customer, sent: at, launcher, body, state }) => {
       const id = runs.find(each => each.id === run)?.campaign_id
       const campaign = all.find(each => each.id === id)
       if (!campaign) return []
       return {
         id: `${run} ${nr}`,
         kind: 'CAMPAIGN_SENT' as const,
-        created_date: changed!,
+        created_date: at,
         created_by: launcher,
         about: customer,
         channel: campaign.channel,

@@ -6,6 +6,7 @@ import {
   type CampaignOutcome,
   type QualificationReason,
   type RecipientCounts,
+  SENT_STATES,
 } from '#common/crm/messaging/campaigns/records.ts'
 import type { MessageState } from '#common/crm/messaging/conversations/records.ts'
 import type { DeliveryReport } from '#common/email/records.ts'
@@ -93,6 +94,21 @@ export const settleConflicts = ({ query }: Asked, run: string, keys: readonly (s
     [run, keys],
   )
 
+/** Who else of a run has these numbers or addresses. */
+export const findHolders = ({ query }: Asked, run: string, keys: readonly (string | null)[]) =>
+  query<Pick<RecipientRow, 'nr' | 'name' | 'key'>>(
+    `select nr, name, key from campaign_recipient where run = $1 and key = any($2) and reason = 'DESTINATION_CONFLICT' order by nr`,
+    [run, keys],
+  )
+
+/** Somebody has said who is meant of those who have one number: the others are left out. */
+export const excludeOthers = ({ query }: Asked, run: string, { nr, key }: Pick<RecipientRow, 'nr' | 'key'>) =>
+  query(
+    `update campaign_recipient set reason = 'OPERATOR_EXCLUDED', profile = null, relationship = null, owner = null, key = null, value = null, parts = null
+    where run = $1 and key = $2 and nr <> $3 and reason = 'DESTINATION_CONFLICT'`,
+    [run, key, nr],
+  )
+
 export async function updateContact({ query }: Asked, run: string, nr: number, contact: ContactRow) {
   const set = names
     .split(', ')
@@ -118,7 +134,7 @@ export async function countRecipients({ query }: Asked, run: string) {
 
 const groups: Record<RecipientGroup, string> = {
   CHOICE: 'asks',
-  GOES: 'not asks and reason is null',
+  GOES: 'reason is null',
   OUT: 'not asks and reason is not null',
 }
 
@@ -146,16 +162,43 @@ export const findRecipients = (
 
 const waits = 'run = $1 and state is null and reason is null'
 
-/** Those whose turn is next. */
+/** Those whose turn is next. Whoever was refused before keeps nobody else waiting. */
 export const takeNext = ({ query }: Asked, run: string, limit: number) =>
   query<RecipientRow>(
-    `select * from campaign_recipient where ${waits} and (wait is null or wait <= now()) order by nr limit $2 for update`,
+    `select * from campaign_recipient where ${waits} and (wait is null or wait <= now())
+    order by problem is not null, nr limit $2 for update`,
     [run, limit],
+  )
+
+const hasLeft = `state in (${SENT_STATES.map(state => `'${state}'`).join(', ')})`
+
+/** Whoever was refused in these words since something has left from there was not meant: they wait again. */
+export const takeBackRefusals = ({ query }: Asked, run: string, words: string) =>
+  query(
+    `update campaign_recipient set state = null, changed = now() where run = $1 and state = 'REJECTED'
+      and regexp_replace(problem, '\\S*[0-9@]\\S*', '', 'g') = $2
+      and left_at >= coalesce((
+        select max(left_at) from campaign_recipient where run = $1 and ${hasLeft}
+      ), left_at)`,
+    [run, words],
   )
 
 /** Whoever resumes a run does not wait for what could not leave before. */
 export const endWaits = ({ query }: Asked, run: string) =>
   query(`update campaign_recipient set held = null, wait = null where ${waits} and wait is not null`, [run])
+
+/** Whoever was refused waits once more. */
+export const retryRefused = ({ query }: Asked, run: string) =>
+  query(`update campaign_recipient set state = null, changed = now() where run = $1 and state = 'REJECTED'`, [run])
+
+const mayHaveIt = `state in ('ACCEPTED', 'DELIVERED', 'UNKNOWN', 'SUBMITTING')`
+
+/** Which of these customers have got it from a run, as far as anybody knows. */
+export const findReached = ({ query }: Asked, run: string, customers: readonly string[]) =>
+  query<{ customer: string }>(
+    `select customer from campaign_recipient where run = $1 and customer = any($2) and ${mayHaveIt}`,
+    [run, customers],
+  )
 
 /** When the first of those is tried again whose letter has not left. */
 export async function findNextWait({ query }: Asked, run: string) {
@@ -265,6 +308,14 @@ export const noteReview = (
     [run, nrs, state, external, JSON.stringify([review])],
   )
 
+/** What has left, with who has launched it: others may have resumed it since, and the provider tells of it later. */
+const sent = `select own.*, coalesce(run.doc->>'signer_email', run.doc->>'principal_email') launcher, coalesce(left_at, own.changed) sent
+  from campaign_recipient own join record run on run.id = own.run`
+interface SentRow extends RecipientRow {
+  launcher: string
+  sent: string
+}
+
 /** What has gone to a number or address of late, the newest first, from this account if it is named. */
 export const findLatest = (
   { query }: Asked,
@@ -276,11 +327,11 @@ export const findLatest = (
     line,
   }: { home: string; key: string; since: Date; connection?: string; line?: string },
 ) =>
-  query<RecipientRow & { launcher: string }>(
-    `select own.*, run.doc->>'principal_email' launcher from campaign_recipient own join record run on run.id = own.run
-    where own.home = $1 and key = $2 and own.changed > $3 and state in ('ACCEPTED', 'DELIVERED', 'UNKNOWN', 'SUBMITTING')
+  query<SentRow>(
+    `${sent}
+    where own.home = $1 and key = $2 and own.changed > $3 and ${mayHaveIt}
       and ($4::text is null or run.doc->>'connection_id' = $4 and run.doc->>'sender_line' = $5)
-    order by own.changed desc limit 20`,
+    order by sent desc limit 20`,
     [home, key, since, connection, line],
   )
 
@@ -303,11 +354,11 @@ export const findSent = (
     limit,
   }: { home: string; customers: readonly string[]; until: string | null; limit: number },
 ) =>
-  query<RecipientRow & { launcher: string }>(
-    `select own.*, run.doc->>'principal_email' launcher from campaign_recipient own join record run on run.id = own.run
-    where own.home = $1 and customer = any($2) and ($3::timestamptz is null or own.changed <= $3)
+  query<SentRow>(
+    `${sent}
+    where own.home = $1 and customer = any($2) and ($3::timestamptz is null or coalesce(left_at, own.changed) <= $3)
       and state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE', 'UNKNOWN')
-    order by own.changed desc limit $4`,
+    order by sent desc limit $4`,
     [home, customers, until, limit],
   )
 
@@ -329,7 +380,7 @@ export const emptyRecipients = ({ query }: Asked, run: string, customers: readon
   )
 
 const outcomes: Record<CampaignOutcome, string> = {
-  sent: `state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE')`,
+  sent: hasLeft,
   delivered: `state = 'DELIVERED'`,
   failed: `state in ('UNDELIVERABLE', 'REJECTED')`,
   unknown: `state = 'UNKNOWN'`,

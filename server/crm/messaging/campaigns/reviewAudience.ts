@@ -1,4 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import type * as functions from '#common/crm/messaging/campaigns/functions.ts'
@@ -22,9 +23,11 @@ import {
   type ContactRow,
   countRecipients,
   deleteRecipients,
+  excludeOthers,
   findRecipients,
   insertRecipients,
   type PlannedRow,
+  type RecipientRow,
   settleConflicts,
   updateContact,
 } from '#server/crm/messaging/campaigns/queries.ts'
@@ -74,13 +77,27 @@ function planRows(reached: readonly Reached[], opened: Opened): PlannedRow[] {
     name: each.customer.name,
     variant: opened.variantOf?.(each.customer.id) ?? null,
   }))
-  const holders = new Map<string, number>()
-  for (const { key } of rows) if (key) holders.set(key, (holders.get(key) ?? 0) + 1)
-  for (const row of rows)
-    if (row.key && holders.get(row.key)! > 1) Object.assign(row, { reason: 'DESTINATION_CONFLICT', asks: true })
+  const holders = groupBy(
+    rows.filter(({ key }) => key),
+    ({ key }) => key!,
+  )
+  /** Those who have one number stand together. */
+  const places = new Map<PlannedRow['customer'], string>()
+  for (const those of holders.values()) {
+    if (those.length === 1) continue
+    const [first] = those.map(({ name }) => name).toSorted(compare)
+    for (const row of those) {
+      Object.assign(row, { reason: 'DESTINATION_CONFLICT', asks: true })
+      places.set(row.customer, `${first} ${row.key}`)
+    }
+  }
   const rankOf = ({ asks, reason }: (typeof rows)[number]) => (asks ? (reason ? 0 : 1) : 2)
+  const placeOf = ({ customer, name }: (typeof rows)[number]) => places.get(customer) ?? name
   return rows
-    .toSorted((one, other) => rankOf(one) - rankOf(other) || compare(one.name, other.name))
+    .toSorted(
+      (one, other) =>
+        rankOf(one) - rankOf(other) || compare(placeOf(one), placeOf(other)) || compare(one.name, other.name),
+    )
     .map((row, nr) => ({ ...row, nr }))
 }
 
@@ -164,7 +181,7 @@ export function checkReview({ controlState, expires_at }: Run) {
 async function changeRecipient(
   { run_id, recipient_id }: { run_id: string; recipient_id: number },
   c: Changing,
-  change: (reached: Reached, opened: Opened) => ContactRow,
+  change: (reached: Reached, opened: Opened, row: RecipientRow) => ContactRow | Promise<ContactRow>,
 ) {
   const { campaign_id } = await c.get('CrmCampaignRun', run_id)
   const campaign = await c.get('CrmCampaign', campaign_id)
@@ -174,7 +191,7 @@ async function changeRecipient(
     if (!row) throw reviewOver()
     const opened = await campaignChannel(campaign.channel).open({ ...campaign, ...run }, c)
     const reached = await findOptions(row.customer, campaign, opened, c)
-    const next = { ...change(reached, opened), asks: row.asks }
+    const next = { ...(await change(reached, opened, row)), asks: row.asks }
     await updateContact(c.queries, run_id, recipient_id, next)
     await settleConflicts(c.queries, run_id, [row.key, next.key])
     return countRecipients(c.queries, run_id)
@@ -192,7 +209,7 @@ export const chooseContact = (
   c: Changing,
 ) => {
   if (!seesContacts(c.caller)) throw fieldHidden()
-  return changeRecipient(place, c, ({ contacts }, opened) => {
+  return changeRecipient(place, c, async ({ contacts }, opened, row) => {
     const chosen = contacts.find(
       contact =>
         contact.customer_id === customer_id &&
@@ -200,6 +217,7 @@ export const chooseContact = (
         contact.relationship?.id === relationship_id,
     )
     if (!chosen || chosen.reason) throw contactClosed()
+    if (row.reason === 'DESTINATION_CONFLICT' && row.key === contact_key) await excludeOthers(c.queries, row.run, row)
     return { ...reachedBy(chosen, opened), asks: true }
   })
 }

@@ -15,6 +15,7 @@ import {
   type Note,
   noteRecipients,
   settleInterrupted,
+  takeBackRefusals,
   takeNext,
 } from '#server/crm/messaging/campaigns/queries.ts'
 import { recheck } from '#server/crm/messaging/campaigns/recheck.ts'
@@ -114,6 +115,7 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
       ...sendings.map(({ recipient, letter }) => ({
         nr: recipient.id,
         state: 'SUBMITTING' as const,
+        problem: null,
         ...(letter.body && { body: letter.body }),
       })),
     ])
@@ -139,6 +141,21 @@ interface Outcome {
   held?: Held
 }
 
+/** Providers say so of an address that is wrong. */
+const isOfAddress = /^\d{3}[ -]5\.1\.|user unknown|unknown user|no such user/i
+/** Without what is different each time, such as the address and the number of the attempt. */
+const wordsOf = (problem?: string | null) => problem?.replace(/\S*[0-9@]\S*/g, '')
+
+/** What several are refused with in the same words, if that is not about them but about the account. */
+function findCommonRefusal(outcomes: readonly Outcome[]) {
+  const words = wordsOf(outcomes[0]!.note.problem)
+  const isSame = outcomes.every(
+    ({ note: { state, problem } }) =>
+      state === 'REJECTED' && wordsOf(problem) === words && !isOfAddress.test(problem ?? ''),
+  )
+  return isSame && outcomes.length > 1 ? words : undefined
+}
+
 async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending, work: Working): Promise<Outcome> {
   const { id: nr } = sending.recipient
   const rules = campaignChannel(channel)
@@ -157,7 +174,7 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
 
 /**
  * Notes what came of it. If nothing leaves at all, or nobody knows of any whether it has, the run waits a while, and longer each time. If all are
- * refused in the same words, that is not about their readers.
+ * refused in the same words, that is not about their readers: they get theirs once somebody has resumed it.
  */
 async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonly Outcome[], isLast: boolean) {
   const c = system.as(systemOf(place.workspace))
@@ -166,14 +183,14 @@ async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonl
     place.run_id,
     outcomes.map(({ note }) => note),
   )
-  const { note: first } = outcomes[0]!
-  const isRefused =
-    outcomes.length > 1 && outcomes.every(({ note }) => note.state === 'REJECTED' && note.problem === first.problem)
-  const closed = outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (isRefused ? 'CONNECTION' : undefined)
+  const refusal = findCommonRefusal(outcomes)
+  const closed =
+    outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (refusal === undefined ? undefined : 'CONNECTION')
   const isStuck = !!closed || outcomes.every(({ held, note }) => held ?? note.state === 'UNKNOWN')
   let goesOn = true
   await c.update('CrmCampaignRun', place.run_id, async run => {
     const isOurs = run.controlState === 'ACTIVE' && run.turn === place.turn
+    if (refusal !== undefined && run.controlState !== 'CANCELLED') await takeBackRefusals(c.queries, run.id, refusal)
     const counted = isLast || !isOurs || isStuck ? await countRecipients(c.queries, run.id) : undefined
     if (!isOurs) {
       goesOn = false

@@ -10,6 +10,7 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const reasons = {
   PERSON: 'Somebody has paused it.',
+  NOT_SUBMITTED: 'Not all of it had left.',
   CEILING: 'As much has left as you allow.',
   CREDIT: 'The account has no credit left, or may send no more for now.',
   CONNECTION: 'The account does not let us in, or refuses to send this.',
@@ -52,7 +53,7 @@ export async function tellOfAnswer(
 ) {
   const run = await c.asSystem.get('CrmCampaignRun', run_id)
   const campaign = await c.asSystem.get('CrmCampaign', run.campaign_id)
-  const email = run.principal_email ?? ''
+  const email = run.signer_email ?? run.principal_email ?? ''
   const [launcher] = await listCrmPeople(c, [email])
   if (!launcher || (await findHolder(c, email, ['CrmConversation', conversation_id, 'VIEW']))) return
   await c.start(notify, {
