@@ -99,7 +99,7 @@ export default feature(functions, f => {
     parent: { CrmRecord: 'record_id', CrmInbox: 'inbox_id' },
     index: ['record_id', 'customer_id', 'contact', 'is_waiting', 'answerer_email', 'principal_id', 'merged_from'],
     series: 'last_at', // so that an index has them in this order
-    projections: { words: ['label'] },
+    projections: { words: ['label', 'phone'] },
     search: ['label', 'phone'],
     hiddenFrom: hideNumbers('phone', 'contact'),
     found: ({ id, label }) => ({ kind: 'crm_record', title: label, thread_id: id }),
