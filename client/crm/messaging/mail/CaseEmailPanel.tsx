@@ -222,7 +222,7 @@ function EmailRow({
           {subject || t('No subject')}
         </button>
         {needsReview ? (
-          <button type="button" data-waiting onClick={() => openParticipant({ record_id, sender: from[0] })}>
+          <button type="button" data-waiting onClick={() => openParticipant({ record_id, mail: received })}>
             {t('Customer association needs review')}
           </button>
         ) : (

@@ -1,8 +1,8 @@
 import { canGetMessages } from '#common/crm/consent/consentStatus.ts'
-import { accessOf, fieldPermission } from '#common/crm/governance/fieldAccess.ts'
+import { accessOf } from '#common/crm/governance/fieldAccess.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
-import { saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
+import { reachNewcomer } from '#server/crm/customers/shared/reachNewcomer.ts'
 import { numberKnown, numberLocked, otherNumber, ownerArchived } from '#server/crm/messaging/panels/errors.ts'
 
 /** The profile of a customer to which a number belongs, with their name: nobody gives the words of one to another. */
@@ -18,18 +18,9 @@ export async function findNumberOwner(contact: string | null | undefined, custom
   if (owner) return { id: owner.id, name }
   if (owners[0]) throw ownerArchived(owners[0].name)
   if (!contact || accessOf(c.caller.permissions, 'contact_points').write) throw otherNumber()
-
-  const query = { contact_keys: contact, archived_at: null }
-  const [other] = await c.asSystem.list('CrmCustomer', { query, limit: 1 })
-  if (other) throw numberKnown((await findProfiles(other.id, c.asSystem))[0].name)
-  if (profiles.some(({ contact_points }) => contact_points?.length)) throw numberLocked()
-  // Whoever may not say how customers are reached could take in nobody new: those are reached where they have written from.
-  const permissions = {
-    ...c.caller.permissions,
-    [fieldPermission('contact_points', 'read')]: true,
-    [fieldPermission('contact_points', 'write')]: true,
-  }
-  const contact_points = [{ kind: 'PHONE' as const, value: contact }]
-  const { id } = await saveCustomer({ customer_id, contact_points }, c.as({ ...c.caller, permissions }))
-  return { id, name }
+  if (await reachNewcomer(customer_id, { kind: 'PHONE', value: contact }, c)) return { id: customer_id, name }
+  const [other] = await c.asSystem.list('CrmCustomer', { query: { contact_keys: contact }, limit: 1 })
+  if (!other) throw numberLocked()
+  const [known] = await findProfiles(other.id, c.asSystem)
+  throw (known.archived_at ? ownerArchived : numberKnown)(known.name)
 }
