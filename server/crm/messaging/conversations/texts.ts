@@ -145,7 +145,9 @@ async function checkRecipient(
 ): Promise<MessageProblem | undefined> {
   const author = await (await openColleagues(c.queries, c.caller.workspace)).find(message.created_by)
   if (!author || !record_id || !(await c.as(author).holds('CrmRecord', record_id, 'EDIT'))) return 'AUTHOR_GONE'
-  const known = await listRecipients(record_id, c.as(author), 'PHONE', !!message.is_spoken)
+  const record = await c.asSystem.get('CrmRecord', record_id)
+  // Not everybody who writes in a conversation sees its number.
+  const known = record.archived_at ? [] : await listAddresses(record, c, 'PHONE')
   return known.some(({ contact_key }) => contact_key === contact) ? undefined : 'RECIPIENT_GONE'
 }
 
