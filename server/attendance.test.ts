@@ -138,11 +138,13 @@ test('whoever is gone while they should work hears so once, until they have been
   expect(await run('ada', 'updateWellbeingSettings', { schedule })).toBe('409 SERVICE_CALENDAR_CHANGED')
 
   const leaveFor = (minutes: number) => leavePages(database, ['bea'], minutes)
+  const unended = `select from job where name = 'notify' or name = 'checkOnline' and (begun or due <= now())`
+  const end = () => vi.waitFor(async () => expect(await database.query(unended)).toEqual([]))
   const hear = async () => {
+    await end() // somebody may still hear of a shift
     told.length = 0
     await endWaits('checkOnline')
-    const unended = `select from job where name = 'notify' or name = 'checkOnline' and (begun or due <= now())`
-    await vi.waitFor(async () => expect(await database.query(unended)).toEqual([]))
+    await end()
     return told.map(({ to, message }) => [to, message])
   }
   await leaveFor(14)
@@ -214,15 +216,20 @@ test('a thousand people show at once', async () => {
   expect(took).toBeLessThan(1000) // it takes a tenth of that when nothing else runs
 })
 
-test('whoever leaves is taken out of the plan of the coming weeks', async () => {
-  await seedCrowd(database, 1, { name: 'leaver' })
-  const employeeEmail = 'leaver-0@example.com'
-  await run('ada', 'createEmployeeShift', { employeeEmail, startsAt: at(24), endsAt: at(30), role: '' }, 'leaver')
+test.each([
+  ['leaves', 'leaver', 'manageMembership', { action: 'remove' }],
+  ['becomes a guest', 'visitor', 'manageMembership', { action: 'change_role', role_id: 'workspace-guest' }],
+  ['has email alone', 'writer', 'setMembershipAccess', { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }],
+])('the work of whoever %s ends, and the plan of the coming weeks is without them', async (_, name, change, how) => {
+  await seedCrowd(database, 1, { name })
+  const [employeeEmail, membership_id] = [`${name}-0@example.com`, `member-${name}-0`]
+  await run('ada', 'createEmployeeShift', { employeeEmail, startsAt: at(24), endsAt: at(30), role: '' }, name)
+  const { id } = await clock(`${name}-0`, 'CLOCK_IN', name)
   const find = () => call('ada', `GET /entities/EmployeeShift?employee_email=${employeeEmail}`)
   expect(await find()).toHaveLength(1)
-  const removal = { workspace_id: 'workspace', membership_id: 'member-leaver-0', action: 'remove' }
-  await run('ada', 'manageMembership', removal)
+  await run('ada', change, { workspace_id: 'workspace', membership_id, ...how })
   expect(await find()).toEqual([])
+  expect(await call('ada', `GET /entities/AttendanceRecord/${id}`)).toMatchObject({ status: 'COMPLETED' })
 })
 
 test('whoever gets or loses a shift hears of it, and nobody gets one for their leave', async () => {

@@ -152,6 +152,21 @@ test('a job ends when its segment has gone, and those who configure the CRM hear
     .toMatchObject({ ended: 'SOURCE_GONE', next_delivery_at: null })
 })
 
+test('a report whose maker may not export any more promises nothing to those who get it', async () => {
+  await allow({ 'crm.access': true, 'data.export': true })
+  const { id } = await ask('bea', 'saveReportJob', {
+    source: 'CUSTOMERS',
+    recipient_emails: ['ada@example.com', 'bea@example.com'],
+    frequency: 'MONTHLY',
+    delivery_hour: 8,
+  })
+  await allow({ 'crm.access': true })
+  expect(await call('ada', `GET /entities/CrmReportJob/${id}`)).toMatchObject({
+    ended: 'MAKER_GONE',
+    next_delivery_at: null,
+  })
+})
+
 test('a report is as large as it is stored, and its text may be far longer', async () => {
   const boats = Array.from({ length: 2200 }, (_, at) => ({
     kind: 'LEAD' as const,

@@ -126,11 +126,11 @@ test('an inquiry moves on to somebody else, and those who had it lose it and hea
   ).toBe('409 INQUIRY_RECIPIENT')
   await ask('gil', 'revokeInquiry', { inquiry_id: inquiry.id, revision })
   await endWaits()
-  expect(told.map(each => each.split(' /')[0])).toEqual([
-    'CRM_INQUIRY_ASSIGNED cem',
-    'CRM_INQUIRY_REVOKED cem',
+  expect(told.map(each => each.replace(/ \/.*/, '')).toSorted()).toEqual([
     'CRM_INQUIRY_ASSIGNED ada',
+    'CRM_INQUIRY_ASSIGNED cem',
     'CRM_INQUIRY_REVOKED ada',
+    'CRM_INQUIRY_REVOKED cem',
   ])
   expect((await read()).route).toBeNull()
   expect(await intake('ada', 'LEAD')).toBe('409 INQUIRY_LEFT')

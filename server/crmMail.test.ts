@@ -474,7 +474,7 @@ test('a mail that is about no ticket, or one that its owner can not read, is hea
   await hand('bea@example.com')
   const second = await receive('sara11@mail.test', { threadId })
   await expect.poll(() => told('ada')).toContain(second)
-  expect(await filter('bea', 'InboxItem', { type: 'CRM_CUSTOMER_NEWS' })).toHaveLength(1)
+  await expect.poll(() => filter('bea', 'InboxItem', { type: 'CRM_CUSTOMER_NEWS' })).toHaveLength(1)
   expect(await told('bea')).toEqual([])
 
   expect(await ask('bea', 'listMailReaders', { record_id })).toEqual(['ada@example.com'])

@@ -83,10 +83,10 @@ test('the owner lets colleagues in and hands the record on, and each of them hea
   await run('cem', 'assignRecord', { owner_email: mail('cem'), team_id: null })
   expect(await finders()).toBe('ada cem')
   await endWaits()
-  expect(told).toEqual([
-    ['CRM_RECORD_SHARED', 'cem'],
-    ['CRM_RECORD_ASSIGNED', 'cem'],
-    ['CRM_RECORD_SHARED', 'dan'],
+  expect(told.map(String).toSorted()).toEqual([
+    'CRM_RECORD_ASSIGNED,cem',
+    'CRM_RECORD_SHARED,cem',
+    'CRM_RECORD_SHARED,dan',
   ])
 })
 
@@ -99,10 +99,7 @@ test('whoever gets many records together hears of them once, and so does their n
   await run('ada', 'assignRecords', { rows, owner_email: mail('cem'), team_id: 'sellers' })
   await expect.poll(() => told.map(([, to]) => to)).toContain('dan')
   await endWaits()
-  expect(told).toEqual([
-    ['CRM_RECORD_ASSIGNED', 'cem'],
-    ['CRM_RECORD_SHARED', 'dan'],
-  ])
+  expect(told.map(String).toSorted()).toEqual(['CRM_RECORD_ASSIGNED,cem', 'CRM_RECORD_SHARED,dan'])
 })
 
 test('what was changed meanwhile or is archived stays as it is', async () => {

@@ -16,6 +16,7 @@ import receiving from '#server/email/receiving/feature.ts'
 import setup from '#server/email/setup/feature.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { makeSigningKey } from '#server/email/shared/signingKey.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { hasDovecot } from '#tests/dovecot.ts'
@@ -28,7 +29,7 @@ const host = await startMailHost(names.settings)
 afterAll(() => host.stop())
 const HOSTED_MAIL = host.hosting(['ririda.test']).HOSTED_MAIL
 const { call, door, folder, findStarted } = await openTestDoor(
-  [email, compose, mails, outgoing, receiving, setup, domains, hosting, policies, workspaces],
+  [email, compose, mails, outgoing, receiving, setup, domains, hosting, policies, roles, workspaces],
   { ...host.settings, ...names.settings, HOSTED_MAIL },
 )
 await door.ready()
@@ -124,6 +125,7 @@ test.runIf(hasDovecot())('people get mail on their own domain, and others can an
   await operate(resource_id, 'MAILBOX_SUSPEND')
   expect(await send('ana@linden.test')).toBe('550')
   await operate(resource_id, 'MAILBOX_RESUME')
+  await expect.poll(() => findStarted('openHostedMailbox'), patient).toEqual([])
   expect(await send('ana@linden.test', { subject: 'Back' })).toBe('taken')
   await expect.poll(() => subjectsIn(connection_id), patient).toContain('Back')
   expect((await subjectsIn(connection_id)).toSorted()).toEqual(['Back', 'Twice', 'Welcome'])

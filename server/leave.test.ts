@@ -211,6 +211,22 @@ test('a guest who looks after leave is led to the page that is open to them', as
   await ask('ada', 'deleteBusinessRole', { role_key: 'HR', scope_id: '', user_email: 'gil@example.com' })
 })
 
+test('whoever has email alone is asked about no leave', async () => {
+  const asked = await request('person-3')
+  await soon(() => unread(hr, asked)).toEqual(['Person-3 requested leave'])
+  const limit = (expected_access_mode: string, access_mode: string) =>
+    ask('ada', 'setMembershipAccess', {
+      workspace_id: workspaceId,
+      membership_id: `member-${hr}`,
+      expected_access_mode,
+      access_mode,
+    })
+  await limit('FULL', 'EMAIL_ONLY')
+  await soon(() => unread('ada', asked)).toEqual(['Person-3 requested leave'])
+  expect(await waiting('ada')).toContain(asked.id)
+  await limit('EMAIL_ONLY', 'FULL')
+})
+
 test('after the workspace was handed over, and after a role has changed, those are asked who decide now', async () => {
   await ask('ada', 'deleteBusinessRole', { role_key: 'HR', scope_id: '', user_email: mail(hr)[0] })
   const promotion = { membership_id: `member-${other}`, action: 'change_role', role_id: 'workspace-admin' }

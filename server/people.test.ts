@@ -235,7 +235,11 @@ test('the owner alone gives roles and the workspace away, and nobody removes the
   expect(await limit('ada', 'FULL')).toMatchObject({ membership: { access_mode: 'EMAIL_ONLY' } })
   expect(await manage('bea', 'remove', 'gil')).toBe('403 FORBIDDEN')
   expect(await limit('ada', 'FULL')).toBe('409 STALE')
-  await limit('ada', 'EMAIL_ONLY')
+  // A guest has no email, and reaches what is shared with them.
+  expect(await manage('ada', 'change_role', 'bea', 'workspace-guest')).toMatchObject({
+    membership: { access_mode: 'FULL' },
+  })
+  await manage('ada', 'change_role', 'bea', 'workspace-user')
 
   expect(await transfer('bea', 'bea')).toBe('403 FORBIDDEN')
   expect(await transfer('ada', 'gil')).toBe('409 NOT_A_MEMBER')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { RecordOf } from '#common/core/records.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { Timesheet, TimesheetEntries } from '#common/time/timesheet.ts'
 import roles from '#server/roles/feature.ts'
 import spaces from '#server/spaces/feature.ts'
@@ -50,16 +50,21 @@ test('one timer runs for each person, and what it has counted stands on the task
   expect(await timersOf('bea')).toEqual([])
   expect(await ask('una', 'startTimer', { task_id: plan })).toMatch(/^40[34]/)
 
-  // Nobody could stop the timer of somebody who is gone.
-  await ask('bea', 'startTimer', { task_id: build })
-  await wait(30)
-  const setStatus = (status: 'active' | 'deactivated') =>
+  // Nobody could stop the timer of somebody who is gone, or reads nothing but their email.
+  const change = (patch: Patch<'WorkspaceMembership'>) =>
     door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status }),
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', patch),
     )
-  await setStatus('deactivated')
-  await setStatus('active')
-  expect([await timersOf('bea'), await loggedOn(build)]).toEqual([[], 90])
+  for (const [gone, back, seconds] of [
+    [{ status: 'deactivated' }, { status: 'active' }, 90],
+    [{ access_mode: 'EMAIL_ONLY' }, { access_mode: 'FULL' }, 120],
+  ] as const) {
+    await ask('bea', 'startTimer', { task_id: build })
+    await wait(30)
+    await change(gone)
+    await change(back)
+    expect([await timersOf('bea'), await loggedOn(build)]).toEqual([[], seconds])
+  }
 })
 
 test('a timer that was forgotten stores nothing: its person is asked for the hours, also by starting the next', async () => {

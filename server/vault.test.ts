@@ -346,8 +346,8 @@ test('company items stay with the company when somebody leaves, and what they sh
   await call('ada', `POST /vault/access-requests/items/${alone}`)
   await call('bea', `POST /vault/items/${shared}/share`, share('ada'))
   await call('ada', `POST /vault/items/${own}/share`, share('bea'))
-  const before = await call('ada', 'GET /workspaces/workspace/members/member-bea/vault-items')
-  expect(before.count).toBeGreaterThan(0)
+  const onlyTheirs = () => call('ada', 'POST /workspaces/workspace/vault-items', { whose: { id: 'member-bea' } })
+  expect((await onlyTheirs()).count).toBeGreaterThan(0)
   const remove = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
   await call('ada', 'POST /functions/manageMembership', remove)
   expect(await call('ada', `GET /vault/items/${shared}`)).toMatchObject({ ownerId: 'ada', permission: 'MANAGE' })
@@ -368,18 +368,48 @@ test('company items stay with the company when somebody leaves, and what they sh
   expect([await has('bea', alone), await has('bea', own), await has('ada', theirs)]).toEqual([true, false, false])
 })
 
-test('what colleagues have shared closes to whoever becomes a guest', async () => {
-  const [item, manage] = [await make('ada', company), 'POST /functions/manageMembership']
-  await call('ada', `POST /vault/items/${item}/share`, share('bea'))
-  const give = (role: string) => {
-    const membership = { workspace_id: 'workspace', membership_id: 'member-bea' }
-    return call('ada', manage, { ...membership, action: 'change_role', role_id: `workspace-${role}` })
-  }
+const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
+const give = (role: string) =>
+  call('ada', 'POST /functions/manageMembership', { ...bea, action: 'change_role', role_id: `workspace-${role}` })
+const limit = (expected_access_mode: string, access_mode: string) =>
+  call('ada', 'POST /functions/setMembershipAccess', { ...bea, expected_access_mode, access_mode })
+async function allow(permissions: object) {
+  const { record_revision: base } = await call('ada', 'GET /entities/Role/workspace-user')
+  const roles = [{ role_id: 'workspace-user', permissions, base }]
+  await call('ada', 'POST /functions/saveRolePermissions', { roles })
+}
+
+test.each([
+  ['becomes a guest', () => give('guest'), () => give('user')],
+  ['is limited to email', () => limit('FULL', 'EMAIL_ONLY'), () => limit('EMAIL_ONLY', 'FULL')],
+  ['has a role that allows less', () => allow({ 'intern.restricted': true }), () => allow({})],
+])('company items stay with the company when somebody %s, and wait for them', async (_, close, open) => {
+  const [shared, alone, given] = [await make('bea', company), await make('bea', company), await make('ada', company)]
+  await call('bea', `POST /vault/items/${shared}/share`, share('ada'))
+  await call('ada', `POST /vault/items/${given}/share`, share('bea'))
+  await call('ada', `POST /vault/access-requests/items/${alone}`)
+  await call('bea', `POST /vault/access-requests/items/${await make('ada', company)}`)
+  const ask = () => call('ada', 'POST /workspaces/workspace/vault-items', { whose: { id: 'member-bea' } })
+  const requests = async () =>
+    (await Promise.all(['ada', 'bea'].map(who => call(who, 'GET /vault/access-requests/incoming')))).map(
+      ({ length }) => length > 0,
+    )
+  expect([(await ask()).count > 0, ...(await requests())]).toEqual([true, true, true])
   await give('admin')
-  expect(await has('bea', item)).toBe(true)
-  await give('guest')
-  expect(await has('bea', item)).toBe(false)
+  expect(await has('bea', given)).toBe(true)
   await give('user')
+
+  await close()
+  expect(await call('ada', `GET /vault/items/${shared}`)).toMatchObject({ ownerId: 'ada', permission: 'MANAGE' })
+  expect([await has('bea', shared), await has('bea', alone), await has('bea', given)]).toEqual([false, false, false])
+  const catalog: { id: string }[] = await call('ada', 'GET /vault/access-requests/catalog?workspaceId=workspace')
+  expect(catalog.find(({ id }) => id === alone)).toMatchObject({ isLost: true })
+  // They could neither share it now nor decide about it, and nobody could give them anything.
+  expect([await ask(), ...(await requests())]).toEqual([{ count: 0 }, false, false])
+
+  await open()
+  expect([await has('bea', shared), await has('bea', alone)]).toEqual([false, true])
+  await call('bea', `DELETE /vault/items/${alone}`)
 })
 
 test('what somebody has shared outlives their account', async () => {

@@ -47,6 +47,17 @@ test('whoever is to have email alone gets no more by a link, or by being invited
   ])
 })
 
+test('guests have no email to which they could be limited', async () => {
+  const create = vi.spyOn(workspaceInvites, 'create').mockRejectedValue(new Error('No connection'))
+  render(<InviteDialog {...common} rows={[]} address="mara@example.com" />, having('members.manage'))
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Limit to email' }))
+  fireEvent.keyDown(screen.getByRole('combobox'), { key: 'Enter' })
+  fireEvent.click(screen.getByRole('option', { name: 'Guest' }))
+  expect(screen.queryByRole('checkbox')).toBeNull()
+  await click('Send invitation')
+  expect(create.mock.lastCall).toMatchObject(['workspace', { role_id: 'guest', access_mode: 'FULL' }])
+})
+
 test.each([
   ['guests', 'invite_guests', 'guest'],
   ['members', 'members.invite', 'user'],

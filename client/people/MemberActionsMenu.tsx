@@ -17,6 +17,7 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { isErased } from '#common/access/principals.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 
@@ -28,6 +29,7 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
   const canManage = !row.is_owner && (!isMember || actions.canManage(row))
   const { isOwner, ownEmail, roles, isTransferring } = actions
   const { inviteId } = row
+  if (isErased(row.email)) return null
   if (row.isPendingInvite)
     return actions.canInvite ? (
       <span className="inline-flex">
@@ -64,7 +66,7 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
         {isOwner && isMember && !row.is_owner && row.role && (
           <DropdownMenuItem onSelect={() => actions.openPermissions(row)}>{t('Further permissions')}</DropdownMenuItem>
         )}
-        {actions.canLimit && isMember && !row.is_owner && (
+        {isMember && !row.is_owner && actions.canLimit(row) && (
           <DropdownMenuItem onSelect={() => void actions.toggleMembershipAccess(row)}>
             {row.access_mode === 'EMAIL_ONLY' ? t('Allow more than email') : t('Limit to email')}
           </DropdownMenuItem>

@@ -13,14 +13,6 @@ export const { useText, textIn } = defineCopy({
     '{0} artık yeni bir ana şifre seçebilir',
   ],
   'The recovery was not approved': ['بازیابی تأیید نشد', 'Kurtarma onaylanmadı'],
-  'It could not be found out whether company items of the vault are lost with them.': [
-    'معلوم نشد آیا آیتم‌های سازمانی گاوصندوق با رفتن او از دست می‌روند یا نه.',
-    'Onunla birlikte kasadaki şirket öğelerinin kaybolup kaybolmayacağı öğrenilemedi.',
-  ],
-  'Company items of the vault that only they can open: {0}. Ask them to share these with somebody first.': [
-    'آیتم‌های سازمانی گاوصندوق که فقط او می‌تواند باز کند: {0}. ابتدا از او بخواهید آن‌ها را با کسی به اشتراک بگذارد.',
-    'Kasada yalnızca onun açabildiği şirket öğeleri: {0}. Önce bunları biriyle paylaşmasını isteyin.',
-  ],
   'All people': ['همهٔ افراد', 'Tüm kişiler'],
   'On leave': ['در مرخصی', 'İzinde'],
   Guests: ['مهمان‌ها', 'Misafirler'],

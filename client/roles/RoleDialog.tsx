@@ -4,6 +4,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { blankRole } from '#client/roles/blankRole.ts'
 import { useText } from '#client/roles/copy.ts'
 import { saveRole } from '#client/roles/data.ts'
+import { useMayRestrict } from '#client/roles/useMayRestrict.ts'
 import { useRoleNameProblem } from '#client/roles/useRoleNameProblem.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -36,6 +37,7 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
     return { name, color, preset, permissions: normalizePermissions(permissions), is_default }
   })
   const request = useRequest('ROLE', role?.id)
+  const mayRestrict = useMayRestrict()
   const change = (part: Partial<typeof form>) => setForm({ ...form, ...part })
   const name = form.name.trim()
   const nameProblem = useRoleNameProblem(roles)(name, role)
@@ -49,7 +51,8 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
     change({ preset, permissions, color: role ? form.color : template.color })
   }
 
-  const save = () => {
+  async function save() {
+    if (role && !(await mayRestrict([{ role, to: form }]))) return false
     const input = { ...form, name: isAdmin ? 'Admin' : name, role_id: role?.id, base: role?.record_revision }
     return request.send(saveRole, input, name)
   }

@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/roles/copy.ts'
 import { deleteRole } from '#client/roles/data.ts'
 import { RoleDialog } from '#client/roles/RoleDialog.tsx'
+import { useMayRestrict } from '#client/roles/useMayRestrict.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -33,6 +34,7 @@ export function RoleList() {
   const t = useText()
   const { language } = useLanguage()
   const { confirm } = useAppDialogs()
+  const mayRestrict = useMayRestrict()
   const { members } = useMemberDirectory()
   const { records, isLoading, error, reload } = useRecords(
     'Role',
@@ -55,7 +57,7 @@ export function RoleList() {
       confirmLabel: t('Delete'),
       cancelLabel: t('Cancel'),
     })
-    if (!isSure) return
+    if (!isSure || (next && !(await mayRestrict([{ role, to: next }])))) return
     await attempt(() => deleteRole({ role_id: role.id }), { done: t('Role deleted'), failed: t('Role not deleted') })
   }
 

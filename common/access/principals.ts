@@ -2,6 +2,10 @@ import { hasPermission, type Permissions } from '#common/access/permissions.ts'
 
 export const normalizeEmail = (email: unknown) => (typeof email === 'string' ? email.trim().toLowerCase() : '')
 
+/** At these addresses is nobody: an erased account keeps one. */
+export const ERASED_DOMAIN = '@deleted.invalid'
+export const isErased = (email: string) => email.endsWith(ERASED_DOMAIN)
+
 /** Each address once, in the order in which they first appear. */
 export const normalizeEmails = (emails: readonly unknown[] | null | undefined) => [
   ...new Set((emails ?? []).map(normalizeEmail).filter(Boolean)),

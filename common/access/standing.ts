@@ -99,6 +99,10 @@ export const EMAIL_ONLY = {
   permissions: ['email.read', 'email.send', 'email.sync', 'email.modify', 'email.connect'],
 }
 
+/** Guests, and those with email alone, have no calendar there and no meetings of their own. */
+export const hasMeetings = ({ standing, permissions }: Pick<Standing, 'standing' | 'permissions'>) =>
+  !!standing || permissions['intern.restricted'] === true
+
 /**
  * Who a person is in a workspace, or null if they do not belong to it.
  *

@@ -172,6 +172,14 @@ test.for<[string, Changes, string]>([
     { role: { name: 'Admin', preset: 'admin', permissions: ['*'] }, workspace: { restrict_member_deletion: true } },
     Object.keys(flags).join(' '),
   ],
+  [
+    'the owner, whose role allows next to nothing',
+    {
+      workspace: { owner_email: 'ada@example.com' },
+      role: { permissions: { invite_guests: true, 'tasks.edit': false } },
+    },
+    Object.keys(flags).join(' '),
+  ],
 ])('the screens offer what the server allows: %s', ([, changes, expected]) => {
   const access = accessWith(changes)
   const offered = Object.keys(flags).filter(flag => access[flag as keyof typeof flags])
@@ -184,6 +192,8 @@ test.for<[string, Changes, string]>([
   const standing = standingOf({ workspace: access.workspace as typeof workspace, membership, role: roleRecord })
   const allowed = Object.entries(flags).filter(([, key]) => hasPermission(standing!.permissions, key))
   expect(allowed.map(([flag]) => flag)).toEqual(offered)
+  // Dialogs ask for single permissions.
+  expect(hasPermission(access.permissions, '*')).toBe(hasPermission(standing!.permissions, '*'))
 })
 
 test('pages belong to the app that names them, and else to the task manager', () => {

@@ -165,10 +165,13 @@ function identify(input: AccessInput, settings: AccessSettings) {
   const { workspace, user, membership, roleRecord } = input
   const email = normalizeEmail(user?.email)
   const isPlatformAdmin = isPlatformAdminUser(user, settings)
-  const permissions: Permissions = {
-    ...normalizePermissions(stored(roleRecord, 'permissions')),
-    ...normalizePermissions(directPermissions(membership)),
-  }
+  const ownsWorkspace = isWorkspaceOwner(workspace, email)
+  const permissions: Permissions = ownsWorkspace
+    ? { '*': true }
+    : {
+        ...normalizePermissions(stored(roleRecord, 'permissions')),
+        ...normalizePermissions(directPermissions(membership)),
+      }
   const roleName = roleNameOf(input)
   const tier = roleTierFor(roleKindOf(input), workspace, email)
   const isOwner = tier === 'owner'
@@ -180,7 +183,7 @@ function identify(input: AccessInput, settings: AccessSettings) {
     permissions,
     roleName,
     tier,
-    isWorkspaceOwner: isWorkspaceOwner(workspace, email),
+    isWorkspaceOwner: ownsWorkspace,
     isInternal: isActiveInternalMember(input),
     standing: {
       isRiridaStaff: isRiridaStaffUser(user, settings, input.activeWorkspace),

@@ -9,7 +9,7 @@ import { PAGE_SIZES } from '#common/people/pageSizes.ts'
 import { scheduleFields } from '#server/admin/shared/saveSchedule.ts'
 import { followHr, saveHrApprovers, updateSettings } from '#server/attendance/changeSettings.ts'
 import { checkOnline, checkWorkspace } from '#server/attendance/checkOnline.ts'
-import { clockAttendance, endWorkOfLeavers } from '#server/attendance/clock.ts'
+import { clockAttendance, endWorkOf } from '#server/attendance/clock.ts'
 import { endForgottenWork, endIfForgotten } from '#server/attendance/endForgotten.ts'
 import { okCheckinOff } from '#server/attendance/errors.ts'
 import { takePart } from '#server/attendance/participants.ts'
@@ -19,6 +19,7 @@ import { may, member, owner } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { email, id, revision, someOf } from '#server/core/inputs.ts'
+import { followClosed } from '#server/core/reach/followClosed.ts'
 
 const instant = z.iso.datetime()
 const availability = z.enum(AVAILABILITIES)
@@ -95,7 +96,7 @@ export default feature(functions, f => {
   })
 
   f.follow('BusinessRoleAssignment', followHr)
-  f.follow('WorkspaceMembership', endWorkOfLeavers)
+  followClosed(f, ({ standing }) => !!standing, endWorkOf)
 
   const period = { from: instant, to: instant }
   f.function('wellbeingDashboard', { input: period, access: member }, readDashboard)

@@ -352,7 +352,7 @@ test('nobody is asked for a form that takes no answers, and what waits for one f
     const { id: group } = (await requestsOf(formId)).at(-1)!
     must(await end())
     await expect.poll(async () => (await runsOf(rule))[0]).toMatchObject(closed)
-    expect(settled).toContainEqual({ account: 'bea', group })
+    await expect.poll(() => settled).toContainEqual({ account: 'bea', group })
     expect((await requestsOf(formId)).filter(({ status }) => status === 'PENDING')).toEqual([])
   }
 

@@ -149,11 +149,14 @@ test('each hears once of a comment, in the way that concerns them most, and only
 
   const { id: comment_id } = (await say('ada', id, 'Ask @[Gil](mention:people:gil@example.com)')) as Comment
   const ofThis = () =>
-    told.filter(({ quoted }) => quoted?.id === comment_id).map(({ to, event }) => `${to.join()} ${event}`)
-  await expect.poll(ofThis).toEqual(['gil mentions', 'bea comments'])
+    told
+      .filter(({ quoted }) => quoted?.id === comment_id)
+      .map(({ to, event }) => `${to.join()} ${event}`)
+      .toSorted()
+  await expect.poll(ofThis).toEqual(['bea comments', 'gil mentions'])
   const body_rich = 'Ask @[Gil](mention:people:gil@example.com) or @[Bea](mention:people:bea@example.com)'
   await ask('ada', 'manageComment', { comment_id, action: 'update', body_rich })
-  await expect.poll(ofThis).toEqual(['gil mentions', 'bea comments', 'bea mentions'])
+  await expect.poll(ofThis).toEqual(['bea comments', 'bea mentions', 'gil mentions'])
 })
 
 test('of a personal task nobody hears', async () => {
@@ -169,7 +172,10 @@ test('followers hear where a task has got to, and whoever its description newly 
   const edit = (person: string, patch: object) => call(person, `POST /tasks/${id}/edits`, taskEdit(patch))
   await edit('ada', { status: 'done' })
   const hear = () =>
-    told.filter(({ task }) => task === id).map(({ to, message }) => `${to.join()} ${Object(message).en}`)
+    told
+      .filter(({ task }) => task === id)
+      .map(({ to, message }) => `${to.join()} ${Object(message).en}`)
+      .toSorted()
   await expect.poll(hear).toEqual(['bea Ada added you as a follower', 'bea Ada changed status to Done'])
   await edit('bea', { description: 'Ask @[Gil](mention:people:gil@example.com)', due_date: '2027-01-01' })
   await expect.poll(hear).toContain('gil Bea mentioned you in the task details')

@@ -53,11 +53,11 @@ test('what is not let through waits, is listed, and goes out once the time is ov
   expect(await focus('bea', { action: 'start', minutes: 25, rules: { tasks } })).toMatchObject({ revision: 1 })
   await tell({ title: 'Held' })
   await tell({ title: 'roses', task: 'roses' })
-  await tell({ title: 'Somebody has signed in', event: 'security' })
   await soon(() => news('bea')).toMatchObject([
     { title: 'Held', outcome: 'held' },
     { title: 'roses', outcome: 'allowed', reason: 'task' },
   ])
+  await tell({ title: 'Somebody has signed in', event: 'security' }) // leaves at once, and takes along what waits
   for (const told of ['roses', 'Somebody has signed in']) await soon(() => mails('bea').join('')).toContain(told)
   expect(mails('bea').join('')).not.toContain('Held')
   expect(await call('bea', 'GET /entities/InboxItem')).toHaveLength(3) // nothing is lost

@@ -9,9 +9,9 @@ export const textIn = defineCopy({
   'Invite {0} to {1}': ['دعوت {0} به {1}', '{0}, {1} toplantısına davet edilsin'],
   'Open the meeting “{0}” now': ['باز کردن جلسه «{0}» هم‌اکنون', '“{0}” toplantısı şimdi açılsın'],
   '{0} has a new time': ['زمان {0} تغییر کرد', '{0} için yeni bir zaman var'],
-  '{0} has left: you now organize {1}': [
-    '{0} رفته است: اکنون شما برگزارکنندهٔ {1} هستید',
-    '{0} ayrıldı: {1} toplantısını artık siz düzenliyorsunuz',
+  'You now organize {1} in place of {0}': [
+    'اکنون به‌جای {0} شما برگزارکنندهٔ {1} هستید',
+    '{0} yerine {1} toplantısını artık siz düzenliyorsunuz',
   ],
   '{0} was cancelled': ['{0} لغو شد', '{0} iptal edildi'],
   'Reload the sprint before scheduling this event.': [

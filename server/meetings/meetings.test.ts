@@ -439,6 +439,22 @@ test('whoever is taken out of the workspace is off its meetings, and others stay
   expect(await call('gil', `GET /entities/Meeting/${meeting_id}`, undefined, { 'x-workspace-id': '' })).toMatch(/^40/)
 })
 
+test.each([
+  ['becomes a guest', 'manageMembership', { action: 'change_role', role_id: 'workspace-guest' }],
+  ['has email alone', 'setMembershipAccess', { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }],
+])('what somebody organizes who %s goes on with a colleague', async (_, name, how) => {
+  const [meeting] = await schedule('bea', { title: 'Review', invitees: ['ada@example.com'] })
+  const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
+  await change('ada', name, { ...bea, ...how })
+  await expect
+    .poll(() => call('ada', `GET /entities/Meeting/${meeting!.id}`))
+    .toMatchObject({ organizer_email: 'ada@example.com', member_emails: ['ada@example.com'] })
+  await change('ada', 'manageMembership', { ...bea, action: 'change_role', role_id: 'workspace-user' })
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { access_mode: 'FULL' }),
+  )
+})
+
 test('whoever gets another address keeps their own meetings, and is still invited to others', async () => {
   const [own] = await schedule('bea', { title: 'Own' })
   const [others] = await schedule('ada', { title: 'Others', invitees: ['bea@example.com'] })

@@ -79,7 +79,7 @@ export const tellOfEnd = (c: Changing, meeting: Meeting, emails: string[]) =>
 export const tellOfHandOver = (c: Changing, meeting: Meeting, from: string) =>
   tell(c, meeting, [c.caller.email], {
     type: 'MEETING_HANDED_OVER',
-    title: inEachLanguage(language => textIn(language)('{0} has left: you now organize {1}', from, meeting.title)),
+    title: inEachLanguage(language => textIn(language)('You now organize {1} in place of {0}', from, meeting.title)),
   })
 
 /** The notifications by which somebody was invited. */

@@ -169,7 +169,7 @@ test('a comment goes by SMS to those of its task who take such messages, once, a
   await soon(() => sent('sms', number)).toHaveLength(1)
   expect(sent('sms', number)[0]).toContain('Ada commented: They are thirsty')
   const toldOf = async (id: string) => (await items('gil')).filter(({ quoted }) => quoted?.id === id)
-  expect(await toldOf(comment.id)).toHaveLength(1)
+  await soon(() => toldOf(comment.id)).toHaveLength(1)
 
   // What follows is found below the first comment that is new.
   const { comment: next } = await ask('ada', 'createComment', { client_request_id: 'very', body_rich: 'Very' })

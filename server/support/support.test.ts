@@ -89,7 +89,7 @@ test('staff read when an answer has reached nobody yet, and do not send it twice
     )
   // News gather for a while before they go out.
   await expect
-    .poll(() => endWaits().then(sent))
+    .poll(() => endWaits('gatherMail').then(sent))
     .toMatchObject([{ status: 'DONE', canRetry: true, providerAccepted: 1 }])
   const forget = await seedFailure(database, 'sendNews', 'bea@example.com')
   expect(await sent()).toMatchObject([{ status: 'FAILED', canRetry: false }])

@@ -10,10 +10,11 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
 import { day, email, id, timeZone } from '#server/core/inputs.ts'
+import { followClosed, isShared } from '#server/core/reach/followClosed.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { addTimeEntry, followTasks, removeTimeEntry } from '#server/time/timeEntries.ts'
-import { startTimer, stopTimer, stopWhoLeft } from '#server/time/timer.ts'
+import { startTimer, stopTimer, stopTimersOf } from '#server/time/timer.ts'
 import { getTimesheet, getTimesheetEntries, seesTeam } from '#server/time/timesheet.ts'
 
 const instant = z.iso.datetime()
@@ -93,7 +94,7 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
-  f.follow('WorkspaceMembership', stopWhoLeft)
+  followClosed(f, isShared, stopTimersOf)
   f.follow('Task', followTasks)
 
   f.function(

@@ -3,9 +3,8 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/time/functions.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import type { Changing, Follower } from '#server/core/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { outside } from '#server/core/reach/callers.ts'
-import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { storeTimeEntry } from '#server/time/timeEntries.ts'
 
 /** Whoever starts the same task again, as in a second tab, goes on with it. */
@@ -30,10 +29,10 @@ async function findOwnTimer(c: Changing) {
   return running
 }
 
-/** Whoever is taken out of a workspace has no way left to stop their timer there. */
-export const stopWhoLeft: Follower<'WorkspaceMembership'> = async (changes, c) => {
+/** Those to whom the tasks of a workspace are closed have no way left to stop their timer there. */
+export async function stopTimersOf(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
   const { workspace } = c.caller
-  for (const { user_id, user_email } of await findLeavers(changes, c))
+  for (const { user_id, user_email } of members)
     if (user_id) await stopTimer({}, c.as({ ...outside(user_id, user_email), workspace }))
 }
 

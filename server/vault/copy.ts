@@ -96,8 +96,8 @@ export const textIn = defineCopy({
     'اکنون از آیتم‌های سازمانی بیشتری در گاوصندوق نگهداری می‌کنید: {0}',
     'Artık kasadaki daha fazla şirket öğesinden siz sorumlusunuz: {0}',
   ],
-  'Whoever did so has left the workspace.': [
-    'کسی که از آن‌ها نگهداری می‌کرد ورکاسپیس را ترک کرده است.',
-    'Onlardan sorumlu olan kişi çalışma alanından ayrıldı.',
+  'Whoever did so can not open them any more.': [
+    'کسی که از آن‌ها نگهداری می‌کرد دیگر نمی‌تواند آن‌ها را باز کند.',
+    'Onlardan sorumlu olan kişi artık onları açamıyor.',
   ],
 })

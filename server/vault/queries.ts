@@ -436,7 +436,7 @@ export const listIncoming = ({ query }: Queries, owner: string) =>
   query<VaultAccessRequest>(
     `select ${request} from vault_request request join vault_item item on item.id = request.item
     join account on account.id = request.account left join vault_profile profile on profile.account = account.id
-    where item.owner = $1 and request.status = 'PENDING' order by request.created`,
+    where item.owner = $1 and request.status = 'PENDING' and ${isLookedAfter} order by request.created`,
     [owner],
   )
 
@@ -482,24 +482,33 @@ export async function settleRequest(
 ) {
   const [request] = await query<{ item: string; account: string; workspace: string }>(
     `update vault_request request set status = $3 from vault_item item
-    where request.id = $2 and request.status = 'PENDING' and item.id = request.item and item.owner = $1
+    where request.id = $2 and request.status = 'PENDING' and item.id = request.item and item.owner = $1 and ${isLookedAfter}
     returning request.item, request.account, item.workspace`,
     [owner, id, status],
   )
   return request
 }
 
-// Whoever leaves
+// Whoever leaves, or is no colleague any more
 
-/** What belongs to a workspace, or to any, and only this person can open. */
-export async function countOnlyTheirs({ query }: Queries, account: string, workspace?: string) {
+/** What belongs to a workspace, or to any, and only these people can open. */
+export async function countOnlyTheirs({ query }: Queries, accounts: string[], workspace?: string) {
   const [row] = await query<{ count: number }>(
-    `select count(*)::int from vault_item item where owner = $1 and workspace is not null and workspace = coalesce($2, workspace)
-      and not exists (select from vault_access access where access.item = item.id and account <> $1 and is_open(access))`,
-    [account, workspace],
+    `select count(*)::int from vault_item item
+    where owner = any($1) and workspace = coalesce($2, workspace) and status = 'ACTIVE' and ${isLookedAfter}
+      and not exists (select from vault_access access where access.item = item.id and account <> all($1) and is_open(access))`,
+    [accounts, workspace],
   )
   return row!.count
 }
+
+/** Closes to somebody what they own and a workspace has, or opens it again. */
+export const setOpen = ({ query }: Queries, account: string, workspace: string, isOpen: boolean) =>
+  query(
+    `update vault_access access set until = case when not $3 then '-infinity'::timestamptz end from vault_item item
+    where item.id = access.item and access.account = $1 and item.owner = $1 and item.workspace = $2`,
+    [account, workspace, isOpen],
+  )
 
 /** Gives the items of a workspace to others who can open them. Answers to whom, and how many each of them has got. */
 export const passItems = ({ query }: Queries, account: string, workspace: string) =>
@@ -511,7 +520,8 @@ export const passItems = ({ query }: Queries, account: string, workspace: string
 
 /**
  * Ends what was shared with somebody through a workspace, and what they have shared of their own there: if they come back, that is shared
- * anew. Answers whose vaults have changed by that, and who has asked for what now nobody can open.
+ * anew. Nor do others decide any more about what they have asked for. Answers whose vaults have changed by that, and who has asked for what
+ * now nobody can open.
  */
 export async function endSharing({ query }: Queries, account: string, workspace: string) {
   const rows = await query<{ account: string }>(
@@ -520,7 +530,11 @@ export async function endSharing({ query }: Queries, account: string, workspace:
       where item.id = access.item and access.workspace = $2 and access.account <> item.owner
         and (access.account = $1 or item.owner = $1 and item.workspace is null)
       returning access.account
-    ) select account from ended union select request.account from vault_request request
+    ), withdrawn as (
+      delete from vault_request request using vault_item item
+      where item.id = request.item and item.workspace = $2 and request.account = $1 and request.status = 'PENDING'
+      returning item.owner account
+    ) select account from ended union select account from withdrawn union select request.account from vault_request request
       join vault_item item on item.id = request.item and item.owner = $1 and item.workspace = $2
       where request.status = 'PENDING'`,
     [account, workspace],

@@ -250,24 +250,25 @@ export function serveKeys(f: Registry<Record<never, never>>) {
     },
   )
 
-  // Before somebody goes.
+  // Before the vault closes to somebody
 
   f.path(
     'GET /vault/profile/only-mine',
     { input: {}, access: signedIn, changes: false },
-    async (_, { queries, caller }) => ({ count: await countOnlyTheirs(queries, caller.account) }),
+    async (_, { queries, caller }) => ({ count: await countOnlyTheirs(queries, [caller.account]) }),
   )
 
   f.path(
-    'GET /workspaces/:workspace_id/members/:membership_id/vault-items',
+    'POST /workspaces/:workspace_id/vault-items',
     {
-      input: { workspace_id: id, membership_id: id },
-      access: [on('Workspace', 'workspace_id', 'VIEW'), may(...managing)],
+      input: { workspace_id: id, whose: z.union([z.strictObject({ id }), z.strictObject({ role_id: z.array(id) })]) },
+      access: [on('Workspace', 'workspace_id', 'VIEW'), may('custom_roles', ...managing)],
       changes: false,
     },
-    async ({ workspace_id, membership_id }, c) => {
-      const { user_id } = await c.systemIn(workspace_id).get('WorkspaceMembership', membership_id)
-      return { count: await countOnlyTheirs(c.queries, user_id, workspace_id) }
+    async ({ workspace_id, whose: query }, c) => {
+      const members = await c.systemIn(workspace_id).list('WorkspaceMembership', { query, limit: 100_000 })
+      const accounts = members.map(({ user_id }) => user_id)
+      return { count: await countOnlyTheirs(c.queries, accounts, workspace_id) }
     },
   )
 }

@@ -54,7 +54,7 @@ export const tellOfHeirdom = (c: Changing, account: string, count: number, works
     title: inEachLanguage(language =>
       textIn(language)('You look after more company items of the vault now: {0}', count),
     ),
-    message: inEachLanguage(language => textIn(language)('Whoever did so has left the workspace.')),
+    message: inEachLanguage(language => textIn(language)('Whoever did so can not open them any more.')),
     url: '/Vault',
     workspace,
   })

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { hasAnyPermission, listGrantedPermissions, normalizePermissions } from '#common/access/permissions.ts'
 import type { Standing } from '#common/access/standing.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import { roleStanding } from '#common/roles/roleLevels.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { may, on } from '#server/core/access.ts'
 import { findPeople as findAccounts } from '#server/core/accounts/accounts.ts'
@@ -64,8 +65,10 @@ export function serveMembers(f: Registry<typeof functions>) {
       }
       if (!c.caller.isOwner) throw forbidden()
       const taken = await takeAs(c, workspace_id, membership_id, isOwner)
-      const { id } = await c.get('Role', role_id)
-      return { membership: await regrade(c, taken, { role_id: id }) }
+      const role = await c.get('Role', role_id)
+      // Guests and interns have no email to which they could be limited.
+      const whole = !roleStanding(role).standing && ({ access_mode: 'FULL' } as const)
+      return { membership: await regrade(c, taken, { role_id: role.id, ...whole }) }
     },
   )
 

@@ -8,6 +8,7 @@ import { saveRolePermissions } from '#client/roles/data.ts'
 import { useText } from '#client/roles/security/copy.ts'
 import { NewRole } from '#client/roles/security/NewRole.tsx'
 import { type LevelRole, PermissionMatrixSection } from '#client/roles/security/PermissionMatrixSection.tsx'
+import { useMayRestrict } from '#client/roles/useMayRestrict.ts'
 import { ItemPermissionList } from '#client/sharing/shared/ItemPermissionList.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { SectionState } from '#client/ui/settings/SectionState.tsx'
@@ -35,6 +36,7 @@ export default function SecuritySettings() {
   const [edits, setEdits] = useState<readonly Edit[]>([])
   const [isSaving, setIsSaving] = useState(false)
   const [failure, setFailure] = useState<unknown>()
+  const mayRestrict = useMayRestrict()
 
   const levels: LevelRole[] = ROLE_LEVELS.flatMap(({ key, label, preset }) => {
     const role = records.find(({ id }) => id === builtInRoleId(workspace?.id ?? '', preset))
@@ -60,6 +62,11 @@ export default function SecuritySettings() {
     setIsSaving(true)
     try {
       const changed = levels.filter(({ role }) => edits.some(({ role_id }) => role_id === role.id))
+      const before = records.flatMap(role => {
+        const to = changed.find(each => each.role.id === role.id)?.role
+        return to ? { role, to } : []
+      })
+      if (!(await mayRestrict(before))) return
       await saveRolePermissions({
         roles: changed.map(({ role: { id, permissions, record_revision } }) => ({
           role_id: id,

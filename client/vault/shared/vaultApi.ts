@@ -48,10 +48,12 @@ export const vaultApi = {
   getPublicKeyByEmail: (email: string) => get<{ publicKey: string }>('profile/public-key', { email }),
   getShareableByEmails: (emails: string[]) =>
     post<{ email: string; hasVaultProfile: boolean }[]>('profile/shareable', { emails }),
-  /** How many company items nobody else can open: of the person, or of a member of a workspace. */
+  /** How many company items nobody else can open: than the person, or than a member of a workspace, or all who have these roles. */
   countOnlyMine: async () => (await get<{ count: number }>('profile/only-mine')).count,
-  countOnlyTheirs: async (workspaceId: string, membershipId: string) =>
-    (await request<{ count: number }>('GET', `${memberPath(workspaceId, membershipId)}/vault-items`)).count,
+  async countOnlyTheirs(workspaceId: string, whose: { id: string } | { role_id: string[] }) {
+    const path = `/workspaces/${encodeURIComponent(workspaceId)}/vault-items`
+    return (await request<{ count: number }>('POST', path, { whose })).count
+  },
   /** Lets a member choose a new master password. They need their recovery key, too. */
   approveMemberVaultRecovery: (workspaceId: string, membershipId: string) =>
     request('POST', `${memberPath(workspaceId, membershipId)}/vault-recovery`),

@@ -230,7 +230,7 @@ test('what somebody organizes goes on without them: with a colleague who is invi
 
   await expect
     .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_HANDED_OVER'))
-    .toMatchObject([{ title: 'Leaver-0 has left: you now organize Stand-up' }])
+    .toMatchObject([{ title: 'You now organize Stand-up in place of Leaver-0' }])
   expect(await call('bea', 'GET /entities/InboxItem?type=MEETING_INVITE')).toMatchObject([{ status: 'READ' }])
   const series: RecordOf<'Meeting'>[] = await call('bea', 'GET /entities/Meeting?title=Stand-up')
   expect(series.map(({ member_emails }) => member_emails.toSorted())).toEqual(

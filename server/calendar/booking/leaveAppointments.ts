@@ -1,14 +1,15 @@
+import { hasMeetings } from '#common/access/standing.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
-import { findLeavers } from '#server/core/reach/findLeavers.ts'
+import { followClosed } from '#server/core/reach/followClosed.ts'
 import { type Departure, handOverMeeting } from '#server/meetings/shared/handOverMeeting.ts'
 
 const leaveAppointments = job<Departure>('leaveAppointments')
 
-/** Guests have booked with the company: if the one whom they were to meet has left it, its owner sees to them. */
+/** Guests have booked with the company: if the one whom they were to meet has left it, or become a guest, its owner sees to them. */
 export function serveDepartures(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
-  f.follow('WorkspaceMembership', async (changes, c) => {
-    for (const { user_id: account } of await findLeavers(changes, c))
+  followClosed(f, hasMeetings, async (members, c) => {
+    for (const { user_id: account } of members)
       if (account) await c.start(leaveAppointments, { workspace: c.caller.workspace, account })
   })
   f.job(leaveAppointments, async (departure, { change }) => {

@@ -1,3 +1,4 @@
+import { ERASED_DOMAIN } from '#common/access/principals.ts'
 import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
@@ -63,7 +64,7 @@ export async function eraseAccount(queries: Queries, account: string) {
     account,
   ])
 
-  await changeAddress(queries, account, `${account}@deleted.invalid`)
+  await changeAddress(queries, account, account + ERASED_DOMAIN)
   await query('update account set password = $2, doc = $3 where id = $1', [
     account,
     noPassword,

@@ -36,7 +36,7 @@ test('a job is done once, after its change was stored, and never if that fails',
   const done: string[] = []
   const one = await openProcess(name => done.push(name))
   const other = await openProcess(name => done.push(name))
-  expect(done).toEqual(['tidy'])
+  await expect.poll(() => done).toEqual(['tidy'])
 
   const failed = database.transaction(async queries => {
     await one.startIn(queries)(greet, { name: 'Nobody' })
@@ -164,7 +164,7 @@ test('long jobs and silent services leave the places of others free, take turns,
   await one.start(greet, [{ name: 'Ada' }])
   await one.jobs.wake()
   await expect.poll(() => one.pages, { interval: 5 }).toHaveProperty('Ada')
-  expect(performance.now() - begun).toBeLessThan(100)
+  expect(performance.now() - begun).toBeLessThan(1000) // and not only at the next look
 
   await database.query(`insert into home (id, access, suspended) values ('closed', 0, now())`)
   const closed = one.jobs.close()

@@ -8,11 +8,11 @@ export async function findLeavers(changes: Followed<'WorkspaceMembership'>[], c:
   return c.asSystem.list('WorkspaceMembership', { query: { id: ids, status: 'deactivated' }, limit: ids.length })
 }
 
-/** Whether somebody may have other rights since this change of their membership. */
+/** Whether somebody may have other rights since this change of their membership: also whoever has left, or comes back. */
 export const isRegraded = ({ changed }: Pick<Followed<'WorkspaceMembership'>, 'changed'>) =>
-  !!(changed.role_id || changed.permissions || changed.member_type || changed.access_mode)
+  !!(changed.status || changed.role_id || changed.permissions || changed.member_type || changed.access_mode)
 
-/** Who is still there, and has other rights since these changes. */
+/** Who is there, and has other rights since these changes. */
 export async function findRegraded(changes: Followed<'WorkspaceMembership'>[], c: Pick<Changing, 'asSystem'>) {
   const ids = changes.flatMap(change => (change.action === 'updated' && isRegraded(change) ? change.id : []))
   if (!ids.length) return []

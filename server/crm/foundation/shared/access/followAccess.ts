@@ -7,9 +7,7 @@ import { isRegraded } from '#server/core/reach/findLeavers.ts'
  */
 export function followAccess(f: Pick<Registry<Record<never, never>>, 'follow'>, renew: (c: Changing) => unknown) {
   f.follow('WorkspaceMembership', async (changes, c) => {
-    const isConcerned = changes.some(
-      change => change.action !== 'updated' || change.changed.status || isRegraded(change),
-    )
+    const isConcerned = changes.some(change => change.action !== 'updated' || isRegraded(change))
     if (isConcerned) await renew(c)
   })
   f.follow('Role', async (changes, c) => {
