@@ -16,7 +16,7 @@ import { findConsents, findPermitted } from '#server/crm/consent/shared/findPerm
 import { lineDeaf } from '#server/crm/messaging/campaigns/errors.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { lineGone, lineUnfit, notAgreed, textOverdue, textsClosed } from '#server/crm/messaging/errors.ts'
-import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
+import { listAddresses, listRecipients, recipientsOf } from '#server/crm/messaging/mail/listRecipients.ts'
 import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
 import { NotSent, offerSender, readFailure, type Sending } from '#server/crm/messaging/shared/senders.ts'
 import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
@@ -147,7 +147,7 @@ async function checkRecipient(
   if (!author || !record_id || !(await c.as(author).holds('CrmRecord', record_id, 'EDIT'))) return 'AUTHOR_GONE'
   const record = await c.asSystem.get('CrmRecord', record_id)
   // Not everybody who writes in a conversation sees its number.
-  const known = record.archived_at ? [] : await listAddresses(record, c, 'PHONE')
+  const known = record.archived_at ? [] : await recipientsOf(record, c, 'PHONE', !!message.is_spoken)
   return known.some(({ contact_key }) => contact_key === contact) ? undefined : 'RECIPIENT_GONE'
 }
 

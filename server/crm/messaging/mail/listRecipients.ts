@@ -127,7 +127,8 @@ export async function findUnwilling(thread_id: string, { asSystem, signer }: Pic
   return [...optedOut, ...gone.flatMap(({ contact_points = [] }) => contact_points.map(({ value }) => value))]
 }
 
-async function recipientsOf(
+/** The same of a record that is at hand, as far as the caller sees how to reach them. */
+export async function recipientsOf(
   record: RecordOf<'CrmRecord'>,
   c: Reads,
   wanted: ContactKind = 'EMAIL',
