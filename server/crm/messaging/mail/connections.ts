@@ -41,7 +41,7 @@ export async function findSender({ source_id }: InputOf<typeof functions.findSen
 /** A mail was written by this customer, who may be new. */
 export async function reachSender(customer_id: string, { parsed }: RecordOf<'RetrievedMessage'>, c: Changing) {
   const [sender] = parsed.from
-  if (sender) await reachNewcomer(customer_id, { kind: 'EMAIL', value: sender.address }, c)
+  if (sender) await reachNewcomer(customer_id, [{ kind: 'EMAIL', value: sender.address }], c)
 }
 
 /** Both ends stay as they are. */
