@@ -134,7 +134,8 @@ test('people decide on each row of a file once, and the next import knows them b
   // The list has given their number to somebody else already.
   const baran = { customer: { ...corrected, name: 'Baran', contact_points: [] }, correction_evidence: 'Looked it up' }
   expect(await decide('ada', 4, { decision: 'CREATE', ...baran })).toBe('409 CRM_IMPORT_ROW')
-  expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '7' })).toMatch('409')
+  // That of Mira, whom nobody has decided on yet, or her row would be taken for him.
+  expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '6' })).toBe('409 CRM_IMPORT_ID_TAKEN')
   expect(await decide('ada', 4, { decision: 'CREATE', ...baran, external_id: '5' })).toMatchObject({ external_id: '5' })
   const late = await bringIn('No,Name,Phone,Mail\n5,Baran,,', { columns })
   expect(late.rows.map(summary)).toEqual(['READY SOURCE Baran'])
@@ -190,18 +191,33 @@ e2,A,tomorrow,CALL,Called,`
   expect(left).not.toMatch(/Ana|ana@|price|large/)
   expect(links.map(({ external_id }: { external_id: string }) => external_id).toSorted()).toEqual(['', 'A'])
   expect((await bringIn(addresses, list)).rows).toMatchObject([{ problem: { code: 'ERASED' } }])
+})
 
-  // A company at the number of somebody who is erased waits for its decision as before.
-  const contact_points = [{ kind: 'PHONE', value: '+48601555001' }]
-  const olaf = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Olaf Oak', contact_points })
-  const both =
-    'external_id,kind,display_name,phone,email\nO,PERSON,O. Oak,+48601555001,\nP,COMPANY,Oak Partners,+48601555001,'
-  const { rows } = await bringIn(both, declared('RIRIDA_CUSTOMER_CSV_V1'))
-  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-    eraseProfiles([olaf.id], c.as(systemOf('workspace'))),
-  )
-  const pending = await find('CrmImportRow', { id: rows.map(({ id }) => id) })
-  expect(pending.map(({ title }: { title: string | null }) => title)).toEqual([null, 'Oak Partners'])
+test('whoever shares a number with somebody who is erased waits on, and their row no longer names the erased', async () => {
+  const save = (name: string, value: string, others: string[] = []) =>
+    ask('ada', 'saveCustomer', {
+      kind: 'PERSON',
+      name,
+      contact_points: [{ kind: 'PHONE', value }],
+      duplicate_review: { customer_ids: others, reason: 'One household' },
+    })
+  const olaf = await save('Olaf Oak', '+48601555001')
+  const zoe = await save('Zoe Fir', '+48601555002')
+  await save('Tom Fir', '+48601555002', [zoe.id])
+  const text = `external_id,kind,display_name,phone,email
+O,PERSON,O. Oak,+48601555001,
+P,COMPANY,Oak Partners,+48601555001,
+Q,PERSON,Nina Elm,+48601555001,
+R,PERSON,Mia Fir,+48601555002,`
+  const { run, rows } = await bringIn(text, declared('RIRIDA_CUSTOMER_CSV_V1'))
+  expect(rows.map(({ likeness }) => likeness?.name)).toEqual(['Olaf Oak', 'Olaf Oak', 'Olaf Oak', 'Zoe Fir'])
+  await door.change(ada, async c => {
+    for (const { id } of [olaf, zoe]) await eraseProfiles([id], c.as(systemOf('workspace')))
+  })
+  const left: Row[] = await find('CrmImportRow', { import_id: run.id })
+  const said = left.toSorted((one, other) => one.line - other.line).map(row => `${row.title} ${summary(row)}`)
+  expect(said).toEqual(['null DECIDED', 'Oak Partners READY', 'Nina Elm READY', 'Mia Fir READY'])
+  expect(JSON.stringify(left)).not.toMatch(/Olaf|Zoe/)
 })
 
 test('a deal and the properties of a row reach its customer once, whether they are new or there already', async () => {
@@ -244,6 +260,18 @@ test('a deal and the properties of a row reach its customer once, whether they a
     expect(await find('CrmRecord', { customer_id: id })).toMatchObject([{ amount: '12500', stage_id: 'sales-offer' }])
     expect(await read(id)).toMatchObject([{ value: 'North' }])
   }
+  // A mapping names only what is called otherwise there.
+  const renamed = { fields: [], stages: [{ theirs: 'Nowhere', stage_id: 'boats-visit' }] }
+  const { id: mapping_id } = await ask('ada', 'saveImportMapping', { name: 'Old names', ...renamed })
+  const mapped = await bringIn(
+    `${text.split('\n')[0]}\n${row('m1', 'Fig', '', '', 'Offer')}\n${row('m2', 'Fir', '', '', 'Nowhere')}`,
+    {
+      format: 'RIRIDA_GROWTH_CSV_V1',
+      mapping_id,
+    },
+  )
+  expect(mapped.rows.map(({ input }) => input?.customer?.deal?.stage_id)).toEqual(['sales-offer', 'boats-visit'])
+
   // Since then Elm has moved, and the next file says the same as before.
   const [{ revision }] = await read(elm.id)
   const moved = { target_kind: 'CrmCustomer', target_id: elm.id, property_id, value: 'South', revision }
@@ -329,6 +357,47 @@ test('a deal that the file says wrongly comes whole with the next file, and once
     const whole = [expect.objectContaining({ title: 'Cabling', amount: '12500' })]
     expect(await findDeals()).toEqual([whole, whole, whole])
   }
+})
+
+test('each deal of a customer comes in once, be it in the same file or in the next', async () => {
+  const head = 'external_id;kind;display_name;phone;email;title;stage;amount;currency;properties_json'
+  const bring = (...said: [name: string, title: string, phone?: string, amount?: string][]) =>
+    bringIn(
+      [
+        head,
+        ...said.map(
+          each =>
+            `h1;COMPANY;${each[0]};${each[2] ?? ''};hotel@example.com;${each[1]};boats-visit;${each[3] ?? 900};USD;`,
+        ),
+      ].join('\n'),
+      { format: 'RIRIDA_GROWTH_CSV_V1' },
+    )
+  const findDeals = async () => {
+    const [{ id }] = await find('CrmCustomer', { name: 'Hotel' })
+    return (await find('CrmRecord', { customer_id: id })).map(({ title }: { title: string }) => title)
+  }
+  const first = await bring(['Hotel', 'Cameras'], ['hotel', 'Locks'], ['Cafe', 'Chairs'], ['Hotel', 'Cameras'])
+  expect(first.rows.map(summary)).toEqual(['READY', 'READY', 'ERROR SAME_ID ROW 2', 'ERROR SAME_ID ROW 2'])
+  await accept(first.run.id)
+  expect(await findDeals()).toEqual(['Cameras', 'Locks'])
+
+  const next = await bring(['Hotel', 'cameras'], ['Hotel', 'New contract', '+49 40 5550661'])
+  expect(next.rows.map(summary)).toEqual(['READY SOURCE Hotel', 'READY SOURCE Hotel'])
+  await accept(next.run.id)
+  expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract'])
+  expect((await find('CrmCustomer', { name: 'Hotel' }))[0].contact_points).toHaveLength(2)
+
+  // The same deal may have grown, or be one more: somebody says it once.
+  const [one, other] = ['1200', '1300']
+  const unclear = await bring(['Hotel', 'Locks', '', one], ['Hotel', 'Locks', '', other])
+  expect(unclear.rows.map(summary)).toEqual(['DUPLICATE DEAL Hotel', 'DUPLICATE DEAL Hotel'])
+  const customer_id = unclear.rows[0]!.likeness!.id
+  for (const [at, decided] of [{ decision: 'LINK', customer_id }, { decision: 'SKIP' }].entries())
+    await ask('ada', 'decideImport', { row_id: unclear.rows[at]!.id, evidence: 'Asked them', ...decided })
+  const last = await bring(['Hotel', 'Locks', '', one], ['Hotel', 'Locks', '', other], ['Hotel', 'Locks'])
+  expect(last.rows.map(summary)).toEqual(last.rows.map(() => 'READY SOURCE Hotel'))
+  await accept(last.run.id)
+  expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract', 'Locks'])
 })
 
 test('products come in with their prices, and a second time they are known', async () => {
@@ -512,6 +581,34 @@ test('a list fills in what is still empty of the customers whom it knows, and ch
   expect(new Set(own.flatMap(({ value }) => value ?? []))).toEqual(new Set(['Hamburg', 'Large']))
 })
 
+test('what a list says is never lost in silence, be it that a role may not change it or that its customer is archived', async () => {
+  const { key } = await ask('ada', 'configureProperty', {
+    name: 'Rating',
+    key: 'rating',
+    type: 'text',
+    target: 'CUSTOMER',
+    publish: true,
+  })
+  const described = { columns: ['external_id', 'name', `own_${key}`], source: 'Ratings' }
+  const text = (rating: string) => `No,Name,Rating\nr1,Larch,${rating}`
+  const { run } = await bringIn(text(''), described)
+  const [{ result_id }] = (await accept(run.id)) as [Row]
+  const customer = { customer_id: result_id! }
+
+  await allowBea({ 'crm.access': true, importing: true, [`crm.fields.own_${key}.write`]: false })
+  expect(await start(text('A'), described, 'bea')).toBe('403 FIELD_LOCKED')
+  const next = await bringIn(text('A'), described)
+  expect((await accept(next.run.id, undefined, undefined, 'bea')).map(summary)).toEqual(['READY REFUSED SOURCE Larch'])
+
+  await ask('ada', 'archiveCustomer', { ...customer, archived: true })
+  expect((await accept(next.run.id)).map(summary)).toEqual(['READY REFUSED SOURCE Larch'])
+  await ask('ada', 'archiveCustomer', { ...customer, archived: false })
+  expect(await accept(next.run.id)).toMatchObject([{ decision: 'LINK' }])
+  const of = { target_kind: 'CrmCustomer', target_id: result_id }
+  const own: { name: string; value: unknown }[] = await ask('ada', 'readProperties', of)
+  expect(own.flatMap(({ value }) => value ?? [])).toEqual(['A'])
+})
+
 test('of those who share a number, whoever has more of a row is proposed', async () => {
   const family = { kind: 'PHONE', value: '+49 40 5550881' }
   await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mom', contact_points: [family] })
@@ -567,4 +664,58 @@ test('what is exported comes back as it was', async () => {
   expect(row.problem).toBeUndefined()
   const { result_id } = await ask('ada', 'decideImport', { row_id: row.id, decision: 'CREATE', evidence: 'Moved' })
   expect(await read(result_id)).toEqual(before)
+})
+
+test('deals that were exported come back to the customers whom their names say, and none of them twice', async () => {
+  const open = { probability: 50, category: 'OPEN' } as const
+  const [hedges, fences] = await door.change(ada, async c => {
+    const add = (name: string) =>
+      c.systemIn('workspace').create('CrmPipeline', {
+        name,
+        key: name.toLowerCase(),
+        archived: false,
+        stages: [{ ...open, id: `${name}-talks`.toLowerCase(), key: 'talks', name: 'Talks' }],
+      })
+    return [await add('Hedges'), await add('Fences')]
+  })
+  const fern = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Fern', contact_points: [] })
+  const deal = { amount: '12500.50', currency: 'TRY', expected_close: '2030-01-04' }
+  const stage_id = fences!.stages[0]!.id
+  await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: fern.id, title: 'Posts', stage_id, ...deal })
+  const wanted = { source: 'DEAL' }
+  const { reviewHash } = await ask('ada', 'previewExport', wanted)
+  const { text } = await ask('ada', 'downloadExport', { ...wanted, language: 'tr', timeZone: 'UTC', reviewHash })
+  const [head, ...lines]: string[] = text.slice(1).trim().split('\r\n')
+  const line = lines.find(each => each.includes('Posts'))!
+  const columns = guessColumns(readImportCsvRecords(head!)[0]!.cells, columnsOf(formatOf('DEALS'), []))
+  const more = line.replace('Posts', 'Wires').replace('Fences', 'Hedges')
+  const others = ['Gates', 'Locks'].map(title => more.replace('Wires', title).replace('Fern', 'Gorse'))
+  const yew = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Yew Hall', contact_points: [] })
+  await ask('ada', 'archiveCustomer', { customer_id: yew.id, archived: true })
+  others.push(more.replace('Fern', 'Yew Hall'))
+  const { run, rows } = await bringIn([head, line, more, ...others].join('\r\n'), {
+    format: 'DEALS',
+    columns,
+    source: 'Workbook',
+    constants: { id_from: 'name' },
+  })
+  expect(rows.map(summary)).toEqual(['READY NAME Fern', 'READY NAME Fern', 'READY', 'READY', 'READY NAME Yew Hall'])
+  expect(await ask('ada', 'importCandidates', { row_id: rows[0]!.id })).toMatchObject([{ id: fern.id, gains: {} }])
+  const accepted = await accept(run.id)
+  expect(accepted.map(({ decision }) => decision)).toEqual(['LINK', 'LINK', 'CREATE', 'LINK', undefined])
+  expect(accepted[4]!.problem?.said?.en).toBe('The customer “Yew Hall” is archived.')
+  const findDeals = async (name: string) => {
+    const [{ id }, ...twins] = await find('CrmCustomer', { name })
+    expect(twins).toEqual([])
+    return find('CrmRecord', { customer_id: id })
+  }
+  const moved = { ...deal, stage_id: hedges!.stages[0]!.id }
+  expect(await findDeals('Fern')).toMatchObject([
+    { title: 'Posts', stage_id, ...deal },
+    { title: 'Wires', ...moved },
+  ])
+  expect(await findDeals('Gorse')).toMatchObject([
+    { title: 'Gates', ...moved },
+    { title: 'Locks', ...moved },
+  ])
 })

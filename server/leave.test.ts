@@ -121,12 +121,22 @@ test('whoever holds a post by then decides, and a step without anybody drops out
 
 test('what is changed is asked anew, and decisions about the version before are refused', async () => {
   const asked = await request('bea')
+  const told = async (): Promise<{ message: string }[]> =>
+    (await call(lead, 'GET /entities/InboxItem')).filter(
+      ({ metadata }: { metadata: { leave_request: string } }) => metadata.leave_request === asked.id,
+    )
+  await soon(told).toHaveLength(1)
+  const [question] = await told()
   await decide(lead, asked)
   const wish = nextWeek(3)
   const { request: changed } = await ask('bea', 'amendLeaveRequest', { ...wish, id: asked.id, expectedRevision: 1 })
   expect(changed).toMatchObject({ revision: 2, status: 'PENDING', revision_history: [{ revision: 1 }] })
   expect(await decide(other, asked)).toBe('409 LEAVE_CHANGED')
   expect(await waiting(lead)).toContain(asked.id)
+  // Nobody reads the days of before above the new ones.
+  await soon(() => unread(lead, asked)).toHaveLength(1)
+  expect(await told()).toHaveLength(1)
+  expect((await told())[0]!.message).not.toBe(question!.message)
 })
 
 test('whoever decides reads how much of its own year a leave takes, and who of the team is away then', async () => {

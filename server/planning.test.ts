@@ -224,6 +224,38 @@ test('the report of a sprint says what was in it, whatever has become of its tas
   expect(after.sprint!.committed.entries.map(({ title }) => title).toSorted()).toEqual(['', '', 'Task rope'])
 })
 
+test('what is deleted during a sprint leaves it, and what comes back from Deleted items is in it', async () => {
+  await call('ada', 'POST /entities/List', { id: 'yard', name: 'Yard', space_id: 'studio' })
+  for (const id of ['crane', 'hook', 'chain']) await add(id, 'yard', [], { story_points: 1 })
+  const restore = async (original_id: string) => {
+    const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id } })
+    await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  }
+  await remove('chain')
+  const dates = { goal: 'Lift', start: yesterday, end: today }
+  const command = { list_id: 'yard', expected_id: null }
+  const { sprint_cycles } = await ask('ada', 'sprintCommand', { ...command, action: 'start', ...dates })
+  const cycle = sprint_cycles[0].id
+  await add('winch', 'yard', [])
+  for (const id of ['hook', 'winch']) await remove(id)
+  await restore('chain')
+  const read = () => plan('ada', { view: 'sprint', cycle, location: 'list:yard' })
+  const parts = {
+    committed: ['crane', 'hook'],
+    added: ['chain', 'winch'],
+    removed: ['hook', 'winch'],
+    completed: [],
+    remaining: ['chain', 'crane'],
+    changes: [],
+    points: [2, 0],
+  }
+  const running = await read()
+  expect(partsOf(running)).toEqual(parts)
+  expect(running.sprint!.removed.entries.map(({ title }) => title)).toEqual(['', ''])
+  await ask('ada', 'sprintCommand', { ...command, action: 'close', expected_id: cycle })
+  expect(partsOf(await read())).toEqual(parts)
+})
+
 test('a sprint of a space keeps what left it only when it was closed', async () => {
   const dates = { start_date: yesterday, end_date: today }
   const sprint = await ask('ada', 'planSprint', { space_id: 'studio', name: 'One', ...dates })

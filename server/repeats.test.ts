@@ -68,6 +68,44 @@ test('a task comes again with what lies in it, as new and on its own days, and a
   ])
 })
 
+test('whoever puts off one task of a series, or changes its time, moves none of those that follow', async () => {
+  const first = daily.startDate
+  await edit('rent', { title: 'Rent', list_id: 'plans', due_date: first }, 'create')
+  await edit('bill', { title: 'Ask for the bill', parent_task_id: 'rent' }, 'create')
+  await repeat('rent', { interval: 7 })
+  await edit('bill', { due_date: first })
+  let task = 'rent'
+  for (const week of [1, 2]) {
+    const [subtask] = await call('ada', 'POST /entities/Task/filter', { query: { parent_task_id: task } })
+    for (const id of [task, subtask.id]) {
+      await edit(id, { due_date: addDays(first, week * 7 - 4) })
+      await edit(id, { due_date: addDays(first, week * 7 - 3) })
+    }
+    const [{ version }] = await call('ada', 'POST /entities/RepeatRule/filter', { query: { task_id: task } })
+    await repeat(task, { interval: 7, time: `1${week}:00` }, { version })
+    await endWaits()
+    await expect.poll(() => named('Rent'), { timeout: 30_000 }).toHaveLength(week + 1)
+    const next = (await named('Rent')).at(-1)
+    const due_date = addDays(first, week * 7)
+    expect(next).toMatchObject({ due_date })
+    expect(await call('ada', 'POST /entities/Task/filter', { query: { parent_task_id: next.id } })).toMatchObject([
+      { due_date },
+    ])
+    task = next.id
+  }
+})
+
+test('a series that is to go on from a later day does so on that day', async () => {
+  await edit('news', { title: 'Newsletter', list_id: 'plans', due_date: daily.startDate }, 'create')
+  const { version } = await repeat('news', { interval: 7 })
+  const startDate = addDays(daily.startDate, 30)
+  const { next_run } = await repeat('news', { interval: 7, startDate }, { version })
+  expect(next_run).toBe(`${startDate}T09:00:00.000Z`)
+  await endWaits()
+  await expect.poll(() => named('Newsletter'), { timeout: 30_000 }).toHaveLength(2)
+  expect((await named('Newsletter'))[1]).toMatchObject({ due_date: startDate })
+})
+
 test('a task that is archived before it is done comes again only once it is back', async () => {
   await edit('stroll', { title: 'Stroll', list_id: 'plans', due_date: daily.startDate }, 'create')
   await repeat('stroll', { interval: 1, count: 1 })

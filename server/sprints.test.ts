@@ -111,6 +111,8 @@ test('a space plans sprints that share no day, and tasks take their dates from t
   await run('startSprint', { sprint_id: one.id })
   expect(await run('startSprint', { sprint_id: two.id })).toBe('409 SPRINT_RUNNING')
   await edit('mast', { status: 'done' })
+  await make('hull', { list_id: 'boats', sprint_id: one.id })
+  await call('ada', 'POST /tasks/hull/edits', taskEdit({}, 'delete'))
   const close = { sprint_id: one.id, outcome: 'finished', unfinished_to: two.id }
   const outcomes = await Promise.all([run('closeSprint', close), run('closeSprint', close)])
   expect(outcomes).toContain('409 SPRINT_CLOSED')
@@ -127,6 +129,10 @@ test('a space plans sprints that share no day, and tasks take their dates from t
   expect(await readTask('deck')).toMatchObject({ sprint_id: null, due_date: '2030-03-10' })
   await edit('mast', { status: 'todo' })
   expect(await readTask('mast')).toMatchObject({ sprint_id: null })
+  // Nobody would look for it in a sprint that is over.
+  const [hull] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: 'hull' } })
+  await call('ada', `POST /entities/TrashItem/${hull.id}/restore`)
+  expect(await readTask('hull')).toMatchObject({ sprint_id: null })
 })
 
 test('a space follows the sprints of one that is closed to its planner, until that one is gone', async () => {

@@ -67,6 +67,24 @@ test('one timer runs for each person, and what it has counted stands on the task
   }
 })
 
+test('what a timer counts while its task or list lies in Deleted items stands on the task once that is back', async () => {
+  await call('ada', 'POST /entities/List', { id: 'attic', name: 'Attic', space_id: 'studio' })
+  const task = await add('beam')
+  for (const [at, id] of [task, 'attic'].entries()) {
+    await ask('bea', 'startTimer', { task_id: task })
+    await wait(60)
+    await (at
+      ? call('ada', `DELETE /entities/List/${id}`)
+      : call('ada', `POST /tasks/${id}/edits`, taskEdit({}, 'delete')))
+    const { entry } = await ask('bea', 'stopTimer', { workspace_id: 'workspace' })
+    expect(entry).toMatchObject({ task_id: task, list_id: at ? 'attic' : 'plans' })
+    const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: id } })
+    await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+    expect(await loggedOn(task)).toBe(60 * (at + 1))
+    await call('ada', `POST /tasks/${task}/edits`, taskEdit({ list_id: 'attic' }))
+  }
+})
+
 test('a timer that was forgotten stores nothing: its person is asked for the hours, also by starting the next', async () => {
   const [shed, roof] = [await add('shed'), await add('roof')]
   await ask('bea', 'startTimer', { task_id: shed })

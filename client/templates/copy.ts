@@ -87,9 +87,9 @@ export const { useText } = defineCopy({
   'New template': ['قالب جدید', 'Yeni şablon'],
   'New task template': ['قالب تسک جدید', 'Yeni görev şablonu'],
   'Save as template': ['ذخیره به‌صورت قالب', 'Şablon olarak kaydet'],
-  'New tasks can begin with what this one says. People and dates stay out of it.': [
-    'تسک‌های جدید می‌توانند با محتوای این تسک آغاز شوند. افراد و تاریخ‌ها در آن نمی‌آیند.',
-    'Yeni görevler bu görevin içeriğiyle başlayabilir. Kişiler ve tarihler şablona girmez.',
+  'New tasks begin with this title, description, priority, type and tags. All else stays out of it.': [
+    'تسک‌های جدید با همین عنوان، توضیحات، اولویت، نوع و برچسب‌ها آغاز می‌شوند. بقیه در آن نمی‌آید.',
+    'Yeni görevler bu başlık, açıklama, öncelik, tür ve etiketlerle başlar. Geri kalanı şablona girmez.',
   ],
   'What it is for': ['کاربرد آن', 'Ne işe yarar'],
   Optional: ['اختیاری', 'İsteğe bağlı'],

@@ -56,8 +56,8 @@ export function ExportPanel({ workspace }: { workspace: RecordOf<'Workspace'> })
           { value: 'people_csv', title: t('People'), description: t('Names, addresses and roles as a table (CSV).') },
         ]}
       />
-      {kind === 'workspace_json' && (
-        <p className="mt-md text-muted">{t('A backup holds no custom fields, comments or files.')}</p>
+      {kind !== 'people_csv' && (
+        <p className="mt-md text-muted">{t('This file holds no custom fields, comments or attachments.')}</p>
       )}
       <Button variant="secondary" className="mt-lg" busy={isBusy} onClick={() => void runWorkspaceExport()}>
         {isBusy ? t('Preparing the file…') : t('Export')}

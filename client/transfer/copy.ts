@@ -57,9 +57,9 @@ export const { useText, textIn } = defineCopy({
   Comments: ['نظرها', 'Yorumlar'],
   'Checklist items': ['موارد چک‌لیست', 'Kontrol listesi öğeleri'],
   'These columns become custom fields: {0}': ['این ستون‌ها فیلد سفارشی می‌شوند: {0}', 'Bu sütunlar özel alan olur: {0}'],
-  'A backup holds no custom fields, comments or files.': [
-    'پشتیبان فیلدهای سفارشی، نظرها و فایل‌ها را در بر ندارد.',
-    'Yedek; özel alanları, yorumları ve dosyaları içermez.',
+  'This file holds no custom fields, comments or attachments.': [
+    'این فایل فیلدهای سفارشی، نظرها و پیوست‌ها را در بر ندارد.',
+    'Bu dosya özel alanları, yorumları ve ekleri içermez.',
   ],
   'Custom fields, comments and files stay behind: a backup holds none.': [
     'فیلدهای سفارشی، نظرها و فایل‌ها منتقل نمی‌شوند: نسخهٔ پشتیبان آن‌ها را ندارد.',

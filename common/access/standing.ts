@@ -13,6 +13,8 @@ export interface Standing {
   principals: string[]
   /** Belongs to a partner's workspace, and reaches nothing here but what was opened to them. */
   isPartner?: true
+  /** Nothing of that may change for now, whoever has opened it to them. */
+  isSuspended?: boolean
 }
 
 interface Belonging {

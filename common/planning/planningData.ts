@@ -6,7 +6,7 @@ export interface PlanningEvent {
   /** The day of that where the reader is. */
   day: Day
   /** Of the status only whether it meant that the task was done. */
-  field: 'list_id' | 'status' | 'sprint_id' | 'sprint_backlog' | 'story_points' | 'parent_task_id'
+  field: 'list_id' | 'status' | 'sprint_id' | 'sprint_backlog' | 'story_points' | 'parent_task_id' | 'exists'
   from: unknown
   to: unknown
 }
@@ -23,7 +23,7 @@ export interface PlanningBoundary {
 /** A task, as planning looks at it. A text that is missing is empty, and days are those of whoever reads. */
 export interface PlanningRow {
   id: string
-  /** The task was deleted: nothing but its hours counts. */
+  /** The task was deleted: nothing counts but its hours, and that it was in a sprint. */
   isGone?: true
   title: string
   task_number?: number

@@ -18,11 +18,11 @@ export interface ScopeChange {
 }
 
 /** A task as it stood at some moment: the fields of its events, and whether it was there. */
-type State = Record<PlanningEvent['field'], unknown> & { exists: boolean }
+type State = Record<PlanningEvent['field'], unknown>
 
 function stateAt(row: PlanningRow, instant: string): State {
   const state: State = {
-    exists: row.created <= instant,
+    exists: !row.isGone,
     list_id: row.list_id,
     status: row.completed,
     sprint_id: row.sprint_id,
@@ -31,7 +31,7 @@ function stateAt(row: PlanningRow, instant: string): State {
     parent_task_id: row.parent_task_id,
   }
   for (const { at, field, from } of row.events.toReversed()) if (at > instant) state[field] = from
-  return state
+  return { ...state, exists: state.exists && row.created <= instant }
 }
 
 interface Step {

@@ -14,6 +14,8 @@ declare module '#common/core/records.ts' {
       user_email: string
       /** The day of the schedule for which its task is there, by which the days of the next one follow. */
       occurs_on: Day
+      /** Since when its task has the days of that one. Whoever changes them later means no other task. Null: since there is the rule. */
+      planned_at?: string | null
       /** When the next task comes. Null while that waits for the completion of this one. */
       next_run: string | null
       /** How many it has made. */

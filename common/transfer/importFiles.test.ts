@@ -27,12 +27,21 @@ test('a cell in quotes keeps its commas, quotes and lines, and each record knows
   ])
 })
 
-test.each(['a "b"', '"a" ,b', '"a"b'])('whoever asks for whole quotes gets no cells that have slipped: %s', text => {
+test.each([' "b"', '"a" ,b', '"a"b'])('whoever asks for whole quotes gets no cells that have slipped: %s', text => {
   expect(() => readImportCsvRecords(text, ',', true)).toThrow(expect.objectContaining({ importIssue: 'csvMalformed' }))
   expect(readImportCsvRecords('"a""b",""\r\n"",c', ',', true).map(({ cells }) => cells)).toEqual([
     ['a"b', ''],
     ['', 'c'],
   ])
+})
+
+test('an inch or a quoted word within a cell is part of it', () => {
+  const text = '1\t27" monitor\t99\n2\tT-shirt "Linen"\t"5"'
+  for (const isStrict of [true, false])
+    expect(readImportCsvRecords(text, '\t', isStrict).map(({ cells }) => cells)).toEqual([
+      ['1', '27" monitor', '99'],
+      ['2', 'T-shirt "Linen"', '5'],
+    ])
 })
 
 test('a short row has empty cells, and one that is too long is named by its line', () => {
@@ -326,6 +335,10 @@ test('exported tasks are read again, also one that looks like a formula', () => 
     space_id: 's',
     list_id: 'gone',
     due_date: '2024-05-01',
+    description: 'Two lines,\nand "words"',
+    tags: [{ id: 'a', name: 'Boats' }, 'Paint, blue'],
+    time_estimate_minutes: 90,
+    story_points: 3,
   } as unknown as RecordOf<'Task'>
   const text = tasksToCsv([task], { spaces: [{ id: 's', name: 'Studio' }], lists: [] })
   expect(text).toContain(`"'=1+1, ""quoted"""`)
@@ -338,7 +351,14 @@ test('exported tasks are read again, also one that looks like a formula', () => 
         ref: 't1',
         title: task.title,
         people: task.assignee_emails,
-        fields: { due_date: '2024-05-01', start_date: null },
+        fields: {
+          due_date: '2024-05-01',
+          start_date: null,
+          description: task.description,
+          tags: ['Boats', 'Paint, blue'],
+          time_estimate_minutes: 90,
+          story_points: 3,
+        },
       },
     ],
   })

@@ -227,15 +227,27 @@ export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notatio
     .join('-')
 }
 
-/** What the clock shows beside a day: "2:30 PM" is "14:30". Where nothing is said, the day begins. */
+const wholeDay =
+  /^\d{5}$|^\d{1,4}([-/.])\d{1,2}\1\d{1,4}|\d{1,2}[.\s-]*\p{L}+[.,\s-]+\d{2,4}|\p{L}+\.?\s+\d{1,2}(\p{L}{2})?,?\s+\d{4}/u
+
+/**
+ * What the clock shows beside a day: "2:30 PM" and "14.30" are "14:30". Where nothing is said, the day begins. Nothing for a number that is no
+ * time.
+ */
 export function parseImportClock(value: unknown) {
   const text = toLatinDigits(textOf(value))
-  const [, written, rest] = /(\d{1,2})(:\d{2}(?::\d{2})?)/.exec(text) ?? []
-  if (!written) return '00:00'
   const isAfternoon = /\d\s*p\.?m\b|(?<!\p{L})ös(?!\p{L})|بعد|ب\.?ظ/iu.test(text)
   const isMorning = /\d\s*a\.?m\b|(?<!\p{L})öö(?!\p{L})|قبل|ق\.?ظ/iu.test(text)
-  const hours = isAfternoon || isMorning ? (Number(written) % 12) + (isAfternoon ? 12 : 0) : Number(written)
-  return `${String(hours).padStart(2, '0')}${rest}`
+  const isHalf = isAfternoon || isMorning
+  const beside = text.replace(wholeDay, ' ')
+  const [, hour, minutes = '00', seconds = '00'] =
+    /(\d{1,2}):(\d{2})(?::(\d{2}))?/.exec(text) ??
+    /(?<![\d.])(\d{1,2})[.h](\d{2})(?:\.(\d{2}))?(?![\d.])/i.exec(beside) ??
+    (isHalf ? /(\d{1,2})/ : /(\d{1,2})\s*h/i).exec(beside) ??
+    []
+  if (!hour) return /\d/.test(beside) ? undefined : '00:00'
+  const hours = isHalf ? (Number(hour) % 12) + (isAfternoon ? 12 : 0) : Number(hour)
+  return `${String(hours).padStart(2, '0')}:${minutes}:${seconds}`
 }
 
 const address = /^[^\s@<>()]+@[^\s@<>()]+\.[^\s@<>()]+$/

@@ -11,7 +11,7 @@ const marksOf = { ',': /[",\n]|\r\n?/g, ';': /[";\n]|\r\n?/g, '\t': /["\t\n]|\r\
 export type Separator = keyof typeof marksOf
 
 /**
- * The records of a text with this sign between the cells. Blank lines are none. `isStrict`: quotes stand only around whole cells. Else
+ * The records of a text with this sign between the cells. Blank lines are none. `isStrict`: a cell that begins with a quote ends with one. Else
  * something has gone wrong when the file was written, and cells could come into other columns.
  */
 export function readImportCsvRecords(text: string, separator: Separator = ',', isStrict = false): CsvRecord[] {
@@ -47,6 +47,8 @@ export function readImportCsvRecords(text: string, separator: Separator = ',', i
     } else if (isQuoted && text[from] === '"') {
       cell += '"'
       marks.lastIndex = ++from
+    } else if (!isQuoted && cell.trim()) {
+      cell += '"' // within a cell it means inches, or is what somebody has written
     } else {
       const next = text[from] ?? '\n'
       if (isStrict && (isQuoted ? ![separator, '\r', '\n'].includes(next) : cell))

@@ -15,9 +15,10 @@ import { may, member, on } from '#server/core/access.ts'
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
+import { followReturns } from '#server/core/records/followReturns.ts'
 import { searchWorkspaces } from '#server/core/records/workspaceSearch.ts'
 import { readInteraction, readInteractions, toProposal } from '#server/interactions/readInteractions.ts'
-import { keepSharedSpaces, renewInteractions } from '#server/interactions/renewInteractions.ts'
+import { keepSharedSpaces, leaveStrangersOut, renewInteractions } from '#server/interactions/renewInteractions.ts'
 import { changeSettings, readSettings } from '#server/interactions/settings.ts'
 import {
   accept,
@@ -128,6 +129,7 @@ export default feature(functions, f => {
   f.record('InteractionSettings', { fields: settings, parent: 'Workspace', read: 'MANAGE', write: 'SYSTEM' })
 
   f.follow('Space', keepSharedSpaces)
+  followReturns(f, leaveStrangersOut)
   for (const kind of ['WorkspaceMembership', 'Role', 'Workspace'] as const) f.follow(kind, renewInteractions)
 
   const workspace_id = id

@@ -16,6 +16,7 @@ import { beginToRead } from '#server/chat/shared/beginToRead.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Reading, Writes } from '#server/core/feature.ts'
+import { closeTo } from '#server/core/reach/closeTo.ts'
 import { findPartners, findPeople as findStandings } from '#server/core/reach/people.ts'
 import { textIn } from '#server/interactions/copy.ts'
 import { enterSide } from '#server/interactions/work/enterShared.ts'
@@ -23,6 +24,7 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
 type Interaction = RecordOf<'Interaction'>
+type Person = Pick<StoredParticipant, 'email' | 'workspace_id'>
 
 const all = 100_000
 
@@ -58,11 +60,11 @@ export async function keepShared(c: Changing, interaction: Interaction, before: 
   for (const side of [sender, receiver]) await withdrawStrangers(c, interaction, before, side)
 }
 
-/** Tasks outside the shared space can be given to partners too, as long as anything leads them into the workspace. */
-async function withdrawStrangers(
+/** What lies outside the shared space can be opened to partners too, as long as anything leads them into the workspace. */
+export async function withdrawStrangers(
   c: Changing,
   interaction: Interaction,
-  before: readonly StoredParticipant[],
+  before: readonly Person[],
   workspace: string,
 ) {
   const now = isInForce(interaction) ? emailsOf(interaction.participants) : []
@@ -76,12 +78,18 @@ async function withdrawStrangers(
     await findStandings(c.queries, ids, workspace),
     await findPartners(c.queries, ids, workspace),
   ]
-  const strangers = people.flatMap(({ email }, at) => (members[at] || partners[at] ? [] : email))
+  const absent = people.flatMap(({ email }, at) => (members[at] || partners[at] ? [] : email))
+  if (!absent.length) return
+  // Whom the platform shuts out for a while keeps what they have.
+  const query = { user_email: absent, status: 'active' as const }
+  const colleagues = await c.systemIn(workspace).list('WorkspaceMembership', { query, limit: all })
+  const strangers = absent.filter(email => !colleagues.some(({ user_email }) => user_email === email))
+  for (const email of strangers) await closeTo(email, workspace, c.systemIn(workspace), c.queries)
   await withdrawTasks(c, interaction, strangers, { workspace })
 }
 
 async function keepFormer(c: Changing, { id, ...now }: Interaction, before: readonly StoredParticipant[]) {
-  const isSame = (one: Pick<StoredParticipant, 'email' | 'workspace_id'>) => (other: typeof one) =>
+  const isSame = (one: Person) => (other: Person) =>
     one.email === other.email && one.workspace_id === other.workspace_id
   const gone = before.filter(person => !now.participants.some(isSame(person)))
   if (!gone.length) return
@@ -93,7 +101,7 @@ async function keepFormer(c: Changing, { id, ...now }: Interaction, before: read
   }))
 }
 
-const emailsOf = (participants: readonly StoredParticipant[], workspace?: string) =>
+const emailsOf = (participants: readonly Person[], workspace?: string) =>
   participants.filter(({ workspace_id }) => !workspace || workspace_id === workspace).map(({ email }) => email)
 
 async function keepTeam(c: Changing, interaction: Interaction, here: string, partner: WorkspaceSummary) {

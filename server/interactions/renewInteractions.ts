@@ -1,10 +1,10 @@
 import { isDeepStrictEqual } from 'node:util'
 import { interactionOfSpace } from '#common/interactions/places.ts'
 import { isInForce } from '#common/interactions/terms.ts'
-import type { Follower } from '#server/core/feature.ts'
+import type { Changing, Follower } from '#server/core/feature.ts'
 import { renewParticipants } from '#server/interactions/colleagues.ts'
 import { sharedSpace } from '#server/interactions/errors.ts'
-import { keepShared } from '#server/interactions/keepShared.ts'
+import { keepShared, withdrawStrangers } from '#server/interactions/keepShared.ts'
 
 /** What both sides work in is not deleted from under one of them. Anything may go once the interaction has ended. */
 export const keepSharedSpaces: Follower = async (changes, c) => {
@@ -31,4 +31,10 @@ export const renewInteractions: Follower = async (changes, c) => {
       await keepShared(c, { ...interaction, participants }, before)
     }
   }
+}
+
+/** What lay in Deleted items when people of a partner left comes back without them. */
+export async function leaveStrangersOut(_: string[], c: Changing) {
+  for (const interaction of await c.asSystem.list('Interaction', { limit: 10_000 }))
+    await withdrawStrangers(c, interaction, interaction.former_participants ?? [], c.caller.workspace)
 }

@@ -128,7 +128,7 @@ async function keep(
   source?: string,
 ) {
   const own = c.systemIn('', account)
-  const { type, event, url, actor, group, leadsToFirst, urlOfAll, task, space, metadata, quoted } = telling
+  const { type, event, url, actor, group, replaces, leadsToFirst, urlOfAll, task, space, metadata, quoted } = telling
   const item = {
     type,
     event,
@@ -146,6 +146,8 @@ async function keep(
     space_id: space,
     metadata,
   } as const
+  const [replaced] = replaces ? await own.list('InboxItem', { query: { group_key: replaces }, limit: 1 }) : []
+  if (replaced) return own.update('InboxItem', replaced.id, { ...item, snoozed_until: null })
   const [earlier] = group
     ? await own.list('InboxItem', { query: { group_key: group, status: 'UNREAD' }, limit: 1 })
     : []

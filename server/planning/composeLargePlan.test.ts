@@ -24,6 +24,7 @@ const sources: PlanSources = {
     boundaries: [],
     hours: null,
     events: null,
+    deletions: null,
     isWhole: true,
   },
 }

@@ -76,7 +76,7 @@ export function composePlan(sources: PlanSources): PlanningReport {
   const rows = toPlanningRows(planned, {
     dayOf: dayIn(timeZone),
     hours: read.hours && toRecords(read.hours),
-    events: read.events ? toRecords(read.events) : [],
+    events: [read.events, read.deletions].flatMap(events => (events ? toRecords(events) : [])),
     boundaries: read.boundaries,
   })
   // Somebody may have a task in a list that is closed to them: for them it lies in none.

@@ -61,7 +61,7 @@ interface Known {
   boundaries: PlanningBoundary[]
 }
 
-const counted = new Set(['list_id', 'sprint_id', 'sprint_backlog', 'story_points', 'parent_task_id'])
+const counted = new Set(['list_id', 'sprint_id', 'sprint_backlog', 'story_points', 'parent_task_id', 'exists'])
 
 /** The changes that reports count with, and the days on which somebody finished the task. */
 function readHistory(history: readonly Event[], dayOf: Known['dayOf']) {
@@ -96,6 +96,7 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
   const unlogged = Math.max(0, (task.logged_seconds ?? 0) - logged) + (task.tracked_time_minutes ?? 0) * 60
   return {
     id: task.id,
+    ...(events.some(({ field }) => field === 'exists') && { isGone: true as const }),
     title: task.title,
     task_number: task.task_number,
     task_code: task.task_code,

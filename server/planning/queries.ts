@@ -27,3 +27,23 @@ export const findArchivedPlaces = ({ query }: Queries, workspace: string) =>
     order by id`,
     [workspace],
   )
+
+/** A task, or something that has happened to it, as it was when somebody deleted the task. */
+export interface Deleted {
+  kind: 'Task' | 'ActivityLog'
+  id: string
+  deleted: string
+  created: string
+  updated: string
+  doc: object
+}
+
+/** What was deleted since then, alone or with what it lay in. */
+export const readDeleted = ({ query }: Queries, workspace: string, since: string) =>
+  query<Deleted>(
+    `select record->>'kind' kind, trash.id, item.created deleted, (record->>'created')::timestamptz created,
+      (record->>'updated')::timestamptz updated, record->'doc' doc
+    from record item join trash on trash.item = item.id
+    where item.home = $1 and item.kind = 'TrashItem' and item.created >= $2 and record->>'kind' in ('Task', 'ActivityLog')`,
+    [workspace, since],
+  )

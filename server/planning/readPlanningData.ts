@@ -7,8 +7,9 @@ import { instantIn } from '#common/core/text/timeZones.ts'
 import type { PlanningCycle } from '#common/planning/planningData.ts'
 import { PLAN_FIELDS } from '#common/tasks/planFields.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { type Lean, toRecords } from '#server/core/records/lean.ts'
+import { type Lean, toLean, toRecords } from '#server/core/records/lean.ts'
 import { completing } from '#server/planning/countReopened.ts'
+import { readDeleted } from '#server/planning/queries.ts'
 
 /** The sprints of lists, and those of spaces. */
 export function cyclesOf(lists: readonly RecordOf<'List'>[], sprints: readonly RecordOf<'Sprint'>[]): PlanningCycle[] {
@@ -67,15 +68,15 @@ interface Asked {
 }
 
 /** Somebody's own reads, with all that there is beside them. */
-type Reads = Pick<Reading, 'lean' | 'asSystem'>
+export type Reads = Pick<Reading, 'lean' | 'asSystem' | 'queries'> & { caller: { workspace: string } }
 
 /** All that a plan is made of, as far as the caller may open the tasks, and on its way to where that happens. */
 export async function readPlanningData(c: Reading, { search, cycle, withHours, sprintFrom, outcome }: Asked) {
-  const { tasks, boundaries } = cycle
+  const { tasks, boundaries, deletions } = cycle
     ? outcome
-      ? { tasks: outcome.tasks, boundaries: await readBoundaries(c, cycle) }
+      ? { tasks: outcome.tasks, boundaries: await readBoundaries(c, cycle), deletions: null }
       : await readSprintTasks(c, cycle)
-    : { tasks: [await c.lean('Task', TASK_FIELDS, search)], boundaries: [] }
+    : { tasks: [await c.lean('Task', TASK_FIELDS, search)], boundaries: [], deletions: null }
   const isFew = tasks.reduce((sum, { count }) => sum + count, 0) <= FEW
   const ids = isFew ? tasks.flatMap(part => toRecords(part).map(({ id }) => id)) : undefined
   const isWhole = hasPermission(c.caller.permissions, 'view_team_timesheets')
@@ -84,12 +85,12 @@ export async function readPlanningData(c: Reading, { search, cycle, withHours, s
     withHours ? c.asSystem.lean('TimeEntry', HOUR_FIELDS, { query: { task_id: ids, user_email } }) : null,
     outcome ? outcome.events : readEvents(c, ids, sprintFrom),
   ])
-  return { tasks, boundaries, hours, events, isWhole }
+  return { tasks, boundaries, hours, events, deletions, isWhole }
 }
 
 /** All that was read as text. */
-export const rowsOf = ({ tasks, hours, events }: Awaited<ReturnType<typeof readPlanningData>>) =>
-  [...tasks, hours, events].filter(rows => rows !== null)
+export const rowsOf = ({ tasks, hours, events, deletions }: Awaited<ReturnType<typeof readPlanningData>>) =>
+  [...tasks, hours, events, deletions].filter(rows => rows !== null)
 
 /**
  * What has happened to tasks. To know when they were open, nothing but those that were opened again needs a look at their
@@ -116,16 +117,35 @@ export async function readEvents(c: Reads, tasks: string[] | undefined, sprintFr
 export async function readSprintTasks(c: Reads, cycle: PlanningCycle) {
   const { id, kind, list } = cycle
   const [field, value] = kind === 'scrum' ? (['sprint_id', id] as const) : (['list_id', list!] as const)
-  const [now, left, boundaries] = await Promise.all([
+  const [now, left, boundaries, deleted] = await Promise.all([
     c.lean('Task', TASK_FIELDS, { query: { [field]: value } } as SearchOf<'Task'>),
     c.asSystem.group('ActivityLog', { query: { field, from: value } as object, by: ['task_id'] }),
     readBoundaries(c, cycle),
+    readDeletedTasks(c, cycle),
   ])
   const noted = boundaries.flatMap(({ tasks }) => tasks.map(task => task.id))
   // Some of them are back, or have never left.
   const gone = [...new Set([...left.map(({ by: [task] }) => task), ...noted])]
   const others = gone.length ? [await c.lean('Task', TASK_FIELDS, { query: { id: gone } })] : []
-  return { tasks: [now, ...others], boundaries }
+  return { tasks: [now, ...others, deleted.tasks], boundaries, deletions: deleted.events }
+}
+
+/** What was deleted while a sprint ran may have had a part in it, and leaves it like all else, but without its title. */
+async function readDeletedTasks({ queries, caller }: Reads, { opened_at }: PlanningCycle) {
+  const rows = await readDeleted(queries, caller.workspace, opened_at)
+  const [tasks, events] = (['Task', 'ActivityLog'] as const).map(kind =>
+    rows.flatMap(({ doc, id, created, updated, ...row }) =>
+      row.kind === kind ? { ...doc, id, created_date: created, updated_date: updated, title: '' } : [],
+    ),
+  )
+  const ends = rows.flatMap(({ kind, id, deleted }) => {
+    const end = { task_id: id, task_revision: `${id} deleted`, field: 'exists', from: true, to: false }
+    return kind === 'Task' ? { ...end, created_date: deleted } : []
+  })
+  return {
+    tasks: toLean('Task', TASK_FIELDS, tasks!),
+    events: toLean('ActivityLog', EVENT_FIELDS, [...events!, ...ends]),
+  }
 }
 
 const readBoundaries = ({ asSystem }: Reads, { id, kind, list }: PlanningCycle) =>

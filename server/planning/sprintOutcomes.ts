@@ -15,13 +15,13 @@ const sizeOf = (entries: readonly ScopeEntry[]) => ({
 })
 
 /** Keeps the tasks that had a part in a sprint as they are when it ends, and answers how much that was. */
-async function keepOutcome(records: Writer, cycle: PlanningCycle) {
-  const reads = { lean: records.lean, asSystem: records }
-  const { tasks: parts, boundaries } = await readSprintTasks(reads, cycle)
+async function keepOutcome({ queries, caller }: Changing, records: Writer, cycle: PlanningCycle) {
+  const reads = { lean: records.lean, asSystem: records, queries, caller }
+  const { tasks: parts, boundaries, deletions } = await readSprintTasks(reads, cycle)
   const tasks = [...new Map(parts.flatMap(part => toRecords(part)).map(task => [task.id, task])).values()]
   const ids = tasks.map(({ id }) => id)
   const read = ids.length ? await readEvents(reads, ids, cycle.opened_at) : null
-  const events = read ? toRecords(read) : []
+  const events = [read, deletions].flatMap(part => (part ? toRecords(part) : []))
   const rows = toPlanningRows(tasks, { dayOf: dayIn('UTC'), hours: null, events, boundaries })
   const window = { cycle, list: cycle.list ?? null, from: cycle.opened_at, to: cycle.closed_at! }
   const change = sprintScopeChange(rows, window)
@@ -46,7 +46,7 @@ export const keepOfSpaces: Follower<'Sprint'> = async (changes, c) => {
       [],
       sprints.filter(({ started_at }) => started_at),
     )
-    if (cycle) await records.update('Sprint', id, { result: await keepOutcome(records, cycle) })
+    if (cycle) await records.update('Sprint', id, { result: await keepOutcome(c, records, cycle) })
   }
 }
 
@@ -57,7 +57,7 @@ export const keepOfLists: Follower<'List'> = async (changes, c) => {
     const cycle = cyclesOf(await records.list('List', { query: { id }, limit: 1 }), []).at(-1)
     if (!cycle?.closed_at) continue
     const kept = await records.list('SprintOutcome', { query: { cycle_id: cycle.id }, limit: 1, projection: 'ids' })
-    if (!kept.length) await keepOutcome(records, cycle)
+    if (!kept.length) await keepOutcome(c, records, cycle)
   }
 }
 

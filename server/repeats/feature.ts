@@ -17,6 +17,7 @@ export default feature(functions, f => {
       is_active: z.boolean(),
       user_email: z.string(),
       occurs_on: z.iso.date(),
+      planned_at: z.iso.datetime().nullish(),
       next_run: z.iso.datetime().nullable(),
       runs: z.int(),
     },

@@ -67,16 +67,6 @@ export const forgetLeftLinks = ({ query }: Queries) =>
       and not exists (select from trash where id = public_link.record)`,
   )
 
-/** What is kept for some people, of whom one has this address. Tasks go by who works on them. */
-export const findNaming = ({ query }: Queries, home: string, email: string) =>
-  query<{ kind: 'List'; id: string }>(
-    `select kind, id from record where home = $1 and doc->'member_emails' ? $2 and kind = any(
-      array['Space', 'Folder', 'List', 'DocumentLibrary', 'DocumentFolder', 'DocumentEntry', 'Doc', 'Canvas', 'View',
-      'ChatChannel']
-    )`,
-    [home, email],
-  )
-
 /** Who follows tasks in these places and in what lies in them, and in which lists. `emails`: only these. */
 export const findFollowers = ({ query }: Queries, home: string, places: string[], emails?: string[]) =>
   query<{ email: string; lists: string[] }>(

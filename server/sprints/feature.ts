@@ -8,7 +8,8 @@ import { type Access, may, member, on, type Rule } from '#server/core/access.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
 import { day, id, name } from '#server/core/inputs.ts'
-import { followFolders, followLists } from '#server/sprints/followLists.ts'
+import { followReturns } from '#server/core/records/followReturns.ts'
+import { followFolders, followLists, followReturned } from '#server/sprints/followLists.ts'
 import { legacySources, reconcileLegacy } from '#server/sprints/legacySprints.ts'
 import { sprintCommand } from '#server/sprints/listCycles.ts'
 import { saveScrumEvent } from '#server/sprints/saveScrumEvent.ts'
@@ -98,6 +99,7 @@ export default feature(functions, f => {
 
   f.follow('List', followLists)
   f.follow('Folder', followFolders)
+  followReturns(f, followReturned)
 
   f.function(
     'sprintCommand',

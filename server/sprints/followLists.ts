@@ -1,34 +1,35 @@
+import type { SearchOf } from '#common/core/search.ts'
 import { isLeft, isOpenSprint } from '#common/sprints/scrumRules.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
+import { planReturned } from '#server/sprints/listCycles.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
 const all = { limit: 10_000 }
 
-/**
- * What still has to be done in a list that comes to another space, or back from where deleted things lie, waits in the backlog
- * there: its sprint was one of elsewhere, or may be over.
- */
+/** What still has to be done in a list that comes to another space waits in the backlog there: its sprint was one of elsewhere. */
 export async function followLists(changes: Followed[], c: Changing) {
   for (const { id, action, workspaceId, parents, movesPlace } of changes)
-    if (action === 'updated' && (parents.length > 1 || movesPlace)) await leaveSprints(c, workspaceId, [id])
+    if (action === 'updated' && (parents.length > 1 || movesPlace)) await leaveSprints(c, workspaceId, { list_id: id })
+}
+
+/** And so does what comes back from Deleted items after its sprint. */
+export async function followReturned(id: string[], c: Changing) {
+  await leaveSprints(c, c.caller.workspace, { id })
+  await planReturned(id, c)
 }
 
 export async function followFolders(changes: Followed[], c: Changing) {
   for (const { id, action, workspaceId, parents, movesPlace } of changes) {
     if (action !== 'updated' || (parents.length < 2 && !movesPlace)) continue
     const lists = await c.systemIn(workspaceId).list('List', { query: { folder_id: id }, ...all })
-    await leaveSprints(
-      c,
-      workspaceId,
-      lists.map(list => list.id),
-    )
+    if (lists.length) await leaveSprints(c, workspaceId, { list_id: lists.map(list => list.id) })
   }
 }
 
-async function leaveSprints(c: Changing, workspaceId: string, list_id: string[]) {
-  if (!list_id.length) return
+async function leaveSprints(c: Changing, workspaceId: string, some: SearchOf<'Task'>['query']) {
   const records = c.systemIn(workspaceId)
-  const tasks = await records.list('Task', { query: { list_id, is_completed: false }, projection: 'task_list', ...all })
+  const query = { ...some, is_completed: false }
+  const tasks = await records.list('Task', { query, projection: 'task_list', ...all })
   const planned = tasks.filter(task => task.sprint_id && isLeft(task))
   if (!planned.length) return
   const sprints = await records.list('Sprint', { query: { id: planned.map(task => task.sprint_id!) }, ...all })

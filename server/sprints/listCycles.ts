@@ -1,3 +1,4 @@
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SprintCommand } from '#common/sprints/functions.ts'
 import type { ListCycle } from '#common/sprints/records.ts'
@@ -5,6 +6,7 @@ import { isLeft, validDate } from '#common/sprints/scrumRules.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { alreadyClosed } from '#server/sprints/alreadyClosed.ts'
+import { noteChanges } from '#server/tasks/shared/changeTask.ts'
 
 const all = { limit: 100_000 }
 
@@ -64,3 +66,19 @@ const keepBoundary = (
       points: story_points ?? null,
     })),
   })
+
+/** What lay in Deleted items when the sprint of its list began is not among what was noted: it comes into the sprint as it comes back. */
+export async function planReturned(id: string[], c: Changing) {
+  const found = await c.asSystem.list('Task', { query: { id, parent_task_id: null }, limit: id.length })
+  const tasks = found.filter(({ list_id, sprint_backlog }) => list_id && !sprint_backlog)
+  for (const [list_id, back] of groupBy(tasks, task => task.list_id!)) {
+    const { sprint_cycles = [] } = await c.asSystem.get('List', list_id)
+    const cycle = sprint_cycles.at(-1)
+    if (!cycle || cycle.closed_at) continue
+    const noted = await c.asSystem.list('SprintBoundary', { query: { cycle_id: cycle.id }, limit: 1 })
+    const known = new Set(noted.flatMap(({ tasks }) => tasks.map(task => task.id)))
+    for (const task of back)
+      if (task.created_date < cycle.opened_at && !known.has(task.id))
+        await noteChanges(c, task, 'task.updated', [{ field: 'sprint_backlog', from: true, to: false }])
+  }
+}

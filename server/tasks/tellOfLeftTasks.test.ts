@@ -32,6 +32,12 @@ test('whoever removes somebody, or limits them to email, learns which open tasks
   }
   expect(await told()).toMatchObject([notice, notice])
 
+  // The same if some of them come back from Deleted items.
+  await call('ada', 'POST /tasks/prune/edits', taskEdit({}, 'delete'))
+  const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: 'prune' } })
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  await expect.poll(told).toMatchObject([notice, notice, notice])
+
   const handOver = (person: string, to: string) =>
     call(person, 'POST /functions/handOverTasks', {
       from: 'bea@example.com',

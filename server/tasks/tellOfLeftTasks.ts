@@ -15,27 +15,40 @@ async function findGone(changes: Followed<'WorkspaceMembership'>[], c: Changing)
 
 /** Whoever takes somebody out of the workspace, or limits them to email, or its owner, learns which open tasks wait for nobody now. */
 export const tellOfLeftTasks: Follower<'WorkspaceMembership'> = async (changes, c) => {
+  for (const { user_email } of await findGone(changes, c)) await tellOf(user_email, c)
+}
+
+/** So does whoever brings some of them back from Deleted items. */
+export async function tellOfReturned(id: string[], c: Changing) {
+  const query = { id, is_completed: false, is_archived: false }
+  const tasks = await c.asSystem.list('Task', { query, projection: 'task_load', limit: id.length })
+  const user_email = [...new Set(tasks.flatMap(({ assignee_emails }) => assignee_emails ?? []))]
+  if (!user_email.length) return
+  const members = await c.asSystem.list('WorkspaceMembership', { query: { user_email }, limit: user_email.length })
+  for (const { user_email, status, access_mode } of members)
+    if (status === 'deactivated' || access_mode === 'EMAIL_ONLY') await tellOf(user_email, c)
+}
+
+async function tellOf(email: string, c: Changing) {
   const { workspace } = c.caller
-  for (const { user_email: email } of await findGone(changes, c)) {
-    const { owner_email } = await c.asSystem.get('Workspace', workspace)
-    const { find } = await openColleagues(c.queries, workspace)
-    const reader = (c.caller.email !== email && (await find(c.caller.email))) || (await find(owner_email))
-    if (!reader) continue
-    // What only the one who has left could see is no concern of others.
-    const query = { assignee_emails: email, is_completed: false, is_archived: false }
-    const [tasks] = await c.as(reader).group('Task', { query })
-    if (!tasks?.count) continue
-    const [person] = await findPeople(c.queries, [email])
-    await c.start(notify, {
-      to: [reader.account],
-      event: 'approvals',
-      type: 'TASKS_LEFT',
-      title: inEachLanguage(language =>
-        textIn(language)('Open tasks of {0} wait for somebody else: {1}', person?.full_name || email, tasks.count),
-      ),
-      message: inEachLanguage(language => textIn(language)('Assign them to a colleague.')),
-      url: `/MyTasks?left_by=${encodeURIComponent(email)}`,
-      workspace,
-    })
-  }
+  const { owner_email } = await c.asSystem.get('Workspace', workspace)
+  const { find } = await openColleagues(c.queries, workspace)
+  const reader = (c.caller.email !== email && (await find(c.caller.email))) || (await find(owner_email))
+  if (!reader) return
+  // What only the one who has left could see is no concern of others.
+  const query = { assignee_emails: email, is_completed: false, is_archived: false }
+  const [tasks] = await c.as(reader).group('Task', { query })
+  if (!tasks?.count) return
+  const [person] = await findPeople(c.queries, [email])
+  await c.start(notify, {
+    to: [reader.account],
+    event: 'approvals',
+    type: 'TASKS_LEFT',
+    title: inEachLanguage(language =>
+      textIn(language)('Open tasks of {0} wait for somebody else: {1}', person?.full_name || email, tasks.count),
+    ),
+    message: inEachLanguage(language => textIn(language)('Assign them to a colleague.')),
+    url: `/MyTasks?left_by=${encodeURIComponent(email)}`,
+    workspace,
+  })
 }

@@ -12,8 +12,9 @@ import { feature } from '#server/core/feature.ts'
 import { day, email, id, timeZone } from '#server/core/inputs.ts'
 import { followClosed, isShared } from '#server/core/reach/followClosed.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { followReturns } from '#server/core/records/followReturns.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
-import { addTimeEntry, followTasks, removeTimeEntry } from '#server/time/timeEntries.ts'
+import { addTimeEntry, countReturned, followTasks, removeTimeEntry } from '#server/time/timeEntries.ts'
 import { startTimer, stopTimer, stopTimersOf } from '#server/time/timer.ts'
 import { getTimesheet, getTimesheetEntries, seesTeam } from '#server/time/timesheet.ts'
 
@@ -41,6 +42,8 @@ const paysTask: Rule<{ task_id: string }> = {
   },
 }
 
+const place = { list_id: z.string().nullish(), space_id: z.string().nullish(), is_personal: z.boolean().optional() }
+
 export default feature(functions, f => {
   // Nobody writes these from outside: the server counts the time, and keeps the sum of each task. People read their own with
   // `getTimesheetEntries`.
@@ -54,9 +57,7 @@ export default feature(functions, f => {
       is_billable: z.boolean(),
       note: z.string().max(5000).nullish(),
       source: z.enum(['timer', 'manual']),
-      list_id: z.string().nullish(),
-      space_id: z.string().nullish(),
-      is_personal: z.boolean().optional(),
+      ...place,
     },
     // They outlive their task: somebody has worked on it.
     parent: 'Workspace',
@@ -89,6 +90,7 @@ export default feature(functions, f => {
       task_title: z.string(),
       start_at: instant,
       is_billable: z.boolean(),
+      ...place,
     },
     write: 'SYSTEM',
     skipsTrash: true,
@@ -96,6 +98,7 @@ export default feature(functions, f => {
 
   followClosed(f, isShared, stopTimersOf)
   f.follow('Task', followTasks)
+  followReturns(f, countReturned)
 
   f.function(
     'startTimer',

@@ -4,7 +4,9 @@ import type { Draft, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/time/functions.ts'
 import { forbidden, notFound } from '#server/core/errors.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
+import { toRecords } from '#server/core/records/lean.ts'
 import { invalidTimeRange, timeNotOver, timeTooLong } from '#server/time/errors.ts'
+import { sumTasks } from '#server/time/queries.ts'
 import { seesTeam } from '#server/time/timesheet.ts'
 
 /** The task holds the sum of all time on it and when that ended, whoever may see the entries. It may be gone by now. */
@@ -28,7 +30,7 @@ async function tellTask(c: Changing, id: string) {
   })
 }
 
-const placeOf = ({ list_id, space_id, personal_list }: RecordOf<'Task'>) => ({
+export const placeOf = ({ list_id, space_id, personal_list }: RecordOf<'Task'>) => ({
   list_id,
   space_id,
   is_personal: !!personal_list,
@@ -48,6 +50,14 @@ export const followTasks: Follower<'Task'> = async (changes, c) => {
     const places = new Map(tasks.map(task => [task.id, placeOf(task)]))
     for (const { id, task_id } of entries) await records.update('TimeEntry', id, places.get(task_id) ?? {})
   }
+}
+
+/** Timers go on while their task lies in Deleted items, and people take back time on it. */
+export async function countReturned(id: string[], c: Changing) {
+  const tasks = await c.asSystem.lean('Task', ['id', 'logged_seconds'], { query: { id }, limit: id.length })
+  const sums = new Map((await sumTasks(c.queries, c.caller.workspace, id)).map(({ task, seconds }) => [task, seconds]))
+  for (const { id, logged_seconds } of toRecords(tasks))
+    if ((logged_seconds ?? 0) !== (sums.get(id) ?? 0)) await tellTask(c, id)
 }
 
 /** Stores time of the caller's, if it names nobody else. How long it was is counted here. */

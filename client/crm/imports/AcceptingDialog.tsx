@@ -6,7 +6,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
-import { formatOf } from '#common/crm/imports/sourceFormats.ts'
+import { formatOf, hasDeals } from '#common/crm/imports/sourceFormats.ts'
 
 /** Takes rows together. Each keeps a decision of its own. */
 export default function AcceptingDialog(props: AcceptingProps & { onClose: () => void }) {
@@ -39,9 +39,11 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
           onChange={event => setEvidence(event.target.value)}
         />
       </FormField>
-      {format === 'RIRIDA_GROWTH_CSV_V1' && (
+      {hasDeals(format) && (
         <p className="text-muted">
-          {t('Customers who are here get the properties and the deal of their row, once for each ID.')}
+          {t(
+            'Customers who are here get the properties of their row once, and each deal that no file has brought yet.',
+          )}
         </p>
       )}
       {formatOf(format).kind === 'PRODUCT' && (

@@ -40,7 +40,7 @@ export default function CrmImports() {
       ref={input}
       type="file"
       hidden
-      accept=".csv,.tsv,.xlsx"
+      accept=".csv,.tsv,.txt,.xlsx"
       aria-label={t('File to import')}
       onChange={({ target }) => {
         const [file] = target.files ?? []

@@ -13,7 +13,11 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 type Names = Record<string, string>
 
 /** What another system calls the properties of customers and the stages of deals. */
-export default function ImportMappingEditor({ opened, onClose }: ImportMappingProps & { onClose: () => void }) {
+export default function ImportMappingEditor({
+  opened,
+  onSaved,
+  onClose,
+}: ImportMappingProps & { onClose: () => void }) {
   const t = useText()
   const { language } = useLanguage()
   const own = useOwnFields('CUSTOMER').filter(({ type }) => type !== 'formula')
@@ -29,17 +33,11 @@ export default function ImportMappingEditor({ opened, onClose }: ImportMappingPr
     <DefinitionDialog
       title={t('Repeatable migration mapping')}
       definition={definition}
-      save={input =>
-        definition.request.send(
-          saveImportMapping,
-          {
-            ...input,
-            fields: given(fieldNames).map(([name, theirs]) => ({ name, theirs })),
-            stages: given(stageNames).map(([stage_id, theirs]) => ({ stage_id, theirs })),
-          },
-          input.name,
-        )
-      }
+      save={async input => {
+        const fields = given(fieldNames).map(([name, theirs]) => ({ name, theirs }))
+        const stages = given(stageNames).map(([stage_id, theirs]) => ({ stage_id, theirs }))
+        onSaved(await definition.request.send(saveImportMapping, { ...input, fields, stages }, input.name))
+      }}
       onClose={onClose}
     >
       {own.map(({ name, title }) => (

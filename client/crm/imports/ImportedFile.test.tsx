@@ -6,7 +6,10 @@ import { packWorkbook } from '#client/core/files/packWorkbook.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
+import { ClosedFieldsContext } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { ImportedFile } from '#client/crm/imports/ImportedFile.tsx'
+import type { ImportMappingProps } from '#client/crm/imports/openImportMapping.ts'
+import type { CrmAccess } from '#common/crm/foundation/functions.ts'
 import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 
 // Here nothing reads beside the page.
@@ -18,16 +21,21 @@ vi.mock('#client/crm/imports/readFile.ts', async () => ({
 const access = { capabilities: { configure: true } }
 vi.mock('#client/crm/foundation/shared/useCrmGate.ts', () => ({ useCrmGate: () => ({ access }) }))
 vi.mock('#client/core/files/uploads.ts', () => ({ uploadFile: async () => ({ storage_key: 'sent' }) }))
+// Whoever opens the editor of a mapping saves one.
+vi.mock('#client/crm/imports/openImportMapping.ts', () => ({
+  openImportMapping: ({ onSaved }: ImportMappingProps) => onSaved({ id: 'new' } as Parameters<typeof onSaved>[0]),
+}))
 
 interface Around {
   imports?: object[]
   mappings?: object[]
   properties?: object[]
+  closed?: CrmAccess['closedFields']
 }
 /** A day that the workspace keeps of its customers. */
 const since = { id: 'since', key: 'since', name: 'Since', current: { target: 'CUSTOMER', type: 'date' } }
 
-function open(content: string | Blob, { imports = [], mappings = [], properties = [] }: Around = {}) {
+function open(content: string | Blob, { imports = [], mappings = [], properties = [], closed }: Around = {}) {
   const name = typeof content === 'string' ? 'list.csv' : 'list.xlsx'
   const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: /\/CrmImport\b/.test(url)
@@ -43,7 +51,9 @@ function open(content: string | Blob, { imports = [], mappings = [], properties 
   render(
     <AuthContext value={{ isLoadingAuth: false } as Auth}>
       <CrmPageContext value={{ section: 'imports', open: () => {}, sections: null }}>
-        <ImportedFile file={new File([content], name)} onChoose={() => {}} onClose={() => {}} />
+        <ClosedFieldsContext value={closed}>
+          <ImportedFile file={new File([content], name)} onChoose={() => {}} onClose={() => {}} />
+        </ClosedFieldsContext>
       </CrmPageContext>
     </AuthContext>,
     { wrapper: MemoryRouter },
@@ -59,6 +69,12 @@ test('whoever brings a price list sees what its prices will be, and says so wher
   fireEvent.keyDown(question, { key: 'Enter' })
   fireEvent.click(await screen.findByRole('option', { name: '12,500' }))
   expect(screen.getByText('12,500 IRR')).toBeTruthy()
+})
+
+test('a price list in thousands is shown in full, and a head that nobody understands is left to the person', async () => {
+  open('Kod,Ürün adı,Fiyat (bin TL),Price (per dozen)\nK1,Kayak,850,9')
+  expect(await screen.findByText('850,000 TRY')).toBeTruthy()
+  expect(screen.getByText('These columns stay out: Price (per dozen)')).toBeTruthy()
 })
 
 test.each([
@@ -151,6 +167,18 @@ test('a column that is nothing here is named', async () => {
   expect(await screen.findByText('These columns stay out: City')).toBeTruthy()
 })
 
+test('whoever may not change a field reads that its column stays out, and brings all others', async () => {
+  const closed = { read: [], write: ['own_since', 'contact_points', 'name', 'kind'], export: [] }
+  const asked = open('No,Name,Since,Phone\n1,Mira,2024-01-04,5', { properties: [since], closed })
+  const said = 'It stays out: your role does not let you change this field.'
+  await vi.waitFor(() => expect(screen.getAllByText(said)).toHaveLength(5))
+  expect(screen.getByText('These columns stay out: Since, Phone')).toBeTruthy()
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Review 1 rows' }))
+  const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
+  await vi.waitFor(() => expect(findSent()).toMatchObject({ columns: ['external_id', 'name', '', ''] }))
+})
+
 test('the company of a person is said to stay out', async () => {
   open('No,Name,Company\n1,Mira,Linden\n2,,Harbour')
   expect(await screen.findByText(/^“Company” stays out where a person is named/)).toBeTruthy()
@@ -164,6 +192,33 @@ test('a country that none of the phone numbers fits is called so before anything
   await screen.findByText('None of the first phone numbers fits this country.')
   await choose(label, 'Türkiye')
   expect(screen.queryByText('None of the first phone numbers fits this country.')).toBeNull()
+})
+
+test('a table of deals is known as one, and its customers by their names', async () => {
+  const asked = open(
+    'Title,Customer,Status,Stage,Amount,Currency\nBoats,Fern,Open,Offer,900,TRY\nOars,Fern,Open,Offer,9,TRY',
+  )
+  expect((await screen.findByRole('combobox', { name: 'In the file' })).textContent).toBe('Customers with deals')
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Review 2 rows' }))
+  const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
+  await vi.waitFor(() =>
+    expect(findSent()).toMatchObject({
+      format: 'DEALS',
+      columns: ['title', 'name', '', 'stage', 'amount', 'currency'],
+      constants: { id_from: 'name' },
+    }),
+  )
+})
+
+test('a mapping that somebody makes for a file is chosen for it', async () => {
+  open(`${formatOf('RIRIDA_GROWTH_CSV_V1').header!.join()}\n1,PERSON,Mira,,,,,,,`, {
+    mappings: [{ id: 'new', name: 'Their names', archived: false }],
+  })
+  fireEvent.click(await screen.findByRole('button', { name: 'New mapping' }))
+  await vi.waitFor(() =>
+    expect(screen.getByRole('combobox', { name: 'Reviewed mapping' }).textContent).toBe('Their names'),
+  )
 })
 
 test.each([

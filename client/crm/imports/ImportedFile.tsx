@@ -6,6 +6,7 @@ import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import { startCrmImport } from '#client/crm/imports/data.ts'
@@ -39,19 +40,21 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { readPhoneNumber } from '#common/crm/customers/readPhoneNumber.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
+import { countedIn } from '#common/crm/imports/countedIn.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
 import {
   checkColumns,
   columnsOf,
   currencyInCell,
-  currencyInHead,
+  fieldOfColumn,
   findDoubtfulDay,
   findDoubtfulNumber,
   guessColumns,
   guessIdColumn,
+  type SourceColumn,
   splitContacts,
 } from '#common/crm/imports/sourceColumns.ts'
-import { formatOf, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
+import { formatOf, hasDeals, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
@@ -70,7 +73,9 @@ function formatBy({ headers }: FilePreview, offered: typeof SOURCE_FORMATS): Sou
     ({ header }) => header?.length === headers.length && header.every((name, at) => name === headers[at]),
   )
   if (declared) return declared.id
-  const fitting = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), [])).filter(Boolean).length
+  const guess = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), []))
+  if (['name', 'title', 'stage'].every(name => guess('DEALS').includes(name))) return 'DEALS'
+  const fitting = (id: SourceFormatId) => guess(id).filter(Boolean).length
   const hasProducts = offered.some(({ id }) => id === 'PRODUCTS') && fitting('PRODUCTS') > fitting('CUSTOMERS')
   return hasProducts ? 'PRODUCTS' : 'CUSTOMERS'
 }
@@ -196,18 +201,24 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const format = formatOf(fields.format)
   const isProducts = format.kind === 'PRODUCT'
   const own = useOwnFields(isProducts ? 'PRODUCT' : 'CUSTOMER')
-  const columns = columnsOf(format, own)
+  const { isLocked } = useFieldAccess()
+  const all = columnsOf(format, own)
+  const [closed = [], columns = []] = [true, false].map(is =>
+    all.filter(({ name }) => isLocked(fieldOfColumn(name)) === is),
+  )
   const last = alike?.format === fields.format ? alike : undefined
   const chosen =
     fields.columns ??
     last?.columns?.map(name => (columns.some(column => column.name === name) ? name : '')) ??
-    guessColumns(preview.headers, columns)
+    guessColumns(preview.headers, all).map(name => (columns.some(column => column.name === name) ? name : ''))
   const lacks = (name: string) => !format.header && !chosen.includes(name)
   const usualId = [
     !fields.columns && last?.constants?.id_from,
     guessIdColumn(preview.distinct, chosen),
     // Many people in an address book share their first name, and few the whole one.
     chosen.includes('family_name') && 'name',
+    // Each of their deals has a row.
+    hasDeals(fields.format) && 'name',
   ].find(Boolean)
   const id_from = fields.id_from ?? (usualId || '')
   const names = format.header ?? chosen
@@ -219,12 +230,16 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     : lacks('external_id') && chosen.includes(id_from || '?')
       ? id_from
       : undefined
-  const priced = columns.filter(({ name, type }) => ['money', 'price'].includes(type) && chosen.includes(name))
+  const headOf = ({ name }: SourceColumn) => countedIn(preview.headers[chosen.indexOf(name)]!).currency
+  // Fields of the workspace can each have a currency of their own.
+  const priced = columns.filter(
+    column => chosen.includes(column.name) && (column.type === 'money' || (column.type === 'price' && !headOf(column))),
+  )
   const isPriced = priced.length > 0
-  const named = priced.flatMap(({ name }) => {
-    const at = chosen.indexOf(name)
+  const named = priced.flatMap(column => {
+    const at = chosen.indexOf(column.name)
     const ofCells = preview.samples.map(({ cells }) => currencyInCell(cells[at] ?? ''))
-    return [currencyInHead(preview.headers[at]!), ...ofCells].find(Boolean) ?? []
+    return [headOf(column), ...ofCells].find(Boolean) ?? []
   })[0]
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */
@@ -237,6 +252,9 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const mapping = current.find(({ id }) => id === fields.mapping_id)
   /** They can be opened, such as to restore them, and not used. */
   const archived = mayConfigure ? mappings.filter(each => each.archived) : []
+  /** Whoever makes or restores one wants it for this file. */
+  const editMapping = (opened?: typeof mapping) =>
+    openImportMapping({ opened, onSaved: ({ id }) => update('mapping_id', id) })
   const { hidden, total } = preview
   const doubts = joinFacts([
     !format.header && numbers > 0 && t('Cells stored as numbers: {0}', numbers),
@@ -375,7 +393,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             />
           </FormField>
         )}
-        {fields.format === 'RIRIDA_GROWTH_CSV_V1' && (
+        {hasDeals(fields.format) && (
           <div className="grid justify-items-start gap-xs">
             <ChoiceField
               label={t('Reviewed mapping')}
@@ -383,7 +401,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
               value={mapping?.id ?? 'NONE'}
               onChange={id => {
                 const opened = archived.find(each => each.id === id)
-                if (opened) openImportMapping({ opened })
+                if (opened) editMapping(opened)
                 else update('mapping_id', id === 'NONE' ? '' : id)
               }}
               options={[
@@ -393,13 +411,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
               ]}
             />
             {mayConfigure && (
-              <Button
-                type="button"
-                variant="link"
-                size="sm"
-                className="-ms-sm"
-                onClick={() => openImportMapping({ opened: mapping })}
-              >
+              <Button type="button" variant="link" size="sm" className="-ms-sm" onClick={() => editMapping(mapping)}>
                 {mapping ? t('Edit this mapping') : t('New mapping')}
               </Button>
             )}
@@ -413,6 +425,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
           <SourceColumns
             preview={preview}
             columns={columns}
+            closed={closed}
             chosen={chosen}
             idFrom={idFrom}
             issues={issues}

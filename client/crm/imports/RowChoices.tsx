@@ -10,6 +10,7 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { ImportCandidate } from '#common/crm/imports/functions.ts'
 import { lacksOwnId } from '#common/crm/imports/importProblems.ts'
 import type { ImportDecision, ImportedCustomer } from '#common/crm/imports/records.ts'
+import { hasDeals } from '#common/crm/imports/sourceFormats.ts'
 
 interface RowChoicesProps {
   row: RecordOf<'CrmImportRow'>
@@ -40,36 +41,36 @@ export function RowChoices(props: RowChoicesProps) {
   /** Another row has this ID, and can mean somebody else. */
   const known = hasNoId ? undefined : candidates.find(({ isKnown }) => isKnown)
   const { record: run } = useRecord('CrmImport', row.import_id)
-  /** What whoever is linked with the row gets of it. */
-  const { own, deal } =
-    (run?.format === 'RIRIDA_GROWTH_CSV_V1' && (known ? known.gains : row.input?.customer)) ||
-    ({} as Partial<ImportedCustomer>)
   const unread = row.input?.unread?.title
-  const gains = joinFacts([
-    own && t('Gets the properties of this row'),
-    deal && t('Gets the deal “{0}”', deal.title),
-    unread && t('The deal “{0}” comes with a file that has it right', unread),
-  ])
+  /** What whoever is linked with the row gets of it. */
+  const sayGains = ({ own, deal }: Partial<ImportedCustomer> = row.input?.customer ?? {}) =>
+    run &&
+    hasDeals(run.format) &&
+    joinFacts([
+      own && t('Gets the properties of this row'),
+      deal && t('Gets the deal “{0}”', deal.title),
+      unread && t('The deal “{0}” comes with a file that has it right', unread),
+    ])
   const isErased = !!known?.isErased
   const skip: Way = { decision: 'SKIP', title: t('Skip this row') }
 
   function waysOfCustomer(): Way[] {
     if ((hasNoId && isUnfit) || isErased) return []
-    const links = (known ? [known] : candidates).map(({ id, name, shared, isKnown, isArchived }): Way => ({
+    const links = (known ? [known] : candidates).map(({ id, name, shared, isKnown, isArchived, gains }): Way => ({
       decision: 'LINK',
       customer_id: id,
       title: t('Link to {0}', name),
       hint: joinFacts([
         isKnown && !hasNoId ? t('Known by its ID') : joinFacts(shared, ', '),
         isArchived && t('Archived'),
-        gains || t('Gets only what it lacks. Its details stay as they are.'),
+        sayGains(gains) || t('Gets only what it lacks. Its details stay as they are.'),
       ]),
     }))
     if (known) return links
     return [
       ...links,
       ...(isUnfit ? [] : [{ decision: 'CREATE', title: t('Create a new customer') } as const]),
-      { decision: 'LINK', customer_id: '', title: t('Link to somebody else'), hint: gains },
+      { decision: 'LINK', customer_id: '', title: t('Link to somebody else'), hint: sayGains() || undefined },
     ]
   }
   function waysOfProduct(): Way[] {
@@ -132,6 +133,13 @@ export function RowChoices(props: RowChoicesProps) {
         <Notice tone="success">
           {t(
             'This source relationship was imported before. Reviewing it again preserves later Ririda changes and does not restore a removed relationship.',
+          )}
+        </Notice>
+      )}
+      {likeness?.by === 'DEAL' && (
+        <Notice>
+          {t(
+            'This customer has a deal of the same title with another amount or day. Link the row if this is one more, and skip it if it is the same.',
           )}
         </Notice>
       )}

@@ -21,7 +21,7 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
   const { kind, input, corrected, corrected_product: put } = row
   const own = useOwnFields(kind === 'PRODUCT' ? 'PRODUCT' : 'CUSTOMER')
   const { customer, event, relationship, product, unread = {} } = input ?? {}
-  const columns = columnsOf(formatOf(kind === 'PRODUCT' ? 'PRODUCTS' : 'CUSTOMERS'), own)
+  const columns = columnsOf(formatOf(kind === 'PRODUCT' ? 'PRODUCTS' : 'DEALS'), own)
 
   if (event)
     return (
@@ -63,11 +63,14 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
         )
       )
     })
-  const misfits = Object.entries(unread).map(([title, text]) => (
-    <Fact key={title} title={title}>
-      {text}
-    </Fact>
-  ))
+  const misfits = Object.entries(unread).map(([name, text]) => {
+    const { title } = columns.find(column => [column.name, column.title[0]].includes(name)) ?? {}
+    return (
+      <Fact key={name} title={title ? pickLanguageText(language, ...title) : name}>
+        {text}
+      </Fact>
+    )
+  })
   if (product ?? put) {
     const before = { name: product?.name ?? row.title, ...product?.fields, ...product?.own }
     return (
@@ -118,7 +121,7 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
   )
 }
 
-function ImportedDeal({ title, stage_id, amount, currency }: NonNullable<ImportedCustomer['deal']>) {
+function ImportedDeal({ title, stage_id, amount, currency, expected_close }: NonNullable<ImportedCustomer['deal']>) {
   const { pipelines, stages } = useRecordWords()
   const pipeline = pipelines.find(each => each.stages.some(({ id }) => id === stage_id))
   return (
@@ -128,6 +131,12 @@ function ImportedDeal({ title, stage_id, amount, currency }: NonNullable<Importe
         <>
           {' · '}
           <CrmAmount amount={amount} currency={currency} />
+        </>
+      )}
+      {expected_close && (
+        <>
+          {' · '}
+          <CrmTime value={expected_close} dateOnly />
         </>
       )}
     </>

@@ -9,6 +9,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
+import { countedIn } from '#common/crm/imports/countedIn.ts'
 import type { ImportedCustomer } from '#common/crm/imports/records.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
@@ -28,7 +29,9 @@ export function RowCorrection({ import_id, customer, unread = {}, onChange, chil
   const { language } = useLanguage()
   const misread = useOwnFields('CUSTOMER').filter(({ title }) => Object.hasOwn(unread, title[0]))
   const { own = {} } = customer
-  const { currency = '' } = useRecord('CrmImport', import_id).record?.constants ?? {}
+  const { headers = [], columns = [], constants } = useRecord('CrmImport', import_id).record ?? {}
+  const currencyOf = (name: string) =>
+    countedIn(headers[columns.indexOf(name)] ?? '').currency ?? constants?.currency ?? ''
   return (
     <fieldset className="grid gap-lg" aria-label={t('Correct this row')}>
       <p className="type-caption text-muted">
@@ -58,7 +61,7 @@ export function RowCorrection({ import_id, customer, unread = {}, onChange, chil
         <FieldInput<Record<string, unknown>>
           key={field.name}
           field={field}
-          values={{ [field.name]: own[field.name] ?? '', currency }}
+          values={{ [field.name]: own[field.name] ?? '', currency: currencyOf(field.name) }}
           onChange={changes => {
             const filled = Object.entries({ ...own, ...changes }).filter(([, value]) => value !== '')
             onChange({ ...customer, own: Object.fromEntries(filled) })

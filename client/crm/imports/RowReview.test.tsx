@@ -50,7 +50,11 @@ test('whoever reads that a stage asks for more adds the customer without the dea
   expect(decided[1]).toMatchObject({ decision: 'CREATE', customer: { name: 'Mira', deal: null } })
 })
 
-const visits = { id: 'visits', key: 'visits', name: 'Visits', current: { target: 'CUSTOMER', type: 'number' } }
+const run = { id: 'run', format: 'CUSTOMERS', headers: ['Budget (TL)'], columns: ['own_budget'], constants: {} }
+const properties = Object.entries({ Visits: 'number', Budget: 'money' }).map(([name, type]) => {
+  const key = name.toLowerCase()
+  return { id: key, key, name, current: { target: 'CUSTOMER', type } }
+})
 test.each([
   ['the ID that a row lacks', { code: 'NO_ID' }, {}, 'ID', 'C-7', { external_id: 'C-7' }],
   [
@@ -61,13 +65,22 @@ test.each([
     '12',
     { customer: { own: { own_visits: 12 } } },
   ],
+  [
+    'a price below a head that names its currency',
+    { code: 'VALUE', about: 'Budget' },
+    { Budget: 'much' },
+    'Amount',
+    '45',
+    { customer: { own: { own_budget: { amount: '45', currency: 'TRY' } } } },
+  ],
 ])('whoever knows %s puts it right and adds the customer', async (_, problem, unread, label, value, sent) => {
   const decided: object[] = []
   const unfit = { ...row, state: 'ERROR', problem, input: { customer, unread } }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
     if (url.includes('decideImport')) decided.push(data as object)
     if (url.includes('/functions/')) return { data: { data: [] } }
-    return { data: url.includes('/CrmImportRow/') ? [unfit] : url.includes('/CrmProperty/') ? [visits] : [] }
+    const known = { CrmImportRow: [unfit], CrmProperty: properties, CrmImport: [run] }
+    return { data: Object.entries(known).find(([kind]) => url.includes(`/${kind}/`))?.[1] ?? [] }
   })
   open()
   fireEvent.click(await screen.findByRole('button', { name: 'Correct this row' }))

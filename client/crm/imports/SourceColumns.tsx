@@ -7,19 +7,22 @@ import type { FilePreview } from '#client/crm/imports/previewFile.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { readCurrency } from '#common/crm/imports/countedIn.ts'
 import { notationIn } from '#common/crm/imports/readSource.ts'
 import type { ImportConstants } from '#common/crm/imports/records.ts'
 import {
   type ColumnIssue,
+  countedInColumn,
   isCounted,
   readCell,
-  readCurrency,
   type SourceColumn,
 } from '#common/crm/imports/sourceColumns.ts'
 
 interface SourceColumnsProps {
   preview: FilePreview
   columns: readonly SourceColumn[]
+  /** Those that the role of the person does not let them fill in. */
+  closed: readonly SourceColumn[]
   /** What each column of the file is, in their order. */
   chosen: readonly string[]
   /** What the column with the ids says besides, such as the email address. */
@@ -38,7 +41,7 @@ const ID = 'external_id'
 
 /** What we know of a customer or a product, each with its column of the file and what stands there in the first rows. */
 export function SourceColumns(props: SourceColumnsProps) {
-  const { preview, columns, chosen, idFrom = '', issues, count, constants, isLocked, onChange } = props
+  const { preview, columns, closed, chosen, idFrom = '', issues, count, constants, isLocked, onChange } = props
   const t = useText()
   const { language } = useLanguage()
   const timeZone = useTimeZone()
@@ -69,7 +72,11 @@ export function SourceColumns(props: SourceColumnsProps) {
   function draw(column: SourceColumn, at: number, { cells, kinds }: FilePreview['samples'][number]) {
     const cell = cells[at]?.trim()
     if (!cell || !isCounted(column)) return cell
-    const notation = { timeZone, ...notationIn(preview, at, constants, kinds?.has(at)) }
+    const notation = {
+      timeZone,
+      ...notationIn(preview, at, constants, kinds?.has(at)),
+      ...countedInColumn(column, headers[at]),
+    }
     const currency = cells[chosen.indexOf('currency')]?.trim() || constants.currency
     const value = readCell(column, cell, notation, currency)
     return value === undefined ? (
@@ -124,6 +131,14 @@ export function SourceColumns(props: SourceColumnsProps) {
               </tr>
             )
           })}
+          {closed.map(({ name, title }) => (
+            <tr key={name}>
+              <th scope="row">{pickLanguageText(language, ...title)}</th>
+              <td colSpan={samples.length + 1} className="text-muted">
+                {t('It stays out: your role does not let you change this field.')}
+              </td>
+            </tr>
+          ))}
         </tbody>
       </table>
       <LeftOutColumns headers={headers} columns={chosen} empty={preview.empty} />

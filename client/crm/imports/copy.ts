@@ -88,6 +88,10 @@ export const { useText } = defineCopy({
     'پیش از ورود این ستون، فرمول‌ها، تاریخ‌ها، خطاها و مقدارهای قالب‌دار را به متن تبدیل کنید.',
     'Bu sütunu almadan önce formülleri, tarihleri, hataları ve biçimli değerleri düz metne çevirin.',
   ],
+  'It stays out: your role does not let you change this field.': [
+    'وارد نمی‌شود: نقش شما اجازهٔ تغییر این فیلد را نمی‌دهد.',
+    'Dışarıda kalır: rolünüz bu alanı değiştirmenize izin vermiyor.',
+  ],
   'More of these: {0}': ['موارد دیگر: {0}', 'Bunlardan daha: {0}'],
   'Cells stored as numbers: {0}': ['خانه‌های ذخیره‌شده به شکل عدد: {0}', 'Sayı olarak saklanan hücre: {0}'],
   'Hidden rows: {0}': ['ردیف‌های پنهان: {0}', 'Gizli satır: {0}'],
@@ -141,6 +145,13 @@ export const { useText } = defineCopy({
   'Source history': ['تاریخچهٔ منبع', 'Kaynak geçmişi'],
   Relationship: ['ارتباط', 'İlişki'],
   'Known by its ID': ['با شناسه‌اش شناخته شد', 'Kimliğinden tanındı'],
+  'Known by its name': ['با نامش شناخته شد', 'Adından tanındı'],
+  'A deal “{0}” is there already': ['فرصت «{0}» از پیش هست', '“{0}” fırsatı zaten var'],
+  'This customer has a deal of the same title with another amount or day. Link the row if this is one more, and skip it if it is the same.':
+    [
+      'این مشتری فرصتی با همین عنوان ولی مبلغ یا تاریخی دیگر دارد. اگر این فرصت دیگری است ردیف را پیوند دهید، و اگر همان است از آن بگذرید.',
+      'Bu müşterinin aynı başlıklı, tutarı ya da günü farklı bir fırsatı var. Bu başka bir fırsatsa satırı bağlayın, aynısıysa atlayın.',
+    ],
   'Same as row {0}': ['مانند ردیف {0}', 'Satır {0} ile aynı'],
   'Like {0}': ['مانند {0}', 'Benzeri: {0}'],
   'Created by {0}': ['ساختهٔ {0}', '{0} oluşturdu'],
@@ -154,9 +165,9 @@ export const { useText } = defineCopy({
     'ردیف‌های تازه به نام شما افزوده می‌شوند و آنچه با شناسه‌اش شناخته شده همان‌طور می‌ماند. به کسی خبر داده نمی‌شود.',
     'Yeni satırlar sizin adınıza eklenir; kimliğinden tanınanlar olduğu gibi kalır. Kimseye haber verilmez.',
   ],
-  'Customers who are here get the properties and the deal of their row, once for each ID.': [
-    'مشتریانی که اینجا هستند ویژگی‌ها و فرصت ردیف خود را می‌گیرند؛ برای هر شناسه یک بار.',
-    'Burada olan müşteriler, satırlarındaki özellikleri ve fırsatı her kimlik için bir kez alır.',
+  'Customers who are here get the properties of their row once, and each deal that no file has brought yet.': [
+    'مشتریانی که اینجا هستند ویژگی‌های ردیف خود را یک بار می‌گیرند، و هر فرصتی را که هنوز فایلی نیاورده است.',
+    'Burada olan müşteriler, satırlarındaki özellikleri bir kez, henüz hiçbir dosyanın getirmediği fırsatların ise her birini alır.',
   ],
   'Update products that are known to what the file says': [
     'محصولات شناخته‌شده هم مطابق فایل به‌روز شوند',

@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 
 export interface ImportMappingProps {
   opened?: RecordOf<'CrmImportMapping'>
+  onSaved: (mapping: RecordOf<'CrmImportMapping'>) => void
 }
 
 /** Changes what another system calls our properties and stages, or says it for a new one. */

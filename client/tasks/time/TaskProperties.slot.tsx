@@ -1,5 +1,5 @@
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
@@ -18,12 +18,11 @@ export default function TaskTime() {
   const { language } = useLanguage()
   const { task, capabilities } = useTaskDetail()
   const { canLogTime } = capabilities
-  const { workspace } = useWorkspaceAccess()
   const { records } = useRecords('RunningTimer', { limit: 1 })
   const running = records.find(timer => timer.task_id === task.id)
   const stop = useStopTimer()
   // The hours of partners are in their own workspace.
-  if (task.workspace_id !== workspace?.id) return null
+  if (task.workspace_id !== getActiveWorkspaceId()) return null
   const minutes = (task.logged_seconds ?? 0) / 60 + (task.tracked_time_minutes ?? 0)
   const logged = minutes ? sayShortly(minutes, language) : ''
   if (!logged && !running && !canLogTime) return null

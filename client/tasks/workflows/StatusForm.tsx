@@ -2,11 +2,14 @@ import { useText } from '#client/tasks/workflows/copy.ts'
 import type { StatusDraft } from '#client/tasks/workflows/statusRows.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
 import { IconSelect } from '#client/ui/pickers/IconSelect.tsx'
 
 interface StatusFormProps {
   draft: StatusDraft
+  /** Another status has this name. */
+  isTaken: boolean
   /** The name of its group. */
   group: string
   onChange: (draft: StatusDraft) => void
@@ -15,7 +18,7 @@ interface StatusFormProps {
 }
 
 /** Name, colour and icon of a new status, or of one that is there. */
-export function StatusForm({ draft, group, onChange, onSave, onCancel }: StatusFormProps) {
+export function StatusForm({ draft, isTaken, group, onChange, onSave, onCancel }: StatusFormProps) {
   const t = useText()
   const { value, name, color, icon } = draft
   const isNew = value === undefined
@@ -33,6 +36,7 @@ export function StatusForm({ draft, group, onChange, onSave, onCancel }: StatusF
           aria-label={isNew ? t('New {0} status name', group) : t('Edit {0}', name)}
           placeholder={t('Status name')}
           value={name}
+          aria-invalid={isTaken}
           onChange={event => onChange({ ...draft, name: event.target.value })}
           onKeyDown={event => {
             if (event.key === 'Enter' && !event.nativeEvent.isComposing) onSave()
@@ -42,6 +46,7 @@ export function StatusForm({ draft, group, onChange, onSave, onCancel }: StatusF
           }}
         />
       </div>
+      {isTaken && <Notice tone="danger">{t('“{0}” is there already', name.trim())}</Notice>}
       <IconSelect
         value={icon}
         allowNone
@@ -69,7 +74,7 @@ export function StatusForm({ draft, group, onChange, onSave, onCancel }: StatusF
           variant="secondary"
           size="sm"
           aria-label={isNew ? undefined : t('Save status edit')}
-          disabled={!name.trim()}
+          disabled={!name.trim() || isTaken}
           onClick={onSave}
         >
           {isNew ? t('Add status') : t('Save')}

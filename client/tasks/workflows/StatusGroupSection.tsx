@@ -20,6 +20,8 @@ import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 interface StatusEditing {
   draft: StatusDraft | null
+  /** Another status has the name of the draft. */
+  isTaken: boolean
   /** Takes what was typed before into the rows, and opens another form. */
   openForm: (draft: StatusDraft | null) => void
   changeDraft: (draft: StatusDraft | null) => void
@@ -39,12 +41,13 @@ interface StatusGroupSectionProps {
 export function StatusGroupSection({ group: { id, label, color }, rows, editing }: StatusGroupSectionProps) {
   const t = useText()
   const name = t(label)
-  const { draft, openForm, changeDraft } = editing
+  const { draft, isTaken, openForm, changeDraft } = editing
   const isAdding = draft?.group === id && draft.value === undefined
   const isClosed = id === 'closed'
   const form = draft && (
     <StatusForm
       draft={draft}
+      isTaken={isTaken}
       group={name}
       onChange={changeDraft}
       onSave={() => openForm(null)}

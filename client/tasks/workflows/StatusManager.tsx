@@ -12,6 +12,7 @@ import {
   applyDraft,
   arrangeRows,
   canInherit,
+  findNamesake,
   hasOwnStatuses,
   inheritedStatuses,
   mergeStatusRows,
@@ -88,7 +89,9 @@ function StatusEditor({ scope, name, onAdd, onClose, onCancel, onChanged, ...pro
     setIsOwn(isOwn)
     onChanged()
   }
+  const isTaken = !!draft && !!findNamesake(rows, draft)
   function openForm(next: StatusDraft | null) {
+    if (isTaken) return
     if (draft?.name.trim()) change(applyDraft(rows, draft))
     setDraft(next)
   }
@@ -113,6 +116,7 @@ function StatusEditor({ scope, name, onAdd, onClose, onCancel, onChanged, ...pro
     setUsed(null)
   }
   async function apply(targets?: Record<string, string>) {
+    if (isTaken) return
     const next = finishEditing()
     const inherits = !isOwn && statusListSignature(next) === statusListSignature(inheritedStatuses(base, scope))
     if (!inherits && !targets && !(await templates.settle(next))) return
@@ -133,6 +137,7 @@ function StatusEditor({ scope, name, onAdd, onClose, onCancel, onChanged, ...pro
 
   const editing = {
     draft,
+    isTaken,
     openForm,
     changeDraft(draft: StatusDraft | null) {
       setDraft(draft)

@@ -22,6 +22,7 @@ export const { useText } = defineCopy({
     'در صورت نیاز این وضعیت را ویرایش کنید. همیشه آخرین می‌ماند و تسک را می‌بندد.',
     'Gerekirse bu durumu düzenleyin. Her zaman sonda kalır ve görevi kapatır.',
   ],
+  '“{0}” is there already': ['«{0}» از پیش هست', '“{0}” zaten var'],
   'sortable status': ['وضعیت قابل جابه‌جایی', 'sıralanabilir durum'],
   '{0}. Drag to reorder or move to another status group.': [
     '{0}. برای تغییر ترتیب یا انتقال به گروهی دیگر بکشید.',

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import {
+  applyDraft,
+  findNamesake,
   mergeStatusRows,
   moveStatusCard,
   normalizeStatusRows,
@@ -21,6 +23,22 @@ test('an editor has each key once, the groups in order, and a status that closes
   const rows = normalizeStatusRows(['Done', 'In Progress', 'in-progress', 'Backlog'])
   expect(rows.map(({ name }) => name)).toEqual(['Backlog', 'In Progress', 'Done', 'Closed'])
   expect(normalizeStatusRows([]).map(({ value }) => value)).toEqual(['todo', 'in_progress', 'review', 'done', 'closed'])
+})
+
+test.each([
+  ['done', undefined, 'done'],
+  ['بازبینی', undefined, 'review'],
+  ['انجام شده', undefined, 'done'],
+  ['Tamamlandı', 'review', 'done'],
+  ['Approved', undefined, undefined],
+  ['İncelemede', 'review', undefined],
+])('nobody makes a second status of one name, in whichever language they read it: %s', (name, value, taken) => {
+  const rows = normalizeStatusRows([])
+  const draft = { name, value, group: 'active', color: '#123456' } as const
+  expect(findNamesake(rows, draft)?.value).toBe(taken)
+  const names = applyDraft(rows, draft).map(row => row.name)
+  // Who opens one to give it another colour renames it for nobody.
+  expect(names.includes(name)).toBe(name === 'Approved')
 })
 
 test('active statuses are spread over the way', () => {

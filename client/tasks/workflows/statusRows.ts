@@ -1,4 +1,6 @@
 import { mergeItems } from '#client/tasks/workflows/mergeItems.ts'
+import { languages } from '#common/core/text/language.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { type Status, statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import {
   CLOSED_STATUS_COLOR,
@@ -133,12 +135,23 @@ export interface StatusDraft {
   icon?: string | null
 }
 
-/** The rows with what was typed, unless it has no name yet. */
+const labelsOf = (row: StatusRow) => languages.map(language => localizedStatusLabel(row, language))
+
+/** Another status that people know by this name, in whichever language they read it: of two such ones nobody could tell which is meant. */
+export function findNamesake(rows: readonly StatusRow[], { name, value }: Pick<StatusDraft, 'name' | 'value'>) {
+  const key = statusKey(name)
+  const isCalledSo = (row: StatusRow) => !!key && labelsOf(row).some(label => statusKey(label) === key)
+  return rows.some(row => row.value === value && isCalledSo(row)) ? undefined : rows.find(isCalledSo)
+}
+
+/** The rows with what was typed, unless it has no name yet, or that of another one. */
 export function applyDraft(rows: readonly StatusRow[], draft: StatusDraft | null) {
-  const name = draft?.name.trim()
-  if (!draft || !name) return [...rows]
-  const { value = uniqueStatusValue(name, rows), ...typed } = draft
+  const typedName = draft?.name.trim()
+  if (!draft || !typedName || findNamesake(rows, draft)) return [...rows]
+  const { value = uniqueStatusValue(typedName, rows), ...typed } = draft
   const row = rows.find(row => row.value === value)
+  // The form shows the name as the person reads it.
+  const name = row && labelsOf(row).includes(typedName) ? row.name : typedName
   // Its names in other languages are those of the old name.
   const { name_fa: _, name_tr: _1, label_fa: _2, label_tr: _3, ...renamed } = row ?? { value }
   const next = { ...(row?.name === name ? row : renamed), ...typed, name, value }

@@ -68,7 +68,9 @@ export default function TaskTemplateDialog({ task, onClose }: TaskTemplateDialog
   return (
     <FormDialog
       title={task ? t('Save as template') : t('New task template')}
-      description={task && t('New tasks can begin with what this one says. People and dates stay out of it.')}
+      description={
+        task && t('New tasks begin with this title, description, priority, type and tags. All else stays out of it.')
+      }
       saveLabel={t('Save')}
       canSave={!!name.trim() && (!task || !!whole)}
       save={save}

@@ -38,7 +38,7 @@ export function EntryDialog({ id, known, workspaceId, personOf, names, onClose }
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent className="timesheet-entry">
         <DialogHeader>
-          <DialogTitle>{entry ? names.titleOf(task ?? { id }) : t('Timesheet')}</DialogTitle>
+          <DialogTitle>{entry ? names.titleOf(task ?? { id, title: '' }) : t('Timesheet')}</DialogTitle>
         </DialogHeader>
         {entry ? (
           <p>

@@ -21,6 +21,7 @@ export const { useText, textIn } = defineCopy({
   '{0} / hour': ['{0} در ساعت', '{0} / saat'],
   'Fixed {0}': ['ثابت {0}', 'Sabit {0}'],
   'Pay for {0}': ['دستمزد {0}', '{0} ücreti'],
+  'Deleted task': ['تسک حذف‌شده', 'Silinmiş görev'],
   'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],
   'Restricted task': ['تسک محدودشده', 'Kısıtlı görev'],
   'Unknown list': ['لیست نامشخص', 'Bilinmeyen liste'],

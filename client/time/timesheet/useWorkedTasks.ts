@@ -17,7 +17,8 @@ export function useWorkedTasks(): WorkedTaskNames {
     const listNames = new Map(lists.map(({ id, name }) => [id, name]))
     const spaceNames = new Map(spaces.map(({ id, name }) => [id, name]))
     return {
-      titleOf: ({ title, isClosedToMe }) => title || t(isClosedToMe ? 'Restricted task' : 'Untitled task'),
+      titleOf: ({ title, isClosedToMe }) =>
+        title || t(isClosedToMe ? 'Restricted task' : title === undefined ? 'Deleted task' : 'Untitled task'),
       listOf: ({ list_id }) => listNames.get(list_id ?? '') ?? t('Unknown list'),
       spaceOf: ({ space_id }) => spaceNames.get(space_id ?? '') ?? t('Unknown space'),
     }

@@ -73,6 +73,14 @@ test('the own list stands among the places, with its tasks', async () => {
   expect(onConfirm.mock.calls[0]![0]).not.toHaveProperty('listId')
 })
 
+test('nothing moves into what a partner shares, where a new task can go', () => {
+  const shared = { id: 'shared', name: 'Shared', workspace_id: 'partner' }
+  const places = { spaces: [{ id: 'app', name: 'App', workspace_id: 'own' }, shared], folders: [], lists: [] }
+  const shown = (limits: DestinationLimits) =>
+    buildDestinations(places, ({ name }) => name!, limits, 'own').roots.map(({ name }) => name)
+  expect([shown({}), shown({ withPartners: true })]).toEqual([['App'], ['App', 'Shared']])
+})
+
 test('a place is found by its own name first, and then by where it lies', () => {
   const { roots } = buildDestinations(hierarchy, ({ name }) => name!)
   const find = (query: string) => createDestinationSearch(roots)(query).map(({ name }) => name)

@@ -10,6 +10,7 @@ export interface Place {
   color?: string | null
   sidebar_order?: number | null
   is_archived?: boolean
+  workspace_id?: string | null
 }
 interface ListPlace extends Place {
   space_id: string
@@ -82,6 +83,8 @@ export interface DestinationLimits {
   excludedListIds?: readonly string[]
   /** The person's own list as well. */
   withPersonal?: boolean
+  /** Also what partners share: a new task can go there, but nothing moves from one workspace to another. */
+  withPartners?: boolean
   /** Only what lies in this space, or only this list. */
   scopeSpaceId?: string
   scopeListId?: string
@@ -91,7 +94,15 @@ export interface DestinationLimits {
 export function buildDestinations(
   { spaces, folders, lists, interactions = [] }: Hierarchy,
   nameOf: (record: Place, kind: Destination['kind']) => string,
-  { listKind = 'any', excludedListIds = [], withPersonal, scopeSpaceId, scopeListId }: DestinationLimits = {},
+  {
+    listKind = 'any',
+    excludedListIds = [],
+    withPersonal,
+    withPartners,
+    scopeSpaceId,
+    scopeListId,
+  }: DestinationLimits = {},
+  workspaceId?: string,
 ) {
   const places = new Map<string, Destination>()
   const add = (kind: Destination['kind'], record: Place, parent?: Destination) => {
@@ -100,8 +111,11 @@ export function buildDestinations(
     parent?.children.push(place)
     return place
   }
+  const isClosed = (home: string) => !withPartners && !!workspaceId && home !== workspaceId
   const inOrder = <Record extends Place>(records: readonly Record[]) =>
-    records.filter(({ is_archived }) => !is_archived).toSorted(compareHierarchyOrder)
+    records
+      .filter(({ is_archived, workspace_id }) => !is_archived && (!workspace_id || !isClosed(workspace_id)))
+      .toSorted(compareHierarchyOrder)
   const isOffered = ({ id, space_id, list_type }: ListPlace) =>
     (listKind === 'any' || (listKind === 'form') === (list_type === 'form')) &&
     !excludedListIds.includes(id) &&

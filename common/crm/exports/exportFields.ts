@@ -1,22 +1,8 @@
 import type { ExportSource } from '#common/crm/exports/records.ts'
 import type { FieldAction } from '#common/crm/governance/fieldAccess.ts'
+import { productFields } from '#common/crm/products/productFields.ts'
 import type { PropertyTarget } from '#common/crm/properties/records.ts'
 import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
-
-/** What all products hold. */
-const productFields: readonly CrmField[] = [
-  { name: 'name', title: ['Name', 'نام', 'Ad'], type: 'text', uses: [] },
-  { name: 'code', title: ['Code', 'کد', 'Kod'], type: 'text', uses: [] },
-  { name: 'kind', title: ['Kind', 'نوع', 'Tür'], type: 'word', uses: [] },
-  { name: 'unitPrice', title: ['Unit price', 'قیمت واحد', 'Birim fiyat'], type: 'money', uses: [] },
-  { name: 'currency', title: ['Currency', 'واحد پول', 'Para birimi'], type: 'currency', uses: [], partOf: 'unitPrice' },
-  { name: 'unit', title: ['Unit', 'واحد', 'Birim'], type: 'text', uses: [] },
-  { name: 'brand', title: ['Brand', 'برند', 'Marka'], type: 'text', uses: [] },
-  { name: 'origin', title: ['Origin', 'مبدأ', 'Menşe'], type: 'text', uses: [] },
-  { name: 'description', title: ['Description', 'توضیحات', 'Açıklama'], type: 'textarea', uses: [] },
-  { name: 'saleEnabled', title: ['For sale', 'برای فروش', 'Satış için'], type: 'flag', uses: [] },
-  { name: 'purchaseEnabled', title: ['For purchase', 'برای خرید', 'Satın alma için'], type: 'flag', uses: [] },
-]
 
 /** For what the fields that a workspace has defined itself are. */
 export const targetOfSource = (source: ExportSource): PropertyTarget =>

@@ -141,6 +141,7 @@ test.each([
 test.each([
   ['"ID";Name\n1;"+98 21"', 'a.csv', ['ID', 'Name']],
   ['ID\tName\n1\tMira', 'a.TSV', ['ID', 'Name']],
+  ['ID\tName\n1\tMira', 'a.txt', ['ID', 'Name']],
   ['ID,Name\n1', 'a.csv', 'width'],
   ['ID,ID\n1,2', 'a.csv', 'headers'],
   ['ID,Name\n\n', 'a.csv', 'noRows'],

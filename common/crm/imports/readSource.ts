@@ -70,7 +70,8 @@ interface SourceFile {
 /** Reads a file that somebody has chosen. What is wrong with it, a `SourceError` says. */
 export function readSource({ name, bytes, language, sheet }: SourceFile): SourceTable {
   const ending = name.slice(name.lastIndexOf('.') + 1).toUpperCase()
-  if (!['CSV', 'TSV', 'XLSX'].includes(ending) || bytes.length > MOST_IN_SOURCE.bytes) throw new SourceError('fileType')
+  if (!['CSV', 'TSV', 'TXT', 'XLSX'].includes(ending) || bytes.length > MOST_IN_SOURCE.bytes)
+    throw new SourceError('fileType')
   return ending === 'XLSX' ? readSheet(bytes, sheet) : readText(decodeText(bytes, language), ending === 'TSV')
 }
 

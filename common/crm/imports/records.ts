@@ -1,3 +1,4 @@
+import { trimDecimal } from '#common/core/decimals.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { foldLetters } from '#common/core/words.ts'
 import type { Definition } from '#common/crm/configuration/definitions.ts'
@@ -21,6 +22,16 @@ export type ImportRowState = (typeof IMPORT_ROW_STATES)[number]
 export const IMPORT_DECISIONS = ['CREATE', 'LINK', 'UPDATE', 'HISTORY', 'RELATE', 'SKIP'] as const
 export type ImportDecision = (typeof IMPORT_DECISIONS)[number]
 
+export interface ImportedDeal {
+  title: string
+  stage_id: string
+  amount?: string
+  currency?: string
+  /** A day. */
+  expected_close?: string
+  close_reason?: string
+}
+
 /** A customer as a file has them, or as somebody has corrected that. */
 export interface ImportedCustomer {
   kind: CrmCustomerKind
@@ -29,7 +40,7 @@ export interface ImportedCustomer {
   /** What the workspace has defined itself, by the names of these fields. */
   own?: Record<string, unknown>
   /** A deal that comes along, if all that the file says of it can be read. Null: somebody has left it out. */
-  deal?: { title: string; stage_id: string; amount?: string; currency?: string } | null
+  deal?: ImportedDeal | null
   /** Properties of the file that nobody wanted, by their names there. */
   left_out?: string[]
 }
@@ -79,8 +90,9 @@ export interface ImportInput {
 
 /** Why a row could be something that is there already. */
 export interface ImportLikeness {
-  /** It has the same id in the same source, the same number or address, or the same as an earlier row of the file. */
-  by: 'SOURCE' | 'CONTACT' | 'CODE' | 'ROW'
+  /** It has the same id in the same source, the same number, address or name, or the same as an earlier row of the file. `DEAL`: who
+   * it is, is known, and they have a deal of this title with other details. */
+  by: 'SOURCE' | 'CONTACT' | 'NAME' | 'CODE' | 'ROW' | 'DEAL'
   id?: string
   name?: string
   row?: number
@@ -213,8 +225,20 @@ export const MOST_WAITING_ROWS = 200_000
 export const sourceKey = (kind: ImportRowKind, source: string, external_id: string) =>
   `${kind} ${source.replaceAll(/\s+/g, '').toLowerCase()} ${toLatinDigits(external_id.trim())}`
 
-/** Nobody minds capitals and blanks in the name of a stage. */
-export const stageKey = (name: string) => foldLetters(name).trim()
+interface SaidDeal {
+  title: string
+  amount?: string | null
+  currency?: string | null
+  expected_close?: string | null
+}
+/** The same for the same deal of a customer. Its stage says nothing: it moves on. */
+export function dealKey({ title, amount, currency, expected_close }: SaidDeal) {
+  const worth = trimDecimal(amount || '0')
+  return [nameKey(title), worth, worth !== '0' && currency, expected_close].filter(Boolean).join(' ')
+}
+
+/** Nobody minds capitals and blanks in the name of a customer, a deal or its stage. */
+export const nameKey = (name: string) => foldLetters(name).trim()
 
 declare module '#common/crm/records/timeline.ts' {
   interface CrmActivities {

@@ -1,12 +1,21 @@
-import { usualCurrencies } from '#common/core/currencies.ts'
-import { multiplyDecimals } from '#common/core/decimals.ts'
-import { foldLetters } from '#common/core/words.ts'
+import { multiplyDecimals, toDecimal, trimDecimal } from '#common/core/decimals.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import type { Title } from '#common/crm/foundation/sections.ts'
+import { isNeededFirst } from '#common/crm/governance/fieldAccess.ts'
+import {
+  type CountedIn,
+  countedIn,
+  foldHead,
+  isHeadOfNumbers,
+  isToman,
+  readCurrency,
+  splitNumber,
+} from '#common/crm/imports/countedIn.ts'
 import type { OddCells, SourceTable } from '#common/crm/imports/readSource.ts'
-import { PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
+import { hasDeals, PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
+import { productFields } from '#common/crm/products/productFields.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
-import type { CrmField, FieldType } from '#common/crm/records/fields.ts'
+import { type CrmField, type FieldType, fieldsOf } from '#common/crm/records/fields.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 import {
   type Notation,
@@ -57,7 +66,7 @@ const customerColumns: readonly SourceColumn[] = [
     isRequired: true,
     heads: [
       'full name|first name|given name|customer|customer name|client|client name|company|company name|display_name',
-      'نام مشتری|نام و نام خانوادگی|نام کوچک|شرکت|نام شرکت',
+      'مشتری|نام مشتری|نام و نام خانوادگی|نام کوچک|شرکت|نام شرکت',
       'ad soyad|adı soyadı|müşteri|müşteri adı|firma|firma adı|şirket|ünvan|cari adı',
     ].join('|'),
   },
@@ -110,34 +119,50 @@ const customerColumns: readonly SourceColumn[] = [
   },
 ]
 
-const yesOrNo = { type: 'flag' } as const
-/** In the order of `PRODUCT_COLUMNS`. */
-const productColumns: Record<(typeof PRODUCT_COLUMNS)[number], Omit<SourceColumn, 'name'>> = {
-  name: { title: ['Name', 'نام', 'Ad'], type: 'text', isRequired: true, heads: 'product|title|محصول|نام کالا|ürün' },
-  code: { title: ['Code', 'کد', 'Kod'], type: 'text', heads: 'sku|کد کالا|stok kodu' },
-  description: { title: ['Description', 'توضیحات', 'Açıklama'], type: 'textarea' },
-  unitPrice: { title: ['Unit price', 'قیمت واحد', 'Birim fiyat'], type: 'money', heads: 'price|قیمت|fiyat' },
-  currency: { title: ['Currency', 'واحد پول', 'Para birimi'], type: 'currency' },
-  unit: { title: ['Unit', 'واحد', 'Birim'], type: 'text' },
-  quantityDecimals: { title: ['Decimal places', 'رقم‌های اعشار', 'Ondalık basamak'], type: 'number' },
+/** What more there is to know of some columns of products. */
+const ofProducts: Partial<Record<(typeof PRODUCT_COLUMNS)[number], Partial<SourceColumn>>> = {
+  name: { isRequired: true, heads: 'product|product name|title|محصول|نام محصول|نام کالا|ürün|ürün adı|stok adı' },
+  code: { heads: 'sku|کد کالا|stok kodu' },
+  unitPrice: { heads: 'price|قیمت|fiyat' },
   kind: {
-    title: ['Kind', 'نوع', 'Tür'],
-    type: 'word',
     options: [
       [PRODUCT_KINDS[0], 'Product', 'کالا', 'Mal'],
       [PRODUCT_KINDS[1], 'خدمت', 'خدمات', 'Hizmet'],
     ],
   },
-  saleEnabled: { title: ['For sale', 'برای فروش', 'Satılık'], ...yesOrNo },
-  purchaseEnabled: { title: ['For purchase', 'برای خرید', 'Satın alınır'], ...yesOrNo },
-  brand: { title: ['Brand', 'برند', 'Marka'], type: 'text' },
-  origin: { title: ['Origin', 'مبدأ', 'Menşe'], type: 'text' },
+  saleEnabled: { heads: 'satış için' },
+  purchaseEnabled: { heads: 'satın alma için|satın alınır' },
 }
+const quantityDecimals = {
+  name: 'quantityDecimals',
+  title: ['Decimal places', 'رقم‌های اعشار', 'Ondalık basamak'],
+  type: 'number',
+} as const
+const productColumns = PRODUCT_COLUMNS.map((name): SourceColumn => {
+  const { title, type } = productFields.find(field => field.name === name) ?? quantityDecimals
+  return { name, title, type, ...ofProducts[name] }
+})
 
+const titleOfDeal = (field: string) => fieldsOf('DEAL').find(({ name }) => name === field)!.title
 /** Of a deal that stands beside its customer. */
 const dealColumns: readonly SourceColumn[] = [
-  { name: 'amount', title: ['Amount', 'مبلغ', 'Tutar'], type: 'money' },
-  { name: 'currency', ...productColumns.currency },
+  {
+    name: 'title',
+    title: ['Deal', 'فرصت فروش', 'Fırsat'],
+    type: 'text',
+    heads: [...titleOfDeal('title'), 'deal name|deal title|opportunity|فرصت|عنوان فرصت|معامله|fırsat adı'].join('|'),
+  },
+  { name: 'stage', title: titleOfDeal('stage_id'), type: 'text', heads: 'deal stage|مرحله فروش|satış aşaması' },
+  { name: 'pipeline', title: titleOfDeal('pipeline_id'), type: 'text', heads: 'pipeline' },
+  { name: 'amount', title: titleOfDeal('amount'), type: 'money', heads: 'value|deal value|ارزش|değer' },
+  { name: 'currency', title: titleOfDeal('currency'), type: 'currency' },
+  {
+    name: 'expected_close',
+    title: titleOfDeal('expected_close'),
+    type: 'day',
+    heads: 'close date|expected close date',
+  },
+  { name: 'close_reason', title: titleOfDeal('close_reason'), type: 'textarea' },
 ]
 
 /** Of the fields that a workspace has defined, those that can be told from a text. */
@@ -147,31 +172,41 @@ const fromText: readonly FieldType[] = [
 ]
 
 /** What the columns of such a file can be. `own`: the fields that the workspace has defined for it. */
-export function columnsOf({ kind, header }: SourceFormat, own: readonly CrmField[]): SourceColumn[] {
+export function columnsOf({ id: format, kind, header }: SourceFormat, own: readonly CrmField[]): SourceColumn[] {
   const ownColumns = own.flatMap(({ name, title, type, options, own: definition }): SourceColumn[] =>
     fromText.includes(type)
       ? [{ name, title, type, own: definition, ...(options && { options: options.map(option => [option] as const) }) }]
       : [],
   )
-  if (kind === 'PRODUCT')
-    return [id, ...PRODUCT_COLUMNS.map(name => ({ name, ...productColumns[name] })), ...ownColumns]
-  const ofDeal = dealColumns.filter(({ name }) => header?.includes(name))
+  if (kind === 'PRODUCT') return [id, ...productColumns, ...ownColumns]
+  const ofDeal = hasDeals(format) ? dealColumns.filter(({ name }) => !header || header.includes(name)) : []
   return kind === 'CUSTOMER' ? [...customerColumns, ...ofDeal, ...ownColumns] : []
 }
 
-const fold = (text: string) => foldLetters(text).replaceAll(/[\s_.:-]+/g, '')
+/** The field that such a column fills in, if a role can be kept from that: nobody is kept from what something new needs first. */
+export function fieldOfColumn(column: string) {
+  const field = ['phone', 'other_phone', 'email', 'other_email'].includes(column) ? 'contact_points' : column
+  const known = [...fieldsOf('CUSTOMER'), ...fieldsOf('DEAL')].find(({ name }) => name === field)
+  return known && isNeededFirst(known) ? '' : field
+}
+
+const numeric: readonly FieldType[] = ['number', 'money', 'price']
 
 /** What each column of a file most likely is. People look at it, and change it. */
 export function guessColumns(headers: readonly string[], columns: readonly SourceColumn[]) {
   const guessed = headers.map(() => '')
   // A whole head says more than one of the words in "Ad Soyad / Unvan".
-  for (const namesOf of [(header: string) => [header], (header: string) => header.split(/[/|()]/).filter(Boolean)])
-    for (const { name, title, heads = '' } of columns) {
+  for (const isWhole of [true, false])
+    for (const { name, title, type, heads = '' } of columns) {
       if (guessed.includes(name)) continue
-      const known = [name, ...title, ...heads.split('|')].map(fold)
-      const at = headers.findIndex(
-        (header, index) => !guessed[index] && namesOf(header).some(each => known.includes(fold(each))),
-      )
+      const known = [name, ...title, ...heads.split('|')].map(foldHead)
+      const isKnown = (header: string) =>
+        isWhole
+          ? known.includes(foldHead(header))
+          : numeric.includes(type)
+            ? isHeadOfNumbers(header, known)
+            : header.split(/[/|()]/).some(part => part && known.includes(foldHead(part)))
+      const at = headers.findIndex((header, index) => !guessed[index] && isKnown(header))
       if (at >= 0) guessed[at] = name
     }
   return guessed
@@ -204,8 +239,6 @@ export interface ColumnIssue {
 
 /** So many are named. */
 const MOST_ISSUES = 5
-
-const numeric: readonly FieldType[] = ['number', 'money', 'price']
 
 /** In these each digit counts, also one that is not there any more. */
 const exact: readonly string[] = [id.name, 'code', 'phone']
@@ -272,58 +305,60 @@ export const findDoubtfulDay = (
       : [],
   )[0]
 
-const toman = ['toman', 'تومان', 'tümen'].map(fold)
-const isToman = (word: string) => toman.includes(fold(word))
-/** As people write them in lists of prices. */
-const currencyWords = {
-  TRY: ['TL', '₺', 'lira', 'Türk lirası', 'لیر'],
-  USD: ['$', 'US$', 'dollar', 'dolar', 'دلار'],
-  EUR: ['€', 'euro', 'avro', 'یورو'],
-  GBP: ['£'],
-  IRR: ['rial', 'ریال', 'riyal', '﷼'],
-}
-const currencies = new Map([
-  ...Intl.supportedValuesOf('currency').map(code => [fold(code), code] as const),
-  ...Object.entries(currencyWords).flatMap(([code, words]) => words.map(word => [fold(word), code] as const)),
-])
-/** The currency of this name, code or sign. */
-export const readCurrency = (text: string) => (isToman(text) ? 'IRR' : currencies.get(fold(text)))
-
-const usualWords = [...usualCurrencies, ...Object.values(currencyWords).flat()].map(fold)
-/** The currency of a column whose head names it, as "Price (USD)" does. Tomans are one here. */
-export function currencyInHead(head: string) {
-  const words = head.split(/[\s/|()[\]:،,-]+/)
-  if (words.some(isToman)) return 'TOMAN'
-  const word = words.find(each => usualWords.includes(fold(each)))
-  return word && readCurrency(word)
-}
-
-/** A price can have its currency before or behind it. */
-function splitPrice(text: string) {
-  const [, before, number = text, behind] =
-    /^([\p{L}\p{Sc}]*)\s*(\p{Nd}|[^\p{L}\p{Sc}\s].*\p{Nd})\s*([\p{L}\p{Sc}]*)$/u.exec(text) ?? []
-  return { number, word: before || behind || undefined }
-}
 /** The currency that a price names itself. */
 export function currencyInCell(text: string) {
-  const { word } = splitPrice(text.trim())
+  const { word } = splitNumber(text.trim()) ?? {}
   return word && readCurrency(word)
 }
-function readAmount(text: string, notation: Notation) {
+
+/** How a column is written, and what its head says of its numbers. */
+export type ColumnNotation = Notation & Partial<CountedIn>
+
+/** What a head says of the numbers in such a column. If that is called "Revenue (thousand EUR)" here too, it holds thousands. */
+export function countedInColumn({ title }: SourceColumn, head = ''): CountedIn {
+  const isSame = title.some(each => foldHead(each) === foldHead(head))
+  return { ...countedIn(head), ...(isSame && { factor: 1 }) }
+}
+
+function readAmount(text: string, factor: number, notation: Notation) {
+  const written = parseImportAmount(text, notation)
+  const amount = written && factor !== 1 ? trimDecimal(multiplyDecimals(written, String(factor))) : written
   // "12.500" could again be read as two numbers.
-  const amount = parseImportAmount(text, notation)?.replace(/(\.\d\d)0+$/, '$1')
-  return isAmount(amount) ? amount : undefined
+  const plain = amount?.replace(/(\.\d\d)0+$/, '$1')
+  return isAmount(plain) ? plain : undefined
+}
+
+/** A number, an amount beside the currency of its row, or a price with its own. */
+function readCounted(type: FieldType, text: string, notation: ColumnNotation, currency?: string) {
+  const { factor = 1 } = notation
+  const cell = splitNumber(text)
+  // "12 thousand" in a column of thousands says nothing for sure.
+  if (!cell || (cell.factor !== 1 && factor !== 1)) return
+  if (type === 'number') {
+    const number = parseImportNumber(cell.number, notation)
+    return number && Number(multiplyDecimals(toDecimal(number), String(factor * cell.factor)))
+  }
+  const amount = readAmount(cell.number, factor * cell.factor, notation)
+  if (type === 'price') {
+    const { word = notation.currency ?? currency } = cell
+    const named = word && readCurrency(word)
+    return amount && named ? { amount, currency: named, unit: isToman(word) ? 'TOMAN' : 'MAJOR' } : undefined
+  }
+  const { word = currency } = cell
+  // It would be worth something else beside that of its row.
+  if (word && currency && readCurrency(word) !== readCurrency(currency)) return
+  return amount && word && isToman(word) ? multiplyDecimals(amount, '10') : amount
 }
 
 /** What a cell means in such a column, or undefined if it does not fit. An empty one never comes here. */
 export function readCell(
   { type, options }: SourceColumn,
   text: string,
-  notation: Notation,
+  notation: ColumnNotation,
   /** That of its row, as it is written there. */
   currency?: string,
 ): unknown {
-  const optionOf = (word: string) => options?.find(words => words.some(each => fold(each) === fold(word)))?.[0]
+  const optionOf = (word: string) => options?.find(words => words.some(each => foldHead(each) === foldHead(word)))?.[0]
   switch (type) {
     case 'word':
     case 'choice':
@@ -335,20 +370,9 @@ export function readCell(
     case 'flag':
       return parseImportFlag(text)
     case 'number':
-      return parseImportNumber(splitPrice(text).number, notation)
-    case 'money': {
-      const { number, word = currency } = splitPrice(text)
-      const amount = readAmount(number, notation)
-      // It is stored beside the currency of its row, and would be worth something else there.
-      if (word && currency && readCurrency(word) !== readCurrency(currency)) return
-      return amount && word && isToman(word) ? multiplyDecimals(amount, '10') : amount
-    }
-    case 'price': {
-      const { number, word = currency } = splitPrice(text)
-      const amount = readAmount(number, notation)
-      const named = word && readCurrency(word)
-      return amount && named ? { amount, currency: named, unit: isToman(word) ? 'TOMAN' : 'MAJOR' } : undefined
-    }
+    case 'money':
+    case 'price':
+      return readCounted(type, text, notation, currency)
     case 'currency':
       return readCurrency(text)
     case 'day':

@@ -14,6 +14,7 @@ export interface SourceFormat {
 
 export type SourceFormatId =
   | 'CUSTOMERS'
+  | 'DEALS'
   | 'PRODUCTS'
   | 'RIRIDA_CUSTOMER_CSV_V1'
   | 'RIRIDA_GROWTH_CSV_V1'
@@ -41,6 +42,11 @@ export const PRODUCT_COLUMNS = [
 
 export const SOURCE_FORMATS: readonly SourceFormat[] = [
   { id: 'CUSTOMERS', kind: 'CUSTOMER', title: ['Customers', 'مشتریان', 'Müşteriler'] },
+  {
+    id: 'DEALS',
+    kind: 'CUSTOMER',
+    title: ['Customers with deals', 'مشتریان با فرصت فروش', 'Fırsatlarıyla müşteriler'],
+  },
   { id: 'PRODUCTS', kind: 'PRODUCT', title: ['Products and services', 'محصولات و خدمات', 'Ürünler ve hizmetler'] },
   {
     id: 'RIRIDA_CUSTOMER_CSV_V1',
@@ -51,7 +57,11 @@ export const SOURCE_FORMATS: readonly SourceFormat[] = [
   {
     id: 'RIRIDA_GROWTH_CSV_V1',
     kind: 'CUSTOMER',
-    title: ['Customers with deals', 'مشتریان با فرصت فروش', 'Fırsatlarıyla müşteriler'],
+    title: [
+      'Customers with deals, as in our template',
+      'مشتریان با فرصت فروش، مطابق قالب ما',
+      'Şablonumuzdaki gibi fırsatlarıyla müşteriler',
+    ],
     header: [...customer, 'title', 'stage', 'amount', 'currency', 'properties_json'],
   },
   {
@@ -76,7 +86,7 @@ export const SOURCE_FORMATS: readonly SourceFormat[] = [
 ]
 
 /** Whether its rows bring deals along, which fewer people may see than customers. */
-export const hasDeals = (id: SourceFormatId) => id === 'RIRIDA_GROWTH_CSV_V1'
+export const hasDeals = (id: SourceFormatId) => id === 'DEALS' || id === 'RIRIDA_GROWTH_CSV_V1'
 
 export const formatOf = (id: SourceFormatId) => SOURCE_FORMATS.find(format => format.id === id)!
 

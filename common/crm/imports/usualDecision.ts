@@ -14,5 +14,5 @@ const usual: Record<ImportRowKind, ImportDecision> = {
  */
 export function usualDecision({ kind, likeness }: Pick<Records['CrmImportRow'], 'kind' | 'likeness'>, updates = false) {
   if (updates && kind === 'PRODUCT' && likeness?.id) return 'UPDATE'
-  return ['SOURCE', 'CODE'].includes(likeness?.by ?? '') && usual[kind] === 'CREATE' ? 'LINK' : usual[kind]
+  return ['SOURCE', 'NAME', 'CODE'].includes(likeness?.by ?? '') && usual[kind] === 'CREATE' ? 'LINK' : usual[kind]
 }

@@ -115,8 +115,12 @@ export async function amendLeaveRequest(
     decided_by: null,
     revision_history: [{ ...time, revision, status, steps }, ...revision_history].slice(0, 50),
   })
-  await takeBackQuestion(c, before, before.asked_emails)
-  await tellOfLeave(c, leave, 'REQUEST', asked)
+  await takeBackQuestion(
+    c,
+    before,
+    before.asked_emails.filter(email => !asked.has(email)),
+  )
+  await tellOfLeave(c, leave, 'REQUEST', asked, before)
   await announceLeave(c, before, leave)
   return { request: await answer(c, findPosts, leave), requiresApproval: leave.status === 'PENDING' }
 }

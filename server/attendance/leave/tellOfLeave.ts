@@ -20,8 +20,17 @@ function addressOf(leave_request: string, workspace: string, isInOffice: boolean
   return `/${isInOffice ? 'OfficeAutomation' : 'Attendance'}?${query.toString()}`
 }
 
-/** Tells people of a leave, each in one of their workspaces, or in none (""). Nobody hears of what they do themselves. */
-export async function tellOfLeave(c: Changing, leave: Leave, news: News, to: ReadonlyMap<string, string>) {
+/**
+ * Tells people of a leave, each in one of their workspaces, or in none (""). Nobody hears of what they do themselves. `before`: what
+ * somebody has asked for until now.
+ */
+export async function tellOfLeave(
+  c: Changing,
+  leave: Leave,
+  news: News,
+  to: ReadonlyMap<string, string>,
+  before?: Leave,
+) {
   const type = `ROLLCALL_LEAVE_${news}`
   // By whichever decision it has come to somebody, it is the person who asks.
   const isOutcome = news === 'REQUEST_APPROVED' || news === 'REQUEST_REJECTED'
@@ -51,6 +60,7 @@ export async function tellOfLeave(c: Changing, leave: Leave, news: News, to: Rea
       ...(workspace && { workspace }),
       ...(by && { actor: by }),
       ...(news === 'REQUEST' && { group: questionOf(leave) }),
+      ...(before && { replaces: questionOf(before) }),
       metadata: { leave_request: leave.id },
     })
   }

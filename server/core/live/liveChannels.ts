@@ -2,6 +2,7 @@ import type { IncomingMessage } from 'node:http'
 import { deflateRawSync, inflateRawSync } from 'node:zlib'
 import type { Namespace, Server } from 'socket.io'
 import { z } from 'zod'
+import { SHUT_OUT } from '#common/core/live.ts'
 import type { Rule } from '#server/core/access.ts'
 import type { Database } from '#server/core/database/database.ts'
 import type { Door } from '#server/core/door/door.ts'
@@ -61,6 +62,8 @@ export interface Saying {
 interface Stander {
   email: () => string
   leave: () => void
+  /** The same for somebody who may not stand there any more. Their browser hears nothing else of it. */
+  shutOut: () => void
   account: string
   token: string
   /** With which they have connected. */
@@ -165,8 +168,12 @@ export function openLiveChannels(
         say: (event, words, to, room = connection.room) =>
           room && say({ channel, room, to, event, words, by: socket.id }),
       }
+      const shutOut = () => {
+        leave()
+        socket.emit(SHUT_OUT)
+      }
       const { request } = socket
-      const stander: Stander = { email: () => connection.email, leave, account, token, request }
+      const stander: Stander = { email: () => connection.email, leave, shutOut, account, token, request }
       standing.set(socket.id, stander)
       socket.on('disconnect', () => {
         leave()
@@ -223,7 +230,7 @@ export function openLiveChannels(
         void inLine(async () => {
           stander.isToBeChecked = false
           const { entry } = stander
-          await entry?.check().catch(() => stander.entry === entry && stander.leave())
+          await entry?.check().catch(() => stander.entry === entry && stander.shutOut())
         })
       }
     },

@@ -1,6 +1,7 @@
 import { type Circle, lacks, reachInside } from '#common/access/circle.ts'
 import type { Permissions } from '#common/access/permissions.ts'
 import { allows, type Level, type Person } from '#common/access/reach.ts'
+import type { Standing } from '#common/access/standing.ts'
 import type { Cause } from '#common/core/history.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
@@ -86,6 +87,22 @@ function reachOn(caller: Caller, place: string, circle: Circle | null | undefine
   return held && caller.readOnly.has(place) ? 'VIEW' : held
 }
 
+/** Somebody in a workspace, of which `around` says who reaches what. */
+export function toCaller(
+  { isSuspended, ...person }: Standing & { email: string },
+  own: Pick<Caller, 'account' | 'workspace'>,
+  { reachOf, surroundings }: Awaited<ReturnType<typeof readReach>>,
+): Caller {
+  const reach = reachOf(person)
+  const caller = { ...person, ...own, reach, ...surroundings }
+  if (!isSuspended) return caller
+  return {
+    ...caller,
+    reach: new Map([...reach.keys()].map(place => [place, 'VIEW'])),
+    readOnly: new Set(surroundings.around.keys()),
+  }
+}
+
 type Somebody = Pick<Caller, 'account' | 'email'>
 
 /**
@@ -131,16 +148,12 @@ export function createCallers(database: Database) {
     const work = async (people: { person: Somebody; asPartner: boolean }[], share?: Queries) => {
       const queries = share ?? database
       const accounts = people.map(({ person }) => person.account)
-      const [{ reachOf, surroundings }, members] = await Promise.all([
-        read(queries, !share),
-        findPeople(queries, accounts, workspace),
-      ])
+      const [around, members] = await Promise.all([read(queries, !share), findPeople(queries, accounts, workspace)])
       const isWanted = people.map(({ asPartner }, at) => asPartner || !members[at])
       const partners = isWanted.includes(true) ? await findPartners(queries, accounts, workspace) : []
       return people.map(({ person: { account, email } }, at) => {
         const standing = isWanted[at] ? partners[at] : members[at]
-        const person = standing && { ...standing, email }
-        return person ? { ...person, account, workspace, reach: reachOf(person), ...surroundings } : undefined
+        return standing ? toCaller({ ...standing, email }, { account, workspace }, around) : undefined
       })
     }
     const workTogether = inBatches(work)

@@ -1,23 +1,21 @@
 import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Queries } from '#server/core/database/database.ts'
-import { type Caller, outside } from '#server/core/reach/callers.ts'
+import { type Caller, outside, toCaller } from '#server/core/reach/callers.ts'
 import { findPartners, findPerson } from '#server/core/reach/people.ts'
 import { readReach } from '#server/core/reach/places.ts'
 
 /** For what depends on others than the caller: finds them as the rules of access see them in a workspace. */
 export async function openColleagues(queries: Queries, workspace: string) {
-  const { places, surroundings, reachOf } = await readReach(queries, workspace)
+  const around = await readReach(queries, workspace)
   return {
-    places,
+    places: around.places,
     /** Nothing for whoever belongs neither to the workspace nor to a partner that sends them. */
     find: async (email: string): Promise<Caller | undefined> => {
       const account = await findAccount(queries, email)
       if (!account) return
       const member = await findPerson(queries, account.id, workspace)
       const standing = member ?? (await findPartners(queries, [account.id], workspace))[0]
-      if (!standing) return
-      const person = { ...standing, email }
-      return { ...person, account: account.id, workspace, reach: reachOf(person), ...surroundings }
+      return standing ? toCaller({ ...standing, email }, { account: account.id, workspace }, around) : undefined
     },
   }
 }

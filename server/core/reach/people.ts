@@ -83,10 +83,11 @@ export async function findPartners({ query }: Queries, accounts: string[], works
     membership: RecordOf<'WorkspaceMembership'>
     role: RecordOf<'Role'> | null
     team: string
+    isSuspended: boolean
     isMember: boolean
   }>(
     `select account.id account, membership.doc membership, role.doc || jsonb_build_object('id', role.id) role,
-      team.id team, exists (
+      team.id team, interaction.doc->>'status' = 'SUSPENDED' "isSuspended", exists (
         select from record own where own.home = $2 and own.kind = 'WorkspaceMembership'
           and own.keys @> array['user_id:' || account.id] and own.doc->>'status' = 'active'
       ) "isMember"
@@ -112,6 +113,7 @@ export async function findPartners({ query }: Queries, accounts: string[], works
     return {
       ...first,
       permissions: { ...first.permissions, 'intern.restricted': isIntern },
+      isSuspended: own.every(row => row.isSuspended),
       principals: [...names].filter(name => !own[0]!.isMember || name.startsWith('TEAM:')),
     }
   })
@@ -125,6 +127,22 @@ export async function findPartnerWorkspaces({ query }: Queries, workspace: strin
     [workspace],
   )
   return rows.map(({ id }) => id)
+}
+
+/** The workspaces of partners in which somebody only reads for now. */
+export async function findResting({ query }: Queries, account: string) {
+  const rows = await query<{ id: string }>(
+    `with own as (
+      select home from record
+      where kind = 'WorkspaceMembership' and keys @> array['user_id:' || $1] and doc->>'status' = 'active'
+    ), shared as (
+      select partner id, doc->>'status' status from own join record using (home) where kind = 'Interaction'
+      union all select record.home, doc->>'status' from own join record on partner = own.home where kind = 'Interaction'
+    ) select id from shared where status in ${inForce} and id not in (select home from own)
+    group by id having bool_and(status = 'SUSPENDED')`,
+    [account],
+  )
+  return new Set(rows.map(({ id }) => id))
 }
 
 /** The workspaces that somebody belongs to. */

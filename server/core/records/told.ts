@@ -10,6 +10,7 @@ export type Told = Pick<WholeRow, 'id' | 'revision' | 'parent' | keyof Belonging
   changed?: Changed
   isOnlyReached?: boolean
   isBeside?: boolean
+  isRestored?: boolean
 }
 export const toldColumns = [
   'id',

@@ -173,7 +173,7 @@ export function openTrash(writing: Writing) {
       await erase([item])
       // For the browsers it is as if they reached it again: they read all of it anew.
       for (const { doc, ...each } of back) {
-        tell('updated', each)
+        tell('updated', { ...each, isRestored: true })
         if (doc) await tally(original_entity, null, { parent: each.parent, doc })
       }
     },

@@ -20,7 +20,10 @@ interface Counted {
 }
 
 /** Hears of a change, by whom it is, and of what the record lies in, or has lain in before that. */
-export type Note = (change: Change, made: Pick<Followed, 'author' | 'changed' | 'parents'> & { cause?: Cause }) => void
+export type Note = (
+  change: Change,
+  made: Pick<Followed, 'author' | 'changed' | 'parents' | 'isRestored'> & { cause?: Cause },
+) => void
 
 /** Whoever lacks this permission does not hear of it either. */
 const asking = (where: Whereabouts, key: string | undefined): Whereabouts =>
@@ -73,7 +76,8 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
         isOnlyReached: told.isOnlyReached,
         isBeside: told.isBeside,
       }
-      note(change, { author: caller.email, cause: caller.cause, changed: told.changed ?? {}, parents })
+      const { changed = {}, isRestored } = told
+      note(change, { author: caller.email, cause: caller.cause, changed, parents, isRestored })
     }
   }
 

@@ -26,6 +26,10 @@ export const textIn = defineCopy({
     'این شناسهٔ منبع از پیش به «{0}» تعلق دارد. ردیف را به آن پیوند دهید یا از آن بگذرید.',
     'Bu kaynak kimliği zaten “{0}” müşterisine ait. Satırı ona bağlayın ya da atlayın.',
   ],
+  '“{0}” has this ID in the same file. Enter another one.': [
+    '«{0}» در همین فایل این شناسه را دارد. شناسهٔ دیگری وارد کنید.',
+    'Aynı dosyada bu kimlik “{0}” satırında var. Başka bir kimlik girin.',
+  ],
   'The customer with this source ID was erased. This row can only be skipped.': [
     'مشتری دارای این شناسهٔ منبع پاک شده است. از این ردیف فقط می‌توان گذشت.',
     'Bu kaynak kimliğine sahip müşteri silindi. Bu satır yalnızca atlanabilir.',

@@ -23,6 +23,7 @@ export const knownAlready = refusal(
   'CRM_IMPORT_KNOWN',
   'This source ID belongs to “{0}” already. Link the row to them, or skip it.',
 )
+export const idTaken = refusal(409, 'CRM_IMPORT_ID_TAKEN', '“{0}” has this ID in the same file. Enter another one.')
 export const customerErased = refusal(
   409,
   'CRM_IMPORT_ERASED',

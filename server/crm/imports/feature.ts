@@ -3,6 +3,7 @@ import { z } from 'zod'
 import type { Records } from '#common/core/records.ts'
 import * as functions from '#common/crm/imports/functions.ts'
 import { IMPORT_DECISIONS } from '#common/crm/imports/records.ts'
+import { fieldOfColumn } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, hasDeals } from '#common/crm/imports/sourceFormats.ts'
 import { isOwnName } from '#common/crm/properties/ownField.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
@@ -28,6 +29,7 @@ import {
   registerImportRecords,
 } from '#server/crm/imports/importRecords.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
+import { checkField } from '#server/crm/records/shared/checkFields.ts'
 
 /** More are taken all at once. */
 const MOST_TICKED = 2000
@@ -57,6 +59,7 @@ export default feature(functions, f => {
     },
     async ({ storage_key, ...described }, c) => {
       if (formatOf(described.format).kind === 'PRODUCT' && c.caller.standing !== 'MANAGE') throw productsClosed()
+      for (const column of described.columns) checkField(c, fieldOfColumn(column))
       const file = await findFile(c.queries, storage_key)
       if (file?.account !== c.caller.account) throw notFound()
       await waitForTurn(c.queries, `imports into the CRM of ${c.caller.workspace}`)

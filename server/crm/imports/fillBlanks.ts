@@ -1,4 +1,3 @@
-import { closedFields, mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import type { ImportedCustomer } from '#common/crm/imports/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
@@ -8,23 +7,22 @@ import { readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
 
 /**
- * Adds what a list says of a customer whom we know, where nothing stands yet and whoever imports it may: their properties, and numbers or
- * addresses that nobody else has. All that is there stays.
+ * Adds what a list says of a customer whom we know, where nothing stands yet: their properties, and numbers or addresses that nobody else
+ * has. All that is there stays. Whoever may not add it, as to a customer in the archive, hears so.
  */
 export async function fillBlanks(customer_id: string, said: ImportedCustomer, c: Changing) {
   const customer = await findCustomerOf({ customer_id }, c)
-  if (!customer || customer.archived_at || !(await c.holds('CrmCustomer', customer.id, 'EDIT'))) return
-  const { permissions } = c.caller
+  if (!customer) return
   const { fields, values } = (await readOwnValues('CrmCustomer', [customer], c)).get(customer.id)!
-  for (const field of fields) {
-    const value = said.own?.[field.name]
-    if (value === undefined || field.name in values || !mayUseField(permissions, field, 'write')) continue
+  for (const { name } of fields) {
+    const value = said.own?.[name]
+    if (value === undefined || name in values) continue
     const holder = { target_kind: 'CrmCustomer', target_id: customer.id } as const
-    await saveOwnValue({ ...holder, name: field.name, value, revision: 'any' }, c)
+    await saveOwnValue({ ...holder, name, value, revision: 'any' }, c)
   }
 
   const { contact_points } = customer
-  if (!contact_points || closedFields(permissions, 'write').includes('contact_points')) return
+  if (!contact_points) return
   const added = []
   for (const contact of said.contact_points) {
     const key = normalizeContact(contact)

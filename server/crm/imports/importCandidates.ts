@@ -27,9 +27,9 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
     ...(customer && { gains: await findGains({ external_id }, source, customer, c) }),
   }
   const keys = row.kind === 'CUSTOMER' ? (row.keys ?? []).slice(1) : []
-  const alike = keys.length
-    ? await c.list('CrmCustomer', { query: { contact_keys: keys }, sort: 'created_date', limit: MOST })
-    : []
+  const isNamed = row.likeness?.by === 'NAME' || (row.likeness?.by === 'DEAL' && !known[0])
+  const query = isNamed ? { name: row.likeness!.name } : keys.length ? { contact_keys: keys } : undefined
+  const alike = query ? await c.list('CrmCustomer', { query, sort: 'created_date', limit: MOST }) : []
   const toCandidate = (customer: RecordOf<'CrmCustomer'>): ImportCandidate => ({
     id: customer.id,
     name: customer.name,
@@ -37,10 +37,14 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
     ...(customer.archived_at && { isArchived: true }),
     ...(customer.erased_at && { isErased: true }),
   })
+  const others = likeliestFirst(alike, keys, customer?.name).filter(({ id }) => !known.some(each => each?.id === id))
   return [
     ...known.flatMap(customer => (customer ? { ...toCandidate(customer), ...isKnown } : [])),
-    ...likeliestFirst(alike, keys, customer?.name)
-      .filter(({ id }) => !known.some(customer => customer?.id === id))
-      .map(toCandidate),
+    ...(await Promise.all(
+      others.map(async other => ({
+        ...toCandidate(other),
+        ...(isNamed && customer && { gains: await findGains({ external_id }, source, customer, c, other.id) }),
+      })),
+    )),
   ]
 }

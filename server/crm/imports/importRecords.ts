@@ -17,7 +17,7 @@ import { type SourceIssue, sourceIssues } from '#common/crm/imports/sourceIssues
 import { PARTICIPANT_ROLES } from '#common/crm/messaging/mail/records.ts'
 import { isOwnName } from '#common/crm/properties/ownField.ts'
 import type { Registry } from '#server/core/feature.ts'
-import { email, id, name } from '#server/core/inputs.ts'
+import { day, email, id, name } from '#server/core/inputs.ts'
 import type { InWorkspace, Shape } from '#server/core/records/rules.ts'
 import { reviewed } from '#server/crm/customers/shared/reviewed.ts'
 import { typedContact } from '#server/crm/customers/shared/typedContact.ts'
@@ -36,7 +36,16 @@ export const importedCustomer: z.ZodType<ImportedCustomer> = z.object({
   name,
   contact_points: z.array(typedContact).max(10),
   own: values.optional(),
-  deal: z.object({ title: name, stage_id: id, amount: amount.optional(), currency: currency.optional() }).nullish(),
+  deal: z
+    .object({
+      title: name,
+      stage_id: id,
+      amount: amount.optional(),
+      currency: currency.optional(),
+      expected_close: day.optional(),
+      close_reason: text(2000).optional(),
+    })
+    .nullish(),
   left_out: z.array(text(200)).max(1000).optional(),
 })
 
@@ -129,7 +138,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
       problem: z.object({ ...problem, others: z.array(z.object(problem)).optional() }).nullish(),
       likeness: z
         .object({
-          by: z.enum(['SOURCE', 'CONTACT', 'CODE', 'ROW']),
+          by: z.enum(['SOURCE', 'CONTACT', 'NAME', 'CODE', 'ROW', 'DEAL']),
           id: id.optional(),
           name: z.string().optional(),
           row: count.optional(),

@@ -6,6 +6,7 @@ import { wordsOf } from '#common/core/words.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 import { RELATIONSHIP_ROLES, type RelationshipRole } from '#common/crm/customers/relationships.ts'
+import { type CountedIn, readCurrency } from '#common/crm/imports/countedIn.ts'
 import type { ImportProblem } from '#common/crm/imports/importProblems.ts'
 import { notationIn, type SourceTable } from '#common/crm/imports/readSource.ts'
 import {
@@ -13,12 +14,12 @@ import {
   type ImportedCustomer,
   type ImportInput,
   sourceKey,
-  stageKey,
+  nameKey,
 } from '#common/crm/imports/records.ts'
 import {
+  countedInColumn,
   currencyInCell,
   readCell,
-  readCurrency,
   type SourceColumn,
   splitContacts,
 } from '#common/crm/imports/sourceColumns.ts'
@@ -42,7 +43,7 @@ export interface ImportPlan {
   /** What another system calls the fields of the workspace and the stages of its deals: our names and ids by theirs. */
   names: {
     fields: Record<string, string>
-    /** By their `stageKey`. Empty where a name stands for several. */
+    /** By their `nameKey`. Empty where a name stands for several. */
     stages: Record<string, string>
   }
   /** In which days and times are read that do not say it. */
@@ -73,23 +74,32 @@ const MOST_LETTERS = 200
 /** What each row of a file wants. None of it is lost: what is wrong says why, and keeps nothing else from being read. */
 export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const format = formatOf(plan.format)
-  const seen = new Map<string, number>()
+  const seen = new Map<string, { line: number; name: string; deals: string[] }>()
   const holders = new Map<string, number>()
+  const counted = new Map(
+    plan.known.map(column => [column, countedInColumn(column, table.headers[plan.columns.indexOf(column.name)])]),
+  )
   return table.rows.map((_, at) => {
     const line = table.lines[at]!
-    const cells = openCells(table, at, plan)
+    const cells = openCells(table, at, plan, counted)
     // The code of a product is an id too.
     const { id_from = format.kind === 'PRODUCT' ? 'code' : 'external_id' } = plan.constants
     const said = id_from === 'name' ? nameIn(cells) : cells.text(id_from)
     const external_id = (cells.text('external_id') || said).slice(0, MOST_LETTERS)
     const key = sourceKey(format.kind, plan.source, external_id)
-    const twin = external_id ? seen.get(key) : undefined
+    const first = external_id ? seen.get(key) : undefined
+    const name = nameKey(nameIn(cells))
+    const ofDeal = hasDeals(plan.format) ? ['title', 'amount', 'currency', 'expected_close'] : []
+    const deal = nameKey(ofDeal.map(cells.text).join(' '))
+    // Each deal of a customer has a row of its own.
+    const isNextDeal = first?.name === name && !first.deals.includes(deal)
     if (!external_id) cells.refuse('NO_ID')
-    else if (twin !== undefined) cells.refuse('SAME_ID', String(twin))
+    else if (first && !isNextDeal) cells.refuse('SAME_ID', String(first.line))
     const { input, title, keys = [] } = readers[format.kind](cells, plan)
-    seen.set(key, seen.get(key) ?? line)
+    if (!first) seen.set(key, { line, name, deals: [deal] })
+    else if (isNextDeal) first.deals.push(deal)
     // What two rows tell of the same customer is no twin.
-    const own = ['CUSTOMER', 'PRODUCT'].includes(format.kind) ? keys : []
+    const own = ['CUSTOMER', 'PRODUCT'].includes(format.kind) && !isNextDeal ? keys : []
     const alike = own.map(each => holders.get(each)).find(each => each !== undefined)
     for (const each of own) holders.set(each, holders.get(each) ?? line)
     const [problem, ...others] = cells.problems
@@ -105,7 +115,12 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   })
 }
 
-function openCells(table: SourceTable, at: number, { format, columns, constants, known, timeZone }: ImportPlan): Cells {
+function openCells(
+  table: SourceTable,
+  at: number,
+  { format, columns, constants, known, timeZone }: ImportPlan,
+  counted: ReadonlyMap<SourceColumn, CountedIn>,
+): Cells {
   const { header: names = columns, isSnapshot } = formatOf(format)
   const problems: ImportProblem[] = []
   const unread: Record<string, string> = {}
@@ -136,7 +151,7 @@ function openCells(table: SourceTable, at: number, { format, columns, constants,
       const cell = text(column.name)
       if (!cell) return
       const currency = text('currency') || constants.currency
-      const value = readCell(column, cell, notationOf(column.name), currency)
+      const value = readCell(column, cell, { ...notationOf(column.name), ...counted.get(column) }, currency)
       return value ?? refuse('VALUE', column.title[0], { [column.title[0]]: cell })
     },
     refuse,
@@ -230,7 +245,7 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
 /** What else stands beside a customer in a file of deals. */
 function readDeal(
   cells: Cells,
-  { own, names, known }: ImportPlan,
+  { own, names, known, constants: { currency: usual = '' } }: ImportPlan,
 ): Pick<ImportedCustomer, 'own' | 'deal' | 'left_out'> {
   const { text, value, refuse, unread } = cells
   const given = readProperties(cells)
@@ -242,20 +257,34 @@ function readDeal(
     Object.entries(given).flatMap(([key, value]) => (isKnown(key) ? [[names.fields[key]!, value] as const] : [])),
   )
   const [title, stage] = [text('title').slice(0, MOST_LETTERS), text('stage')]
-  const stage_id = Object.hasOwn(names.stages, stageKey(stage)) ? names.stages[stageKey(stage)] : undefined
-  const [amount, said] = ['amount', 'currency'].map(
-    name => value(known.find(column => column.name === name)!) as string | undefined,
-  )
-  const currency = said ?? (text('currency') ? undefined : currencyInCell(text('amount')))
+  const stage_id = [`${text('pipeline')} ${stage}`, stage]
+    .map(nameKey)
+    .flatMap(each => (Object.hasOwn(names.stages, each) ? names.stages[each]! : []))[0]
+  const [amount, said, expected_close] = ['amount', 'currency', 'expected_close'].map(name => {
+    const column = known.find(each => each.name === name)
+    return column && (value(column) as string | undefined)
+  })
+  const currency = said ?? (text('currency') ? undefined : (currencyInCell(text('amount')) ?? readCurrency(usual)))
+  const close_reason = text('close_reason')
   if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { stage })
   if (amount && !currency) refuse('VALUE', 'currency', { amount })
-  // A deal is made once: not before its money is known too.
-  const isWhole = !!stage_id && !!amount === !!text('amount') && (!amount || !!currency)
+  // A deal is made once: not before its money and its day are known too.
+  const isRead = !!amount === !!text('amount') && !!expected_close === !!text('expected_close')
+  const isWhole = !!stage_id && isRead && (!amount || !!currency)
   if (title && !isWhole) Object.assign(unread, { title })
   return {
     ...(values && { own: values }),
     ...(left_out.length && { left_out }),
-    ...(title && isWhole && { deal: { title, stage_id, ...(amount && currency && { amount, currency }) } }),
+    ...(title &&
+      isWhole && {
+        deal: {
+          title,
+          stage_id,
+          ...(amount && currency && { amount, currency }),
+          ...(expected_close && { expected_close }),
+          ...(close_reason && { close_reason }),
+        },
+      }),
   }
 }
 
@@ -322,13 +351,9 @@ function readEvent({ text, notationOf, refuse }: Cells, { source }: ImportPlan):
 
 /** An instant that has passed. Without a time zone it is read by the clocks of the workspace. */
 function readInstant(text: string, notation: Notation) {
-  const isExact = /:\d{2}(\.\d+)?\s*([zZ]|[+-]\d{2}:?\d{2})$/.test(text)
-  const day = isExact ? undefined : parseImportDay(text, notation)
-  const instant = isExact
-    ? parseImportInstant(text)
-    : day
-      ? instantIn(notation.timeZone, day, parseImportClock(text))
-      : null
+  const isExact = /:\d{2}(\.\d+)?\s*([zZ]|[+-]\d{2}:?\d{2})$|^\d{9,14}$/.test(text)
+  const [day, clock] = isExact ? [] : [parseImportDay(text, notation), parseImportClock(text)]
+  const instant = isExact ? parseImportInstant(text) : day && clock ? instantIn(notation.timeZone, day, clock) : null
   return instant && instant.getTime() <= Date.now() ? instant.toISOString() : undefined
 }
 

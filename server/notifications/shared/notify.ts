@@ -37,6 +37,8 @@ export interface Telling {
   actor?: string
   /** What comes with the same key while the first is unread joins it, and counts as one. */
   group?: string
+  /** Of an earlier one, read or not, in whose place this stands now: what that says is true no more. */
+  replaces?: string
   /** What joins an unread one leads to where the first of them led: people read on from there. */
   leadsToFirst?: boolean
   /** Where a click leads once several have joined: to the list of all of them. */

@@ -15,12 +15,17 @@ export async function manageRepeatRule({ taskId, schedule, version, action }: Re
   const [earlier] = await c.asSystem.list('RepeatRule', { query: { task_id: taskId }, limit: 1 })
   if (earlier && earlier.version !== version) throw repeatRuleConflict()
 
+  // Who changes how a series goes on leaves the task that is there in its place.
+  const { occurs_on, planned_at } = earlier?.is_active
+    ? earlier
+    : { occurs_on: schedule.startDate, planned_at: new Date().toISOString() }
   const wanted = {
     task_id: taskId,
     version: (earlier?.version ?? 0) + 1,
     schedule,
     user_email: c.caller.email,
-    occurs_on: schedule.startDate,
+    occurs_on,
+    planned_at,
     runs: 0,
     is_active: false,
     next_run: null,

@@ -46,12 +46,15 @@ async function peopleFor(c: Changing, { list_id, space_id, assignee_emails, memb
   }
 }
 
+/** What is different of a copy, and of what it holds in the fields that people have added. */
+export interface Difference {
+  patch: Patch<'Task'>
+  changeValue?: ChangeValue
+}
+
 interface Copying {
   with_subtasks: boolean
-  /** What is different of each copy. */
-  change?: (task: RecordOf<'Task'>) => Patch<'Task'> | Promise<Patch<'Task'>>
-  /** And of what each holds in the fields that people have added. */
-  changeValue?: ChangeValue
+  findDifference?: (task: RecordOf<'Task'>) => Promise<Difference>
 }
 
 /** Copies a task to where it lies. */
@@ -59,15 +62,15 @@ export async function copyTask(
   c: Changing,
   task: RecordOf<'Task'>,
   title: string,
-  { with_subtasks, change, changeValue }: Copying,
+  { with_subtasks, findDifference }: Copying,
 ) {
   let copies = 0
   async function copy(task: RecordOf<'Task'>, title: string, parent_task_id?: string | null) {
     if (++copies > MOST_COPIES) throw tooManySubtasks()
     const fields = await withoutClosedFiles(c.queries, task.id, likenessOf(task))
+    const { patch, changeValue } = (await findDifference?.(task)) ?? {}
     const custom_fields_values = await copyValues(c, fields.custom_fields_values, changeValue)
-    const differing = await change?.(task)
-    const draft = { ...fields, custom_fields_values, ...differing, title, parent_task_id }
+    const draft = { ...fields, custom_fields_values, ...patch, title, parent_task_id }
     const copied = await createTask(c, { ...draft, ...(await peopleFor(c, { ...task, ...draft })) })
     if (!with_subtasks) return copied
     const query = { parent_task_id: task.id, is_archived: false }

@@ -11,6 +11,7 @@ import {
   weekdayOf,
 } from '#common/automations/schedule.ts'
 import { readDay } from '#common/calendar/calendarPeriods.ts'
+import type { Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 
@@ -21,6 +22,8 @@ export interface RepeatDialogProps {
   task: Dated
   /** The one that holds now. */
   schedule?: AutomationSchedule | null
+  /** Of a series that runs: the day for which its task is there. */
+  occursOn?: Day
   /** Keeps another one, or with null that it does not repeat. */
   onSave: (schedule: AutomationSchedule | null) => unknown
   onClose: () => void
@@ -36,12 +39,12 @@ function proposeSchedule({ due_date, start_date }: Dated, language: Language): A
   return { ...usual, frequency: 'WEEKLY', calendar, startDate, ...days }
 }
 
-export default function RepeatDialog({ task, schedule: current, onSave, onClose }: RepeatDialogProps) {
+export default function RepeatDialog({ task, schedule: current, occursOn, onSave, onClose }: RepeatDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const [schedule, setSchedule] = useState(() => current ?? proposeSchedule(task, language))
   const [now] = useState(() => new Date())
-  const preview = previewSchedule(schedule, now, schedule.startDate)
+  const preview = previewSchedule(schedule, now, occursOn ?? schedule.startDate)
 
   return (
     <FormDialog

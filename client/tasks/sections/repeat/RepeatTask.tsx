@@ -8,7 +8,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** The same dialog over any page, for a task that need not be open. */
 export default function RepeatTask({ task, onClose }: { task: RecordOf<'Task'>; onClose: () => void }) {
   const t = useText()
-  const { schedule, isLoading, error, reload, save } = useRepeat(task.id)
+  const { running, isLoading, error, reload, save } = useRepeat(task.id)
   if (error)
     return (
       <Dialog open onOpenChange={onClose}>
@@ -20,5 +20,5 @@ export default function RepeatTask({ task, onClose }: { task: RecordOf<'Task'>; 
         </DialogContent>
       </Dialog>
     )
-  return !isLoading && <RepeatDialog task={task} schedule={schedule} onSave={save} onClose={onClose} />
+  return !isLoading && <RepeatDialog task={task} {...running} onSave={save} onClose={onClose} />
 }

@@ -8,7 +8,7 @@ import { useRepeat } from '#client/tasks/sections/repeat/useRepeat.ts'
 export default function TaskRepeat() {
   const t = useText()
   const { task, capabilities } = useTaskDetail()
-  const { schedule, error, reload, save } = useRepeat(task.id)
+  const { running, error, reload, save } = useRepeat(task.id)
   if (error)
     return (
       <TaskProperty label={t('Repeat')}>
@@ -17,5 +17,5 @@ export default function TaskRepeat() {
         </button>
       </TaskProperty>
     )
-  return <RepeatRow task={task} schedule={schedule} canEdit={capabilities.canEdit} onSave={save} />
+  return <RepeatRow task={task} {...running} canEdit={capabilities.canEdit} onSave={save} />
 }

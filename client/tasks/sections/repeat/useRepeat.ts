@@ -20,6 +20,6 @@ export function useRepeat(taskId: string) {
     else if (rule) await saveRepeatRule({ ...known, schedule: rule.schedule, action: 'disable' })
     if (wanted) toast({ title: t('Recurring schedule saved') })
   }
-  const schedule = rule?.is_active ? rule.schedule : undefined
-  return { schedule, isLoading, error: known === taskId ? null : error, reload, save }
+  const running = rule?.is_active ? { schedule: rule.schedule, occursOn: rule.occurs_on } : {}
+  return { running, isLoading, error: known === taskId ? null : error, reload, save }
 }

@@ -5,6 +5,7 @@ import { useText } from '#client/tasks/views/board/copy.ts'
 import { saveStatusScope } from '#client/tasks/workflows/saveStatusScope.ts'
 import {
   applyDraft,
+  findNamesake,
   normalizeStatusRows,
   statusesInScope,
   uniqueStatusValue,
@@ -40,10 +41,10 @@ export function NewStatus({ list, taken }: NewStatusProps) {
     const scope = { type: 'list', id: list.id, space_id: space.id } as const
     const rows = normalizeStatusRows(statusesInScope(space, scope))
     const shows = t('Its column shows as soon as a task has this status. Drag a card to put it there.')
-    const known = rows.find(row => statusKey(row.name) === statusKey(wanted))
+    const known = findNamesake(rows, { name: wanted })
     if (known) {
       setIsSaving(false)
-      return toast({ title: t('“{0}” is there already', known.name), description: shows })
+      return toast({ title: t('“{0}” is there already', wanted), description: shows })
     }
     const value = uniqueStatusValue(wanted, [...rows, ...taken.map(value => ({ value: statusKey(value) }))])
     try {

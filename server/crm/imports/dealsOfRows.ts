@@ -1,0 +1,57 @@
+import { groupBy } from '#common/core/groupBy.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { dealKey, type ImportedCustomer, type ImportLikeness, nameKey } from '#common/crm/imports/records.ts'
+import type { Reading } from '#server/core/feature.ts'
+import type { PlannedRow } from '#server/crm/imports/planRows.ts'
+
+/** What a file of deals adds to a customer. */
+export type Gains = Pick<ImportedCustomer, 'own' | 'deal'>
+
+/** What has come of a row that was decided, if it was one of a file of deals. */
+export function gainsFrom({
+  is_filled,
+  decision,
+  likeness,
+  input,
+  corrected,
+}: Pick<RecordOf<'CrmImportRow'>, 'is_filled' | 'decision' | 'likeness' | 'input' | 'corrected'>): Gains[] {
+  const deal = input?.customer?.deal ?? corrected?.deal
+  // Somebody has found that the customer has it already.
+  if (decision === 'SKIP' && likeness?.by === 'DEAL') return [{ deal }]
+  const isFilled = is_filled ?? (decision === 'CREATE' && !!input?.customer?.deal)
+  return isFilled ? [{ ...input?.customer, ...corrected, deal }] : []
+}
+
+/** The deals of somebody who was found by their name, and not by what an earlier file has said. */
+export const findDealsOf = (customer_id: readonly string[], c: Reading) =>
+  c.asSystem.list('CrmRecord', { query: { kind: 'DEAL', customer_id: [...customer_id] }, limit: 10_000 })
+
+/**
+ * Finds the rows whose customer has a deal of this title already, but with another amount or day: only people know whether it is the same
+ * deal.
+ */
+export async function findUnclearDeals(
+  rows: readonly { row: PlannedRow; likeness?: ImportLikeness }[],
+  c: Reading,
+): Promise<ReadonlySet<PlannedRow>> {
+  const keys = rows.map(({ row }) => row.keys[0]!)
+  const named = rows.flatMap(({ likeness }) => (likeness?.by === 'NAME' && likeness.id) || [])
+  const [decided, deals] = await Promise.all([
+    c.asSystem.list('CrmImportRow', { query: { keys, kind: 'CUSTOMER', state: 'DECIDED' }, limit: 100 * rows.length }),
+    named.length ? findDealsOf(named, c) : [],
+  ])
+  const known = groupBy(
+    [
+      ...decided.flatMap(row => gainsFrom(row).flatMap(({ deal }) => (deal ? { of: row.keys[0]!, deal } : []))),
+      ...deals.map(deal => ({ of: deal.customer_id, deal })),
+    ],
+    ({ of }) => of,
+  )
+  const isUnclear = ({ row, likeness }: (typeof rows)[number]) => {
+    const wanted = row.input?.customer?.deal
+    const there = [row.keys[0]!, likeness?.id ?? ''].flatMap(of => known.get(of) ?? [])
+    const alike = wanted ? there.filter(({ deal }) => nameKey(deal.title) === nameKey(wanted.title)) : []
+    return alike.length > 0 && !alike.some(({ deal }) => dealKey(deal) === dealKey(wanted!))
+  }
+  return new Set(rows.flatMap(each => (isUnclear(each) ? each.row : [])))
+}
