@@ -622,12 +622,11 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
   expect(await readMessage(lost.id)).toMatchObject({ state: 'NOT_SUBMITTED', backup: from })
 
   // The provider has approved this text, and gets only what stands in its gaps.
-  const { id: definition_id } = await ask('ada', 'saveMessageTemplate', {
-    name: 'Ready',
-    purpose: 'SERVICE',
-    locale: 'en',
-    body: '{{customer.name}}: {{record.title}} is ready.',
-  })
+  const template = { name: 'Ready', purpose: 'SERVICE', locale: 'en' }
+  const ready = '{{customer.name}}: {{record.title}} is ready.'
+  const unknown = { ...template, body: `${ready} {{record.amount}}` }
+  expect(await ask('ada', 'saveMessageTemplate', unknown)).toBe('400 CRM_VARIABLE_UNKNOWN')
+  const { id: definition_id } = await ask('ada', 'saveMessageTemplate', { ...template, body: ready })
   const [version] = await call('ada', `GET /entities/CrmMessageTemplateVersion?definition_id=${definition_id}`)
   const pattern = await ask('ada', 'savePattern', {
     panel_id: panel.id,

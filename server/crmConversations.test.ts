@@ -299,6 +299,27 @@ test('a text for later asks again who gets it, and an answer goes where the last
   const undo: [problem: string, change: () => Promise<unknown>, undo: () => Promise<unknown>][] = [
     ['RECIPIENT_GONE', () => change({ contact_points: [] }), () => change(reached)],
     ['RECIPIENT_GONE', () => change({ archived_at: not_before }), () => change({ archived_at: null })],
+    // It is left in another profile of the same customer, where nobody has agreed to anything.
+    [
+      'NOT_AGREED',
+      async () => {
+        const other = {
+          ...reached,
+          id: 'lindens',
+          name: 'Linden',
+          kind: 'COMPANY',
+          owner_email: 'ada@example.com',
+        } as const
+        await door.change(system, c =>
+          c.systemIn('workspace').create('CrmCustomer', { ...other, canonical_id: 'linden' }),
+        )
+        await ask('ada', 'saveCustomer', { customer_id: 'linden', contact_points: [], retirement_reason: 'A new card' })
+      },
+      async () => {
+        await door.change(system, c => c.systemIn('workspace').update('CrmCustomer', 'lindens', { canonical_id: null }))
+        await change(reached)
+      },
+    ],
     [
       'AUTHOR_GONE',
       () => ask('ada', 'assignRecord', { record_id: one.id, owner_email: 'gil@example.com' }),

@@ -10,7 +10,15 @@ import records from '#server/crm/records/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([pricing, configuration, customers, agreements, loyalty, records, workspaces])
+const { call, door, findStarted } = await openTestDoor([
+  pricing,
+  configuration,
+  customers,
+  agreements,
+  loyalty,
+  records,
+  workspaces,
+])
 await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
   c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] }),
 )
@@ -135,4 +143,27 @@ test('a profile is handed on with a reason, and all of a customer go to the arch
   await archive([own, other], 'ada')
   const query = { query: { id: [own, other], archived_at: null } }
   expect(await call('bea', 'POST /entities/CrmCustomer/filter', query)).toEqual([])
+})
+
+test('all customers of a colleague are handed on at once, by whoever may edit them, and the next one hears of it once', async () => {
+  const ofBea = { owner: 'bea@example.com' }
+  const hand = (person: string, customers: object, owner_email: string) =>
+    ask<unknown>(person, 'handOnCustomers', { customers, owner_email, evidence: 'She has left' })
+  const count = async (owner_email: string) => {
+    const query = { query: { owner_email, archived_at: null, canonical_id: null }, limit: 1000 }
+    return (await call('ada', 'POST /entities/CrmCustomer/filter', query)).length
+  }
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const customer = { kind: 'PERSON' as const, contact_points: [], contact_keys: [], owner_email: ofBea.owner }
+    for (let at = 0; at < 250; at++)
+      await c.systemIn('workspace').create('CrmCustomer', { ...customer, name: `No. ${at}` })
+  })
+  const before = await count(ofBea.owner)
+  expect(await hand('ada', { ...ofBea, text: 'No. 249' }, 'ada@example.com')).toEqual({ count: 1 })
+  expect(await hand('ada', ofBea, 'ada@example.com')).toEqual({ count: before - 1 })
+  await expect.poll(() => count(ofBea.owner)).toBe(0)
+  expect(await hand('bea', { owner: 'ada@example.com' }, ofBea.owner)).toBe('403 FORBIDDEN')
+  await hand('ada', { owner: 'ada@example.com', text: 'No. 1' }, ofBea.owner)
+  const told = (await findStarted('notify')) as { to: string[]; url: string }[]
+  expect(told.filter(({ url }) => url.startsWith('/CRM?section=phonebook'))).toMatchObject([{ to: ['bea'] }])
 })

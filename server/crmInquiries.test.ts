@@ -73,6 +73,7 @@ beforeEach(async () => {
     c.systemIn('platform').create('ContactMessage', { ...form, team_size: '', status: 'received', admin_note: '' }),
   )
   inquiry = (await ask('gil', 'getOriginalInquiries', { place: 'UNASSIGNED' })).rows[0]
+  await endWaits()
   told.length = 0
 })
 

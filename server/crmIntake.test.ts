@@ -118,16 +118,19 @@ test('whoever may not say how customers are reached takes in somebody new, with 
   await limit(true)
 })
 
-test('a response becomes a deal, and the forms that say where customers come from are listed without the others', async () => {
+test('a response becomes a deal in the currency in which they sell, and the forms that say where customers come from are listed without the others', async () => {
   const stages = [{ key: 'new', name: 'New', category: 'OPEN', probability: 10 }]
   const { stages: made } = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
+  const known = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Nils', contact_points: [] })
+  const sold = { kind: 'DEAL', customer_id: known.id, title: 'Sails', stage_id: made[0].id }
+  await ask('ada', 'saveRecord', { ...sold, amount: '7000', currency: 'USD' })
   const deal = await ask('ada', 'connectFormResponse', {
     response_id: 'fourth',
     revision: 1,
     customer: { kind: 'PERSON', name: 'Mira', contact_points: [] },
     record: { kind: 'DEAL', title: 'Ropes', stage_id: made[0].id },
   })
-  expect(deal).toMatchObject({ kind: 'DEAL', stage_id: made[0].id })
+  expect(deal).toMatchObject({ kind: 'DEAL', stage_id: made[0].id, currency: 'USD' })
   const where = [{ field: 'acquisition', texts: [''], isNot: true }]
   const touches = await call('ada', 'POST /entities/CrmFormIntake/filter', { where, sort: 'created_date' })
   expect(touches.map(({ response_id }: { response_id: string }) => response_id)).toEqual(['second', 'third'])

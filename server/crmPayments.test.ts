@@ -349,12 +349,17 @@ test('whoever has sent a form is asked to pay once a colleague has filled in how
     .toMatchObject([{ url: new URL(payment_request.checkout_url).pathname }])
 })
 
-test('whoever answers an earlier version of a form pays what it costs now', async () => {
+test('nobody pays another price than they have read, nor an earlier one', async () => {
   const register = await openForm({ amount: 1000, currency: 'TOMAN' })
   await register.changePrice({ amount: 700_000, currency: 'TOMAN' })
-  expect(await (await begin(await register())).read()).toMatchObject({ amount: '7000000' })
+  expect(await register()).toBe('409 PRICE_CHANGED')
 
-  const { formId, versionId } = register
+  const { formId } = register
+  const { version } = await ask('nobody', 'getPublicForm', { formId })
+  const versionId = version.id
+  const sent = await ask('nobody', 'submitFormResponsePublic', { formId, versionId, answers: {} })
+  expect(await (await begin(sent)).read()).toMatchObject({ amount: '7000000' })
+  expect((await ask('ada', 'getFormsInbox', { workspace_id: 'workspace', form_id: formId })).items).toHaveLength(1)
   const { id: assignmentId } = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     askToFillInForm(c.as({ ...c.caller, workspace: 'workspace' }), { form_id: formId, email: 'bea@example.com' }),
   )

@@ -133,7 +133,7 @@ test('only those who configure the CRM let a deal pass, and the timeline keeps w
   expect(rows).toContainEqual(expect.objectContaining({ kind: 'STAGE_EXCEPTION', reason: 'They asked for it' }))
 })
 
-test('what somebody may not see is asked for without its name', async () => {
+test('what somebody may not see is asked for without its name, and they learn who can fill it in', async () => {
   const { id } = await addDeal({ amount: '20' })
   must(
     await ask('ada', 'configureProperty', {
@@ -152,7 +152,11 @@ test('what somebody may not see is asked for without its name', async () => {
     expect.objectContaining({ name: 'own_region', isClosed: true }),
   )
   must(await configure({ id: playbook.id, requiredProperties: ['own_margin'], requireNextAction: false }))
-  expect((await readEntry()).requirements).toEqual([{ code: 'PROPERTY_REQUIRED', isMet: false }])
+  expect(await readEntry()).toMatchObject({
+    requirements: [{ code: 'PROPERTY_REQUIRED', isMet: false, isClosed: true }],
+    helpers: ['ada@example.com'],
+  })
+  expect(JSON.stringify(await readEntry())).not.toContain('margin')
   expect(await configure({ id: playbook.id, requiredProperties: ['owner_email'] })).toMatch(/^400/)
   // A playbook that is put away asks for nothing.
   must(await configure({ id: playbook.id, archived: true }))

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Feature } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
+import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 const features = Object.values(
@@ -69,4 +71,12 @@ test('whoever they tell of goes to others when the colleague who had the custome
   await expect
     .poll(() => call('ada', 'GET /entities/InboxItem'))
     .toContainEqual(expect.objectContaining({ type: 'CRM_REFERRAL', quoted: { entity: 'CrmRecord', id: leads[0].id } }))
+})
+
+test('once a customer is erased, the leads that they have brought do not name them any more', async () => {
+  await door.change({ account: 'ada', email: mail('ada') }, c => eraseProfiles(['linden'], c.as(systemOf('workspace'))))
+  const leads = await call('ada', 'POST /entities/CrmRecord/filter', { query: { kind: 'LEAD' } })
+  expect(new Set(leads.map(({ source }: { source: string }) => source))).toEqual(
+    new Set(['Referred by Erased customer']),
+  )
 })

@@ -292,6 +292,7 @@ test('of somebody who has left, the team hears of deadlines, then those who mana
     ask('dan', 'saveRecord', { kind: 'TICKET', title: 'It leaks', customer_id: 'linden', queue_id: queue.id })
   const [own, shared] = [await make(), await make()]
   await ask('dan', 'assignRecord', { record_id: shared.id, owner_email: mail('dan'), team_id: 'helpers' })
+  await ask('dan', 'saveRecord', { kind: 'LEAD', title: 'Wants pots', customer_id: 'linden' })
   await ask('dan', 'saveCustomer', { kind: 'PERSON', name: 'Dina' })
   await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'dan', action: 'remove' })
   const notices = async (wanted: string) =>
@@ -300,7 +301,7 @@ test('of somebody who has left, the team hears of deadlines, then those who mana
     )
   const left = (await notices('CRM_RECORDS_LEFT')).map(({ to, url }) => [...to, url].join(' '))
   expect(left.toSorted()).toEqual(
-    ['phonebook', 'tickets'].map(section => `ada /CRM?section=${section}&owner=dan%40example.com`),
+    ['leads', 'phonebook', 'tickets'].map(section => `ada /CRM?section=${section}&owner=dan%40example.com`),
   )
   await endWaits('watchService')
   await expect.poll(async () => (await notices(own.id)).map(({ to }) => to)).toEqual([['ada']])

@@ -100,28 +100,33 @@ test('what follows from a deal that is won stands with that deal', async () => {
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
-test('whoever has approved a deal is asked again if it is worth something else before the rule goes on', async () => {
+test.each([
+  ['bea', 'Approve {{record.title}} {{record.amount}} ({{now}})', 'Kitchen {0} TRY'],
+  ['ada', '{{record.title}} تأیید است؟', '{0} TRY'],
+  ['bea', 'OK for {{record.title}}?', 'OK for Kitchen?'], // she does not see the deal itself
+])('%s has approved a deal, and is asked again if it is worth something else by then: %s', async (...asking) => {
+  const [reviewer, title, question] = asking
   const rule = await makeRule(entersStage, { stageId: won }, [
     dealTask('Check'),
-    ['request_approval', { email: 'bea@example.com', title: 'Approve {{record.title}} {{record.amount}} ({{now}})' }],
+    ['request_approval', { email: `${reviewer}@example.com`, title }],
     dealTask('Order'),
   ])
   const deal = await addDeal({ title: 'Kitchen', amount: '1250', currency: 'TRY' })
   await move(deal.id, won)
   const asked = async (): Promise<RecordOf<'FormApproval'>[]> =>
-    call('bea', 'POST /entities/FormApproval/filter', { query: { status: 'PENDING' } })
+    call(reviewer, 'POST /entities/FormApproval/filter', { query: { status: 'PENDING' } })
   const approve = async (amount: string) => {
-    await expect.poll(asked).toMatchObject([{ title: expect.stringContaining(`Kitchen ${amount} TRY`) }])
+    await expect.poll(asked).toMatchObject([{ title: expect.stringContaining(question.replace('{0}', amount)) }])
     const [approval] = await asked()
-    return () => ask('bea', 'decideFormApproval', { approvalId: approval!.id, decision: 'APPROVED' }).then(must)
+    return () => ask(reviewer, 'decideFormApproval', { approvalId: approval!.id, decision: 'APPROVED' }).then(must)
   }
   const early = await approve('1,250')
   must(await ask('ada', 'saveRecord', { record_id: deal.id, amount: '9000' }))
   await early()
   const late = await approve('9,000')
-  expect(await tasksOf('Order')).toEqual([])
+  expect(await runsOf(deal.id)).toMatchObject([{ status: 'WAITING' }])
   await late()
-  await expect.poll(() => tasksOf('Order')).toHaveLength(1)
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'SUCCESS' }])
   expect(await asked()).toEqual([])
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
@@ -353,6 +358,8 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   })
   const inList = { scope_type: 'LIST', scope_id: list_id, run_as_user_email: 'bea@example.com' } as const
   const ofTasks = await makeRule('task.created', {}, [['archive_task']], { name: 'Tidy up', ...inList })
+  const { id: _id, ...copy } = ofTasks
+  const waiting = must(await ask('bea', 'createAutomationRule', { ...copy, name: 'Never approved' }))
   const change = (role_id: string) =>
     ask('ada', 'manageMembership', {
       workspace_id: 'workspace',
@@ -362,7 +369,7 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
     })
   must(await change('workspace-guest'))
   const notices = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'AUTOMATIONS_STOPPED' } })
-  await expect.poll(notices).toMatchObject([{ message: expect.stringMatching('Call after the sale, Tidy up$') }])
+  await expect.poll(notices).toMatchObject([{ message: expect.stringMatching(': Call after the sale, Tidy up$') }])
   const attention = async () => (await ask('ada', 'listAutomationRules', {})).overview.attention
   const says = { en: expect.stringMatching('^The person as whom it runs') }
   expect(await attention()).toMatchObject([{ automation_rule_id: rule.id, run_id: null, message: says }])
@@ -376,7 +383,7 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
   expect(await notices()).toHaveLength(1) // a guest had lost them already
   must(await change('workspace-user'))
-  for (const { id: rule_id } of [rule, ofTasks]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
+  for (const { id: rule_id } of [rule, ofTasks, waiting]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 
 test('rules that name a stage which is taken away follow its deals', async () => {

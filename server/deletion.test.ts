@@ -62,11 +62,12 @@ test('whoever deletes their account can keep it for a while, and leaves to other
     return call('bea', 'GET /auth/user')
   }
   await expect.poll(isGone, { timeout: 30_000 }).toBe('401 SESSION_EXPIRED')
-  const news: { title: string }[] = await call('ada', 'GET /entities/InboxItem')
-  expect(news.map(({ title }) => title)).toContain('Open tasks of Bea wait for somebody else: 1')
+  const news: { title: string; url: string }[] = await call('ada', 'GET /entities/InboxItem')
+  const left = news.find(({ title }) => title === 'Open tasks of Bea wait for somebody else: 1')
   const { created_by } = await call('ada', `GET /entities/List/${list.id}`)
   const [author] = await call('ada', 'POST /entities/User/filter', { query: { email: created_by } })
   expect(author).toMatchObject({ id: 'bea', full_name: 'Deleted person' })
+  expect(left?.url).toBe(`/MyTasks?left_by=${created_by}`) // where they are found now
   expect(await call('ada', 'GET /entities/WorkspaceMembership')).toContainEqual(
     expect.objectContaining({ user_id: 'bea', status: 'deactivated' }),
   )
@@ -75,7 +76,7 @@ test('whoever deletes their account can keep it for a while, and leaves to other
   const rest = await readWhole(database)
   expect(rest).toContain('ada@example.com')
   const isNotice = (row: string) => row.includes('""entity""') // which is forgotten within the hour
-  expect(rest.split('\n').filter(row => /bea@example|Garden/.test(row) && !isNotice(row))).toEqual([])
+  expect(rest.split('\n').filter(row => /bea(@|%40)example|Garden/.test(row) && !isNotice(row))).toEqual([])
   expect(await call('', 'POST /auth/login', { email: 'bea@example.com', password })).toBe('401 SIGN_IN_REFUSED')
 })
 

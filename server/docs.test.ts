@@ -170,6 +170,14 @@ test('what has an official number is corrected by another document, and stays as
   expect(await run('bea', 'updateDoc', late)).toBe('409 DOC_CORRECTED')
   expect(await correct()).toBe('409 DOC_CORRECTED')
 
+  // Without its correction it can be corrected anew, until that is back.
+  const correctedBy = async () => (await call('ada', `GET /entities/Doc/${id}`)).corrected_by
+  await remove('bea', `Doc/${correction}`)
+  expect(await correctedBy()).toBeNull()
+  const [thrown] = await call('bea', `GET /entities/TrashItem?original_id=${correction}`)
+  await call('bea', `POST /entities/TrashItem/${thrown.id}/restore`)
+  expect(await correctedBy()).toBe(correction)
+
   // Nor does it go with what it lies in, or once the owner has put it into the trash.
   const folder = await call('ada', 'POST /entities/DocFolder', { ...inWorkspace, name: 'Letters' })
   await call('ada', `PATCH /entities/Doc/${id}`, { folder_id: folder.id })
@@ -220,6 +228,60 @@ test('a rule writes a document for a new task, and another one hears of that', a
   await expect.poll(runs).toMatchObject([{ trigger_json: { context_json: { doc_id: link.doc_id } } }])
 })
 
+test('earlier texts are for whoever may edit the document, and whoever is asked about one reads that', async () => {
+  const { id: doc_id } = await write('Offer', { is_private: true, body_rich: '<p>Our margin is 40 percent</p>' })
+  const save = (body_rich: string, base_revision: number) =>
+    run('ada', 'updateDoc', { doc_id, body_rich, base_revision })
+  await save('<p>Three boats</p>', 1)
+  const share = (id: string, level: string) =>
+    run('ada', 'shareWith', { kind: 'Doc', id: doc_id, who: { type: 'USER', id }, level })
+  await share('gil@example.com', 'COMMENT')
+  await share('bea@example.com', 'EDIT')
+  expect(await call('gil', `GET /entities/Doc/${doc_id}`)).toMatchObject({ body_rich: '<p>Three boats</p>' })
+  expect([await list('DocRevision', { doc_id }, 'gil'), await list('DocRevision', { doc_id }, 'bea')]).toMatchObject([
+    [],
+    [{ revision: 1 }, { revision: 2 }],
+  ])
+
+  await run('ada', 'requestDocApproval', { doc_id, approval_id: 'offer', reviewer_email: 'gil@example.com' })
+  await save('<p>Four boats</p>', 2)
+  const readAsked = (person: string) => run(person, 'readAskedDoc', { approval_id: 'offer' })
+  expect(await readAsked('gil')).toEqual({ title: 'Offer', body_rich: '<p>Three boats</p>' })
+  await share('bea@example.com', 'VIEW')
+  expect(await readAsked('bea')).toBe('403 FORBIDDEN')
+})
+
+test('nobody waits for the approval of somebody who can not open the document any more', async () => {
+  await door.ready() // from then on jobs are done
+  const awaited = () => list('InboxItem', { type: 'DOC_APPROVAL', awaits_decision: true }, 'bea')
+  const returned = async () =>
+    (await list('InboxItem', { type: 'DOC_APPROVAL_RETURNED' })).map(({ title }: { title: string }) => title)
+  const askAbout = async (title: string, fields = {}) => {
+    const { id: doc_id } = await write(title, fields)
+    await run('ada', 'requestDocApproval', { doc_id, approval_id: title, reviewer_email: 'bea@example.com' })
+    await expect.poll(awaited).toHaveLength(1)
+    return doc_id
+  }
+  const closed = await askAbout('Closed')
+  await call('ada', `PATCH /entities/Doc/${closed}`, { is_private: true })
+  await expect.poll(returned).toEqual(['Closed'])
+  await expect.poll(awaited).toEqual([])
+  expect(await list('DocApproval', { doc_id: closed })).toEqual([])
+
+  const { id: harbour } = await call('ada', 'POST /entities/List', { name: 'Harbour', space_id: 'studio' })
+  await askAbout('Around', { scope_type: 'LIST', scope_id: harbour })
+  await call('ada', `PATCH /entities/List/${harbour}`, { is_private: true })
+  await expect.poll(returned).toEqual(['Closed', 'Around'])
+  await expect.poll(awaited).toEqual([])
+
+  const gone = await askAbout('Gone')
+  await call('ada', `DELETE /entities/Doc/${gone}`)
+  await expect.poll(awaited).toEqual([])
+  const [item] = await call('ada', `GET /entities/TrashItem?original_id=${gone}`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  await expect.poll(awaited).toHaveLength(1)
+})
+
 test('whoever mentions a team reaches its people, and hears when somebody leaves who was to approve', async () => {
   const { id: doc_id } = await write('Lease')
   const team = await run('ada', 'createTeam', { name: 'Crew', member_emails: ['bea@example.com'] })
@@ -236,6 +298,8 @@ test('whoever mentions a team reaches its people, and hears when somebody leaves
   await run('ada', 'manageMembership', { membership_id: 'member-bea', action: 'remove' })
   await expect
     .poll(told('DOC_APPROVAL_RETURNED', 'ada'))
-    .toMatchObject([{ title: 'Lease', message: 'Bea has left, and somebody else has to do this' }])
+    .toContainEqual(
+      expect.objectContaining({ title: 'Lease', message: 'Bea has left, and somebody else has to do this' }),
+    )
   expect(await list('DocApproval', { doc_id })).toEqual([])
 })

@@ -249,7 +249,8 @@ test('a public link shows what its maker reads in the folder, until it is revoke
   const token = path.split('/').at(-1)
   const look = (input: object = {}) => run('nobody', 'readSharedFolder', { token, ...input })
   expect(await look()).toMatchObject({ current: { name: 'For the harbour' }, items: [{ name: 'Plans' }] })
-  expect(await look({ id: inner.id })).toMatchObject({ current: { parentId: shared.id }, items: [{ id: film.id }] })
+  const shownFilm = { id: film.id, addedAt: film.created_date }
+  expect(await look({ id: inner.id })).toMatchObject({ current: { parentId: shared.id }, items: [shownFilm] })
   expect(await look({ id: library.id })).toBe('404 LINK_EXPIRED')
 
   const open = (id: string, more: object = {}) => run('nobody', 'openSharedFile', { token, id, ...more })
@@ -297,4 +298,17 @@ test('an item remembers that it was in the trash, whoever brought it back and fr
   const { id } = items.find(({ original_id }: { original_id: string }) => original_id === file.id)
   await run('ada', 'restoreLibraryItems', { ids: [id] })
   expect((await events()).toSorted()).toEqual(['RESTORED', 'TRASHED'])
+})
+
+test('a file whose name is taken in its folder gets one of its own', async () => {
+  const folder = await addFolder('Drafts')
+  const add = async (text: string) => {
+    const { file_url } = await upload('ada', text, 'Sözleşme.docx')
+    const put = () => run('ada', 'addLibraryFile', { parent_id: folder.id, file_url })
+    const { name } = await put()
+    expect((await put()).name).toBe(name) // only the answer was lost
+    return name
+  }
+  const names = [await add('old'), await add('new'), await add('newest')]
+  expect(names).toEqual(['Sözleşme.docx', 'Sözleşme (2).docx', 'Sözleşme (3).docx'])
 })

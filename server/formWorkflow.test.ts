@@ -155,6 +155,30 @@ test('nobody approves what they have sent, unless nobody stands above them', asy
   expect(await sent(ada, 'ada')).toEqual({ reviewer_email: ada, status: 'PENDING' })
 })
 
+test('two approvals are two people’s, and the owner’s own claim goes to somebody else who manages the workspace', async () => {
+  await seedCrowd(database, 1, { name: 'deputy', role: 'admin' })
+  const reviewers = async (id: string, sender: string, approvers: string[]) => {
+    await send(id, [name], {}, { approvers }, 'ada')
+    const { current_version_id: versionId } = await call('ada', `GET /entities/Form/${id}`)
+    const response = await ask(sender, 'submitFormResponse', { formId: id, versionId, answers: { name: 'Train' } })
+    return (await open('ada', response.id)).approvals.map((each: { reviewer_email: string }) => each.reviewer_email)
+  }
+  const [bea, deputy] = ['bea@example.com', 'deputy-0@example.com']
+  expect(await reviewers('own-claim', 'ada', [ada])).toEqual([deputy])
+  expect(await reviewers('two-steps', 'bea', [bea, ada])).toEqual([deputy, ada])
+  const removal = { workspace_id: 'workspace', membership_id: 'member-deputy-0', action: 'remove' }
+  await ask('ada', 'manageMembership', removal)
+  // Nobody publishes a form anew that still names them.
+  await call('ada', 'PATCH /entities/Form/own-claim', {
+    schema_json: {
+      title: 'Claim',
+      pages: [{ id: 'page', title: 'Page', elements: [name] }],
+      settings: { workflow: { approvers: [deputy] } },
+    },
+  })
+  expect(await ask('ada', 'publishForm', { formId: 'own-claim', makePublic: false })).toBe('400 APPROVER_GONE')
+})
+
 test('a revision asks all reviewers anew, and keeps what they had said', async () => {
   const id = await send('Fee', [name], { name: '70,000' }, { approvers: [gil, 'head-0@example.com'] })
   const steps = async () => (await open('bea', id)).approvals
@@ -312,6 +336,14 @@ test('while somebody is away, their substitute receives what is referred to them
   }
   const saved = await save('', revision)
   expect(await refer('Away')).toMatchObject([{ assignee_email: ada, delegated_for: gil }])
+  const approved = async (id: string, sender: string) => {
+    await send(id, [name], {}, { approvers: [gil] }, 'ada')
+    const { current_version_id: versionId } = await call('ada', `GET /entities/Form/${id}`)
+    const response = await ask(sender, 'submitFormResponse', { formId: id, versionId, answers: { name: 'Train' } })
+    return (await open('ada', response.id)).approvals
+  }
+  expect(await approved('approver-away', 'bea')).toMatchObject([{ reviewer_email: ada, delegated_for: gil }])
+  expect(await approved('substitute-asks', 'ada')).toMatchObject([{ reviewer_email: gil }])
   await save('2020-01-02T23:59:59+03:30', saved.revision)
   const [back] = await refer('Back')
   expect(back.assignee_email).toBe(gil)

@@ -4,6 +4,7 @@ import admin from '#server/admin/feature.ts'
 import payments from '#server/crm/payments/feature.ts'
 import fields from '#server/fields/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
+import lists from '#server/forms/lists/feature.ts'
 import output from '#server/forms/output/feature.ts'
 import { responsePage } from '#server/forms/output/responsePage.ts'
 import submissions from '#server/forms/submissions/feature.ts'
@@ -20,9 +21,9 @@ import { openTestDoor } from '#tests/door.ts'
 import { registerOften } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const forms = [definitions, submissions, workflow, output]
+const forms = [definitions, submissions, workflow, output, lists]
 const others = [workspaces, roles, spaces, tasks, fields, office, notifications, inbox, admin, search]
-const { call, database } = await openTestDoor([...others, ...forms, payments])
+const { call, database, door } = await openTestDoor([...others, ...forms, payments])
 
 async function ask(person: string, name: string, input: object = {}) {
   const answer = await call(person, `POST /functions/${name}`, { workspace_id: 'workspace', ...input })
@@ -134,6 +135,21 @@ test('a closed series refuses no response: whoever looks after it registers that
   expect(await register(id, { series_ids: [series] })).toBe('409 ALREADY_REGISTERED')
 })
 
+test('who looks after a series hears when few numbers are left, and when there are none', async () => {
+  await door.ready() // from then on jobs are done
+  const series = await addSeries({ name: 'Permits', prefix: 'PER', publicEnabled: true, end: '1002', warningAt: '1' })
+  const form = await publish({ series_id: series, series_ids: [series] })
+  const told = async () =>
+    (await call('ada', 'GET /entities/InboxItem?type=SERIES_ENDING')).map(({ title }: { title: string }) => title)
+  await form.send('nobody')
+  await form.send('nobody')
+  const few = 'The series “Permits” runs out of numbers'
+  await expect.poll(told).toEqual([few])
+  await form.send('nobody')
+  expect((await form.send('nobody')).numbers).toEqual([])
+  await expect.poll(async () => (await told()).toSorted()).toEqual(['The series “Permits” has no numbers left', few])
+})
+
 test('a number that waits until the response is final comes with the last approval, or when somebody finalizes it', async () => {
   const series = await addSeries({ prefix: 'FIN', publicEnabled: true })
   const registration = { trigger: 'finalize', series_id: series, series_ids: [series] }
@@ -151,8 +167,16 @@ test('a number that waits until the response is final comes with the last approv
 
 test('a correction is a response of its own, and the one before it never changes again', async () => {
   const series = await addSeries({ prefix: 'COR', publicEnabled: true })
-  const form = await publish({ series_id: series, series_ids: [series] }, { approvers: ['bea@example.com'] })
+  const approvers = ['ada@example.com', 'bea@example.com']
+  const form = await publish({ series_id: series, series_ids: [series] }, { approvers })
   const { id } = await form.send('nobody')
+  const { approvals, response } = await read(id)
+  const { form_id } = response
+  await ask('ada', 'decideFormApproval', {
+    approvalId: approvals[0].id,
+    decision: 'APPROVED',
+    reviewed_revision: 1,
+  })
   const correct = (revision: number, person = 'ada') =>
     ask(person, 'correctRecord', { entity: 'FormResponse', id, revision, reason: 'Wrong name' })
   expect(await correct(1, 'bea')).toBe('403 FORBIDDEN')
@@ -160,10 +184,20 @@ test('a correction is a response of its own, and the one before it never changes
   const correction = await correct(1)
   expect(await correct(1)).toBe('409 RESPONSE_CORRECTED')
 
+  // It counts once, and stands once in what is exported.
+  expect((await ask('ada', 'getFormAnswers', { form_id })).items).toMatchObject([{ id: correction.id }])
+  const { by_form, recent } = await ask('ada', 'getFormsOverview')
+  expect(by_form).toContainEqual(expect.objectContaining({ form_id, response_count: 1 }))
+  expect(recent.filter((each: { form_id: string }) => each.form_id === form_id)).toMatchObject([{ id }])
+
   const before = await read(id)
   expect(before.registration_state.subject.corrected_by).toBe(correction.id)
   expect(before.access).toMatchObject({ can_manage: false, can_make_task: false, editable_field_ids: [] })
-  expect(before.approvals).toEqual([])
+  // It never was approved as a whole, and nobody brings back what waited for them.
+  expect(before.approvals).toMatchObject([{ status: 'APPROVED' }, { status: 'CANCELLED' }])
+  const { items } = await ask('ada', 'getFormsInbox', { form_id })
+  expect(items).toMatchObject([{ decision: 'PENDING' }, { id, decision: null }])
+  expect(await call('ada', 'GET /entities/TrashItem')).toEqual([])
   // Others who read it learn that as well, also on paper.
   const seen = await ask('bea', 'getFormResponse', { responseId: id })
   expect(seen).toMatchObject({ correction: correction.id, registration_state: null })
@@ -179,7 +213,7 @@ test('a correction is a response of its own, and the one before it never changes
   expect(after.response.submitted_data).toMatchObject({ name: 'Layla' })
   expect(after.response.submitted_data.sign).toBeUndefined()
   expect(after.revisions.map(({ reason }: { reason: string }) => reason)).toEqual(['Wrong name', 'Typo'])
-  expect(after.approvals).toMatchObject([{ status: 'PENDING' }])
+  expect(after.approvals).toMatchObject([{ status: 'PENDING' }, { status: 'QUEUED' }])
 })
 
 test('a response shows a number that is older than the register', async () => {

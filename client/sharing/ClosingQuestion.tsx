@@ -24,7 +24,7 @@ export function ClosingQuestion({ name, people, count, share, onClose }: Closing
       otherAction={{ label: t('Only for those who are listed'), does: () => share(false) }}
       onClose={onClose}
     >
-      <p>{t('All members of the workspace can open this.')}</p>
+      <p>{t('All members of the workspace can open this, and edit it as far as their role allows.')}</p>
       {count > 0 && (
         <div>
           <p>{t('If it is only for those who are listed, these lose it:')}</p>

@@ -16,7 +16,7 @@ const roles = [
 ]
 
 test.each([
-  ['Bea', true, 'All members of the workspace can open this.'],
+  ['Bea', true, 'All members of the workspace can open this, and edit it as far as their role allows.'],
   ['Gil', true, 'This removes access to this item.'],
   ['Bea', false, 'This removes access to this item.'],
 ])('whoever takes %s out reads what comes of it (open to everybody: %s)', async (name, isOpen, outcome) => {

@@ -136,7 +136,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
           {privateParent
             ? t('The private place around this decides who can open it.')
             : isOpen
-              ? t('All members of the workspace can open this.')
+              ? t('All members of the workspace can open this, and edit it as far as their role allows.')
               : t('Only the people listed here can open this.')}
         </span>
       </Switch>

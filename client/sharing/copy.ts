@@ -10,9 +10,9 @@ export const { useText, textIn } = defineCopy({
 
   'Everyone in {0}': ['همهٔ اعضای {0}', '{0} içindeki herkes'],
   'the workspace': ['ورکاسپیس', 'çalışma alanı'],
-  'All members of the workspace can open this.': [
-    'همهٔ اعضای ورکاسپیس می‌توانند این را باز کنند.',
-    'Çalışma alanının tüm üyeleri bunu açabilir.',
+  'All members of the workspace can open this, and edit it as far as their role allows.': [
+    'همهٔ اعضای ورکاسپیس می‌توانند این را باز کنند و تا جایی که نقششان اجازه می‌دهد ویرایش کنند.',
+    'Çalışma alanının tüm üyeleri bunu açabilir ve rolleri izin verdiği ölçüde düzenleyebilir.',
   ],
   'Only the people listed here can open this.': [
     'فقط افرادی که اینجا آمده‌اند می‌توانند این را باز کنند.',

@@ -32,7 +32,9 @@ export function useSharingActions({ kind, store, isOpen, nameOf }: SharingAction
     attempt(() => store.share(who, level), { failed: t('Could not update access') })
   /** `isKept`: they open it anyway, as all members do. */
   async function remove(who: Principal, isKept: boolean) {
-    const outcome = isKept ? t('All members of the workspace can open this.') : t('This removes access to this item.')
+    const outcome = isKept
+      ? t('All members of the workspace can open this, and edit it as far as their role allows.')
+      : t('This removes access to this item.')
     if (!(await confirmRemoval(nameOf(who), outcome))) return
     await attempt(() => store.share(who, null), {
       done: t('Access removed'),

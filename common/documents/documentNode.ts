@@ -35,6 +35,8 @@ export interface DocumentNode {
   location?: LibraryFacts['location']
   picture?: string
   trashedAt?: string
+  /** What whoever has put it there is called. */
+  trashedBy?: string
   favorite: boolean
   rank: number
   descriptionText: string

@@ -100,7 +100,7 @@ function compute(formula: FormulaExpression, { custom_fields_values: values = {}
       return typeof value === 'number' ? toDecimal(value) : undefined
     },
   })
-  return result === undefined ? undefined : Number(result)
+  return result ? Number(result) : undefined
 }
 
 /** How much of a task is done, by its subtasks and its checklists, out of 100. */

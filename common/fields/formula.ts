@@ -31,23 +31,26 @@ export type Rollup = Extract<FormulaExpression, { rollup: string }>
 /** Results are no longer than that. */
 const PLACES = 4
 
-/** What a formula asks for. Undefined: there is no such number, or whoever looks may not see it. */
+/** A number that a formula asks for or comes to. Undefined: there is none. Null: whoever looks may not see it, so that nothing takes its place. */
+export type FormulaNumber = Decimal | null | undefined
+
 export interface FormulaFacts {
-  numberOf: (property: string, key?: string) => Decimal | undefined
-  rollUp?: (rollup: Rollup) => Decimal | undefined
+  numberOf: (property: string, key?: string) => FormulaNumber
+  rollUp?: (rollup: Rollup) => FormulaNumber
 }
 
 /** What a formula comes to, or nothing where a number is missing or it would divide by zero. */
-export function evaluateFormula(formula: FormulaExpression, { numberOf, rollUp }: FormulaFacts): Decimal | undefined {
+export function evaluateFormula(formula: FormulaExpression, { numberOf, rollUp }: FormulaFacts): FormulaNumber {
   const read = (input: FormulaInput) => {
     const number = 'literal' in input ? input.literal : numberOf(input.property, input.key)
-    return number !== undefined && isDecimal(number) ? number : undefined
+    return number === null || (number !== undefined && isDecimal(number)) ? number : undefined
   }
   const compute = () => {
     if ('rollup' in formula) return rollUp?.(formula)
     if ('literal' in formula) return read(formula)
     const [one, other] = formula.args.map(read)
-    if (formula.op === 'COALESCE') return one ?? other
+    if (formula.op === 'COALESCE') return one === undefined ? other : one
+    if (one === null || other === null) return null
     if (one === undefined || other === undefined) return undefined
     switch (formula.op) {
       case 'ADD':
@@ -61,7 +64,7 @@ export function evaluateFormula(formula: FormulaExpression, { numberOf, rollUp }
     }
   }
   const result = compute()
-  return result === undefined ? undefined : trimDecimal(roundDecimal(result, PLACES))
+  return result === undefined || result === null ? result : trimDecimal(roundDecimal(result, PLACES))
 }
 
 /** The fields that a formula needs itself. */

@@ -14,6 +14,15 @@ export const textIn = defineCopy({
     'اتوماسیون‌هایی هنوز در مرحله‌هایشان از {0} نام می‌برند',
     'Bazı otomasyonların adımlarında hâlâ {0} var',
   ],
+  'Automations of {0} go on in the names of others': [
+    'اتوماسیون‌های {0} به نام دیگران ادامه دارند',
+    '{0} adlı kişinin otomasyonları başkalarının adına sürüyor',
+  ],
+  'Look whether they should: {0}': ['ببینید آیا باید ادامه یابند: {0}', 'Sürmeleri gerekip gerekmediğine bakın: {0}'],
+  'Nobody whom this step names is in the workspace any more.': [
+    'هیچ‌یک از کسانی که این مرحله از آن‌ها نام می‌برد دیگر در این ورکاسپیس نیست.',
+    'Bu adımda adı geçen kişilerden hiçbiri artık çalışma alanında değil.',
+  ],
   'Choose somebody else for them: {0}': [
     'کسی دیگر را برای آن‌ها انتخاب کنید: {0}',
     'Bunlar için başka birini seçin: {0}',

@@ -407,6 +407,7 @@ interface Entry {
   error: string | null
   unseen?: Unseen | null
   due: string | null
+  held?: boolean
   about: About | null
   context: EventContext
 }
@@ -415,9 +416,9 @@ const told = `doc->'about' about, doc->'event'->'context' context`
 /** The runs that wait for a time, an answer or a service: of each rule the first that goes on, and how many there are. */
 export const readWaiting = ({ query }: Queries, workspace: string, rules: string[]) =>
   query<Entry>(
-    `select distinct on (rule) rule, id run, status, created at, due, ${told}, count(*) over (partition by rule)::int count
+    `select distinct on (rule) rule, id run, status, created at, due, held, ${told}, count(*) over (partition by rule)::int count
     from automation_run where workspace = $1 and status in ('WAITING', 'PENDING', 'RUNNING') and ended is null and rule = any($2)
-    order by rule, due`,
+    order by rule, held, due`,
     [workspace, rules],
   )
 

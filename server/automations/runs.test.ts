@@ -19,7 +19,7 @@ const features = import.meta.glob<Feature>(
     '../{admin,chat,comments,fields,office,reminders,repeats,roles,spaces,tasks,time,workflows,workspaces}/feature.ts',
     '../{forms/*,office/organization}/feature.ts',
     '../tasks/types/feature.ts',
-    './{rules,runner}/feature.ts',
+    './{overview,packs,rules,runner}/feature.ts',
   ],
   { import: 'default', eager: true },
 )
@@ -150,6 +150,11 @@ test('what waits goes on once, also if it is asked for twice', async () => {
   await expect.poll(() => statusesOf(rule)).toEqual(['WAITING'])
   const notices = async () => (await allTold()).filter(({ type, task }) => type === 'AUTOMATION_NOTICE' && task === id)
   expect(await notices()).toEqual([])
+  const waiting = async () => must(await ask('ada', 'listAutomationRules', {})).overview.waiting
+  expect(await waiting()).toMatchObject([{ is_held: false, until: expect.any(String) }])
+  await pause(rule)
+  expect(await waiting()).toMatchObject([{ is_held: true, until: null }])
+  await ask('ada', 'updateAutomationRule', { rule_id: rule.id, is_active: true })
   await endRunWaits(database)
   await Promise.all([endWaits(), endWaits()])
   await expect.poll(() => runsOf(rule)).toMatchObject([{ status: 'SUCCESS', mode: 'DELAY' }])
@@ -442,9 +447,17 @@ test('whoever has left gets no new tasks from rules', async () => {
   expect((await allTold()).filter(({ type }) => type === 'AUTOMATIONS_NAMING')).toMatchObject([{ to: ['ada'] }])
   await pause(inTurn)
 
-  const alone = await makeRule('task.created', [['assign_to_email', { email: 'dan@example.com' }]])
+  const text = { emailsText: 'dan@example.com', message: 'Look' }
+  const alone = await makeRule('task.created', [
+    ['assign_to_email', { email: 'dan@example.com' }],
+    ['add_follower_email', { email: 'dan@example.com' }],
+    ['add_multiple_followers', text],
+    ['notify_people', text],
+    ['send_email', text],
+  ])
   await makeTask()
-  await expect.poll(() => statusesOf(alone)).toEqual(['FAILED'])
+  const gone = { status: 'FAILED', message: 'Nobody whom this step names is in the workspace any more.' }
+  await expect.poll(() => runsOf(alone)).toMatchObject([{ action_results_json: Array(5).fill(gone) }])
   await pause(alone)
 })
 

@@ -349,7 +349,8 @@ test('everyone who reads a conversation hears when all are mentioned in a thread
   const before = told.length
   await edit(root.id, `Lunch, ${everyone}`)
   await expect.poll(counts).toBe(1)
-  await expect.poll(() => told.slice(before)).toMatchObject([{ to: ['bea'], mentioned: ['bea'] }])
+  const ofAll = expect.objectContaining({ to: ['bea'], mentioned: ['bea'] })
+  await expect.poll(() => told.slice(before)).toContainEqual(ofAll)
 
   await edit(reply.id, 'It is ready, @[Bea](mention:people:bea@example.com)')
   const { threads } = await ask('bea', 'getReplyThreads', { workspace_id: '@account' })

@@ -12,6 +12,7 @@ import type {
   setLibraryFavorite,
   updateLibraryItem,
 } from '#common/documents/functions.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findSent, holdFile } from '#server/core/files/files.ts'
@@ -26,15 +27,26 @@ export async function createFolder({ parent_id, name }: InputOf<typeof createLib
   return c.asSystem.create('DocumentFolder', { name, ...placeIn(around) })
 }
 
+/** Nobody tells two files apart that are called the same: the later one is “Offer (2).pdf”. */
+async function findFreeName(c: Changing, parent_id: string, name: string) {
+  if (!(await c.list('DocumentEntry', { query: { parent_id, name }, limit: 1 })).length) return name
+  const taken = new Set((await c.group('DocumentEntry', { query: { parent_id }, by: ['name'] })).map(({ by }) => by[0]))
+  const [, stem = name, ending = ''] = /^(.+?)(\.[^.\s]+)?$/s.exec(name) ?? []
+  let number = 2
+  while (taken.has(`${stem} (${number})${ending}`)) number++
+  return `${stem} (${number})${ending}`
+}
+
 /** Puts a stored file into a library or folder. The file opens by way of the record alone, whose id follows from both. */
 export async function addFile({ parent_id, file_url, name }: InputOf<typeof addLibraryFile>, c: Changing) {
   const around = await findContainer(c, parent_id, 'EDIT')
   const [file] = await findSent(c.queries, c.caller.account, [file_url])
   if (!file) throw wrongInput('This file was not uploaded by you.')
   holdFile(c.queries, file.key)
+  await waitForTurn(c.queries, `names in ${parent_id}`)
   return c.asSystem.create('DocumentEntry', {
     id: createHash('sha256').update(`${file.key} ${parent_id}`).digest('hex').slice(0, 32),
-    name: name ?? file.name,
+    name: await findFreeName(c, parent_id, name ?? file.name),
     ...placeIn(around),
     provider: 'upload',
     file_key: file.key,

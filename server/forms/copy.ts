@@ -6,6 +6,10 @@ export const textIn = defineCopy({
     'برخی پاسخ‌ها داده نشده یا خوانا نیستند: {0}.',
     'Bazı yanıtlar eksik ya da okunamıyor: {0}.',
   ],
+  'The price has changed in the meantime, so nothing was sent. Look at it, and send the form again.': [
+    'در این میان قیمت تغییر کرده است و چیزی ارسال نشد. قیمت را ببینید و فرم را دوباره بفرستید.',
+    'Bu arada fiyat değişti, bu yüzden hiçbir şey gönderilmedi. Fiyata bakın ve formu yeniden gönderin.',
+  ],
   'This form takes no answers now.': ['این فرم اکنون پاسخی نمی‌پذیرد.', 'Bu form şu anda yanıt almıyor.'],
   'The process that this form begins rests now.': [
     'فرایندی که با این فرم آغاز می‌شود اکنون متوقف است.',

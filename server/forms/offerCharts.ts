@@ -1,12 +1,12 @@
 import { joinGroups } from '#common/core/groups.ts'
 import { offerChart } from '#server/dashboards/shared/offerChart.ts'
+import { newestAnswers } from '#server/forms/shared/newestAnswers.ts'
 
 offerChart({
   source: 'forms',
   measures: { responses: ['form', 'month'] },
   async count({ group, timeZone }, c) {
-    // Of a response that was corrected, the newest counts.
-    const where = [{ field: 'corrected_by' as const, texts: [''] }]
+    const where = [newestAnswers]
     if (group === 'month') {
       const days = await c.group('FormResponse', { where, by: [{ day: 'created_date', timeZone }] })
       const months = joinGroups(days, ([day]) => [day.slice(0, 7)])

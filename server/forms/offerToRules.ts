@@ -2,11 +2,13 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { ANSWER_FACT, answerFact } from '#common/forms/answerFacts.ts'
 import rules from '#common/forms/rules.ts'
 import { formSchemaElements } from '#common/forms/schema.ts'
+import { worthOf } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
 import { offerFacts, offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { isAwaited } from '#server/automations/shared/goOn.ts'
-import { offerStep } from '#server/automations/shared/steps.ts'
+import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { askForApproval } from '#server/forms/shared/askForApproval.ts'
 import { askToFillInForm } from '#server/forms/shared/askToFillInForm.ts'
 import { aboutResponse, contextOfResponse, findResponse } from '#server/forms/shared/contextOfResponse.ts'
@@ -127,24 +129,35 @@ offerStep({
   },
 })
 
+/** The question, with what the record is worth about which it is asked, if whoever decides sees that. */
+async function questionFor(email: string, title: string | undefined, { c, event }: Pick<Around, 'c' | 'event'>) {
+  const person = await (await openColleagues(c.queries, c.caller.workspace)).find(email)
+  const worth = person && (await worthOf(event, c.as(person))) && (await worthOf(event, c))
+  return worth && title && !title.includes(worth) ? joinFacts([title, worth]) : title
+}
+
 offerStep({
   type: 'request_approval',
   mustSucceed: true,
   withdraw: (awaits, c) => withdrawApproval(c, awaits.slice('approval '.length)),
-  async run({ email = '', title }, { c, event, task }) {
+  async run({ email = '', title }, around) {
+    const { c, event, task } = around
     const { response_id } = event.context
     if (!response_id && !task) throw wrongInput('There is nothing here that somebody could approve.')
     const subject = response_id ? { response_id } : { task_id: task!.id }
     const response = await findResponse(c.asSystem, response_id)
     const maker = response ? (await c.asSystem.get('Form', response.form_id)).created_by : c.caller.email
     const asked = await findAsked(c, email.trim().toLowerCase(), maker, response)
-    const approval = await askForApproval(c, { email: asked, title, ...subject })
+    const question = await questionFor(asked, title, around)
+    const approval = await askForApproval(c, { email: asked, title: question, ...subject })
     return { awaits: `approval ${approval.id}` }
   },
   // What was approved is what stood there. A deal can be worth something else since.
-  async isOutdated({ title }, { c, event, task }) {
+  async isOutdated({ title }, around) {
+    const { c, event, task } = around
     if (event.context.response_id || !task) return false // corrected responses are approved anew anyway
     const approved = await c.asSystem.list('FormApproval', { query: { task_id: task.id, status: 'APPROVED' } })
-    return !approved.some(each => each.title === title)
+    const questions = approved.map(({ reviewer_email }) => questionFor(reviewer_email, title, around))
+    return !(await Promise.all(questions)).some((question, at) => question === approved[at]!.title)
   },
 })

@@ -2,6 +2,7 @@ import { normalizeEmails } from '#common/access/principals.ts'
 import { defaultResourcePath } from '#common/access/sharing.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
+import { findPresent } from '#server/automations/shared/findPresent.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -77,8 +78,8 @@ offerStep({ type: 'notify_followers', run: (_, around) => tell(around, around.ta
 offerStep({ type: 'notify_creator', run: (_, around) => tell(around, [around.task?.created_by]) })
 offerStep({
   type: 'notify_people',
-  run({ emailsText = '', message }, around) {
-    return tell(around, readPeople(emailsText), message)
+  async run({ emailsText = '', message }, around) {
+    return tell(around, await findPresent(around.c, readPeople(emailsText)), message)
   },
 })
 // From our own address nobody writes to strangers: those hear from a mailbox of the rule's person.
@@ -87,7 +88,7 @@ offerStep({
   async run({ emailsText = '', subject, message = '' }, around) {
     const { c, task, rule } = around
     const title = subject?.trim() || task?.title || rule.name
-    const people = normalizeEmails(readPeople(emailsText))
+    const people = await findPresent(c, readPeople(emailsText))
     const { find } = await openColleagues(c.queries, c.caller.workspace)
     const known = await Promise.all(people.map(find))
     const outside = people.filter((_, at) => !known[at])

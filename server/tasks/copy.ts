@@ -10,10 +10,6 @@ export const textIn = defineCopy({
     'تسک‌های باز {0} در انتظار کس دیگری هستند: {1}',
     '{0} adlı kişinin açık görevleri başka birini bekliyor: {1}',
   ],
-  'Nobody whom this step assigns is in the workspace any more.': [
-    'هیچ‌یک از کسانی که این مرحله مسئول می‌کند دیگر در این ورکاسپیس نیست.',
-    'Bu adımın atadığı kişilerden hiçbiri artık çalışma alanında değil.',
-  ],
   'Assign them to a colleague.': ['آن‌ها را به یکی از همکاران بسپارید.', 'Bunları bir iş arkadaşınıza atayın.'],
   'Create the task “{0}”': ['ساختن تسک «{0}»', '“{0}” görevini oluştur'],
   'Create the task “{0}” in {1}': ['ساختن تسک «{0}» در {1}', '{1} listesinde “{0}” görevini oluştur'],

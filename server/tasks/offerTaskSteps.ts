@@ -12,6 +12,7 @@ import type { Checklist } from '#common/tasks/records.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { removeTagName, uniqueTagNames } from '#common/tasks/taskTags.ts'
 import { findTaskType } from '#common/tasks/types/taskTypes.ts'
+import { findPresent } from '#server/automations/shared/findPresent.ts'
 import { type Around, offerStep, type Outcome } from '#server/automations/shared/steps.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import { findTaskFields } from '#server/fields/shared/findTaskFields.ts'
@@ -55,17 +56,6 @@ async function addWorkingDays({ c }: Around, from: Day, days: number) {
 }
 
 // People
-
-/** Nobody gets new work who has left. */
-async function findPresent(c: Around['c'], people: readonly unknown[]) {
-  const emails = [...new Set(people.map(emailOf).filter(Boolean))]
-  if (!emails.length) return []
-  const query = { user_email: emails, status: 'deactivated' } as const
-  const left = await c.asSystem.list('WorkspaceMembership', { query, limit: emails.length })
-  const present = emails.filter(email => !left.some(({ user_email }) => emailOf(user_email) === email))
-  if (!present.length) throw wrongInput('Nobody whom this step assigns is in the workspace any more.')
-  return present
-}
 
 async function findPeople(
   { source = 'selected', emails, fieldKey }: ActionParams<'assign_people'>,
@@ -123,8 +113,10 @@ function offerPeople() {
     followers: [...new Set([...followers, ...people.map(emailOf).filter(Boolean)])],
   })
   offerChange('follow_task', (_, task, { c }) => follow(task, [c.caller.email]))
-  offerChange('add_follower_email', ({ email }, task) => follow(task, [email]))
-  offerChange('add_multiple_followers', ({ emailsText }, task) => follow(task, linesOf(emailsText)))
+  offerChange('add_follower_email', async ({ email }, task, { c }) => follow(task, await findPresent(c, [email])))
+  offerChange('add_multiple_followers', async ({ emailsText }, task, { c }) =>
+    follow(task, await findPresent(c, linesOf(emailsText))),
+  )
   offerChange('remove_follower_email', ({ email }, { followers = [] }) => ({
     followers: followers.filter(each => each !== emailOf(email)),
   }))

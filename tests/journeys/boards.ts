@@ -29,7 +29,6 @@ test('two people work on one whiteboard at once, and neither loses anything', as
   await ada.keyboard.press('ArrowLeft')
   await ada.keyboard.press('Shift+ArrowDown')
   expect(await placeOf(note)).toEqual([x + 90, y + 40, width, height + 10])
-  await ada.keyboard.press('Enter')
   await ada.keyboard.type('Ropes')
   await ada.keyboard.press('Escape')
 

@@ -22,26 +22,31 @@ const initialRule = {
   actions_json: [{ type: 'add_comment', params: { comment: 'Done' } }],
 } as unknown as RecordOf<'AutomationRule'>
 
-test.each([
-  { isAdminLike: false, warning: 'What you change runs as you, and no longer as ada@example.com.' },
-  { isAdminLike: true, warning: null },
-])('whoever changes what a rule of somebody else does reads as whom it runs then: %j', async asked => {
+function open(rule: RecordOf<'AutomationRule'>, isAdminLike: boolean, roles: object[] = []) {
   const answer = { priorities: [], events: [], actions: ['add_comment'] }
-  const request = vi
-    .spyOn(httpClient, 'request')
-    .mockImplementation(async ({ url }) => ({ data: url.includes('/functions/') ? { data: answer } : [] }))
+  const request = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('/functions/') ? { data: answer } : url.includes('/Role') ? roles : [],
+  }))
   recordStore.clear()
-  const access = { isAdminLike: asked.isAdminLike, canAccessApp: () => true, may: () => true }
+  const access = { isAdminLike, canAccessApp: () => true, may: () => true }
   const page = (
     <WorkspaceAccessContext value={access as unknown as CurrentAccess}>
       <AuthContext value={{ isLoadingAuth: false, user: { email: 'bea@example.com' } } as unknown as Auth}>
         <AppDialogsProvider>
-          <AutomationRuleEditor workspaceId="workspace" initialRule={initialRule} onClose={() => {}} />
+          <AutomationRuleEditor workspaceId="workspace" initialRule={rule} onClose={() => {}} />
         </AppDialogsProvider>
       </AuthContext>
     </WorkspaceAccessContext>
   )
   render(<RouterProvider router={createMemoryRouter([{ path: '/', element: page }])} />)
+  return request
+}
+
+test.each([
+  { isAdminLike: false, warning: 'What you change runs as you, and no longer as ada@example.com.' },
+  { isAdminLike: true, warning: null },
+])('whoever changes what a rule of somebody else does reads as whom it runs then: %j', async asked => {
+  const request = open(initialRule, asked.isAdminLike)
   const read = () => screen.queryByText(/^What you change runs as you/)?.textContent ?? null
   fireEvent.change(await screen.findByRole('textbox', { name: 'Name' }), { target: { value: 'Tell him' } })
   expect(read()).toBeNull()
@@ -52,4 +57,21 @@ test.each([
   const sent = () => request.mock.calls.find(([{ url }]) => url.includes('updateAutomationRule'))?.[0].data
   await vi.waitFor(() => expect(sent()).toMatchObject({ name: 'Tell him', base: 'first' }))
   expect(sent()).not.toHaveProperty('actions_json')
+})
+
+test('whoever writes an amount into a text reads which roles would learn it from there', async () => {
+  const roles = [
+    { id: 'seller', name: 'Seller', field_permissions: { 'crm.fields.amount.read': false } },
+    { id: 'manager', name: 'Manager' },
+  ]
+  const trigger_json = { eventType: 'crm.deal.stage_changed', filtersJson: {} } as const
+  open({ ...initialRule, event: 'crm.deal.stage_changed', trigger_json }, true, roles)
+  const text = await screen.findByDisplayValue('Done')
+  const warning = () => screen.queryByText(/^Everybody who reads this text/)?.textContent
+  fireEvent.change(text, { target: { value: 'Sold: {{record.title}}' } })
+  expect(warning()).toBeUndefined()
+  fireEvent.change(text, { target: { value: 'Sold for {{record.amount}}' } })
+  await vi.waitFor(() =>
+    expect(warning()).toBe('Everybody who reads this text also reads “Amount”, which these roles do not see: Seller'),
+  )
 })

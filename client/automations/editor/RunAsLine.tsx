@@ -9,7 +9,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import type { AutomationGovernance } from '#common/automations/advice/ruleAdviceNotes.ts'
-import { eventOf } from '#common/automations/catalogue/events.ts'
+import { eventOf, hearsAsPerson } from '#common/automations/catalogue/events.ts'
 import { personIn } from '#common/automations/sentences/nameMaps.ts'
 import { sayWords } from '#common/core/text/words.ts'
 
@@ -50,6 +50,9 @@ export function RunAsLine({ governance, runner, canChoosePerson }: RunAsLineProp
         <span className="rule-note">
           {isApproved ? t('with their rights') : t('with your rights, once somebody has approved it')}
         </span>
+        {hearsAsPerson(draft.trigger.eventType) && (
+          <p className="rule-note">{t('It hears only of records that this person may open.')}</p>
+        )}
         {!!choices.membersError && !choices.members.length && (
           <Button type="button" variant="link" onClick={() => memberDirectories.open(choices.workspaceId).refresh()}>
             {t('Load the members again')}

@@ -186,6 +186,14 @@ export const { useText, textIn } = defineCopy({
     'با دسترسی‌های شما، پس از تأیید',
     'sizin yetkilerinizle, onaylandıktan sonra',
   ],
+  'Everybody who reads this text also reads “{0}”, which these roles do not see: {1}': [
+    'هر کس این متن را بخواند «{0}» را هم می‌خواند که این نقش‌ها آن را نمی‌بینند: {1}',
+    'Bu metni okuyan herkes, şu rollerin görmediği “{0}” alanını da okur: {1}',
+  ],
+  'It hears only of records that this person may open.': [
+    'فقط از پرونده‌هایی باخبر می‌شود که این شخص اجازهٔ باز کردنشان را دارد.',
+    'Yalnızca bu kişinin açabildiği kayıtlardan haberdar olur.',
+  ],
   '{0} (not available)': ['{0} (در دسترس نیست)', '{0} (kullanılamıyor)'],
   '{0} is closed to you': ['{0} برای شما بسته است', '{0} size kapalı'],
   '{0}, one a line': ['{0}، هر کدام در یک خط', '{0}, her satıra bir tane'],

@@ -71,6 +71,7 @@ export function useEditorChoices(workspaceId: string) {
   )
   return {
     ...records,
+    roles,
     crm,
     workspaceId,
     channelOptions: toOptions(channels),

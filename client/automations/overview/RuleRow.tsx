@@ -72,43 +72,58 @@ export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
   )
 }
 
-/** Why the rule needs somebody, or else its name and where it listens. */
+/** Its name, and why it needs somebody or else where it listens. */
 function RuleNote({ rule }: { rule: AutomationRuleItem }) {
   const t = useText()
   const { language } = useLanguage()
   const { names, attention, governance, outdated } = useAutomationsPage()
-  const { everybody } = useMemberDirectory()
   const run = rule.is_active ? attention.get(rule.id) : undefined
-  if (rule.approval_status === 'PENDING')
-    return (
-      <small className="automation-rule-ask">
-        <PersonAvatar profile={findProfiles(everybody, [rule.last_edited_by])[0]!} size={16} />
-        {governance.canManageWorkspaceRules
-          ? t('{0} made this. It waits for your approval.', personIn(names, rule.last_edited_by))
-          : t('It waits for approval.')}
-      </small>
-    )
-  if (run?.message || run?.unseen)
-    return (
+  const name = ownName(rule, names)
+  const trouble =
+    rule.approval_status === 'PENDING' ? (
+      <ApprovalNote rule={rule} />
+    ) : run?.message || run?.unseen ? (
       <small className="automation-rule-why">
         <AlertGlyph aria-hidden />
         {run.unseen ? <UnseenField {...run.unseen} names={names} /> : run.message?.[language]}
       </small>
-    )
-  if (outdated?.has(rule.id))
-    return (
+    ) : outdated?.has(rule.id) ? (
       <small className="automation-rule-why">
         <AlertGlyph aria-hidden />
         {t('It names a stage or queue that nobody uses any more.')}
       </small>
+    ) : undefined
+  if (trouble)
+    return (
+      <>
+        {name && (
+          <small>
+            <bdi>{name}</bdi>
+          </small>
+        )}
+        {trouble}
+      </>
     )
-  const name = ownName(rule, names)
   return (
     <small>
       {name && <bdi>{name}</bdi>}
       {rule.draft_json && <span>{t('Has a draft that nobody has published')}</span>}
       {rule.approval_status === 'REJECTED' && <span>{ruleAdviceNotes(rule, governance, language)[0]?.text}</span>}
       <span>{describeRuleScope(rule, names, language)}</span>
+    </small>
+  )
+}
+
+function ApprovalNote({ rule: { last_edited_by } }: { rule: AutomationRuleItem }) {
+  const t = useText()
+  const { names, governance } = useAutomationsPage()
+  const { everybody } = useMemberDirectory()
+  return (
+    <small className="automation-rule-ask">
+      <PersonAvatar profile={findProfiles(everybody, [last_edited_by])[0]!} size={16} />
+      {governance.canManageWorkspaceRules
+        ? t('{0} made this. It waits for your approval.', personIn(names, last_edited_by))
+        : t('It waits for approval.')}
     </small>
   )
 }

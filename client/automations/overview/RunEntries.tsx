@@ -21,10 +21,12 @@ export function RunEntries({ entries, rules }: RunEntriesProps) {
   const ageLabel = useAgeLabel()
   return (
     <ul className="automation-runs">
-      {entries.flatMap(({ automation_rule_id, run_id, status, at, count, until, title }) => {
+      {entries.flatMap(({ automation_rule_id, run_id, status, at, count, until, is_held, title }) => {
         const rule = rules.get(automation_rule_id)
         if (!rule) return []
-        const { label, tone } = automationRunStatusLabel(status, language)
+        const { label, tone } = is_held
+          ? { label: t('Paused'), tone: 'muted' }
+          : automationRunStatusLabel(status, language)
         return (
           <li key={run_id}>
             <button type="button" onClick={() => openRuns(rule, run_id ?? undefined)}>

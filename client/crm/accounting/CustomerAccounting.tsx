@@ -66,7 +66,7 @@ function AccountsOfCustomer({ customer, profiles }: Pick<CustomerSectionProps, '
       }
     >
       <ErrorNotice error={error} onRetry={reload} />
-      {current.length > 0 && <Balances customer_id={customer.id} />}
+      {current.length > 0 && <Balances key={profiles.map(({ id }) => id).join()} customer_id={customer.id} />}
       {invoices.records.length > 0 && <InvoiceTable invoices={invoices.records} />}
       {invoices.hasMore && (
         <Button variant="ghost" size="sm" busy={invoices.isLoading} onClick={invoices.loadMore}>

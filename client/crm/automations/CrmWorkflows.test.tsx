@@ -27,7 +27,8 @@ const items = [
   rule('New enquiry', 'form.submitted'),
   rule('Buying parts', 'form.submitted', { process_form_id: 'request' }),
 ]
-const attention = [{ automation_rule_id: 'Onboarding', run_id: 'first', status: 'FAILED' }]
+const message = { en: 'Something went wrong.' }
+const attention = [{ automation_rule_id: 'Onboarding', run_id: 'first', status: 'FAILED', message }]
 
 test.each([
   ['opens all automations', true, ['Onboarding'], '/Automations?rule=Onboarding&run=first'],

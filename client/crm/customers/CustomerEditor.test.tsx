@@ -7,6 +7,7 @@ import { httpClient } from '#client/core/http/httpClient.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import CustomerEditor from '#client/crm/customers/CustomerEditor.tsx'
+import HandOnDialog from '#client/crm/customers/identity/HandOnDialog.tsx'
 import OwnershipTransferDialog from '#client/crm/customers/identity/OwnershipTransferDialog.tsx'
 import { crmDrafts, draftKey } from '#client/ui/requests/crmDrafts.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -83,4 +84,23 @@ test('whoever hands a customer on sees that somebody else has done so meanwhile'
   await screen.findByText(/^Somebody has changed this since you began/)
   fireEvent.click(screen.getByRole('button', { name: 'Transfer ownership' }))
   await vi.waitFor(() => expect(asked.at(-1)).toMatchObject({ revision: 'second', owner_email: 'bea@example.com' }))
+})
+
+test('all customers of somebody who has left are handed on by one reason', async () => {
+  openServer(() => ({ count: 12 }))
+  const customers = { owner: 'cem@example.com' }
+  crmDrafts.set(draftKey('CRM_CUSTOMER', 'customers of cem@example.com'), {
+    owner_email: { from: 'cem@example.com', to: 'bea@example.com' },
+  })
+  signedIn(
+    <WorkspaceAccessContext value={{} as CurrentAccess}>
+      <HandOnDialog customers={customers} scope="Phone book" onClose={() => {}} />
+    </WorkspaceAccessContext>,
+  )
+  const save = screen.getByRole<HTMLButtonElement>('button', { name: 'Hand on' })
+  expect(save.disabled).toBe(true)
+  fireEvent.change(screen.getByLabelText('Handoff reason and evidence'), { target: { value: 'Cem has left' } })
+  fireEvent.click(save)
+  const handed = { customers, owner_email: 'bea@example.com', evidence: 'Cem has left' }
+  await vi.waitFor(() => expect(asked).toContainEqual(expect.objectContaining(handed)))
 })

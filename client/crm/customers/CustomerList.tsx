@@ -6,6 +6,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { CustomerRow } from '#client/crm/customers/CustomerRow.tsx'
+import { openHandOn } from '#client/crm/customers/identity/openProfileDialogs.ts'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { CrmExportDialog } from '#client/crm/exports/shared/CrmExportDialog.tsx'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
@@ -51,7 +52,7 @@ export default function CustomerList() {
   const { language } = useLanguage()
   const { section, open } = useCrmPage()
   const kind = kinds[section]
-  const { accountId, workspace } = useWorkspaceAccess()
+  const { accountId, workspace, isAdminLike } = useWorkspaceAccess()
   const [address, setAddress] = useSearchParams()
   /** Whose customers somebody has come to hand on. */
   const owner = address.get('owner') ?? undefined
@@ -181,6 +182,11 @@ export default function CustomerList() {
           <Chip aria-pressed onClick={showOfEverybody}>
             {nameOfOwner}
           </Chip>
+        )}
+        {owner && isAdminLike && !isArchived && records.length > 0 && (
+          <Button variant="outline" onClick={() => openHandOn({ customers: { ...chosen, owner }, scope })}>
+            {t('Hand on')}
+          </Button>
         )}
         <OwnFilters kind="CUSTOMER" marks={marks} onChange={next => change({ marks: next })} />
       </div>

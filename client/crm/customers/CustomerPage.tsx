@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -44,6 +44,9 @@ function WholeCustomer({ asked }: { asked: RecordOf<'CrmCustomer'> }) {
   const { user } = useAuth()
   const { isAdminLike } = useWorkspaceAccess()
   const { profiles, isLoading } = useProfiles(asked)
+  // Each part begins with all of them: what lies with the others would come too late for one that has said it is empty.
+  const [isWhole, setIsWhole] = useState(!isLoading)
+  if (!isLoading && !isWhole) setIsWhole(true)
   const customer = profiles[0]!
   const { id } = customer
   // The phone book has them all; a link may name the wrong one of the others.
@@ -70,13 +73,17 @@ function WholeCustomer({ asked }: { asked: RecordOf<'CrmCustomer'> }) {
       <ContactList profiles={profiles} canEdit={canEdit} />
       <CustomerRecords profiles={profiles} />
       <SameContacts profiles={profiles} canCombine={profiles.every(isEditor)} />
-      <Relationships customer={customer} profiles={profiles} canEdit={isEditor} />
-      <IdentityGroupControls profiles={profiles} isWaiting={isLoading} canEdit={isEditor} />
-      {sections.map(({ key, Section }) => (
-        <LateContent key={key} name={key} place={() => null}>
-          <Section customer={customer} profiles={profiles} canEdit={canEdit} />
-        </LateContent>
-      ))}
+      {isWhole && (
+        <>
+          <Relationships customer={customer} profiles={profiles} canEdit={isEditor} />
+          <IdentityGroupControls profiles={profiles} canEdit={isEditor} />
+          {sections.map(({ key, Section }) => (
+            <LateContent key={key} name={key} place={() => null}>
+              <Section customer={customer} profiles={profiles} canEdit={canEdit} />
+            </LateContent>
+          ))}
+        </>
+      )}
     </CrmPaper>
   )
 }

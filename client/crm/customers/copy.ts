@@ -81,6 +81,12 @@ export const { useText } = defineCopy({
       'یکی از همکاران این ورکاسپیس را انتخاب کنید. پرونده‌های فروش و پشتیبانی مالک و دسترسی جداگانهٔ خود را نگه می‌دارند.',
       'Bu çalışma alanından bir iş arkadaşı seçin. Satış ve destek kayıtları kendi sahiplerini ve erişimlerini korur.',
     ],
+  'Hand on': ['سپردن', 'Devret'],
+  'Hand these customers on': ['سپردن این مشتریان', 'Bu müşterileri devret'],
+  'All of them go to one colleague. Deals and tickets keep their own people.': [
+    'همهٔ آن‌ها به یک همکار سپرده می‌شوند. فرصت‌ها و درخواست‌ها نزد افراد خود می‌مانند.',
+    'Hepsi tek bir iş arkadaşına geçer. Fırsatlar ve talepler kendi kişilerinde kalır.',
+  ],
   'Transfer ownership': ['انتقال مالکیت', 'Sahipliği devret'],
   'Transferring ownership can remove your ability to edit this identity. Authorized CRM colleagues can still view its shared contact card.':
     [

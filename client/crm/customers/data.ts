@@ -4,6 +4,7 @@ import * as functions from '#common/crm/customers/functions.ts'
 export const {
   archiveCustomer,
   archiveGroup,
+  handOnCustomers,
   identityChange,
   identityPreview,
   relate,

@@ -11,9 +11,9 @@ import { ContactFields } from '#client/crm/records/shared/fields/ContactFields.t
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
 import { StageField, useStages } from '#client/crm/records/shared/fields/StageField.tsx'
-import { findUsualPipeline } from '#client/crm/records/shared/findUsualPipeline.ts'
 import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
+import { useUsualDeal } from '#client/crm/records/shared/useUsualDeal.ts'
 import { MissingForStage } from '#client/crm/sales/shared/MissingForStage.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -38,6 +38,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
   const { queues, from } = useQueues()
   const hasNoQueue = !queues.length && !from.isLoading
   const { pipelines, from: ofPipelines } = useStages()
+  const usual = useUsualDeal()
   const { name, phone, email, known } = intake
   const { isLocked } = useFieldAccess()
   const draft = useCrmDraft(
@@ -54,7 +55,8 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
       action: (hasNoQueue && !from.error ? 'LEAD' : 'TICKET') as (typeof ACTIONS)[number],
       title: '',
       queue_id: queues[0]?.id ?? '',
-      stage_id: findUsualPipeline(pipelines, undefined)?.stages[0]?.id ?? '',
+      stage_id: usual.stage_id ?? '',
+      currency: usual.currency,
       priority: 'NORMAL' as RecordPriority,
       record_id: '',
       source: '',
@@ -71,7 +73,11 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
   const [isReviewed, setIsReviewed] = useReview(fields)
   const isLink = action === 'LINK'
   const hasCustomer = isLink || (isNew ? !!fields.name.trim() : !!fields.customer_id)
-  const place = { TICKET: { queue_id: fields.queue_id }, DEAL: { stage_id: fields.stage_id }, LEAD: {} }
+  const place = {
+    TICKET: { queue_id: fields.queue_id },
+    DEAL: { stage_id: fields.stage_id, currency: fields.currency },
+    LEAD: {},
+  }
   const hasRecord = isLink ? !!record_id : !!title.trim() && Object.values(place[action]).every(Boolean)
 
   async function save() {

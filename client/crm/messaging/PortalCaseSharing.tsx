@@ -43,15 +43,16 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
   )
   // What customers follow can also be ended in the archive.
   const isEditor = useRecordLevel(record).level !== 'VIEW'
-  const { accounts, error, accountOf, audienceOf } = usePortalAccounts(record, isEditor)
+  const { accounts, error, accountOf, audienceOf, isGone, isReached } = usePortalAccounts(record, isEditor)
   const revoking = useGovernanceWrite('PORTAL_CASE_REVOKE', record.id)
   const named = useNamedConversation()
   const [isSharing, setIsSharing] = useState(false)
   const joined = accounts ?? []
-  const live = shares.records.filter(isShareOpen)
+  const live = shares.records.filter(isReached)
   const stateOf = (share: Conversation) => {
     if (share.revoked_at) return t('Access revoked')
     if (!isShareOpen(share)) return t('Access expired')
+    if (isGone(share)) return t('No longer an account of this customer')
     return share.can_reply ? t('Read and reply') : t('Read only')
   }
   return (
@@ -85,7 +86,7 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
                 <bdi>{share.label}</bdi>
                 <span className="block type-caption text-muted">
                   <bdi>{accountOf(share)}</bdi> {stateOf(share)}
-                  {isShareOpen(share) && (
+                  {isReached(share) && (
                     <>
                       {' '}
                       · {t('Expires')}: <CrmTime value={share.expires_at} />

@@ -61,6 +61,7 @@ export const { useText } = defineCopy({
     'Talebi, müşteri hesabını, dışa görünen başlığı ve yanıt iznini inceledim.',
   ],
   'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
+  'No longer an account of this customer': ['دیگر حساب این مشتری نیست', 'Artık bu müşterinin hesabı değil'],
   'Access expired': ['دسترسی منقضی شد', 'Erişimin süresi doldu'],
   'Read and reply': ['خواندن و پاسخ', 'Okuma ve yanıt'],
   Expires: ['انقضا', 'Süre sonu'],

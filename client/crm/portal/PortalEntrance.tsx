@@ -35,6 +35,7 @@ export function PortalEntrance({ workspaceId: workspace_id, token }: PortalEntra
   const { answer, error, reload } = useAnswer(
     () => enterPortal({ workspace_id, __fresh: true }),
     ({ entity }) => entity === 'PortalPrincipal',
+    token, // whoever comes by another link may have been invited since
   )
   /** For whom the link is. */
   const link = useAnswer(

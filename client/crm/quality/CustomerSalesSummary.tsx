@@ -10,13 +10,13 @@ import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 
 /** The tasks and meetings that come next for a customer, as far as the person sees them. */
-export default function CustomerSalesSummary({ customer: { id: customer_id } }: CustomerSectionProps) {
+export default function CustomerSalesSummary({ customer: { id: customer_id }, profiles }: CustomerSectionProps) {
   const t = useText()
   const taskModalBackground = useTaskBackground()
   const { answer, error, reload } = useAnswer(
     () => listNextWork({ customer_id, __fresh: true }),
     ({ entity, id }, known = []) => entity === 'CrmRecord' || known.some(({ entity_id }) => entity_id === id),
-    customer_id,
+    profiles.map(({ id }) => id).join(),
   )
   return (
     <RecordBlock

@@ -106,7 +106,11 @@ export function WhiteboardItem(props: WhiteboardItemProps) {
     else if (event.key === 'Delete' || event.key === 'Backspace') onRemove(id)
     else if (event.key === 'Enter' || event.key === 'F2') onWrite(id)
     else if (event.key === 'Escape') onSelect('')
-    else return
+    else {
+      // Whoever types at once writes in it: the letter goes into the text field that takes the place of this.
+      if (event.key.length === 1 && event.key !== ' ' && !event.ctrlKey && !event.metaKey && !event.altKey) onWrite(id)
+      return
+    }
     event.preventDefault()
   }
 

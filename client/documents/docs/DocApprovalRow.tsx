@@ -17,10 +17,12 @@ interface DocApprovalRowProps {
   current: number
   /** The text that they were asked about stands beside it. */
   hasText?: boolean
+  /** Earlier texts are for whoever may edit the document. */
+  mayEdit?: boolean
 }
 
 /** Who was asked, and what they have said. Whoever is asked decides here too. */
-export function DocApprovalRow({ approval, current, hasText = false }: DocApprovalRowProps) {
+export function DocApprovalRow({ approval, current, hasText = false, mayEdit = false }: DocApprovalRowProps) {
   const t = useText()
   const { user } = useAuth()
   const { formatDate } = useDates()
@@ -39,12 +41,12 @@ export function DocApprovalRow({ approval, current, hasText = false }: DocApprov
       <span className="doc-approver">
         <bdi>{profile.name}</bdi>
         {isOlder &&
-          (hasText ? (
-            <small>{t('An earlier text')}</small>
-          ) : (
+          (mayEdit ? (
             <Button variant="link" size="sm" onClick={() => void openText()}>
               {t('An earlier text')}
             </Button>
+          ) : (
+            <small>{t('An earlier text')}</small>
           ))}
       </span>
       {isAsked ? (

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { AskedText } from '#client/documents/docs/AskedText.tsx'
 import { useText } from '#client/documents/docs/copy.ts'
 import { decideDocApproval } from '#client/documents/docs/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -20,7 +21,12 @@ export function DocDecision({ approval: { id }, isOlder = false }: DocDecisionPr
   async function decide(status: 'approved' | 'rejected') {
     const about = {
       title: t('This is about an earlier text'),
-      description: t('The document was changed since you were asked. What you decide is about the text before that.'),
+      description: (
+        <>
+          {t('The document was changed since you were asked. What you decide is about the text before that.')}
+          <AskedText approvalId={id} />
+        </>
+      ),
       confirmLabel: t(status === 'approved' ? 'Approve' : 'Reject'),
     }
     if (isOlder && !(await confirm(about))) return

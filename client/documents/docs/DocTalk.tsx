@@ -31,6 +31,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export function DocTalk({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void }) {
   const t = useText()
   const level = useOwnLevel({ kind: 'Doc', id: doc.id })
+  const mayEdit = level === 'EDIT' || level === 'MANAGE'
   const mayComment = !!level && level !== 'VIEW'
   const readers = useReaders({ kind: 'Doc', id: doc.id })
   const comments = useRecords('DocComment', docComments(doc.id))
@@ -56,13 +57,13 @@ export function DocTalk({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () =>
           <section aria-label={t('Approvals')} className="doc-approvals">
             <ul>
               {approvals.records.map(approval => (
-                <DocApprovalRow key={approval.id} approval={approval} current={doc.revision} />
+                <DocApprovalRow key={approval.id} approval={approval} current={doc.revision} mayEdit={mayEdit} />
               ))}
             </ul>
             {mayComment && <AskForApproval doc={doc} />}
           </section>
         )}
-        <DocNumbers doc={doc} mayEdit={level === 'EDIT' || level === 'MANAGE'} />
+        <DocNumbers doc={doc} mayEdit={mayEdit} />
         {mayComment && (
           <MessageComposer
             key={doc.id}

@@ -18,16 +18,18 @@ export function DocTools({ doc, onSaved, children }: EditedDoc & { children?: Re
   const t = useText()
   const isOrlekOffered = useIsOrlekOffered()
   const editing = useDocEditing(doc, onSaved)
-  const { isUnsaved, isOnlyHere, isSaving, mayEdit } = editing
+  const { isUnsaved, isOnlyHere, isSaving, isEditor, mayEdit } = editing
   return (
     <div className="doc-tools">
       {isUnsaved && (
         <small className="doc-kept">{t(isOnlyHere ? 'Only kept until this page closes' : 'Kept on this device')}</small>
       )}
       <ConnectedCrmRecords sourceEntity="Doc" sourceId={doc.id} workspaceId={doc.workspace_id} />
-      <RiridaIconButton label={t('Earlier versions')} onClick={() => openDocVersions({ id: doc.id })}>
-        <RiridaHistory size={16} />
-      </RiridaIconButton>
+      {isEditor && (
+        <RiridaIconButton label={t('Earlier versions')} onClick={() => openDocVersions({ id: doc.id })}>
+          <RiridaHistory size={16} />
+        </RiridaIconButton>
+      )}
       <RiridaIconButton label={t('Share')} onClick={() => openSharing('Doc', doc)}>
         <RiridaShare size={16} />
       </RiridaIconButton>

@@ -4,6 +4,7 @@ import type { KeyboardEvent } from 'react'
 import { useLocation } from 'react-router'
 import { useText } from '#client/documents/docs/copy.ts'
 import { LinkedTasks } from '#client/documents/docs/LinkedTasks.tsx'
+import { LostDocText } from '#client/documents/docs/LostDocText.tsx'
 import { openDocVersions } from '#client/documents/docs/openDocVersions.ts'
 import { type EditedDoc, useDocEditing } from '#client/documents/docs/useDocEditing.ts'
 import { useOpenLink } from '#client/documents/docs/useOpenLink.ts'
@@ -39,11 +40,7 @@ export function DocWriting({ doc, onSaved }: EditedDoc) {
           {t('Somebody else has saved this document while you were writing. Your text is still here.')}
         </Notice>
       )}
-      {isClosed && (
-        <Notice tone="danger">
-          {t('You can no longer change this document. Your text stays on this device: copy what you need.')}
-        </Notice>
-      )}
+      {isClosed && <LostDocText id={doc.id} isBeside />}
       <textarea
         aria-label={t('Title')}
         placeholder={t('Untitled')}

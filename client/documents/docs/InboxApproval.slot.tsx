@@ -2,11 +2,10 @@ import '#client/documents/docs/docs.css'
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { AskedText } from '#client/documents/docs/AskedText.tsx'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocApprovalRow } from '#client/documents/docs/DocApprovalRow.tsx'
-import { DocText } from '#client/documents/docs/DocText.tsx'
 import type { Slots } from '#client/ui/frame/Slot.tsx'
 
 /** A document that somebody is asked to approve, as it was when they were asked. */
@@ -30,8 +29,6 @@ function AskedDoc({ docId, approvalId, workspaceId, words }: AskedDocProps) {
   const t = useText()
   const { record: doc } = useRecord('Doc', docId, { workspaceId, projection: 'doc_list' })
   const { record: approval } = useRecord('DocApproval', approvalId, { workspaceId })
-  const asked = approval && { query: { doc_id: docId, revision: approval.revision }, limit: 1 }
-  const [version] = useRecords('DocRevision', asked ?? null, { workspaceId }).records
   if (!doc || !approval) return words
   return (
     <div className="doc-asked">
@@ -46,7 +43,7 @@ function AskedDoc({ docId, approvalId, workspaceId, words }: AskedDocProps) {
           </Link>
         </p>
       )}
-      {version && <DocText title={version.title} html={version.body_rich} />}
+      <AskedText approvalId={approvalId} />
     </div>
   )
 }

@@ -9,13 +9,22 @@ import { useNewDoc } from '#client/documents/shared/useNewDoc.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { SettingsDisclosure } from '#client/ui/settings/SettingsDisclosure.tsx'
+
+interface LostDocTextProps {
+  id: string
+  /** The document is there, with another text. */
+  isBeside?: boolean
+}
 
 /** What somebody was writing when the document was deleted or closed to them. It can become one of its own. */
-export function LostDocText({ id }: { id: string }) {
+export function LostDocText({ id, isBeside = false }: LostDocTextProps) {
   const t = useText()
   const navigate = useNavigate()
   const text = docText(id)
   const { typed } = useSyncExternalStore(text.subscribe, text.getSnapshot)
+  const { confirm } = useAppDialogs()
   const { createDoc, isSending } = useNewDoc(id)
   if (!typed) return null
 
@@ -26,10 +35,21 @@ export function LostDocText({ id }: { id: string }) {
     text.set({ typed: undefined })
     void navigate(createPageUrl('Docs', { doc_id: doc.id }))
   }
+  async function giveUp() {
+    const isSure = await confirm({
+      title: t('Give up what you have typed?'),
+      confirmLabel: t('Give up my text'),
+      cancelLabel: t('Cancel'),
+      tone: 'danger',
+    })
+    if (isSure) text.set({ typed: undefined })
+  }
+  const written = <DocText title={typed.title} html={typed.body} />
   return (
-    <section className="doc-writing">
-      <Notice
-        action={
+    <section className={isBeside ? 'grid gap-sm' : 'doc-writing'}>
+      <Notice>
+        {t('What you were writing is still here.')}
+        <div className="flex flex-wrap gap-md">
           <Button
             variant="link"
             busy={isSending}
@@ -37,11 +57,12 @@ export function LostDocText({ id }: { id: string }) {
           >
             {t('Save as a new document')}
           </Button>
-        }
-      >
-        {t('What you were writing is still here.')}
+          <Button variant="link" disabled={isSending} onClick={() => void giveUp()}>
+            {t('Give up my text')}
+          </Button>
+        </div>
       </Notice>
-      <DocText title={typed.title} html={typed.body} />
+      {isBeside ? <SettingsDisclosure title={t('Your text')}>{written}</SettingsDisclosure> : written}
     </section>
   )
 }

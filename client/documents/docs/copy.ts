@@ -65,10 +65,6 @@ export const { useText } = defineCopy({
     'Siz yazarken başka biri bu belgeyi kaydetti. Metniniz hâlâ burada.',
   ],
   'Show the other text': ['نمایش متن دیگر', 'Diğer metni göster'],
-  'You can no longer change this document. Your text stays on this device: copy what you need.': [
-    'دیگر نمی‌توانید این سند را تغییر دهید. متن شما روی این دستگاه می‌ماند: آنچه لازم دارید کپی کنید.',
-    'Bu belgeyi artık değiştiremezsiniz. Metniniz bu cihazda kalır: gerekeni kopyalayın.',
-  ],
 
   '“{0}” could not be opened': ['«{0}» باز نشد', '“{0}” açılamadı'],
   'Download PDF': ['دانلود PDF', 'PDF indir'],
@@ -89,6 +85,7 @@ export const { useText } = defineCopy({
   'Saving yours keeps both.': ['با ذخیره، هر دو متن می‌مانند.', 'Sizinki kaydedilince ikisi de kalır.'],
   'Save mine on top': ['ذخیرهٔ متن من روی آن', 'Benimkini üstüne kaydet'],
   'What you were writing is still here.': ['آنچه می‌نوشتید هنوز اینجاست.', 'Yazdıklarınız hâlâ burada.'],
+  'Your text': ['متن شما', 'Metniniz'],
   'Save as a new document': ['ذخیره به‌صورت سند تازه', 'Yeni belge olarak kaydet'],
   'Failed to create document': ['ایجاد سند انجام نشد', 'Belge oluşturulamadı'],
   'Give up my text': ['صرف‌نظر از متن من', 'Metnimden vazgeç'],

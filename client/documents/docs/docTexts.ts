@@ -14,8 +14,6 @@ export interface TypedDoc {
 interface DocText {
   typed?: TypedDoc
   isSaving: boolean
-  /** The server takes nothing more from this person. */
-  isClosed: boolean
 }
 
 function parse(text: string): TypedDoc | undefined {
@@ -27,7 +25,7 @@ function parse(text: string): TypedDoc | undefined {
 
 function openText(key: string) {
   const listeners = createListeners()
-  let state: DocText = { typed: parse(readDraft(key)), isSaving: false, isClosed: false }
+  let state: DocText = { typed: parse(readDraft(key)), isSaving: false }
   return {
     subscribe: listeners.subscribe,
     getSnapshot: () => state,

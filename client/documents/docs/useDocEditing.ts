@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { isRefusedAccess, refusalCode } from '#client/core/http/requestErrors.ts'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { updateDoc } from '#client/documents/docs/data.ts'
@@ -22,8 +22,12 @@ const toText = ({ title, body: body_rich }: TypedDoc): DocText => ({ title, body
 export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
   const t = useText()
   const text = docText(doc.id)
-  const { typed, isSaving, isClosed } = useSyncExternalStore(text.subscribe, text.getSnapshot)
+  const { typed: kept, isSaving } = useSyncExternalStore(text.subscribe, text.getSnapshot)
   const level = useOwnLevel({ kind: 'Doc', id: doc.id })
+  const isEditor = level === 'EDIT' || level === 'MANAGE'
+  /** Nothing they type gets into it any more. What they had not saved stands beside it. */
+  const isClosed = !!doc.corrected_by || !!doc.registered_revision || (!!level && !isEditor)
+  const typed = isClosed ? undefined : kept
   const stored: TypedDoc = { title: doc.title, body: doc.body_rich, base: doc.revision }
   const shown = typed ?? stored
 
@@ -61,10 +65,7 @@ export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
       const { typed: now } = text.getSnapshot()
       // Whoever has typed on meanwhile goes on from what is saved now.
       const next = now && now !== sent && joinDocTexts(toText(sent), toText(now), saved)
-      text.set({
-        typed: next ? { title: next.title, body: next.body_rich, base: saved.revision } : undefined,
-        isClosed: false,
-      })
+      text.set({ typed: next ? { title: next.title, body: next.body_rich, base: saved.revision } : undefined })
       toast({ title: t('Document saved') })
       onSaved?.()
       return true
@@ -73,7 +74,6 @@ export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
         openDocVersions({ id: doc.id })
         return false
       }
-      text.set({ isClosed: isRefusedAccess(error) })
       toast({ variant: 'destructive', title: t('Failed to save document'), description: localizeUiError(error) })
       return false
     }
@@ -110,7 +110,9 @@ export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
     isOnlyHere: !!typed && text.isOnlyHere(),
     isSaving,
     isClosed,
-    mayEdit: (level === 'EDIT' || level === 'MANAGE') && !doc.corrected_by && !doc.registered_revision,
+    /** They read earlier texts too, also of what stays as it is. */
+    isEditor,
+    mayEdit: isEditor && !isClosed,
     type,
     saveDoc,
     restoreDocRevision,

@@ -31,6 +31,7 @@ export function DocumentItemSummary({ item, onTag, onLocation, showLocation }: D
   return (
     <span className="document-summary">
       {!item.available && !item.trashedAt && <Badge className="rd-tone-warning">{t('Source unavailable')}</Badge>}
+      {item.trashedBy && <span className="truncate">{t('Deleted by {0}', item.trashedBy)}</span>}
       {showLocation && item.location && (
         <button
           type="button"

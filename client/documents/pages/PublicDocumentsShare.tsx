@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { DocumentPreview } from '#client/documents/DocumentPreview.tsx'
 import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
 import { downloadDocumentFile } from '#client/documents/shared/downloadDocumentFile.ts'
@@ -29,6 +30,7 @@ interface SharedFolderProps {
 
 function SharedFolder({ token, folder, onFolder }: SharedFolderProps) {
   const t = useText()
+  const { formatDate } = useDates()
   const read = (cursor?: string) => readSharedFolder({ token, id: folder || undefined, cursor, __fresh: true })
   const { answer, error, show } = useAnswer(() => read())
   const [isLoading, setIsLoading] = useState(false)
@@ -94,7 +96,11 @@ function SharedFolder({ token, folder, onFolder }: SharedFolderProps) {
                   <b>
                     <bdi>{item.name}</bdi>
                   </b>
-                  <small>{item.kind === 'FOLDER' ? t('Open folder') : t('Preview')}</small>
+                  <small>
+                    {item.addedAt
+                      ? formatDate(item.addedAt, { dateStyle: 'medium', timeStyle: 'short' })
+                      : t('Open folder')}
+                  </small>
                 </button>
               </li>
             ))}

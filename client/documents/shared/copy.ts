@@ -166,6 +166,15 @@ export const { useText, textIn } = defineCopy({
 
   // Sharing
   'Inherit access from parent folder': ['دسترسی از پوشه والد به ارث برسد', 'Erişimi üst klasörden devral'],
+  'Whoever has this link can open this, also if they are not listed above.': [
+    'هر کس این پیوند را داشته باشد می‌تواند این را باز کند، حتی اگر نامش بالا نباشد.',
+    'Bu bağlantıya sahip olan herkes, yukarıda listelenmese de bunu açabilir.',
+  ],
+  'Whoever has one of these links can open this, also if they are not listed above.': [
+    'هر کس یکی از این پیوندها را داشته باشد می‌تواند این را باز کند، حتی اگر نامش بالا نباشد.',
+    'Bu bağlantılardan birine sahip olan herkes, yukarıda listelenmese de bunu açabilir.',
+  ],
+  'Deleted by {0}': ['حذف‌شده توسط {0}', 'Silen: {0}'],
   'Expiring public links': ['لینک عمومی با تاریخ انقضا', 'Süreli herkese açık bağlantılar'],
   'Anyone with the link can view. Viewers can retain previewed content; disabling downloads is not copy protection.': [
     'هر شخص دارای لینک می‌تواند مشاهده کند. دریافت‌کننده می‌تواند از پیش‌نمایش نسخه‌ای نگه دارد؛ غیرفعال‌کردن دانلود مانع کپی‌برداری نیست.',

@@ -10,6 +10,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { LibraryRef } from '#common/documents/functions.ts'
 
@@ -28,6 +29,7 @@ export function PublicLinks({ kind, id }: LibraryRef) {
   const [hasDownloads, setHasDownloads] = useState(false)
   const [address, setAddress] = useState('')
   const [isBusy, setIsBusy] = useState(false)
+  const [isShown, setIsShown] = useState<boolean>()
   const [problem, setProblem] = useState<unknown>()
   const minute = useMinute()
   const links = answer.filter(({ expires_at }) => Date.parse(expires_at) > minute * 60_000)
@@ -60,9 +62,21 @@ export function PublicLinks({ kind, id }: LibraryRef) {
     })
 
   return (
-    <details className="w-full">
+    // Whoever closes the item to colleagues has to meet what still opens it to anybody.
+    <details
+      className="w-full"
+      open={isShown ?? links.length > 0}
+      onToggle={event => setIsShown(event.currentTarget.open)}
+    >
       <summary className="cursor-pointer font-medium">{t('Expiring public links')}</summary>
       <div className="mt-sm grid gap-md">
+        {links.length > 0 && (
+          <Notice>
+            {links.length > 1
+              ? t('Whoever has one of these links can open this, also if they are not listed above.')
+              : t('Whoever has this link can open this, also if they are not listed above.')}
+          </Notice>
+        )}
         <p className="type-caption text-muted">
           {t(
             'Anyone with the link can view. Viewers can retain previewed content; disabling downloads is not copy protection.',

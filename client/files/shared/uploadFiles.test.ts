@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { createPendingAttachment } from '#client/core/files/uploadEntries.ts'
-import { removeUpload, sendUploads, waitForRecord } from '#client/files/shared/uploadFiles.tsx'
+import { httpClient } from '#client/core/http/httpClient.ts'
+import { removeUpload, sendUploads, uploadFiles, waitForRecord } from '#client/files/shared/uploadFiles.tsx'
 
 /** An editor in which these files are on their way. */
 function openEditor(key: string) {
@@ -56,4 +57,20 @@ test('who waits for the record of the files hears when it has them all, or that 
   for (const id of [other.plan, other.photo]) other.arrive(id) // it waits for its person there
   await expect(stuck).rejects.toThrow('A file could not be uploaded, so nothing was sent.')
   other.store.setAttachments([])
+})
+
+test('a file that has arrived is not sent again when only the answer of its record was lost', async () => {
+  let sent = 0
+  vi.spyOn(httpClient, 'request').mockImplementation(async () => ({
+    data: { file_url: `/api/files/${++sent}`, file_name: 'menu.txt', file_size: 1 },
+  }))
+  const given: string[] = []
+  const onUploaded = async ({ file_url }: { file_url: string }) => {
+    if (given.push(file_url) === 1) throw new Error('The line was lost.')
+  }
+  const files = [new File(['x'], 'menu.txt')]
+  expect(await uploadFiles('menu', files, { purpose: 'library_file', onUploaded })).toBe(false)
+  getAttachmentStore('menu').getSnapshot()[0]!.upload_again!()
+  await vi.waitFor(() => expect(getAttachmentStore('menu').getSnapshot()).toEqual([]))
+  expect([given.length, sent]).toEqual([2, 1])
 })

@@ -6,7 +6,7 @@ import {
   isAttachmentUploading,
   type UploadEntry,
 } from '#client/core/files/uploadEntries.ts'
-import { refusalCode } from '#client/core/http/requestErrors.ts'
+import { refusalCode, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { whileConnected } from '#client/core/http/whileConnected.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -72,6 +72,8 @@ interface Upload {
   /** The list in which it stands now. */
   key: string
   measured?: { width: number; height: number }
+  /** It is stored, and its record may have it too: only the answer of that has not come. */
+  arrived?: UploadEntry
   /** Ends its copy on the device, if it has one. */
   forgetCopy?: () => void
 }
@@ -121,36 +123,45 @@ export function moveUploads(from: string, to: string, editor?: string) {
 /** What sends files loads with the first one. */
 const loadUploads = () => import('#client/core/files/uploads.ts')
 
+type Change = (next: (entries: readonly UploadEntry[]) => readonly UploadEntry[]) => void
+
+async function transfer(upload: Upload, change: Change) {
+  const { file, entry, controller, target } = upload
+  const { signal } = controller
+  const { purpose, workspaceId, taskId, getGrant } = target
+  const { media_disposition } = entry
+  const content = media_disposition === 'compressed' ? await reduce(file) : file
+  await checkSize(content, purpose)
+  const { uploadFile } = await whileConnected(loadUploads, signal)
+  const grant = getGrant && (await whileConnected(getGrant, signal))
+  const send = () =>
+    uploadFile({
+      file: content,
+      purpose,
+      grant,
+      media_disposition,
+      signal,
+      workspace_id: workspaceId,
+      task_id: taskId,
+      onUploadProgress: event =>
+        signal.aborted || change(entries => applyAttachmentUploadProgress(entries, entry.id, event)),
+    })
+  const isLarge = content.size > PART_BYTES // then it goes on by itself after a lost connection, and from where it was
+  if (isLarge && content === file) keepCopy(upload)
+  const answer = await (isLarge ? send() : whileConnected(send, signal))
+  const ready = { ...completeAttachmentUpload(entry, answer, content), ...upload.measured }
+  if (content === file) void rememberOriginal(toStoredFile(ready), file)
+  return ready
+}
+
 async function sendOne(upload: Upload): Promise<boolean> {
   const { file, entry, controller, target } = upload
   const { signal } = controller
-  const { purpose, workspaceId, taskId, getGrant, onUploaded } = target
-  const { media_disposition } = entry
-  const change = (next: (entries: readonly UploadEntry[]) => readonly UploadEntry[]) =>
-    getAttachmentStore(upload.key).setAttachments(next)
+  const { onUploaded } = target
+  const change: Change = next => getAttachmentStore(upload.key).setAttachments(next)
   try {
     signal.throwIfAborted()
-    const content = media_disposition === 'compressed' ? await reduce(file) : file
-    await checkSize(content, purpose)
-    const { uploadFile } = await whileConnected(loadUploads, signal)
-    const grant = getGrant && (await whileConnected(getGrant, signal))
-    const send = () =>
-      uploadFile({
-        file: content,
-        purpose,
-        grant,
-        media_disposition,
-        signal,
-        workspace_id: workspaceId,
-        task_id: taskId,
-        onUploadProgress: event =>
-          signal.aborted || change(entries => applyAttachmentUploadProgress(entries, entry.id, event)),
-      })
-    const isLarge = content.size > PART_BYTES // then it goes on by itself after a lost connection, and from where it was
-    if (isLarge && content === file) keepCopy(upload)
-    const answer = await (isLarge ? send() : whileConnected(send, signal))
-    const ready = { ...completeAttachmentUpload(entry, answer, content), ...upload.measured }
-    if (content === file) void rememberOriginal(toStoredFile(ready), file)
+    const ready = (upload.arrived ??= await transfer(upload, change))
     if (signal.aborted) void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
     else if (onUploaded) {
       await onUploaded(toStoredFile(ready))
@@ -158,6 +169,7 @@ async function sendOne(upload: Upload): Promise<boolean> {
       forgetEntry(upload.key, entry.id)
     } else change(entries => entries.map(other => (other.id === entry.id ? ready : other)))
   } catch (error) {
+    if (refusalStatus(error)) upload.arrived = undefined // the record does not take this one
     if (!signal.aborted && !isTooLarge(error)) {
       waitForPerson(upload, error)
       return false

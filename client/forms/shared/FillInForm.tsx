@@ -1,7 +1,7 @@
 import '#client/forms/filling/Filling.css'
 import { Fragment, Suspense, useCallback, useEffect, useRef, useState } from 'react'
 import { readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
-import { refusalStatus } from '#client/core/http/requestErrors.ts'
+import { refusalCode, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
@@ -34,6 +34,8 @@ interface FillInFormProps extends Shared, PublicForm {
   /** Missing in a preview. */
   send?: (request: FormSubmissionRequest) => Promise<SentResponse>
   onSent?: (response: SentResponse) => void
+  /** It costs something else by now: the answers stay, and the form is to be the newest. */
+  onPriceChanged?: () => void
 }
 
 const PaymentNote = lazyPage(() => import('#client/forms/shared/PaymentNote.tsx'), 'PaymentNote')
@@ -43,7 +45,17 @@ const loadWaiting = () => import('#client/forms/filling/waitForFiles.ts')
 const unkept = ['FILE', 'SIGNATURE']
 
 /** A whole form for one person. What they have typed stays until the server has it. */
-export function FillInForm({ form, version, email, instruction, keptAs, send, onSent, ...shared }: FillInFormProps) {
+export function FillInForm({
+  form,
+  version,
+  email,
+  instruction,
+  keptAs,
+  send,
+  onSent,
+  onPriceChanged,
+  ...shared
+}: FillInFormProps) {
   const t = useText()
   const { language } = useLanguage()
   const request = useRequest('FORM_RESPONSE', form.id)
@@ -118,6 +130,7 @@ export function FillInForm({ form, version, email, instruction, keptAs, send, on
       end(await request.send(send, sent, form.name))
     } catch (error) {
       const isGone = refusalStatus(error) === 404
+      if (refusalCode(error) === 'PRICE_CHANGED') onPriceChanged?.()
       setRefusal(isGone ? new Error(t('This form was closed in the meantime, so nothing was sent.')) : error)
     } finally {
       setWaiting(false)

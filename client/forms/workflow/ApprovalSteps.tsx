@@ -74,12 +74,18 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
   const { user } = useAuth()
   const { formatDate } = useDates()
   const nameOf = usePeopleNames()
-  const says = { APPROVED: t('Approved'), REJECTED: t('Rejected'), PENDING: t('Pending'), QUEUED: t('Queued') }
-  const icons = { APPROVED: CheckCircleGlyph, REJECTED: AlertGlyph, PENDING: RiridaClock, QUEUED: RiridaClock }
+  const says = {
+    APPROVED: t('Approved'),
+    REJECTED: t('Rejected'),
+    PENDING: t('Pending'),
+    QUEUED: t('Queued'),
+    CANCELLED: t('Cancelled'),
+  }
+  const icons = { APPROVED: CheckCircleGlyph, REJECTED: AlertGlyph }
   return (
     <ol>
       {approvals.map(approval => {
-        const { id, reviewer_email, order, status, decision_note, decided_at } = approval
+        const { id, reviewer_email, delegated_for, order, status, decision_note, decided_at } = approval
         if (!hasDecisionElsewhere && status === 'PENDING' && reviewer_email === normalizeEmail(user?.email))
           return (
             <li key={id} className="form-turn">
@@ -90,7 +96,7 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
               <OwnDecision approval={approval} revision={revision} onDecided={onDecided} />
             </li>
           )
-        const Icon = icons[status]
+        const Icon = status === 'APPROVED' || status === 'REJECTED' ? icons[status] : RiridaClock
         return (
           <li key={id} className="form-step" data-status={status}>
             <Icon />
@@ -102,6 +108,7 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
               {says[status]}
               {isBeforeRevision(approval, revision) && ` · ${t('Before the last revision')}`}
             </small>
+            {delegated_for && <small>{t('Substitute for {0}', nameOf(delegated_for))}</small>}
             {decision_note && (
               <p dir="auto" className="form-paper">
                 {decision_note}

@@ -101,6 +101,7 @@ export function OfficeRoutingSettingsDialog({ workspaceId, office, onClose }: Of
       />
       <Rows
         title={t('Absence substitutes')}
+        note={t('They receive what is referred to absent members, and approve in their place.')}
         rows={substitutes}
         onChange={setSubstitutes}
         add={[t('Add substitute'), () => ({ email: '', substitute_email: '', from: '', to: '' })]}

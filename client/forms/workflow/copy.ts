@@ -123,6 +123,10 @@ export const { useText } = defineCopy({
   ],
 
   // Settings of the office
+  'They receive what is referred to absent members, and approve in their place.': [
+    'آنچه به افراد غایب ارجاع شود به آن‌ها می‌رسد و به‌جای آن‌ها تأیید می‌کنند.',
+    'Yokluktaki üyelere havale edilenleri onlar alır ve onların yerine onaylar.',
+  ],
   'Absence substitutes': ['جانشین در زمان غیبت', 'Devamsızlık yedekleri'],
   'Absent member': ['عضو غایب', 'Bulunmayan üye'],
   'Add position': ['افزودن سمت', 'Pozisyon ekle'],

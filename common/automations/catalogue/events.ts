@@ -20,6 +20,9 @@ export const eventOf = (type: string): RuleEvent | undefined => {
 /** What people change in an active rule on such an event is a draft until they publish it. */
 export const isCrmEvent = (type: string) => type.startsWith('crm.')
 
+/** Whether a rule on it hears only of the customers that its person sees. Others are begun by people, with what these see. */
+export const hearsAsPerson = (type: string) => isCrmEvent(type) && !eventOf(type)?.actsAs
+
 /** What follows for customers does not go on where it has stood still: it ends when somebody switches its rule off. All else is held. */
 export const endsWhenOff = (type: string) => isCrmEvent(type) && !eventOf(type)?.isEnrolled
 

@@ -36,6 +36,8 @@ export interface RunEntry {
   unseen?: Unseen | null
   /** Until when it waits, if that is known. */
   until?: string | null
+  /** It stands still: its rule is off, somebody has paused it, or its record is archived. */
+  is_held?: boolean
   /** What it is about, as far as the person may read that. */
   title?: string
 }

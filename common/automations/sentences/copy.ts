@@ -9,6 +9,7 @@ export const textIn = createText({
 
   // Where it listens
   'Workspace-wide': ['کل ورکاسپیس', 'Tüm çalışma alanı'],
+  'Records that {0} may open': ['پرونده‌هایی که {0} اجازهٔ باز کردنشان را دارد', '{0} tarafından açılabilen kayıtlar'],
   Space: ['فضا', 'Alan'],
   List: ['لیست', 'Liste'],
   Channel: ['کانال', 'Kanal'],

@@ -12,17 +12,21 @@ import { sayWords } from '#common/core/text/words.ts'
 interface Reader {
   language: Language
   names: AutomationNameMaps
-  /** The label of a field stands within a longer sentence. */
+  /** The label of a field stands within a longer sentence. What people have named themselves stays as they write it. */
   isInSentence?: boolean
 }
 
-function fieldLabel({ field, fieldKey, metaKey, statusKey }: AutomationCondition, { language, names }: Reader) {
+function fieldLabel(
+  { field, fieldKey, metaKey, statusKey }: AutomationCondition,
+  { language, names, isInSentence }: Reader,
+) {
   const key = fieldKey || metaKey
   if (field === 'custom_field' && key) return nameIn(names.fieldNameByKey, key)
   if (names.propertyNameByKey && Object.hasOwn(names.propertyNameByKey, field)) return names.propertyNameByKey[field]!
   if (field === 'time_in_status' && statusKey)
     return textIn(language)('minutes in {0}', statusName(statusKey, language))
-  return automationTokenLabel(field, language)
+  const label = automationTokenLabel(field, language)
+  return isInSentence ? toPhrase(label, language) : label
 }
 
 function valueLabel(field: string, value: unknown, { language, names }: Reader) {
@@ -33,11 +37,10 @@ function valueLabel(field: string, value: unknown, { language, names }: Reader) 
 }
 
 function describeOne(condition: AutomationCondition, reader: Reader) {
-  const { language, names, isInSentence } = reader
+  const { language, names } = reader
   const { op, valueSource, valueFieldKey } = condition
   const t = textIn(language)
-  const label = fieldLabel(condition, reader)
-  const field = isInSentence ? toPhrase(label, language) : label
+  const field = fieldLabel(condition, reader)
   const { currency } = condition
   const counted = (value: string) => (currency && value ? `${value} ${spokenCurrency(currency, language)}` : value)
   const value =

@@ -1,3 +1,4 @@
+import { hearsAsPerson } from '#common/automations/catalogue/events.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
@@ -8,7 +9,7 @@ import { describeAutomationAction } from '#common/automations/sentences/describe
 import { conditionClause } from '#common/automations/sentences/describeAutomationCondition.ts'
 import { describeTriggerFilters } from '#common/automations/sentences/describeTriggerFilters.ts'
 import { joinAutomationWords } from '#common/automations/sentences/joinAutomationWords.ts'
-import { type AutomationNameMaps, nameIn } from '#common/automations/sentences/nameMaps.ts'
+import { type AutomationNameMaps, nameIn, personIn } from '#common/automations/sentences/nameMaps.ts'
 import { toPhrase } from '#common/automations/sentences/toPhrase.ts'
 import type { Language } from '#common/core/text/language.ts'
 
@@ -55,13 +56,20 @@ export function describeAutomationRule(rule: Described, language: Language = 'en
   return `${cause}: ${effect}.`
 }
 
-/** Where a rule listens. */
+interface Listening extends Pick<AutomationRuleFields, 'scope_type' | 'scope_id'> {
+  trigger_json?: AutomationRuleFields['trigger_json']
+  run_as_user_email?: string
+}
+
+/** Where a rule listens. Of customers, colleagues see no more than their own records, and neither do their rules. */
 export function describeRuleScope(
-  { scope_type, scope_id }: Pick<AutomationRuleFields, 'scope_type' | 'scope_id'>,
+  { scope_type, scope_id, trigger_json, run_as_user_email }: Listening,
   names: AutomationNameMaps,
   language: Language,
 ) {
   const t = textIn(language)
+  if (trigger_json && hearsAsPerson(trigger_json.eventType))
+    return t('Records that {0} may open', personIn(names, run_as_user_email))
   if (scope_type === 'WORKSPACE') return t('Workspace-wide')
   const kinds = {
     SPACE: [t('Space'), names.spaceNameById],

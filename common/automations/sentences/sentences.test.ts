@@ -109,9 +109,20 @@ describe('a rule', () => {
     )
   })
 
+  test('calls the fields of a workspace as people do, in every language', () => {
+    const own = { ...names, propertyNameByKey: { 'record.own_fee': 'Installation fee' } }
+    const conditions = [{ field: 'record.own_fee', op: 'is_empty' }]
+    const conditions_json = { operator: 'AND' as const, conditions }
+    const asked = { ...rule('crm.deal.stage_changed', []), conditions_json }
+    expect(describeAutomationRule(asked, 'tr', own)).toContain(', Installation fee boşsa')
+  })
+
   test('says where it listens', () => {
     expect(describeRuleScope({ scope_type: 'WORKSPACE' }, names, 'fa')).toBe('کل ورکاسپیس')
     expect(describeRuleScope({ scope_type: 'LIST', scope_id: 'l1' }, names, 'en')).toBe('List · Winter release')
     expect(describeRuleScope({ scope_type: 'LIST', scope_id: 'gone' }, names, 'en')).toBe('List · Not selected')
+    const { trigger_json } = rule('crm.deal.stage_changed', [])
+    const hers = { scope_type: 'WORKSPACE', trigger_json, run_as_user_email: 'ada@example.com' } as const
+    expect(describeRuleScope(hers, names, 'en')).toBe('Records that Ada may open')
   })
 })

@@ -2,6 +2,7 @@ import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ContactKind, DuplicateReview } from '#common/crm/customers/records.ts'
 import type { RelationshipRole } from '#common/crm/customers/relationships.ts'
+import type { CustomerFilters } from '#common/crm/customers/searchForCustomers.ts'
 import type { TypedFields } from '#common/crm/records/functions.ts'
 
 /** A way to reach a customer, as somebody types it. */
@@ -88,6 +89,13 @@ export const relate = change<
 export const transferCustomer = change<
   (input: { customer_id: string; revision?: string; owner_email: string; evidence: string }) => {
     customer_id: string
+  }
+>()
+
+/** Hands all customers of a colleague who fit these filters to another one. `evidence`: why. */
+export const handOnCustomers = change<
+  (input: { customers: CustomerFilters & { owner: string }; owner_email: string; evidence: string }) => {
+    count: number
   }
 >()
 

@@ -1,5 +1,6 @@
-import { change } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { DocText } from '#common/documents/docs/joinDocTexts.ts'
 import type { DocScope } from '#common/documents/docs/records.ts'
 
 export interface SavedDoc {
@@ -53,6 +54,9 @@ export const addDocComment = change<
 export const requestDocApproval = change<
   (input: { doc_id: string; approval_id: string; reviewer_email: string }) => RecordOf<'DocApproval'>
 >({ cooldownMs: 0 })
+
+/** The text about which the caller was asked, also if others stand there by now. */
+export const readAskedDoc = read<(input: { approval_id: string }) => DocText>()
 
 /** Only whoever was asked decides. */
 export const decideDocApproval = change<

@@ -43,6 +43,13 @@ test.each([
     paragraphs('A', 'C!'),
   ],
   [
+    'a text that no editor has written yet',
+    '<h1>A</h1><p><br></p><ul><li><a href="/b">B</a></li></ul>',
+    '<h1 dir="auto">A</h1><p dir="auto">mine</p><p dir="auto"><br></p><ul dir="auto"><li><a href="/b" target="_blank" rel="noopener noreferrer">B</a></li></ul>',
+    '<h1 dir="auto">A</h1><p dir="auto"><br></p><ul dir="auto"><li>theirs</li></ul>',
+    '<h1>A</h1><p dir="auto">mine</p><p><br></p><ul><li>theirs</li></ul>',
+  ],
+  [
     'a line without a paragraph',
     'A<div>B</div>',
     'A <b>bold</b><div>B</div>',

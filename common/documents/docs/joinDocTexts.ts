@@ -45,7 +45,12 @@ interface Change {
 /** Beyond this, all between the first and the last difference counts as changed. */
 const MOST_COMPARED = 4_000_000
 
-function findChanges(before: string[], after: string[]): Change[] {
+/** An editor writes these into every text, also into one that came from elsewhere, such as a template. */
+const withoutOurs = (part: string) =>
+  part.replace(TAG, tag => tag.replace(/ (dir="auto"|target="_blank"|rel="noopener noreferrer")/g, ''))
+
+function findChanges(before: string[], written: string[]): Change[] {
+  const after = written.map(withoutOurs)
   let first = 0
   while (first < before.length && before[first] === after[first]) first++
   let same = 0
@@ -53,7 +58,8 @@ function findChanges(before: string[], after: string[]): Change[] {
   while (same < most && before.at(-1 - same) === after.at(-1 - same)) same++
   const old = before.slice(first, before.length - same)
   const now = after.slice(first, after.length - same)
-  if (old.length * now.length > MOST_COMPARED) return [{ at: first, gone: old.length, added: now }]
+  if (old.length * now.length > MOST_COMPARED)
+    return [{ at: first, gone: old.length, added: written.slice(first, written.length - same) }]
 
   /** How many paragraphs both have in common from here on. */
   const width = now.length + 1
@@ -74,7 +80,7 @@ function findChanges(before: string[], after: string[]): Change[] {
       if (isGone) {
         change.gone++
         row++
-      } else change.added.push(now[column++]!)
+      } else change.added.push(written[first + column++]!)
     }
     // Paragraphs that were only written anew are changed one by one.
     if (change.gone && change.gone === change.added.length)
@@ -110,10 +116,13 @@ export function joinDocTexts(before: DocText, mine: DocText, theirs: DocText): D
   const isRenamed = mine.title !== before.title && mine.title !== theirs.title
   const title = isRenamed ? mine.title : theirs.title
   const old = splitText(before.body_rich)
-  const others = findChanges(old, splitText(theirs.body_rich))
+  const known = old.map(withoutOurs)
+  const others = findChanges(known, splitText(theirs.body_rich))
   const isSame = (one: Change, other: Change) =>
     one.at === other.at && one.gone === other.gone && one.added.join('') === other.added.join('')
-  const own = findChanges(old, splitText(mine.body_rich)).filter(change => !others.some(other => isSame(change, other)))
+  const own = findChanges(known, splitText(mine.body_rich)).filter(
+    change => !others.some(other => isSame(change, other)),
+  )
   const meet = (one: Change, other: Change) =>
     !old.slice(Math.max(one.at, other.at), Math.min(one.at + one.gone, other.at + other.gone)).every(isEmpty)
   const kept = others.filter(other => !own.some(change => meet(change, other)))

@@ -24,6 +24,8 @@ export interface SharedNode {
   name: string
   mimeType?: string
   size?: number
+  /** An instant, of a file. */
+  addedAt?: string
   downloadAllowed: boolean
   /** Of a picture. */
   picture?: string

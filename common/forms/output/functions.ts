@@ -81,7 +81,7 @@ export interface AnsweredResponse extends Pick<
   submitted_data: FormAnswers
 }
 
-/** The same responses with their answers, and what was asked in each version that they have filled in. */
+/** The same responses with their answers, and what was asked in each version that they have filled in. What was corrected is left out. */
 export const getFormAnswers = read<
   (input: ResponseSearch & { cursor?: string }) => {
     items: AnsweredResponse[]

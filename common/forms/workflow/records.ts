@@ -15,7 +15,8 @@ export type Classification = (typeof CLASSIFICATIONS)[number]
 /** FORM asks for a whole form, and has no response until that is filled in. */
 export const ASSIGNMENT_TYPES = ['FORM', 'FIELD', 'SIGNATURE', 'REFERRAL'] as const
 export const ASSIGNMENT_STATUSES = ['PENDING', 'COMPLETED', 'CANCELLED'] as const
-export const APPROVAL_STATUSES = ['QUEUED', 'PENDING', 'APPROVED', 'REJECTED'] as const
+/** CANCELLED: the response was corrected before their turn had come or they had decided. */
+export const APPROVAL_STATUSES = ['QUEUED', 'PENDING', 'APPROVED', 'REJECTED', 'CANCELLED'] as const
 
 /** Somebody to whom responses can be referred by what they do. */
 export interface OfficePosition {
@@ -87,6 +88,8 @@ declare module '#common/core/records.ts' {
       /** What is asked, where no form says it. */
       title?: string
       reviewer_email: string
+      /** Who is away, and in whose place the reviewer decides. */
+      delegated_for?: string
       order: number
       status: (typeof APPROVAL_STATUSES)[number]
       decision_note?: string

@@ -1,5 +1,6 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import { principalKey } from '#common/access/principals.ts'
+import { standingOf } from '#common/access/standing.ts'
 import type { ApprovalStatus } from '#common/automations/model/rule.ts'
 import type { approveAutomationRule, transferAutomationOwnership } from '#common/automations/overview/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
@@ -11,21 +12,32 @@ import { findRuleManagers } from '#server/automations/shared/findRuleManagers.ts
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Writes } from '#server/core/feature.ts'
+import type { Working } from '#server/core/jobs/jobs.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
+interface Reviewed {
+  workspace: string
+  rule: string
+  /** By e-mail. */
+  writer: string
+}
+
 const questionOf = (rule: string) => `approve automation ${rule}`
+
+/** Whether somebody else would answer for what its writer has written. Whoever chooses as whom rules run decides about that. */
+const isForOthers = ({ run_as_user_email, last_edited_by }: Rule) => run_as_user_email !== last_edited_by
 
 /** Asks for an approval. They decide about it in their inbox, too. */
 export async function askForApproval(c: Changing, rule: Rule) {
   const { id, name, workspace_id, last_edited_by } = rule
   const workspace = workspace_id!
   await c.start(notify, {
-    to: await findRuleManagers(c, workspace),
+    to: await findRuleManagers(c, workspace, isForOthers(rule) ? choosesRunner : undefined),
     event: 'approvals',
     type: 'AUTOMATION_RULE_APPROVAL',
     title: name,
@@ -43,6 +55,7 @@ export const decide =
   async ({ rule_id, base }: InputOf<typeof approveAutomationRule>, c: Changing) => {
     const before = await c.asSystem.get('AutomationRule', rule_id)
     if (before.record_revision !== base) throw ruleChanged()
+    if (approval_status === 'APPROVED' && isForOthers(before) && !choosesRunner(c.caller)) throw runnerNotChosen()
     const rule = await c.asSystem.update('AutomationRule', rule_id, { approval_status })
     for (const account of await findRuleManagers(c, rule.workspace_id!))
       await c.start(settleInboxItems, { account, group: questionOf(rule_id) })
@@ -64,6 +77,31 @@ export const decide =
       })
     return rule
   }
+
+/** Whether somebody may choose as whom rules run, or could when they left: what they have decided holds. */
+async function couldChoose(inside: Writes, workspace: string, user_email: string) {
+  const [membership] = await inside.list('WorkspaceMembership', { query: { user_email } })
+  if (!membership) return false
+  const [role] = await inside.list('Role', { query: { id: membership.role_id ?? '' } })
+  const then = { ...membership, status: 'active' }
+  const standing = standingOf({ workspace: await inside.get('Workspace', workspace), membership: then, role })
+  return !!standing && choosesRunner(standing)
+}
+
+/** Has a rule looked at again whose writer has let it run as somebody else without being one who may choose that. */
+export async function reviewRunner({ workspace, rule: id, writer }: Reviewed, { change }: Working) {
+  await change(async c => {
+    const inside = c.systemIn(workspace)
+    const [rule] = await inside.list('AutomationRule', { query: { id, approval_status: 'APPROVED' } })
+    if (!rule) return
+    const { draft_json, last_edited_by, run_as_user_email } = rule
+    if (draft_json && !(await couldChoose(inside, workspace, last_edited_by)))
+      await inside.update('AutomationRule', id, { draft_json: { ...draft_json, run_as_user_email: last_edited_by } })
+    if (run_as_user_email === writer || (await couldChoose(inside, workspace, writer))) return
+    const asked = { approval_status: 'PENDING', last_edited_by: writer } as const
+    await askForApproval(c, await inside.update('AutomationRule', id, asked))
+  })
+}
 
 export async function handOver(
   { rule_id, next_owner_email }: InputOf<typeof transferAutomationOwnership>,

@@ -1,13 +1,14 @@
 import { z } from 'zod'
 import * as functions from '#common/automations/overview/functions.ts'
 import { AUDIT_ACTIONS } from '#common/automations/packs/records.ts'
-import { decide, handOver } from '#server/automations/overview/approvals.ts'
+import { decide, handOver, reviewRunner } from '#server/automations/overview/approvals.ts'
 import { noteChanges } from '#server/automations/overview/audits.ts'
 import { readHistory, readOverview } from '#server/automations/overview/readOverview.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { may, member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 
 const manager = may('automations.manage')
 const MOST_AUDITS = 200
@@ -27,6 +28,7 @@ export default feature(functions, f => {
     isUnwatched: true,
   })
   f.follow('AutomationRule', noteChanges)
+  f.job(job('reviewRunner'), reviewRunner)
   f.function('listAutomationRules', { input: {}, access: member }, (_, c) => readOverview(c))
   f.function('getAutomationRule', { input: { rule_id: id }, access: member }, ({ rule_id }, c) => readRule(c, rule_id))
   f.function('listAutomationHistory', { input: {}, access: member }, (_, c) => readHistory(c))

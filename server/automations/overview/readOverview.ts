@@ -34,7 +34,7 @@ async function toEntries(c: Reading, runs: Awaited<ReturnType<typeof readFailed>
     c,
     runs.flatMap(({ about }) => about ?? []),
   )
-  return runs.map(({ rule, run, status, at, count, error, unseen, due, about, context }) => ({
+  return runs.map(({ rule, run, status, at, count, error, unseen, due, held, about, context }) => ({
     automation_rule_id: rule,
     run_id: run,
     status,
@@ -42,7 +42,8 @@ async function toEntries(c: Reading, runs: Awaited<ReturnType<typeof readFailed>
     count,
     message: error ? inEachLanguage(language => localize(error, language)) : null,
     unseen,
-    until: due,
+    until: held ? null : due,
+    is_held: held,
     title: mayOpen(about?.id) ? eventTitle(context) : undefined,
   }))
 }

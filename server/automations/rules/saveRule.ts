@@ -18,10 +18,12 @@ import { openColleagues } from '#server/core/reach/colleagues.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
-export const managesRules = ({ permissions }: Reading['caller']) => hasPermission(permissions, 'automations.manage')
+export const managesRules = ({ permissions }: Pick<Reading['caller'], 'permissions'>) =>
+  hasPermission(permissions, 'automations.manage')
 
 /** Whoever looks after people and their roles decides as whom a rule runs. With less, it would be a way to somebody else's rights. */
-export const choosesRunner = ({ permissions }: Reading['caller']) => hasAnyPermission(permissions, MANAGING)
+export const choosesRunner = ({ permissions }: Pick<Reading['caller'], 'permissions'>) =>
+  hasAnyPermission(permissions, MANAGING)
 
 /** The rule, for whoever owns it or manages all of them. To others it is not there. */
 export async function readRule(c: Reading, id: string): Promise<Rule> {
@@ -30,7 +32,7 @@ export async function readRule(c: Reading, id: string): Promise<Rule> {
   return rule
 }
 
-/** The same for whoever changes it or has it run. Its owner may have lost the right by which it acts for somebody else. */
+/** The same for whoever changes it, deletes it or has it run. Its owner may have lost the right by which it acts for somebody else. */
 export async function readSteered(c: Reading, id: string): Promise<Rule> {
   const rule = await readRule(c, id)
   if (!managesRules(c.caller) && rule.run_as_user_email !== c.caller.email) throw forbidden()
@@ -125,11 +127,10 @@ export async function updateRule(
   if (patch.is_active) await checkRule(after, c)
   if (!before.is_active || isPublished) await checkAlone(c, after)
   const prepared = { ...before, ...before.draft_json }
-  const last_edited_by = c.caller.email
   if (!rewrites(patch, before)) {
     const draft = before.draft_json && (!isKept || isPublished) ? { draft_json: null } : {}
     const rest = typed.is_active && !before.is_active ? { paused_until: null } : {}
-    return c.asSystem.update('AutomationRule', rule_id, { ...patch, ...draft, ...rest, last_edited_by })
+    return c.asSystem.update('AutomationRule', rule_id, { ...patch, ...draft, ...rest })
   }
   if (isCrmEvent(before.event) && after.is_active && before.is_active && !publish) {
     await checkRule(after, c)
@@ -140,7 +141,7 @@ export async function updateRule(
     const { run_as_user_email } = await settle(c, next, rewrites(content, prepared))
     const { scope_type, scope_id, trigger_json, conditions_json, actions_json } = next
     const draft_json = { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json }
-    return c.asSystem.update('AutomationRule', rule_id, { name, draft_json, last_edited_by })
+    return c.asSystem.update('AutomationRule', rule_id, { name, draft_json, last_edited_by: c.caller.email })
   }
   await checkRule(after, c)
   await checkAmount(c, after)

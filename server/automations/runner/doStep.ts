@@ -27,7 +27,7 @@ import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
 import { leaveUnheard, mayRead } from '#server/automations/runner/unheard.ts'
-import { followTask, isStillMeant, tellOfGap } from '#server/automations/shared/aboutRecords.ts'
+import { followTask, isStillMeant, tellOfGap, worthOf } from '#server/automations/shared/aboutRecords.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { fieldUnseen } from '#server/automations/shared/fieldUnseen.ts'
 import { lacksPlace } from '#server/automations/shared/places.ts'
@@ -106,11 +106,12 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   if (isWaiting && 'resume' in step && step.resume) return keepOutcome(c, run, await step.resume(action.params, around))
   if (lacksTask(action, around.task && { kind: 'trigger' })) throw noTask()
   if (!around.task && lostTask(doc) && /\{\{\s*task\./.test(JSON.stringify(action.params))) throw noTask()
+  const worth = (isOutdated && (await worthOf(doc.event, person))) ?? ''
   if (isAnswered) {
     // Its clock stands still, or a text with the time in it would never be the same.
     const then = new Date(doc.results.find(isAt(doc.at!))?.at ?? time)
     const asked = await fillVariables(action, { ...around, now: { timezone, ...clockIn(timezone, then) } }, address)
-    if (!(await isOutdated?.(asked, around))) return endWait()
+    if ((doc.worth ?? worth) === worth && !(await isOutdated?.(asked, around))) return endWait()
   }
   const params = await fillVariables(action, around, address)
   if ('call' in step) {
@@ -120,6 +121,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     keepRun(c.queries, run, { status: 'RUNNING', doc, call: isLong ? 'long' : 'waits' })
     return askServices(c, run.workspace, isLong)
   }
+  if (isOutdated) doc.worth = worth
   const outcome = (await step.run(params, around)) ?? {}
   if (outcome.task) await followTask(outcome.task, around)
   await keepOutcome(c, run, outcome)

@@ -2,7 +2,7 @@ import type { pressFieldButton } from '#common/automations/runs/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { buttonWithoutRule } from '#server/automations/errors.ts'
-import { readRule } from '#server/automations/rules/saveRule.ts'
+import { readSteered } from '#server/automations/rules/saveRule.ts'
 import { startByHand } from '#server/automations/runner/runByHand.ts'
 import { isInScope } from '#server/automations/runner/startRuns.ts'
 import { taskContext } from '#server/automations/shared/taskContext.ts'
@@ -35,6 +35,6 @@ export async function checkButtons(changes: Followed<'CustomField'>[], c: Changi
     const fields = await c.list('CustomField', { query: { field_type: 'button' }, limit: 2000 })
     const rule = fields.find(field => field.id === id)?.config?.rule_id
     const isKnown = fields.some(field => field.id !== id && field.config?.rule_id === rule)
-    if (rule && !isKnown) await readRule(c, rule)
+    if (rule && !isKnown) await readSteered(c, rule)
   }
 }

@@ -52,6 +52,15 @@ export const followRoles: Follower<'Role'> = async (changes, c) => {
   await tellOfLosses(await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }), c)
 }
 
+/** What they had made goes on in the names of others, and they do not look after it any more. */
+export async function tellOfOrphans(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const rules = groupBy(await listActive(c), rule => rule.owner_email)
+  for (const { user_email } of members) {
+    const orphans = rules.get(user_email)?.filter(rule => rule.run_as_user_email !== user_email) ?? []
+    await tellOfRules(c, user_email, 'AUTOMATIONS_GO_ON', orphans)
+  }
+}
+
 async function tellOfLosses(
   members: RecordOf<'WorkspaceMembership'>[],
   c: Changing,
@@ -90,33 +99,38 @@ async function isShutOut(person: Changing, rule: RecordOf<'AutomationRule'>) {
 }
 
 const listActive = (c: Changing) =>
-  c.asSystem.list('AutomationRule', { query: { is_active: true }, sort: 'name', limit: MOST_RULES })
+  c.asSystem.list('AutomationRule', {
+    query: { is_active: true, approval_status: 'APPROVED' },
+    sort: 'name',
+    limit: MOST_RULES,
+  })
 
-const titles = {
-  AUTOMATIONS_STOPPED: 'Automations that ran as {0} have stopped',
-  AUTOMATIONS_NAMING: 'Automations still name {0} in their steps',
+const texts = {
+  AUTOMATIONS_STOPPED: ['Automations that ran as {0} have stopped', 'Choose somebody else for them: {0}'],
+  AUTOMATIONS_NAMING: ['Automations still name {0} in their steps', 'Choose somebody else for them: {0}'],
+  AUTOMATIONS_GO_ON: ['Automations of {0} go on in the names of others', 'Look whether they should: {0}'],
 } as const
 
-async function tellOfRules(c: Changing, gone: string, type: keyof typeof titles, rules: RecordOf<'AutomationRule'>[]) {
+async function tellOfRules(c: Changing, gone: string, type: keyof typeof texts, rules: RecordOf<'AutomationRule'>[]) {
   if (!rules.length) return
   const { workspace } = c.caller
   const { owner_email } = await c.asSystem.get('Workspace', workspace)
   const people = await findPeople(c.queries, [gone, owner_email])
   const isKnown = c.caller.account && c.caller.email !== gone && managesRules(c.caller)
-  const to = isKnown ? c.caller.account : people.find(({ email }) => email === owner_email)?.id
-  if (!to) return
+  const by = isKnown ? c.caller.account : undefined
+  const owner = people.find(({ email }) => email === owner_email)?.id
+  // These may run as the owner, whoever has removed their maker.
+  const to = new Set(type === 'AUTOMATIONS_GO_ON' ? [by, owner] : [by ?? owner])
   const who = people.find(({ email }) => email === gone)?.full_name || gone
+  const [title, message] = texts[type]
   const names = rules.slice(0, MOST_NAMES).map(({ name }) => name)
   await c.start(notify, {
-    to: [to],
+    to: [...to].flatMap(account => account ?? []),
     event: 'approvals',
     type,
-    title: inEachLanguage(language => textIn(language)(titles[type], who)),
+    title: inEachLanguage(language => textIn(language)(title, who)),
     message: inEachLanguage(language =>
-      textIn(language)(
-        'Choose somebody else for them: {0}',
-        names.join(', ') + (rules.length > MOST_NAMES ? ' …' : ''),
-      ),
+      textIn(language)(message, names.join(', ') + (rules.length > MOST_NAMES ? ' …' : '')),
     ),
     url: rules.length > 1 ? '/Automations' : ruleAddress(rules[0]!),
     workspace,

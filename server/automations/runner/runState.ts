@@ -28,6 +28,8 @@ export interface RunState {
   task?: string | null
   /** What a model has written last. */
   answer?: string
+  /** What its record was worth when somebody was asked about it, as the person of the rule reads that. */
+  worth?: string
   /** The tasks that steps have made, by the ids of these. */
   made?: Record<string, string>
   /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at. */

@@ -2,6 +2,7 @@ import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { RunState } from '#server/automations/runner/runState.ts'
 import type { Inside } from '#server/automations/shared/facts.ts'
 import type { Around } from '#server/automations/shared/steps.ts'
+import type { VariableReader } from '#server/automations/shared/variables.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** A run that can not go on by itself. */
@@ -14,6 +15,8 @@ interface RecordKeeper {
   tellOfGap: (c: Changing, workspace: string, run: HaltedRun) => Promise<void>
   /** Whether the record is still that for which a plan began, or somebody has enrolled it. */
   isSame: (event: AutomationEvent, inside: Inside) => Promise<boolean>
+  /** What the record is worth, as this person reads it. Nothing if they do not see that. */
+  worthOf: (event: AutomationEvent, person: VariableReader) => Promise<string | undefined>
   /** The person as whom it runs has left: whoever looks after the record hears so. */
   tellOfLeaver: (c: Changing, workspace: string, run: HaltedRun) => Promise<void>
 }
@@ -34,5 +37,7 @@ export async function tellOfGap(c: Changing, workspace: string, run: HaltedRun) 
 export async function tellOfLeaver(c: Changing, workspace: string, run: HaltedRun) {
   if (isAbout(run.event)) await keeper?.tellOfLeaver(c, workspace, run)
 }
+export const worthOf = async (event: AutomationEvent, person: VariableReader) =>
+  isAbout(event) ? keeper?.worthOf(event, person) : undefined
 export const isStillMeant = async (inside: Inside, event: AutomationEvent) =>
   !isAbout(event) || !keeper || keeper.isSame(event, inside)

@@ -6,7 +6,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { ruleChanged } from '#server/automations/errors.ts'
 import { forgetPlanned, forgetRuns, isStillRunning, takeDate } from '#server/automations/queries.ts'
-import { readRule } from '#server/automations/rules/saveRule.ts'
+import { readSteered } from '#server/automations/rules/saveRule.ts'
 import { contextFor, startRuns } from '#server/automations/runner/startRuns.ts'
 import { readWorkdays } from '#server/automations/shared/readWorkSchedule.ts'
 import { nothingToSkip } from '#server/automations/time/errors.ts'
@@ -80,7 +80,7 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
   })
 
 export async function skipNext({ rule_id, base }: InputOf<typeof skipNextAutomationRun>, c: Changing) {
-  const rule = await readRule(c, rule_id)
+  const rule = await readSteered(c, rule_id)
   if (rule.record_revision !== base) throw ruleChanged()
   const next = await findNext(c, rule)
   const { trigger_json } = rule
@@ -95,7 +95,7 @@ export async function skipNext({ rule_id, base }: InputOf<typeof skipNextAutomat
 }
 
 export async function pauseUntil({ rule_id, base, until }: InputOf<typeof pauseAutomationUntil>, c: Changing) {
-  const rule = await readRule(c, rule_id)
+  const rule = await readSteered(c, rule_id)
   if (rule.record_revision !== base) throw ruleChanged()
   return c.asSystem.update('AutomationRule', rule_id, { paused_until: until })
 }

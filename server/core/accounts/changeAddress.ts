@@ -42,19 +42,23 @@ export async function changeAddress(queries: Queries, account: string, address: 
     select array_agg(array[rule->>0, case rule->>1 when 'USER:' || $1 then 'USER:' || $2 else rule->>1 end] order by number)
     from jsonb_array_elements(to_jsonb(circle)) with ordinality rules (rule, number)
   )`
-  // In documents they stand alone, after "USER:", and within texts as mentions.
+  // In documents they stand alone, after "USER:", within texts as mentions, and in the links of notices.
   const text = (column: string) => `regexp_replace(${column}::text, $5, '\\1' || $2, 'g')::jsonb`
-  const pattern = `([":])${earlier.replace(/[^\w@]/g, '\\$&')}(?=["\\\\)])`
+  const inLink = encodeURIComponent(earlier)
+  const written = [earlier, inLink].map(each => each.replace(/[^\w@]/g, '\\$&')).join('|')
+  const pattern = `([":=])(?:${written})(?=["\\\\)&])`
   const isMail = `(kind = any('{MailboxConnection,HostedResource,WorkspaceEmailConfig}') or coalesce(place, '') = any(
     select id from record where kind = 'MailboxConnection'
   ))`
+  // Those of others, which tell of what has happened there.
+  const isNotice = `home is null and kind = 'InboxItem' and doc->>'source_workspace_id' = any($3)`
   await query(
     `update record set doc = case when ${isMail} then doc else ${text('doc')} end,
       keys = case when ${isMail} then keys else ${renamed('keys')} end, readers = ${renamed('readers')}, circle = ${inCircle},
       author = case author when $1 then $2 else author end, revision = greatest(now(), revision + interval '1 ms')
-    where (home = any($3) or partner = any($3) or people @> array[$4]) and (author = $1 or strpos(doc::text, $1) > 0 and not ${isMail} or circle && array['USER:' || $1]
-      or readers && array['USER:' || $1])`,
-    [earlier, address, homes, account, pattern],
+    where (home = any($3) or partner = any($3) or people @> array[$4] or ${isNotice}) and (author = $1 or (strpos(doc::text, $1) > 0 or strpos(doc::text, $6) > 0) and not ${isMail}
+      or circle && array['USER:' || $1] or readers && array['USER:' || $1])`,
+    [earlier, address, homes, account, pattern, inLink],
   )
   await query(
     `update trash set record = ${text('record')}

@@ -4,7 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { canChangeProperty } from '#common/crm/automations/canChangeProperty.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { createCrmFormatters, usualConventions } from '#common/crm/foundation/display.ts'
-import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
+import { mayUseField, seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { FIELD_KINDS, fieldsOf } from '#common/crm/records/fields.ts'
 import { isLeadOpen, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -15,7 +15,7 @@ import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.
 import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { fieldUnseen } from '#server/automations/shared/fieldUnseen.ts'
 import { type Around, offerStep, type Outcome } from '#server/automations/shared/steps.ts'
-import { offerVariables } from '#server/automations/shared/variables.ts'
+import { offerVariables, type VariableReader } from '#server/automations/shared/variables.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { noRecord, propertyUnfit } from '#server/crm/automations/errors.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
@@ -73,6 +73,12 @@ offerRecordKeeper({
   },
   tellOfGap,
   tellOfLeaver,
+  async worthOf({ context }, person) {
+    const [record] = seesAmounts(person.caller)
+      ? await person.list('CrmRecord', { query: { id: context.record_id! } })
+      : []
+    return record && sayWorth(record, person)
+  },
   async isSame({ type, context }, inside) {
     const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
     if (!record) return false
@@ -80,6 +86,16 @@ offerRecordKeeper({
     return record.status === 'WON' && (await findProfileIds(record.customer_id, inside)).includes(context.customer_id!)
   },
 })
+
+const readLanguage = async ({ queries, caller }: VariableReader) =>
+  (await readAccount(queries, caller.account)).language_preference ?? 'en'
+
+async function sayWorth({ amount, currency }: Pick<CrmRecord, 'amount' | 'currency'>, person: VariableReader) {
+  if (!amount) return
+  const language = await readLanguage(person)
+  const conventions = usualConventions(language, 'gregorian', 'UTC')
+  return createCrmFormatters(conventions, language).money(amount, currency)
+}
 
 const prefixes = ['record.', ...FIELD_KINDS.map(factPrefix)]
 offerPersonalFacts({
@@ -99,21 +115,15 @@ offerVariables(({ context }, c, address) => {
       throw fieldUnseen({ person: c.caller.email, field: field.title })
     return record
   }
-  const readLanguage = async () => (await readAccount(c.queries, c.caller.account)).language_preference ?? 'en'
   return {
     'record.title': async () => (await read())?.title,
     async 'record.status'() {
       const { stage_id, status } = (await read()) ?? {}
-      if (!stage_id) return status && recordStatusLabel(status, await readLanguage())
+      if (!stage_id) return status && recordStatusLabel(status, await readLanguage(c))
       const pipelines = await c.asSystem.list('CrmPipeline')
       return pipelines.flatMap(({ stages }) => stages).find(({ id }) => id === stage_id)?.name
     },
-    async 'record.amount'() {
-      const { amount, currency } = (await readWith('amount')) ?? {}
-      const language = await readLanguage()
-      const conventions = usualConventions(language, 'gregorian', 'UTC')
-      return amount && createCrmFormatters(conventions, language).money(amount, currency)
-    },
+    'record.amount': async () => sayWorth((await readWith('amount')) ?? {}, c),
     async 'record.owner'() {
       const { owner_email = '' } = (await readWith('owner_email')) ?? {}
       return (await findPeople(c.queries, [owner_email]))[0]?.full_name || owner_email

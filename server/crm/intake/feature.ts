@@ -9,6 +9,7 @@ import { id, name } from '#server/core/inputs.ts'
 import { reviewed } from '#server/crm/customers/shared/reviewed.ts'
 import { typedContact } from '#server/crm/customers/shared/typedContact.ts'
 import { connectFormResponse, MOST_IN_NOTE, readFormIntake } from '#server/crm/intake/connectResponse.ts'
+import { currency } from '#server/crm/records/shared/inputs.ts'
 
 const word = z.string().trim().max(200)
 const acquisition = z.object({ source: word.min(1).optional(), campaign: word.optional(), has_consent: z.boolean() })
@@ -52,6 +53,7 @@ export default feature(functions, f => {
             kind: z.enum(['LEAD', 'DEAL', 'TICKET']),
             title: name,
             stage_id: id.optional(),
+            currency: currency.optional(),
             queue_id: id.optional(),
             priority: z.enum(RECORD_PRIORITIES).optional(),
           })

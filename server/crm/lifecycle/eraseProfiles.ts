@@ -24,6 +24,8 @@ async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
   ]
   const sharing = contact_keys.length ? await c.asSystem.list('CrmCustomer', { query: { contact_keys } }) : []
   const others = new Set(sharing.flatMap(other => (ids.includes(other.id) ? [] : (other.contact_keys ?? []))))
+  const held = new Set(profiles.flatMap(({ contact_points }) => keysOf(contact_points)))
+  const retired = profiles.flatMap(({ retired_contacts = [] }) => retired_contacts)
   const names = [...profiles.map(({ name }) => name), ...changes.flatMap(({ changed }) => changed.name?.from ?? [])]
   return {
     ids: profiles.map(({ id }) => id),
@@ -31,6 +33,12 @@ async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
     kind: profiles[0]?.kind,
     contact_keys,
     own_keys: contact_keys.filter(key => !others.has(key)),
+    given_up: new Map(
+      retired
+        .filter(({ normalized_value }) => !held.has(normalized_value))
+        .toSorted((one, other) => one.retired_at.localeCompare(other.retired_at))
+        .map(({ normalized_value, retired_at }) => [normalized_value, retired_at]),
+    ),
   }
 }
 

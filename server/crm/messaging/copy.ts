@@ -13,6 +13,10 @@ export const textIn = defineCopy({
     'مشتری پیام داده است: آیا پاسخ زمان‌بندی‌شدهٔ شما هنوز مناسب است؟',
     'Bir müşteri yazdı: planladığınız yanıt hâlâ uygun mu?',
   ],
+  'There is no such variable, and it would go out as it is typed: {0}': [
+    'چنین متغیری نیست و همان‌گونه که نوشته شده فرستاده می‌شود: {0}',
+    'Böyle bir değişken yok; yazıldığı gibi gönderilir: {0}',
+  ],
   'The text messages of this workspace are switched off.': [
     'پیامک‌های این ورکاسپیس خاموش است.',
     'Bu çalışma alanının SMS’leri kapalı.',

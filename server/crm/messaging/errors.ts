@@ -19,6 +19,11 @@ export const accountGone = refusal(
 )
 export const messageGone = refusal(409, 'CRM_MESSAGE_GONE', 'This message has gone out already.')
 export const messageTooLong = refusal(400, 'CRM_MESSAGE_TOO_LONG', 'A message here can have {0} characters at most.')
+export const variableUnknown = refusal(
+  400,
+  'CRM_VARIABLE_UNKNOWN',
+  'There is no such variable, and it would go out as it is typed: {0}',
+)
 export const textsClosed = refusal(409, 'CRM_TEXTS_CLOSED', 'The text messages of this workspace are switched off.')
 export const textOverdue = refusal(409, 'CRM_TEXT_OVERDUE', 'This time is over. Choose a later one.')
 export const notAgreed = refusal(409, 'CRM_NOT_AGREED', 'They have not agreed to such messages.')

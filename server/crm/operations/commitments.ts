@@ -98,7 +98,8 @@ export const noteEvent = (
   more: Partial<RecordOf<'CrmServiceEvent'>> = {},
 ) => c.asSystem.create('CrmServiceEvent', { record_id, episode, kind, ...more })
 
-const planOf = (commitment: Parameters<typeof nextInstantOf>[0]) => ({
+/** When something is due next, and when somebody has to look after it. */
+export const planOf = (commitment: Parameters<typeof nextInstantOf>[0]) => ({
   due_at: nextDeadlineOf(commitment)?.dueAt ?? null,
   next_at: nextInstantOf(commitment),
 })

@@ -1,8 +1,8 @@
-import { type Decimal, toDecimal } from '#common/core/decimals.ts'
+import { toDecimal } from '#common/core/decimals.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { previewFormula as asked } from '#common/crm/properties/functions.ts'
 import { kindOfTarget, ownName } from '#common/crm/properties/ownField.ts'
-import { evaluateFormula } from '#common/fields/formula.ts'
+import { evaluateFormula, type FormulaNumber } from '#common/fields/formula.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readOwnValues, readRollups } from '#server/crm/properties/shared/ownValues.ts'
 
@@ -18,12 +18,13 @@ export async function previewFormula({ target, formula }: InputOf<typeof asked>,
     'rollup' in formula ? readRollups(kind, holders, c) : () => undefined,
   ])
   return holders.map(holder => {
-    const values = own.get(holder.id)!.values
-    const numberOf = (key: string): Decimal | undefined => {
+    const { values, unseen } = own.get(holder.id)!
+    const numberOf = (key: string) => {
+      if (unseen.some(({ name }) => name === ownName(key))) return null
       const value = values[ownName(key)]
-      return typeof value === 'number' ? toDecimal(value) : (value as Decimal | undefined)
+      return typeof value === 'number' ? toDecimal(value) : (value as FormulaNumber)
     }
     const value = evaluateFormula(formula, { numberOf, rollUp: rollup => rollUp(holder.id, rollup) })
-    return { name: 'title' in holder ? holder.title : holder.name, value }
+    return { name: 'title' in holder ? holder.title : holder.name, value: value ?? undefined }
   })
 }

@@ -6,6 +6,10 @@ export const textIn = defineCopy({
     '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
     '{0} ayrıldı, bunu başka biri yapmalı',
   ],
+  '{0} can not open this any more, and somebody else has to approve it': [
+    '{0} دیگر نمی‌تواند این را باز کند و باید فرد دیگری آن را تأیید کند',
+    '{0} bunu artık açamıyor, başka birinin onaylaması gerekiyor',
+  ],
   '{0} commented: {1}': ['{0} نظر داد: {1}', '{0} yorum yaptı: {1}'],
   '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],
   '{0} has rejected this': ['{0} این را رد کرد', '{0} bunu reddetti'],

@@ -1,5 +1,5 @@
 import { FOR_AN_HOUR } from '#common/access/sharing.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Follower } from '#server/core/feature.ts'
 import { docChanged, docNotRegistered } from '#server/documents/docs/errors.ts'
 import { storeDoc, takeOpenDoc } from '#server/documents/docs/writeDoc.ts'
 
@@ -33,4 +33,20 @@ export async function correctDoc(c: Changing, id: string, { revision, reason }: 
     await c.asSystem.create('EntityAccess', { ...who, entity_type: 'Doc', entity_id: correction.id })
   }
   return correction
+}
+
+/** Once its correction is in the trash, a document can be corrected anew. If that comes back before, it is the correction again. */
+export const followCorrections: Follower<'Doc'> = async (changes, c) => {
+  for (const { id, action, isRestored, workspaceId } of changes) {
+    const inside = c.systemIn(workspaceId)
+    if (action === 'deleted') {
+      const corrected = await inside.list('Doc', { query: { corrected_by: id }, projection: 'doc_list' })
+      for (const before of corrected) await inside.update('Doc', before.id, { corrected_by: null })
+    } else if (isRestored) {
+      const [restored] = await inside.list('Doc', { query: { id }, projection: 'doc_list' })
+      if (!restored?.corrects) continue
+      const [before] = await inside.list('Doc', { query: { id: restored.corrects }, projection: 'doc_list' })
+      if (before && !before.corrected_by) await inside.update('Doc', before.id, { corrected_by: id })
+    }
+  }
 }

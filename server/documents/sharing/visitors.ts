@@ -47,7 +47,7 @@ async function toNodes(
       name,
       downloadAllowed: false,
     })),
-    ...files.flatMap(({ id, name, mime_type, size, available, file_key }): SharedNode[] => {
+    ...files.flatMap(({ id, name, mime_type, size, available, file_key, created_date }): SharedNode[] => {
       if (available === false) return []
       const picture = pictures.find(({ key }) => key === file_key)
       return [
@@ -57,6 +57,7 @@ async function toNodes(
           name,
           mimeType: mime_type ?? undefined,
           size: size ?? undefined,
+          addedAt: created_date,
           downloadAllowed: download_allowed && reached.get(id)!.downloadAllowed,
           picture: picture && grantViewing(picture, { lifetimeMs: OPEN_MS, isDownload: false }),
         },

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  '{0} is not in this workspace any more. Choose somebody else who approves.': [
+    '{0} دیگر در این ورکاسپیس نیست. فرد دیگری را برای تأیید انتخاب کنید.',
+    '{0} artık bu çalışma alanında değil. Onaylayacak başka birini seçin.',
+  ],
   'Say how much people pay, as a whole amount, or which field says so.': [
     'بگویید مردم چه مبلغ کاملی می‌پردازند یا کدام فیلد آن را می‌گوید.',
     'İnsanların ne kadar ödeyeceğini tam tutar olarak yazın ya da bunu söyleyen alanı seçin.',

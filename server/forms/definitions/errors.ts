@@ -6,4 +6,9 @@ export const priceMissing = refusal(
   'Say how much people pay, as a whole amount, or which field says so.',
 )
 export const conditionUnfinished = refusal(400, 'CONDITION_UNFINISHED', 'Fill in the blank first.')
+export const approverGone = refusal(
+  400,
+  'APPROVER_GONE',
+  '{0} is not in this workspace any more. Choose somebody else who approves.',
+)
 export const noFormList = refusal(409, 'NO_FORM_LIST', 'Forms lie in form lists only.')

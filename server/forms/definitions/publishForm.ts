@@ -3,8 +3,10 @@ import type { publishForm as PublishForm } from '#common/forms/definitions/funct
 import { saysPrice } from '#common/forms/payments.ts'
 import { isConditionWhole } from '#common/forms/schema.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { conditionUnfinished, priceMissing } from '#server/forms/definitions/errors.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
+import { approverGone, conditionUnfinished, priceMissing } from '#server/forms/definitions/errors.ts'
 import { publicFormsBlocked } from '#server/forms/errors.ts'
 import { openToAnyone } from '#server/forms/submissions/publicForms.ts'
 
@@ -19,6 +21,13 @@ export async function publishForm(
   const { schema_json } = await c.update('Form', formId, { target_list_id: targetListId ?? target_list_id }, base)
   if (!saysPrice(schema_json)) throw priceMissing()
   if (!(schema_json.settings.workflow?.conditionalRules ?? []).every(isConditionWhole)) throw conditionUnfinished()
+  const { approvers = [] } = schema_json.settings.workflow ?? {}
+  const present = approvers.length ? await listMembers(c.queries, c.caller.workspace, approvers) : []
+  const gone = approvers.find(approver => !present.some(({ email }) => email === approver))
+  if (gone) {
+    const [person] = await findPeople(c.queries, [gone])
+    throw approverGone(person?.full_name || gone)
+  }
   const version = await c.asSystem.create('FormVersion', { form_id: formId, schema_json })
   if (makePublic) await openToAnyone(c, version)
   return c.asSystem.update('Form', formId, {

@@ -2,6 +2,7 @@ import type { AnswerOf } from '#common/core/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type * as functions from '#common/forms/lists/functions.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { newestAnswers } from '#server/forms/shared/newestAnswers.ts'
 
 const SHOWN_SUBMITTERS = 4
 const SHOWN_RESPONSES = 5
@@ -10,7 +11,7 @@ export async function getFormsOverview(_: unknown, c: Reading): Promise<AnswerOf
   // People read responses that name them as well, but never how many there are.
   const query = c.caller.isOwner ? {} : { created_by: c.caller.email }
   const of = { field: 'form_id', kind: 'Form', query } as const
-  const groups = await c.group('FormResponse', { by: ['form_id', 'submitted_by'], of })
+  const groups = await c.group('FormResponse', { where: [newestAnswers], by: ['form_id', 'submitted_by'], of })
   const by_form = [...groupBy(groups, ({ by: [form_id] }) => form_id)].map(([form_id, senders]) => {
     const submitters = senders.map(({ by: [, email] }) => email).filter(Boolean)
     return {
@@ -23,6 +24,7 @@ export async function getFormsOverview(_: unknown, c: Reading): Promise<AnswerOf
   const recent = by_form.length
     ? await c.list('FormResponse', {
         query: { form_id: by_form.map(({ form_id }) => form_id) },
+        where: [{ field: 'corrects', texts: [''] }], // nobody has sent a correction
         projection: 'row',
         sort: '-created_date',
         limit: SHOWN_RESPONSES,

@@ -7,6 +7,7 @@ import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readStandings } from '#server/forms/output/readStandings.ts'
+import { newestAnswers } from '#server/forms/shared/newestAnswers.ts'
 
 const pageSize = 100
 /** Nobody gets through more. */
@@ -143,7 +144,9 @@ export async function getFormAnswers(
   { cursor, ...wanted }: InputOf<typeof functions.getFormAnswers>,
   c: Reading,
 ): Promise<AnswerOf<typeof functions.getFormAnswers>> {
-  const { rows, next } = await c.page('FormResponse', { ...searchOf(wanted), limit: pageSize, after: cursor })
+  const { query, where } = searchOf(wanted)
+  const search = { query, where: [...where, newestAnswers], limit: pageSize, after: cursor }
+  const { rows, next } = await c.page('FormResponse', search)
   const ids = [...new Set(rows.map(({ version_id }) => version_id))]
   const [nameOf, versions, standingOf] = await Promise.all([
     readFormNames(rows, c),

@@ -14,6 +14,8 @@ export async function readStandings(responses: Pick<RecordOf<'FormResponse'>, 'i
     const said = approvals.flatMap(({ response_id, status }) => (response_id === id ? status : []))
     const isRejected = said.includes('REJECTED')
     const decision = isRejected ? 'REJECTED' : said.every(status => status === 'APPROVED') ? 'APPROVED' : 'PENDING'
-    return { decision: said.length ? decision : null, payment: payments.get(id) ?? null }
+    // Nobody decides any more about what was corrected before all had.
+    const isDecided = said.length > 0 && !said.includes('CANCELLED')
+    return { decision: isDecided || isRejected ? decision : null, payment: payments.get(id) ?? null }
   }
 }

@@ -107,11 +107,23 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
         return value && `<div><dt>${escape(label)}</dt><dd><bdi>${escape(value)}</bdi></dd></div>`
       })
     : []
-  const says = { APPROVED: t('Approved'), REJECTED: t('Rejected'), PENDING: t('Pending'), QUEUED: t('Queued') }
+  const says = {
+    APPROVED: t('Approved'),
+    REJECTED: t('Rejected'),
+    PENDING: t('Pending'),
+    QUEUED: t('Queued'),
+    CANCELLED: t('Cancelled'),
+  }
   const steps = approvals.map(approval => {
-    const { reviewer_email, status, decided_at, decision_note } = approval
+    const { reviewer_email, delegated_for, status, decided_at, decision_note } = approval
     const isEarlier = isBeforeRevision(approval, response.content_revision)
-    const said = [says[status], isEarlier && t('Before the last revision'), at(decided_at), decision_note]
+    const said = [
+      delegated_for && t('Substitute for {0}', nameOf(delegated_for)),
+      says[status],
+      isEarlier && t('Before the last revision'),
+      at(decided_at),
+      decision_note,
+    ]
       .flatMap(fact => (fact ? apart(fact) : []))
       .join(' · ')
     return `<li><b><bdi>${escape(nameOf(reviewer_email))}</bdi></b> <small>${said}</small></li>`

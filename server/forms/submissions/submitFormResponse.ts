@@ -12,7 +12,7 @@ import type {
 } from '#common/forms/submissions/functions.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { answersRefused } from '#server/forms/errors.ts'
+import { answersRefused, priceChanged } from '#server/forms/errors.ts'
 import { formClosed } from '#server/forms/shared/errors.ts'
 import { askForPayment } from '#server/forms/shared/payments.ts'
 import { checkAtWork } from '#server/forms/shared/restingForms.ts'
@@ -75,10 +75,17 @@ export async function storeResponse(
   c: Changing,
   { form, version, schema, answers, sender, asked, isOffered }: Sent,
 ): Promise<SentResponse> {
+  const given = withExcerpt(formSchemaElements(schema), soundAnswers(schema, answers, sender))
+  const { rials: amount } = readDue(version.schema_json, given.submitted_data)
+  // Senders say themselves which version they have answered: an earlier one may have cost less.
+  if (!isOffered && form.current_version_id && form.current_version_id !== version.id) {
+    const { schema_json } = await c.asSystem.get('FormVersion', form.current_version_id)
+    if (readDue(schema_json, given.submitted_data).rials !== amount) throw priceChanged()
+  }
   const response = await c.asSystem.create('FormResponse', {
     form_id: form.id,
     version_id: version.id,
-    ...withExcerpt(formSchemaElements(schema), soundAnswers(schema, answers, sender)),
+    ...given,
     submitted_by: sender.email || null,
     ...(sender.email && { sender_name: sender.name.slice(0, 500) }),
     content_revision: 1,
@@ -86,9 +93,6 @@ export async function storeResponse(
     reader_emails: sender.email ? [sender.email] : [],
   })
   await startWorkflow(c, response, form, version.schema_json, asked)
-  // Senders say themselves which version they have answered: an earlier one may have cost nothing.
-  const priced = isOffered ? version : await c.asSystem.get('FormVersion', form.current_version_id ?? version.id)
-  const { rials: amount } = readDue(priced.schema_json, response.submitted_data)
   const checkout_url = amount && (await askForPayment(c, { response, label: form.name, amount }))
   // Comes last: until all of this is stored, others wait who want a number of the same series.
   const numbers = await issueDueNumbers(c, response, schema, 'create')

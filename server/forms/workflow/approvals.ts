@@ -10,8 +10,8 @@ import { withdrawPayment } from '#server/forms/shared/payments.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { alreadyDone, reasonMissing, responseRevised } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers } from '#server/forms/workflow/officialNumbers.ts'
-import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
-import { findAsked } from '#server/forms/workflow/standIn.ts'
+import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
+import { findActing, findAsked, findOthers } from '#server/forms/workflow/standIn.ts'
 import { callerName, nameOf, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
 import { toldExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -105,7 +105,12 @@ export async function beginNextStep(c: Changing, response_id: string) {
     limit: 1,
   })
   if (!next) return false
-  await tellReviewer(c, await c.asSystem.update('FormApproval', next.id, { status: 'PENDING' }))
+  const { correspondence, submitted_by } = await c.asSystem.get('FormResponse', response_id)
+  const others = await findOthers(c, response_id, next.id)
+  const acting = await findActing(c, next.reviewer_email, { correspondence, submitted_by, others })
+  const asked = await c.asSystem.update('FormApproval', next.id, { status: 'PENDING', ...acting })
+  if (asked.reviewer_email !== next.reviewer_email) await renewReaders(c, response_id)
+  await tellReviewer(c, asked)
   return true
 }
 
@@ -119,16 +124,24 @@ export const findDecisions = (c: Changing, response_id: string) =>
 /** Whoever has decided about other answers decides once more, and the steps begin anew. */
 export async function reopenApprovals(c: Changing, response_id: string, decided: Approval[]) {
   const query = { response_id, status: 'PENDING' } as const
-  for (const { id, reviewer_email } of await c.asSystem.list('FormApproval', { query, limit: 100_000 })) {
+  for (const { id, reviewer_email, delegated_for } of await c.asSystem.list('FormApproval', {
+    query,
+    limit: 100_000,
+  })) {
     await settle(c, reviewer_email, id)
-    await c.asSystem.update('FormApproval', id, { status: 'QUEUED' })
+    const asked = delegated_for ? { reviewer_email: delegated_for, delegated_for: '' } : {}
+    await c.asSystem.update('FormApproval', id, { status: 'QUEUED', ...asked })
   }
   const response = await c.asSystem.get('FormResponse', response_id)
   const { created_by: maker } = await c.asSystem.get('Form', response.form_id)
-  for (const { id, reviewer_email } of decided)
+  for (const { id, reviewer_email, delegated_for } of decided)
     await c.asSystem.update('FormApproval', id, {
       status: 'QUEUED',
-      reviewer_email: await findAsked(c, reviewer_email, maker, response),
+      reviewer_email: await findAsked(c, delegated_for || reviewer_email, maker, {
+        ...response,
+        others: await findOthers(c, response_id, id),
+      }),
+      delegated_for: '',
       decision_note: '',
       decided_at: null,
       reviewed_revision: 0,

@@ -77,7 +77,7 @@ async function endWork(c: Changing, response_id: string) {
   }
   if (assignments.length) await tellOfEnd(c, assignments)
   for (const { id, reviewer_email } of approvals) {
-    await c.asSystem.remove('FormApproval', id)
+    await c.asSystem.update('FormApproval', id, { status: 'CANCELLED' })
     await settle(c, reviewer_email, id)
   }
 }

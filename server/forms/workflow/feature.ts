@@ -20,7 +20,7 @@ import { job } from '#server/core/jobs/jobs.ts'
 import { openMail } from '#server/core/outside/mail.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { correspondence, formAnswers } from '#server/forms/submissions/responseShapes.ts'
-import { decideFormApproval } from '#server/forms/workflow/approvals.ts'
+import { decideFormApproval, tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { assignFormResponseField, completeFormField } from '#server/forms/workflow/assignments.ts'
 import { createFormTask } from '#server/forms/workflow/createFormTask.ts'
 import { getFormResponse, getFormWork } from '#server/forms/workflow/getFormResponse.ts'
@@ -34,7 +34,8 @@ import {
 } from '#server/forms/workflow/referrals.ts'
 import { reviseFormResponse } from '#server/forms/workflow/revisions.ts'
 import { inviteExternalFormSigner, writeToSigner } from '#server/forms/workflow/signers.ts'
-import { mailSigner } from '#server/forms/workflow/tell.ts'
+import { mailSigner, tellAssignee } from '#server/forms/workflow/tell.ts'
+import { followAsked } from '#server/inbox/shared/followAsked.ts'
 import { insider } from '#server/office/shared/organization.ts'
 
 const text = z.string().max(500)
@@ -134,6 +135,7 @@ export default feature(functions, f => {
       task_id: id,
       title: text.optional(),
       reviewer_email: text,
+      delegated_for: text.optional(),
       order: count,
       status: z.enum(APPROVAL_STATUSES),
       decision_note: long.optional(),
@@ -148,7 +150,16 @@ export default feature(functions, f => {
       response_id ? {} : { [principalKey('USER', reviewer_email)]: 'VIEW' },
     index: ['reviewer_email'],
     history: ['status'],
+    skipsTrash: true,
     sample: { response_id: 'sample-FormResponse', reviewer_email: 'ada@example.com' },
+  })
+  followAsked(f, 'FormApproval', async (id, c) => {
+    const [approval] = await c.asSystem.list('FormApproval', { query: { id, status: 'PENDING' } })
+    if (approval) await tellReviewer(c, approval)
+  })
+  followAsked(f, 'FormAssignment', async (id, c) => {
+    const [assignment] = await c.asSystem.list('FormAssignment', { query: { id, status: 'PENDING' } })
+    if (assignment) await tellAssignee(c, assignment)
   })
   f.record('FormResponseRevision', {
     fields: {

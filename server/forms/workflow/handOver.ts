@@ -7,7 +7,7 @@ import { tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { leaveOffice, openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
-import { findStandIn, standIn } from '#server/forms/workflow/standIn.ts'
+import { findAsked, findOthers, findStandIn, standIn } from '#server/forms/workflow/standIn.ts'
 import { nameOf, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -109,7 +109,12 @@ async function passOnApproval(c: Changing, { id, response_id, created_by }: Reco
   const [approval] = await c.asSystem.list('FormApproval', { query: { id, status: ['QUEUED', 'PENDING'] } })
   if (!approval) return
   const maker = response ? (await c.asSystem.get('Form', response.form_id)).created_by : created_by
-  const passed = await c.asSystem.update('FormApproval', id, { reviewer_email: await findStandIn(c, maker, response) })
+  const subject = { ...response, others: response ? await findOthers(c, response.id, id) : [] }
+  // A substitute gives it back to whom they stood in for.
+  const reviewer_email = approval.delegated_for
+    ? await findAsked(c, approval.delegated_for, maker, subject)
+    : await findStandIn(c, maker, subject)
+  const passed = await c.asSystem.update('FormApproval', id, { reviewer_email, delegated_for: '' })
   await settle(c, approval.reviewer_email, id)
   if (response_id) await renewReaders(c, response_id)
   if (passed.status === 'PENDING') await tellReviewer(c, passed)

@@ -18,7 +18,7 @@ export type Inside = Pick<Changing, 'asSystem' | 'queries'> & { caller: Pick<Cal
 /** These people may read other letters than before. */
 export const renewClearances = job<{ workspace: string; emails: string[] }>('renewFormClearances')
 
-const findOffice = async (c: Reads) => (await c.asSystem.list('FormOffice', { limit: 1 }))[0]
+export const findOffice = async (c: Reads) => (await c.asSystem.list('FormOffice', { limit: 1 }))[0]
 
 /** The units of the organization chart as everybody sees it. Until it is first published, as it is drawn. */
 async function listUnits(c: Reads, organization: RecordOf<'Organization'> | undefined) {

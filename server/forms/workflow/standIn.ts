@@ -1,8 +1,13 @@
+import { hasAnyPermission } from '#common/access/permissions.ts'
+import { MANAGING } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { whoActsFor } from '#common/forms/workflow/referrals.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { type Reading, replaceIn } from '#server/core/feature.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import { findPerson } from '#server/core/reach/people.ts'
-import { type Inside, openClearances } from '#server/forms/workflow/office.ts'
+import { findOffice, type Inside, openClearances } from '#server/forms/workflow/office.ts'
+import { findOrganization } from '#server/office/shared/organization.ts'
 
 /** Whoever sends a public form, or signs by a link, may be in another workspace, or in none. */
 export const standIn = <C extends Reading>(c: C, workspace: string): C =>
@@ -11,7 +16,10 @@ export const standIn = <C extends Reading>(c: C, workspace: string): C =>
     : (replaceIn<Reading>(c, { asSystem: c.systemIn(workspace), caller: { ...c.caller, workspace } }) as C)
 
 /** What somebody is to decide about. */
-type Subject = Partial<Pick<RecordOf<'FormResponse'>, 'correspondence' | 'submitted_by'>>
+interface Subject extends Partial<Pick<RecordOf<'FormResponse'>, 'correspondence' | 'submitted_by'>> {
+  /** Who decides the other steps: two approvals are two people's. */
+  others?: readonly string[]
+}
 
 /** Nobody decides about what they have sent themselves, nor about a letter that they are not cleared for. */
 const mayDecide = async (c: Inside, email: string, { correspondence, submitted_by }: Subject) =>
@@ -24,13 +32,39 @@ export async function findAsked(c: Inside, email: string, maker: string, subject
   return isThere && (await mayDecide(c, email, subject)) ? email : findStandIn(c, maker, subject)
 }
 
+/** Those who are back as guests have nothing to decide. */
+async function canStandIn(c: Inside, email: string, subject: Subject) {
+  if (subject.others?.includes(email)) return false
+  const [person] = await findPeople(c.queries, [email])
+  const known = person && (await findPerson(c.queries, person.id, c.caller.workspace))
+  return !!known?.standing && mayDecide(c, email, subject)
+}
+
 /**
- * Whoever made something decides about it in place of others, or the owner if they are not there any more or may not. Those who are back
- * as guests have nothing to decide.
+ * Whoever made something decides about it in place of others. If they are not there any more or may not, the owner does, else whoever leads
+ * Systems and Procedures or manages the workspace. It comes back to the owner where nobody else is above them.
  */
 export async function findStandIn(c: Inside, maker: string, subject: Subject = {}) {
-  const [person] = await findPeople(c.queries, [maker])
-  const known = person && (await findPerson(c.queries, person.id, c.caller.workspace))
-  const decides = known?.standing && (await mayDecide(c, maker, subject))
-  return decides ? maker : (await c.asSystem.get('Workspace', c.caller.workspace)).owner_email
+  if (await canStandIn(c, maker, subject)) return maker
+  const { workspace } = c.caller
+  const { owner_email } = await c.asSystem.get('Workspace', workspace)
+  if (!subject.submitted_by && !subject.others?.includes(owner_email)) return owner_email
+  for (const email of [owner_email, (await findOrganization(c))?.head_email])
+    if (email && (await canStandIn(c, email, subject))) return email
+  for (const { email, permissions } of await listMembers(c.queries, workspace))
+    if (hasAnyPermission(permissions, MANAGING) && (await canStandIn(c, email, subject))) return email
+  return owner_email
+}
+
+/** Who decides the other steps about the same response. */
+export const findOthers = async (c: Inside, response_id: string, id?: string) =>
+  (await c.asSystem.list('FormApproval', { query: { response_id }, limit: 100_000 })).flatMap(other =>
+    other.id === id || other.status === 'CANCELLED' ? [] : other.reviewer_email,
+  )
+
+/** Who decides right now in place of somebody who is away. If their substitute may not, it waits for them. */
+export async function findActing(c: Inside, email: string, subject: Subject) {
+  const acting = whoActsFor(email, (await findOffice(c))?.substitutes ?? [], new Date())
+  if (acting === email || !(await canStandIn(c, acting, subject))) return { reviewer_email: email }
+  return { reviewer_email: acting, delegated_for: email }
 }

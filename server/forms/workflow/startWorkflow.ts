@@ -54,15 +54,14 @@ export async function startWorkflow(
         }),
       )
   }
-  for (const [at, email] of approvers.entries())
-    await c.asSystem.create('FormApproval', {
-      response_id,
-      // Nothing counts as approved because somebody has left or has sent it: the form's maker then decides.
-      reviewer_email:
-        present.has(email) && email !== submitted_by ? email : await findStandIn(c, form.created_by, response),
-      order: at + 1,
-      status: 'QUEUED',
-    })
+  // Nothing counts as approved because somebody has left or has sent it: others then decide.
+  const reviewers = approvers.map(email => (present.has(email) && email !== submitted_by ? email : ''))
+  for (const [at, email] of reviewers.entries()) {
+    const subject = { correspondence, submitted_by, others: reviewers }
+    const reviewer_email = email || (await findStandIn(c, form.created_by, subject))
+    reviewers[at] = reviewer_email
+    await c.asSystem.create('FormApproval', { response_id, reviewer_email, order: at + 1, status: 'QUEUED' })
+  }
   const wasAskedFor = !!submitted_by && !corrects && (await closeRequest(c, response, submitted_by, asked))
   // Most forms give work to nobody: hundreds may be sent at once.
   if (!wasAskedFor && !assignments.length && !approvers.length && !correspondence && !corrects) return

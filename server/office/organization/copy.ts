@@ -2,6 +2,13 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'Nobody leads these units any more': ['این واحدها دیگر سرپرستی ندارند', 'Bu birimlerin artık yöneticisi yok'],
+  'The series “{0}” runs out of numbers': ['شماره‌های سری «{0}» رو به پایان است', '“{0}” serisinin numaraları bitiyor'],
+  'The series “{0}” has no numbers left': ['سری «{0}» دیگر شماره‌ای ندارد', '“{0}” serisinde numara kalmadı'],
+  'Numbers left: {0}': ['شماره‌های باقی‌مانده: {0}', 'Kalan numara: {0}'],
+  'What comes from now on gets none, until you give it a higher last number.': [
+    'آنچه از این پس برسد شماره نمی‌گیرد، تا شمارهٔ پایانی را بالاتر ببرید.',
+    'Siz son numarayı yükseltene kadar bundan sonra gelenler numara almaz.',
+  ],
   'Turn on the organization under “Governance” first.': [
     'نخست سازمان را در «راهبری» روشن کنید.',
     'Önce “Yönetişim” altında organizasyonu açın.',

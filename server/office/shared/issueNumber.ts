@@ -8,6 +8,7 @@ import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { notAllowed, seriesFull, seriesUnavailable } from '#server/office/errors.ts'
 import { capabilitiesOf, checkEnabled, findOrganization } from '#server/office/shared/organization.ts'
+import { warnOfEnd } from '#server/office/shared/warnOfEnd.ts'
 
 type Series = Pick<RecordOf<'NumberingSeries'>, 'unitId' | 'allowedEmails' | 'publicEnabled'>
 
@@ -52,19 +53,26 @@ export async function issueNumber(c: Changing, seriesId: string, about: About) {
   if (!organization) throw notFound()
   checkEnabled(organization)
   let entry!: Records['OfficialRegistration']
+  let left: number | undefined
   const within = await c.asSystem.update('NumberingSeries', seriesId, async series => {
     if (!(await mayUse(series, about.entity))) throw notAllowed(series.name)
     if (series.status !== 'ACTIVE' || !isSeriesFor(about.entity, series)) throw seriesUnavailable(series.name)
     const now = new Date()
     const year = yearOf(series, now)
-    let counter = capacityOf(series, series.counters, year).next
+    const { next, remaining } = capacityOf(series, series.counters, year)
+    let counter = next
     // An older series may have given out what looks the same.
     while (await isTaken(c, officialNumber(series, year, counter))) counter++
     if (series.end && counter > Number(series.end)) throw seriesFull(series.name)
     const number = officialNumber(series, year, counter)
     entry = { ...about, seriesId, number, counter, issued_at: now.toISOString() }
-    return { counters: { ...series.counters, [year]: counter } }
+    const counters = { ...series.counters, [year]: counter }
+    const after = capacityOf(series, counters, year)
+    const isNews = !after.remaining || remaining! > Number(series.warningAt || 0)
+    left = after.warning && isNews ? after.remaining! : undefined
+    return { counters }
   })
+  if (left !== undefined) await warnOfEnd(c, within, left)
   // So nobody waits for its answer, while others wait for the series.
   return c.asSystem.create('OfficialRegistration', entry, { within })
 }

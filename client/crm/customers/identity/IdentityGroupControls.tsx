@@ -10,13 +10,11 @@ import type { RecordOf } from '#common/core/records.ts'
 interface IdentityGroupControlsProps {
   /** All of one customer, the canonical one first. */
   profiles: RecordOf<'CrmCustomer'>[]
-  /** The others are still to be read. */
-  isWaiting: boolean
   canEdit: (profile: RecordOf<'CrmCustomer'>) => boolean
 }
 
 /** The original profiles of a customer: which are combined, and how they are separated again. */
-export function IdentityGroupControls({ profiles, isWaiting, canEdit }: IdentityGroupControlsProps) {
+export function IdentityGroupControls({ profiles, canEdit }: IdentityGroupControlsProps) {
   const t = useText()
   const { instant } = useCrmFormatters()
   const customer = profiles[0]!
@@ -35,7 +33,7 @@ export function IdentityGroupControls({ profiles, isWaiting, canEdit }: Identity
   return (
     <RecordBlock
       title={t('Original profiles')}
-      isWaiting={isWaiting || (isLoading && !operations.length)}
+      isWaiting={isLoading && !operations.length}
       count={profiles.length > 1 && profiles.length}
       actions={
         canManage &&

@@ -1,13 +1,8 @@
 import { useText } from '#client/crm/customers/copy.ts'
 import { transferCustomer } from '#client/crm/customers/data.ts'
-import { ReasonField } from '#client/crm/customers/identity/ReasonField.tsx'
-import { ColleaguesNotice } from '#client/crm/records/shared/people/PeopleFields.tsx'
-import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
+import { NewOwnerFields } from '#client/crm/customers/identity/NewOwnerFields.tsx'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
-import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { CrmCurrentVersionNotice } from '#client/ui/requests/CrmCurrentVersionNotice.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
@@ -22,8 +17,6 @@ export default function OwnershipTransferDialog({ customer, onClose }: Ownership
   const t = useText()
   const { record = customer } = useEditedRecord('CrmCustomer', customer.id)
   const { id: customer_id, name, owner_email: owner, record_revision: revision } = record
-  const { people } = useCrmPeople()
-  const { members } = useMemberDirectory()
   const draft = useCrmDraft('CRM_CUSTOMER', { owner_email: owner, evidence: '' }, `owner ${customer_id}`)
   const { owner_email, evidence } = draft.fields
   return (
@@ -44,23 +37,7 @@ export default function OwnershipTransferDialog({ customer, onClose }: Ownership
         )}
       </Notice>
       <CrmCurrentVersionNotice draft={draft} />
-      <ColleaguesNotice />
-      <FormField label={t('Owner')}>
-        <PeopleMultiPicker
-          selectionMode="single"
-          fitTrigger
-          canClear={false}
-          members={members.filter(each => each.email === owner || people.includes(each))}
-          selectedEmails={[owner_email]}
-          ariaLabel={t('Find a colleague by email')}
-          onToggle={email => draft.update('owner_email', email)}
-        />
-      </FormField>
-      <ReasonField
-        label={t('Handoff reason and evidence')}
-        value={evidence}
-        onChange={next => draft.update('evidence', next)}
-      />
+      <NewOwnerFields owner={owner} value={draft.fields} onChange={draft.update} />
     </DraftDialog>
   )
 }

@@ -1,6 +1,7 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { listPortalAccounts } from '#client/crm/messaging/data.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isShareOpen, type PortalShare } from '#common/crm/messaging/conversations/records.ts'
 import type { PortalAccount } from '#common/crm/messaging/functions.ts'
 
 /** An account of a customer, with its address for those who may see that. */
@@ -19,5 +20,10 @@ export function usePortalAccounts({ id: record_id, customer_id }: RecordOf<'CrmR
     return account && nameOfAccount(account)
   }
   const audienceOf = (share: RecordOf<'CrmConversation'>) => [share.label, accountOf(share)].filter(Boolean).join(' · ')
-  return { accounts: answer, error, accountOf, audienceOf }
+  /** Their account may have gone since, or to another customer who was separated from this one. */
+  const isGone = ({ principal_id }: Pick<RecordOf<'CrmConversation'>, 'principal_id'>) =>
+    isEditor && !!answer && !answer.some(({ id }) => id === principal_id)
+  /** Whether they still read what is written there. */
+  const isReached = (share: RecordOf<'CrmConversation'>): share is PortalShare => isShareOpen(share) && !isGone(share)
+  return { accounts: answer, error, accountOf, audienceOf, isGone, isReached }
 }

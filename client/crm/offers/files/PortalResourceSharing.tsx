@@ -13,7 +13,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
-import { isShareOpen } from '#common/crm/messaging/conversations/records.ts'
 
 /** The files that customers get with a ticket. It is there once somebody outside follows that. */
 export default function PortalResourceSharing({ record, canEdit }: RecordSectionProps) {
@@ -21,14 +20,14 @@ export default function PortalResourceSharing({ record, canEdit }: RecordSection
   const { id: record_id } = record
   // What customers have can also be ended in the archive.
   const isEditor = useRecordLevel(record).level !== 'VIEW'
-  const { audienceOf } = usePortalAccounts(record, isEditor)
+  const { audienceOf, isReached } = usePortalAccounts(record, isEditor)
   useMinute() // some may end meanwhile
   const search = { query: { record_id }, sort: '-created_date', limit: 20 } as const
   const shares = useRecords('CrmConversation', { ...search, query: { record_id, channel: 'PORTAL' } })
   const resources = useRecords('PortalResource', search)
   const revoking = useGovernanceWrite('PORTAL_RESOURCE_REVOKE', record_id)
   const [isOpen, setIsOpen] = useState(false)
-  const live = shares.records.filter(isShareOpen)
+  const live = shares.records.filter(isReached)
   const { records, error, hasMore, loadMore, reload } = resources
   if (!records.length && !(canEdit && live.length) && !error) return null
   return (

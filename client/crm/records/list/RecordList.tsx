@@ -92,7 +92,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const { view, change, search, find } = useRecordView(kind)
   const { presentation, folded } = view
   const known = useFields(kind)
-  const { isLocked } = useFieldAccess()
+  const canAdd = !useFieldAccess().isLocked('amount') || kind !== 'QUOTE'
   const isClosed = fieldsAsked(view.filters, search.days).some(name => !known.some(field => field.name === name))
   const layout = view.layout ?? (kind === 'DEAL' && !isPhone ? 'BOARD' : 'LIST')
 
@@ -221,7 +221,13 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
       return (
         <AppEmptyState
           title={isNarrowed ? t('Nothing fits these filters') : t('Nothing here yet')}
-          description={isNarrowed ? undefined : t('What you add here is seen by its own people alone.')}
+          description={
+            isNarrowed
+              ? undefined
+              : canAdd
+                ? t('What you add here is seen by its own people alone.')
+                : t('Whoever sees amounts writes quotations. Yours show here.')
+          }
           action={isNarrowed && clearFilters}
         />
       )
@@ -270,7 +276,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
         }
         title={pickLanguageText(language, ...titleOfCrmSection(section))}
         actions={
-          !(kind === 'QUOTE' && isLocked('amount')) && (
+          canAdd && (
             <Button
               variant={selected.length ? 'secondary' : undefined}
               onClick={() => (kind === 'QUOTE' ? openQuoteEditor({}) : openRecordEditor({ kind, ...shownPlace() }))}

@@ -43,6 +43,10 @@ export const { useText } = defineCopy({
     'آنچه اینجا اضافه می‌کنید فقط برای افراد خودش دیده می‌شود.',
     'Buraya eklediklerinizi yalnızca ilgili kişiler görür.',
   ],
+  'Whoever sees amounts writes quotations. Yours show here.': [
+    'پیش‌فاکتور را کسی می‌نویسد که مبلغ‌ها را می‌بیند. پیش‌فاکتورهای شما اینجا دیده می‌شوند.',
+    'Teklifleri tutarları görenler yazar. Sizinkiler burada görünür.',
+  ],
   'Nothing fits these filters': ['چیزی با این فیلترها جور نیست', 'Bu filtrelere uyan bir şey yok'],
   'Deals go through the stages of a pipeline': [
     'فرصت‌های فروش از مرحله‌های یک مسیر فروش می‌گذرند',

@@ -64,11 +64,11 @@ function Checklist({
   const fields = new Map(useAskedFields().map(field => [field.name, field]))
   const [isPassing, setIsPassing] = useState(false)
   const list = useRef<HTMLUListElement>(null)
-  const { playbook, requirements, canExcept } = entry
+  const { playbook, requirements, canExcept, helpers = [] } = entry
   const missing = requirements.filter(({ isMet }) => !isMet)
   const asked = missing.flatMap(({ name = '', isClosed }) => {
     const field = fields.get(name)
-    return field && !field.isLocked && !isClosed ? field : []
+    return field && !isClosed ? field : []
   })
   const begun: Typed = { currency: deal.currency, reason: '' }
   for (const { name, type } of asked) begun[name] = type === 'flag' ? false : ''
@@ -132,6 +132,7 @@ function Checklist({
       title={t('Stage entry checklist')}
       description={t('“{0}” is still in “{1}”.', deal.title, stages.get(deal.stage_id ?? '')?.name ?? '—')}
       saveLabel={t('Move to {0}', stage)}
+      canSave={!missing.some(({ isClosed }) => isClosed)}
       draft={draft}
       save={move}
       otherAction={
@@ -161,6 +162,7 @@ function Checklist({
               requirement={requirement}
               field={field}
               record={deal}
+              helpers={helpers}
               isMissing={!requirement.isMet && !(field && asked.includes(field) && isGiven(field))}
             >
               {field && asked.includes(field) && (
@@ -179,16 +181,19 @@ interface RequirementProps {
   field?: CrmField
   record: RecordOf<'CrmRecord'>
   isMissing: boolean
+  /** Who can fill in what the person may not. */
+  helpers: readonly string[]
   /** Asks for what the field is to hold. */
   children: ReactNode
 }
 
 /** One thing that the stage asks for: what the deal has of it, or how to give it that. */
-function Requirement({ requirement, field, record, isMissing, children }: RequirementProps) {
+function Requirement({ requirement, field, record, isMissing, helpers, children }: RequirementProps) {
   const t = useText()
   const { titleOf } = useFieldWords()
   const canMeet = useWorkspaceAccess().may('meet.manage')
   const { language } = useLanguage()
+  const { person } = useRecordWords()
   const { code, role, isMet, value } = requirement
   const isAction = code === 'ACTION_REQUIRED'
   const ofRole = role && pickLanguageText(language, ...participantRoleLabels[role])
@@ -229,9 +234,16 @@ function Requirement({ requirement, field, record, isMissing, children }: Requir
       ) : (
         children || (
           <>
-            {field && <p className="rd-label">{name}</p>}
+            <p className="rd-label">{field ? name : t('Required property unavailable')}</p>
             <p className="text-muted">
-              {field ? t('You may not fill this in. Ask whoever may.') : t('Required property unavailable')}
+              {helpers.length
+                ? t(
+                    'You may not fill this in. {0} can.',
+                    new Intl.ListFormat(language, { type: 'disjunction' }).format(
+                      helpers.map(email => person(email).name),
+                    ),
+                  )
+                : t('You may not fill this in. Ask whoever may.')}
             </p>
           </>
         )

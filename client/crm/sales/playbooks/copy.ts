@@ -62,5 +62,9 @@ export const { useText } = defineCopy({
     'شما اجازهٔ پر کردن این را ندارید. از کسی که اجازه دارد بخواهید.',
     'Bunu siz dolduramazsınız. Yetkisi olana sorun.',
   ],
+  'You may not fill this in. {0} can.': [
+    'شما اجازهٔ پر کردن این را ندارید؛ {0} این اجازه را دارد.',
+    'Bunu siz dolduramazsınız; {0} doldurabilir.',
+  ],
   '“{0}” is still in “{1}”.': ['«{0}» هنوز در مرحلهٔ «{1}» است.', '“{0}” hâlâ “{1}” aşamasında.'],
 })

@@ -24,7 +24,7 @@ export default function FormPublicResponder() {
 }
 
 function PublicForm({ formId }: { formId: string }) {
-  const { answer: open, error, reload } = useAnswer(() => getPublicForm({ formId, __fresh: true }))
+  const { answer: open, error, reload, refresh } = useAnswer(() => getPublicForm({ formId, __fresh: true }))
   const [sent, setSent] = useState<SentResponse>()
 
   const SignIn = pageRegistry.SignIn
@@ -37,11 +37,16 @@ function PublicForm({ formId }: { formId: string }) {
   if ([404, 409].includes(refusalStatus(error) ?? 0)) return <ClosedForm error={error} />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
   if (sent) return <FormSent name={open.form.name} {...sent} onAgain={() => setSent(undefined)} />
-  return <VisitedForm {...open} onSent={setSent} />
+  return <VisitedForm {...open} onSent={setSent} onPriceChanged={refresh} />
+}
+
+interface VisitedFormProps extends OpenForm {
+  onSent: (sent: SentResponse) => void
+  onPriceChanged: () => void
 }
 
 /** One filling. All its files have the same grant, which comes with the first of them. */
-function VisitedForm({ onSent, ...open }: OpenForm & { onSent: (sent: SentResponse) => void }) {
+function VisitedForm({ onSent, onPriceChanged, ...open }: VisitedFormProps) {
   const formId = open.form.id
   const grant = useRef<{ asked?: Promise<string>; known?: string }>({})
   const getGrant = () =>
@@ -60,6 +65,7 @@ function VisitedForm({ onSent, ...open }: OpenForm & { onSent: (sent: SentRespon
       files={{ key: `visit-${formId}`, target: { purpose: 'visitor_file', getGrant } }}
       send={request => submitFormResponsePublic({ ...request, upload_grant: grant.current.known })}
       onSent={onSent}
+      onPriceChanged={onPriceChanged}
     />
   )
 }

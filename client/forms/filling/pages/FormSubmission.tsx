@@ -86,7 +86,7 @@ function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
     })
   const { user } = useAuth()
   const [sent, setSent] = useState<SentResponse>()
-  const { answer: open, error, reload } = useAnswer(() => getFormForSubmission({ ...asked, __fresh: true }))
+  const { answer: open, error, reload, refresh } = useAnswer(() => getFormForSubmission({ ...asked, __fresh: true }))
   if (sent && next && !sent.checkout_url) return <Navigate to={next} replace />
   if (sent && open)
     return (
@@ -111,6 +111,7 @@ function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
       workspaceId={workspaceId}
       files={{ key: `form-${open.form.id}`, target: { purpose: 'form_answer', workspaceId } }}
       send={request => submitFormResponse({ ...request, assignmentId })}
+      onPriceChanged={refresh}
       onSent={sent => {
         setSent(sent)
         if (next) tellOfBeginning(sent)

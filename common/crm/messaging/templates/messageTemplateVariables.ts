@@ -6,16 +6,22 @@ export type MessageTemplateVariable = (typeof messageTemplateVariables)[number]
 
 export const inBraces = (variable: MessageTemplateVariable) => `{{${variable}}}`
 
+const pattern = /\{\{\s*([\w.]+)\s*\}\}/g
+const findVariable = (name: string) => messageTemplateVariables.find(variable => variable === name)
+
 /** Puts in what is known. The rest stays for whoever sends the message to fill in. */
 export const fillVariables = (body: string, values: { [Variable in MessageTemplateVariable]?: string | null }) =>
-  messageTemplateVariables.reduce(
-    (text, variable) => (values[variable] ? text.replaceAll(inBraces(variable), () => values[variable]!) : text),
-    body,
-  )
+  body.replace(pattern, (whole, name: string) => values[findVariable(name)!] || whole)
 
-/** Nobody outside is to read braces. */
-export const hasVariables = (body: string) =>
-  messageTemplateVariables.some(variable => body.includes(inBraces(variable)))
+const namesIn = (body: string) => [...body.matchAll(pattern)].map(([, name = '']) => name)
+
+/** What a text names as if it was a variable. Nothing would be put in there. */
+export const unknownVariables = (body: string) => namesIn(body).filter(name => !findVariable(name))
+
+const areas = messageTemplateVariables.map(variable => variable.replace(/\w+$/, ''))
+
+/** Nobody outside is to read braces, such as those of variables that only rules know. What else stands in some may be meant so. */
+export const hasVariables = (body: string) => namesIn(body).some(name => areas.some(area => name.startsWith(area)))
 
 /** The text with a variable at its end. */
 export const addVariable = (body: string, variable: MessageTemplateVariable) =>

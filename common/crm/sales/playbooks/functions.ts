@@ -17,7 +17,7 @@ export interface StageRequirement {
   /** What somebody who takes part has to do with it. */
   role?: ParticipantRole
   isMet: boolean
-  /** The caller may not fill that in, such as what belongs to the customer of a colleague. */
+  /** The caller may not fill that in, such as what belongs to the customer of a colleague, or what their role does not see. */
   isClosed?: boolean
 }
 
@@ -28,6 +28,8 @@ export interface StageEntry {
   requirements: StageRequirement[]
   /** The caller can let the deal pass as it is. */
   canExcept: boolean
+  /** Who can give the deal what the caller may not, by email. */
+  helpers?: string[]
 }
 
 export const readStageEntry = read<(input: { record_id: string; stage_id: string }) => StageEntry>()

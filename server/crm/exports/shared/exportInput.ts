@@ -1,26 +1,17 @@
 import { z } from 'zod'
-import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import type { ExportDefinition } from '#common/crm/exports/records.ts'
 import { EXPORT_SOURCES } from '#common/crm/exports/records.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
-import { email, id } from '#server/core/inputs.ts'
+import { id } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
+import { customerFilters } from '#server/crm/customers/shared/customerFilters.ts'
 
 /** How somebody says what a file is to hold. */
 export const exportInput: Shape<ExportDefinition> = {
   source: z.enum(EXPORT_SOURCES),
   segment_id: id.nullish(),
   view_id: id.nullish(),
-  customers: z
-    .object({
-      kind: z.enum(CUSTOMER_KINDS).optional(),
-      isArchived: z.boolean().optional(),
-      country: z.string().max(2).optional(),
-      owner: email.optional(),
-      marks: z.array(z.string().max(500)).max(50).optional(),
-      text: z.string().max(200).optional(),
-    })
-    .optional(),
+  customers: customerFilters.optional(),
   products: z
     .object({
       text: z.string().max(200).optional(),

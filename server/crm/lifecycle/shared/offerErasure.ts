@@ -15,11 +15,25 @@ export interface ErasedCustomer {
   contact_keys: string[]
   /** Those of them that no other customer has: only what has come from there was surely theirs. */
   own_keys: string[]
+  /** When they gave up a number that they have no more. */
+  given_up: ReadonlyMap<string, string>
 }
 
 /** Their own telephone numbers, also as those write them who leave out the plus. */
 export const numbersOf = ({ own_keys }: ErasedCustomer) =>
   own_keys.filter(key => /^\+?\d+$/.test(key)).flatMap(key => [key, key.replace('+', '')])
+
+/** Whether something has come from a number of theirs after they had given it up: by then it was another one's. */
+export function isOfNextOwner(
+  { given_up }: ErasedCustomer,
+  { created_date }: { created_date: string },
+  ...numbers: (string | null | undefined)[]
+) {
+  return numbers.some(number => {
+    const ended = number && (given_up.get(number) ?? given_up.get(`+${number}`))
+    return !!ended && created_date > ended
+  })
+}
 
 type Query<K extends Kind> = NonNullable<SearchOf<K>['query']>
 

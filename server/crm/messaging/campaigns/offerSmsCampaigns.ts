@@ -16,6 +16,7 @@ import {
 } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
 import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
 import { NotSent } from '#server/crm/messaging/shared/senders.ts'
+import { checkVariables } from '#server/crm/messaging/templates/checkVariables.ts'
 import { openText } from '#server/crm/messaging/texts/openText.ts'
 import { readReceipt } from '#server/crm/messaging/texts/readReceipt.ts'
 import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
@@ -64,6 +65,7 @@ export function offerSmsCampaigns(settings: Settings) {
       if (!panel) throw lineClosed()
       if (!text || text.purpose !== campaign.purpose) throw sourceGone()
       if (text.body.includes(inBraces(RECORD))) throw textAboutRecord()
+      checkVariables(text.body) // older templates can have some
       if (campaign.purpose === 'MARKETING' && !(await isReceiving(panel, campaign.sender_line!, c))) throw lineDeaf()
       return { canReach: key => canReach(panel.provider, key), partsOf: openCounting(text.write) }
     },

@@ -79,7 +79,8 @@ export const findAnswer = (conversation_id: string, c: Pick<Reading, 'asSystem'>
 
 /** Whether somebody waits there for an answer, and whether the last one has left. */
 async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSystem'>) {
-  const { id: conversation_id, channel, record_id } = conversation
+  const { id: conversation_id, channel, record_id, contact } = conversation
+  const isErased = channel !== 'PORTAL' && !contact
   const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
   const answers = [
     await findAnswer(conversation_id, c),
@@ -97,7 +98,8 @@ async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSyst
     limit: 20,
   })
   // Whoever resolves a ticket has settled what is said there. Nobody can answer a visitor who has left, unless a ticket says how.
-  const isSettled = record ? !!record.archived_at || isTicketOver(record.status) : hasVisitorLeft(conversation)
+  const isSettled =
+    isErased || (record ? !!record.archived_at || isTicketOver(record.status) : hasVisitorLeft(conversation))
   const unanswered = !isSettled && written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
   return {
     is_waiting: unanswered ? (true as const) : null,

@@ -1,6 +1,11 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { ERASED_NAME } from '#common/crm/customers/records.ts'
-import { numbersOf, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import {
+  type ErasedCustomer,
+  isOfNextOwner,
+  numbersOf,
+  offerErasure,
+} from '#server/crm/lifecycle/shared/offerErasure.ts'
 
 // Answers were noted on tickets with the name of their conversation, which goes below.
 offerErasure({
@@ -16,17 +21,25 @@ offerErasure({
   empty: () => ({ evidence: '' }),
 })
 
-// What they have written stays. Whoever writes from there again is somebody new.
+// What they have written stays, and nobody can answer it. Whoever writes from there again is somebody new.
 const empty = ({ channel }: RecordOf<'CrmConversation'>) => ({
   contact: null,
   phone: null,
+  is_waiting: null,
+  waiting_since: null,
   ...(channel !== 'PORTAL' && { label: ERASED_NAME }),
 })
 offerErasure({ kind: 'CrmConversation', find: ({ ids }) => ({ customer_id: ids }), empty })
 // Nobody has said yet whose these are.
+const emptyUnknown = (conversation: RecordOf<'CrmConversation'>, customer: ErasedCustomer) =>
+  isOfNextOwner(customer, conversation, conversation.contact, conversation.phone) ? {} : empty(conversation)
 offerErasure({
   kind: 'CrmConversation',
   find: customer => ({ customer_id: null, contact: numbersOf(customer) }),
-  empty,
+  empty: emptyUnknown,
 })
-offerErasure({ kind: 'CrmConversation', find: customer => ({ customer_id: null, phone: numbersOf(customer) }), empty })
+offerErasure({
+  kind: 'CrmConversation',
+  find: customer => ({ customer_id: null, phone: numbersOf(customer) }),
+  empty: emptyUnknown,
+})

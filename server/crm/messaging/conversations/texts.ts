@@ -141,6 +141,7 @@ async function isAnswer({ conversation_id, purpose }: RecordOf<'CrmMessage'>, c:
 /** Until a text leaves, its recipient may be archived or have another number, and its author may have left. */
 async function checkRecipient(
   { conversation: { record_id, contact }, message }: Pick<Sending, 'conversation' | 'message'>,
+  purpose: 'SERVICE' | 'MARKETING',
   c: Changing,
 ): Promise<MessageProblem | undefined> {
   const author = await (await openColleagues(c.queries, c.caller.workspace)).find(message.created_by)
@@ -148,7 +149,9 @@ async function checkRecipient(
   const record = await c.asSystem.get('CrmRecord', record_id)
   // Not everybody who writes in a conversation sees its number.
   const known = record.archived_at ? [] : await recipientsOf(record, c, 'PHONE', !!message.is_spoken)
-  return known.some(({ contact_key }) => contact_key === contact) ? undefined : 'RECIPIENT_GONE'
+  const reached = known.filter(({ contact_key }) => contact_key === contact)
+  if (!reached.length) return 'RECIPIENT_GONE'
+  return reached.some(({ permitted }) => permitted.includes(purpose)) ? undefined : 'NOT_AGREED'
 }
 
 const isSame = ({ id, canonical_id }: { id: string; canonical_id?: string | null }, customer: string) =>
@@ -187,20 +190,17 @@ export function offerTexts(settings: Settings) {
         if (!SMS_PROVIDERS[provider].voice) return 'NO_VOICE'
       }
       lines.set(message, line)
-      const isAnswered = await isAnswer(message, c)
-      const problem = isAnswered ? undefined : await checkRecipient({ conversation, message }, c)
-      if (problem) return problem
-      const { customer_id, contact } = conversation
-      const asked = {
-        customer_id: customer_id ?? '', // nobody may know yet who it is
-        contact_key: contact!,
-        purpose: message.purpose ?? 'SERVICE',
-      } as const
-      const may = isAnswered
-        ? consentStatus(await findConsents([asked.contact_key], c), { ...asked, channel: 'SMS' }) !== 'OPTED_OUT'
-        : await isPermitted(asked, message, c)
-      if (!may) return 'NOT_AGREED'
-      const isLeft = await spendTexts({ ...line, purpose: asked.purpose }, [message.body], c)
+      const { purpose = 'SERVICE' } = message
+      if (await isAnswer(message, c)) {
+        const { customer_id, contact } = conversation
+        // Nobody may know yet who it is.
+        const asked = { customer_id: customer_id ?? '', contact_key: contact!, channel: 'SMS', purpose } as const
+        if (consentStatus(await findConsents([contact!], c), asked) === 'OPTED_OUT') return 'NOT_AGREED'
+      } else {
+        const problem = await checkRecipient({ conversation, message }, purpose, c)
+        if (problem) return problem
+      }
+      const isLeft = await spendTexts({ ...line, purpose }, [message.body], c)
       return isLeft ? undefined : 'CEILING'
     },
   )

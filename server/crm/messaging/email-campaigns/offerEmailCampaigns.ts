@@ -20,6 +20,7 @@ import { OPT_OUT } from '#server/crm/messaging/email-campaigns/optOut.ts'
 import { variantOf } from '#server/crm/messaging/email-campaigns/variantOf.ts'
 import { writeLetter } from '#server/crm/messaging/email-campaigns/writeLetter.ts'
 import { NotSent } from '#server/crm/messaging/shared/senders.ts'
+import { checkVariables } from '#server/crm/messaging/templates/checkVariables.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { type CampaignMail, readCampaignLimit, sendCampaignMail } from '#server/email/shared/sendCampaignMail.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
@@ -77,7 +78,9 @@ export function offerEmailCampaigns(settings: Settings) {
       if (!mailbox) throw mailboxGone()
       const problem = sendingProblemOf(mailbox, purposeOf(campaign))
       if (problem) throw emailRefusal(problem)
-      if (!(await readTexts(campaign, c))) throw campaign.experiment ? wrongVariants() : sourceGone()
+      const texts = await readTexts(campaign, c)
+      if (!texts) throw campaign.experiment ? wrongVariants() : sourceGone()
+      checkVariables(...texts.flatMap(({ subject, body }) => [subject, body]))
       const { experiment } = campaign
       return { variantOf: customer => (experiment ? variantOf(experiment, customer) : undefined) }
     },

@@ -5,6 +5,7 @@ import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
 import { feature } from '#server/core/feature.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { sendsCampaigns } from '#server/crm/foundation/shared/access/sendsCampaigns.ts'
+import { checkVariables } from '#server/crm/messaging/templates/checkVariables.ts'
 
 /** What colleagues write again and again to customers. */
 export default feature(functions, f => {
@@ -31,11 +32,15 @@ export default feature(functions, f => {
     },
     ...common,
   })
-  // Nobody drafts a template: what is saved can be used.
+  /** Nobody drafts a template: what is saved can be used. */
+  const published = <Input extends { subject?: string; body?: string }>(input: Input) => {
+    checkVariables(input.subject, input.body)
+    return { ...input, publish: true }
+  }
   f.function('saveMessageTemplate', { ...messages.saving, access: sendsCampaigns }, (input, c) =>
-    messages.save({ ...input, publish: true }, c),
+    messages.save(published(input), c),
   )
   f.function('saveEmailTemplate', { ...emails.saving, access: sendsCampaigns }, (input, c) =>
-    emails.save({ ...input, publish: true }, c),
+    emails.save(published(input), c),
   )
 })

@@ -46,30 +46,27 @@ async function tellIfLeft(owner_email: string, c: Changing) {
     }),
     c.asSystem.count('CrmCustomer', 'owner_email', { query: { owner_email, canonical_id: null, archived_at: null } }),
   ])
-  const records = allSections.flatMap(section => {
-    const count = counts[SECTION_RECORD_KINDS[section]]
-    return count ? [[section, count] as const] : []
-  })
-  const phonebook = customers[owner_email]
-  const lists = [records, phonebook ? [['phonebook', phonebook] as const] : []].filter(({ length }) => length)
+  const lists = [
+    ...allSections.map(section => [section, counts[SECTION_RECORD_KINDS[section]]] as const),
+    ['phonebook', customers[owner_email]] as const,
+  ].flatMap(([section, count]) => (count ? [{ section, count }] : []))
   if (!lists.length) return
   const managers = await listCrmManagers(c.queries, c.caller.workspace)
   const remover = managers.filter(({ id }) => id === c.caller.account)
   const [person] = await findPeople(c.queries, [owner_email])
   const name = person?.full_name || owner_email
-  for (const list of lists)
+  // Each leads to all that it names.
+  for (const { section, count } of lists)
     await c.start(notify, {
       to: (remover.length ? remover : managers).map(({ id }) => id),
       event: 'approvals',
       type: 'CRM_RECORDS_LEFT',
       title: inEachLanguage(language => textIn(language)('Nobody looks after what {0} had to do for customers', name)),
       message: inEachLanguage(language => {
-        const numbers = list.map(([section, count]) =>
-          [pickLanguageText(language, ...titleOfCrmSection(section)), formatNumber(count, language)].join(': '),
-        )
-        return textIn(language)('Hand it on to a colleague. {0}', numbers.join(' · '))
+        const title = pickLanguageText(language, ...titleOfCrmSection(section))
+        return textIn(language)('Hand it on to a colleague. {0}', `${title}: ${formatNumber(count, language)}`)
       }),
-      url: `/CRM?section=${list[0]![0]}&owner=${encodeURIComponent(owner_email)}`,
+      url: `/CRM?section=${section}&owner=${encodeURIComponent(owner_email)}`,
       workspace: c.caller.workspace,
     })
 }

@@ -54,7 +54,7 @@ export async function saveRecord(
   }
 
   if (!kind) throw wrongInput('A new record needs a kind.')
-  const fields = await complete(kind, { ...beginningOf(kind), ...typed }, c)
+  const fields = await complete(kind, { ...(await beginningOf(kind, typed, c)), ...typed }, c)
   if (kind === 'DEAL' && !fields.stage_id) throw stageGone()
   if (kind === 'TICKET' && !fields.queue_id) throw queueGone()
   const needed = fieldsOf(kind).filter(({ uses }) => uses.includes('typed') && uses.includes('required'))
@@ -79,8 +79,13 @@ async function fillIn(record: CrmRecord, own: SavedRecord['own'], c: Changing) {
 }
 
 /** What a new record holds that somebody has not filled in. */
-const beginningOf = (kind: EditedKind): Fields =>
-  Object.fromEntries(fieldsOf(kind).flatMap(({ name, begins }) => (begins === undefined ? [] : [[name, begins]])))
+async function beginningOf(kind: EditedKind, typed: Fields, c: Changing): Promise<Fields> {
+  const begun = fieldsOf(kind).flatMap(({ name, begins }) => (begins === undefined ? [] : [[name, begins]]))
+  // Whoever names no currency means that in which they sell.
+  const search = { query: { kind }, where: [{ field: 'amount' as const, texts: ['0'], isNot: true }], limit: 1 }
+  const [sold] = kind === 'DEAL' && !typed.currency ? await c.asSystem.list('CrmRecord', search) : []
+  return { ...Object.fromEntries(begun), ...(sold && { currency: sold.currency }) }
+}
 
 /** What people have typed for a record of this kind, with all that follows from it. */
 async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, before?: CrmRecord): Promise<Fields> {
@@ -132,7 +137,7 @@ export async function convertLead(
       const { customer_id, inquiry_id } = lead
       const fields = await complete(
         'DEAL',
-        { ...beginningOf('DEAL'), ...typed, title: title ?? lead.title, customer_id },
+        { ...(await beginningOf('DEAL', typed, c)), ...typed, title: title ?? lead.title, customer_id },
         c,
       )
       deal = await createRecord(

@@ -11,6 +11,7 @@ import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
 import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
+import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { listLinks, MOST_LINKS } from '#server/crm/links/shared/linkToRecord.ts'
 import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { type Holder, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
@@ -18,6 +19,8 @@ import { mayFillIn } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { exceptionClosed, stageNeedsMore } from '#server/crm/sales/playbooks/errors.ts'
 
 type Deal = RecordOf<'CrmRecord'>
+
+const MOST_HELPERS = 3
 
 /** A deal without an amount has that of nothing. */
 const isFilled = ({ type }: CrmField, value: unknown) =>
@@ -41,17 +44,23 @@ async function openFields(deal: Deal, c: Reading): Promise<(name: string) => Sta
       ? fieldsOf('DEAL').find(field => field.name === name)
       : undefined
     if (given) {
-      const isSeen = mayUseField(permissions, given, 'read')
       const value = deal[name as keyof Deal]
-      return { code, isMet: isFilled(given, value), ...(isSeen && { name, value }) }
+      return {
+        code,
+        isMet: isFilled(given, value),
+        ...(mayUseField(permissions, given, 'read') && { name, value }),
+        ...(!mayUseField(permissions, given, 'write') && { isClosed: true }),
+      }
     }
     for (const { fields, unseen, values, stored, isOpen } of holders) {
-      if (fields.some(field => field.name === name)) {
+      const seen = fields.find(field => field.name === name)
+      if (seen) {
         const value = values[name]
-        return { code, isMet: value !== undefined, name, value, ...(!isOpen && { isClosed: true }) }
+        const isClosed = !isOpen || !mayUseField(permissions, seen, 'write')
+        return { code, isMet: value !== undefined, name, value, ...(isClosed && { isClosed }) }
       }
       const hidden = unseen.find(field => field.name === name)
-      if (hidden) return { code, isMet: (stored.get(hidden.own!.id)?.value ?? null) !== null }
+      if (hidden) return { code, isMet: (stored.get(hidden.own!.id)?.value ?? null) !== null, isClosed: true }
     }
     // It was retired, or belongs to other deals than this.
     return undefined
@@ -83,6 +92,12 @@ async function findRoles(roles: readonly ParticipantRole[], deal: Deal, c: Readi
   return roles.map(role => ({ code: 'PARTICIPANT_REQUIRED', role, isMet: isMet(role) }))
 }
 
+/** Some of those who manage the CRM: they see and fill in what others may not. */
+const findHelpers = async ({ caller, queries }: Reading) =>
+  (await listCrmManagers(queries, caller.workspace))
+    .flatMap(({ email }) => (email === caller.email ? [] : email))
+    .slice(0, MOST_HELPERS)
+
 /** What a stage asks of a deal, as the caller may know it. */
 export async function readEntry(deal: Deal, stage_id: string, c: Reading): Promise<StageEntry> {
   const [playbook] = await c.asSystem.list('CrmStagePlaybook', { query: { key: stage_id, archived: false } })
@@ -90,14 +105,17 @@ export async function readEntry(deal: Deal, stage_id: string, c: Reading): Promi
   const { id, version, name, current } = playbook
   const { guidance, requiredProperties, participantRoles = [], requireNextAction, allowManagerException } = current
   const requirementOf = requiredProperties.length ? await openFields(deal, c) : () => undefined
+  const asked = requiredProperties.flatMap(name => requirementOf(name) ?? [])
+  const needsHelp = asked.some(({ isMet, isClosed }) => !isMet && isClosed)
   return {
     playbook: { id, version, name, guidance },
     requirements: [
-      ...requiredProperties.flatMap(name => requirementOf(name) ?? []),
+      ...asked,
       ...(participantRoles.length ? await findRoles(participantRoles, deal, c) : []),
       ...(requireNextAction ? [{ code: 'ACTION_REQUIRED' as const, isMet: await hasNextAction(deal, c) }] : []),
     ],
     canExcept: allowManagerException && c.caller.standing === 'MANAGE',
+    ...(needsHelp && { helpers: await findHelpers(c) }),
   }
 }
 

@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { recordStore } from '#client/core/data/records.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { languageStore } from '#client/core/text/languageStore.ts'
-import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
+import { useUsualDeal } from '#client/crm/records/shared/useUsualDeal.ts'
 
 test.each([
   ['tr', {}, 'TRY'],
@@ -13,6 +13,16 @@ test.each([
     'tr',
     { CrmProduct: [{ id: 'tile', currency: 'USD' }], CrmRecord: [{ id: 'roof', kind: 'DEAL', currency: 'EUR' }] },
     'EUR',
+  ],
+  [
+    'tr',
+    {
+      CrmRecord: [
+        { id: 'wish', kind: 'DEAL', currency: 'IRR', amount: '0' },
+        { id: 'roof', kind: 'DEAL', currency: 'USD', amount: '7000' },
+      ],
+    },
+    'USD',
   ],
 ] as const)(
   'a deal of somebody who reads in "%s", where there is %j, begins in %3$s',

@@ -6,16 +6,17 @@ import { findUsualPipeline } from '#client/crm/records/shared/findUsualPipeline.
 import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 
 /**
- * What a new deal begins with: the first stage of the pipeline in which the newest one is, and its currency. The first of all has that of the
- * products, or else of the person.
+ * What a new deal begins with: the first stage of the pipeline in which the newest one is, and the currency of the newest with an amount, if
+ * the person sees those. The first of all has that of the products, or else of the person.
  */
 export function useUsualDeal() {
   const { language } = useLanguage()
   const { pipelines } = useStages()
-  const { records, isLoading } = useRecords('CrmRecord', { query: { kind: 'DEAL' }, limit: 1 })
-  const first = useUsualCurrency(!isLoading && !records.length, localCurrency(language))
+  const { records, isLoading } = useRecords('CrmRecord', { query: { kind: 'DEAL' }, limit: 20 })
+  const priced = records.find(({ amount }) => amount === undefined || !!Number(amount))
+  const first = useUsualCurrency(!isLoading && !priced, localCurrency(language))
   return {
     stage_id: findUsualPipeline(pipelines, records[0])?.stages[0]?.id,
-    currency: records[0]?.currency ?? first,
+    currency: priced?.currency ?? first,
   }
 }

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import {
+  fillVariables,
+  hasVariables,
+  unknownVariables,
+} from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+
+test.each([
+  ['Dear {{customer.name}}', 'Dear Perla', false, []],
+  ['Dear {{ customer.name }}, about {{record.title}}', 'Dear Perla, about {{record.title}}', true, []],
+  ['{{record.amount}} for {{customer.name}}', '{{record.amount}} for Perla', true, ['record.amount']],
+  ['Write {{user}} there', 'Write {{user}} there', false, ['user']],
+  ['{{constructor}}', '{{constructor}}', false, ['constructor']],
+])('%s is sent as %s', (body, filled, isOpen, unknown) => {
+  expect(fillVariables(body, { 'customer.name': 'Perla' })).toBe(filled)
+  expect(hasVariables(filled)).toBe(isOpen)
+  expect(unknownVariables(body)).toEqual(unknown)
+})
