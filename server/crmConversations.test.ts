@@ -7,6 +7,7 @@ import { saveSecret } from '#server/core/outside/secrets.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import consent from '#server/crm/consent/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import governance from '#server/crm/governance/feature.ts'
 import links from '#server/crm/links/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
@@ -40,6 +41,7 @@ const features = [
   mail,
   links,
   distribution,
+  governance,
   operations,
   page,
   playbooks,
@@ -384,6 +386,29 @@ test('a text for later asks again who gets it, and an answer goes where the last
     c.systemIn('workspace').update('CrmConversation', conversation_id, { contact: null, phone: null }),
   )
   await becomes(gone)
+})
+
+test('a colleague who sees no numbers goes on where another one has written first', async () => {
+  const address = '+989125550144'
+  const contact_points = [{ kind: 'PHONE', value: address }]
+  const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Nora', contact_points })
+  const asked = { customer_id, purpose: 'SERVICE' }
+  const consent = { ...asked, contact_key: address, channel: 'SMS', status: 'OPTED_IN', evidence: 'By phone' }
+  await ask('ada', 'saveConsent', consent)
+  const [queue] = await list('ada', 'CrmQueue')
+  const ticket = { kind: 'TICKET', title: 'Lamp', customer_id, queue_id: queue.id }
+  const { id: record_id } = await ask('bea', 'saveRecord', ticket)
+  await ask('bea', 'sendCustomerText', { ...asked, record_id, address, body: 'It is ready.' })
+  const limit = (read: boolean) =>
+    ask('ada', 'saveFieldPolicy', {
+      role_id: 'workspace-user',
+      fields: { contact_points: { read, write: read, export: read } },
+    })
+  await limit(false)
+  const [{ id: conversation_id }] = await list('bea', 'CrmConversation', { record_id })
+  const { id } = await ask('bea', 'answerConversation', { conversation_id, body: 'We close at six.' })
+  await expect.poll(async () => (await list('bea', 'CrmMessage', { id }))[0]).toMatchObject({ state: 'ACCEPTED' })
+  await limit(true)
 })
 
 test('a silent service keeps no other connection waiting, and what twice ended the server is not forgotten', async () => {

@@ -33,12 +33,16 @@ beforeAll(async () => {
     const schema_json: FormSchema = { ...sampleSchema, pages: [{ id: 'p', title: 'Page', elements }] }
     const form = await inside.create('Form', { name: 'Help', target_list_id: list.id, schema_json })
     const { id: version_id } = await inside.create('FormVersion', { form_id: form.id, schema_json })
-    for (const id of ['first', 'second', 'third', 'fourth', 'fifth'])
+    for (const id of ['first', 'second', 'third', 'fourth', 'fifth', 'sixth'])
       await inside.create('FormResponse', {
         id,
         form_id: form.id,
         version_id,
-        submitted_data: { n: 'Sara', e: 'sara@example.com', w: 'A rope' } as never,
+        submitted_data: {
+          n: 'Sara',
+          e: id === 'sixth' ? 'lale@example.com' : 'sara@example.com',
+          w: 'A rope',
+        } as never,
         content_revision: 1,
         manager_email: 'ada@example.com',
         reader_emails: id === 'fifth' ? [] : ['bea@example.com'],
@@ -93,6 +97,25 @@ test.each([
   expect(lead.source).toBe(source)
   const [{ acquisition }] = await call('ada', 'POST /entities/CrmFormIntake/filter', { query: { response_id } })
   expect(acquisition).toEqual({ has_consent, ...(source && { source, campaign: 'Spring' }) })
+})
+
+test('whoever may not say how customers are reached takes in somebody new, with the address that they gave', async () => {
+  const limit = (is: boolean) =>
+    ask('ada', 'saveFieldPolicy', {
+      role_id: 'workspace-user',
+      fields: { contact_points: { read: is, write: is, export: is } },
+    })
+  await limit(false)
+  const contact_points = ['lale@example.com', 'guessed@example.com'].map(value => ({ kind: 'EMAIL', value }))
+  const { customer_id: id } = await ask('bea', 'connectFormResponse', {
+    response_id: 'sixth',
+    revision: 1,
+    customer: { kind: 'PERSON', name: 'Lale', contact_points },
+    record: { kind: 'TICKET', title: 'Rope for Lale', queue_id },
+  })
+  const [customer] = await call('ada', 'POST /entities/CrmCustomer/filter', { query: { id } })
+  expect(customer).toMatchObject({ name: 'Lale', contact_keys: ['lale@example.com'] })
+  await limit(true)
 })
 
 test('a response becomes a deal in the currency in which they sell, and the forms that say where customers come from are listed without the others', async () => {

@@ -97,7 +97,7 @@ async function receive(
 
 let drafts = 0
 const draftIdOf = (at: number) => `draft-${String(at).padStart(32, '0')}`
-async function write(record_id: string, to: string[], more: object = {}) {
+async function write(record_id: string, to: string[], more: object = {}, person = 'ada') {
   const draftId = draftIdOf(++drafts)
   const content = {
     subject: 'Lamp',
@@ -106,8 +106,8 @@ async function write(record_id: string, to: string[], more: object = {}) {
     about: { record_id, purpose: 'SERVICE' },
     ...more,
   }
-  await ask('ada', 'saveEmailDraft', { draftId, connectionId: 'sales', writer: draftId, turn: 1, content })
-  const review = await ask('ada', 'reviewEmailDraft', { draftId })
+  await ask(person, 'saveEmailDraft', { draftId, connectionId: 'sales', writer: draftId, turn: 1, content })
+  const review = await ask(person, 'reviewEmailDraft', { draftId })
   return typeof review === 'string' ? review : { draftId, reviewHash: review.reviewHash as string }
 }
 
@@ -687,4 +687,48 @@ test('an answer whose outcome nobody knew has arrived once its reader answers it
   await receive('sara15@mail.test', { threadId: `sales ${source_id}`, parsed: { inReplyTo: messageId } })
   expect(await filter('ada', 'OutgoingEmail', { id })).toMatchObject([{ state: 'ACCEPTED' }])
   expect(await isAnswered()).toBe(true)
+})
+
+test('whoever does not see how customers are reached still answers those who have written, and writes to them', async () => {
+  const sima = await addCustomer('Sima', 'sima@mail.test')
+  await ask('ada', 'saveCustomer', {
+    customer_id: sima.id,
+    contact_points: [...sima.contact_points!, { kind: 'EMAIL', value: 'private@mail.test' }],
+  })
+  const { id: record_id } = await openTicket(sima.id, ['bea@example.com'])
+  const allowedUserIds = (ids: string[]) =>
+    door.change(ada, c => c.systemIn('workspace').update('MailboxConnection', 'sales', { allowedUserIds: ids }))
+  const contact_points = (read: boolean) =>
+    ask('ada', 'saveFieldPolicy', {
+      role_id: 'workspace-user',
+      fields: { contact_points: { read, write: read, export: read } },
+    })
+  await allowedUserIds(['ada', 'bea'])
+  await contact_points(false)
+  const listKnown = async () =>
+    (await ask('bea', 'listRecordRecipients', { record_id })).map(({ address }: { address: string }) => address)
+  expect(await listKnown()).toEqual([])
+  const source_id = await receive('SIMA@mail.test')
+  const other = await receive('else@mail.test', { threadId: `sales ${source_id}` })
+  await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+  expect(await listKnown()).toEqual(['sima@mail.test'])
+  const reply = { sourceId: source_id, mode: 'SINGLE' }
+  expect(await write(record_id, ['sima@mail.test'], { reply }, 'bea')).toMatchObject({ draftId: expect.any(String) })
+  expect(await write(record_id, ['private@mail.test'], { reply }, 'bea')).toBe('409 EMAIL_RECIPIENT_UNKNOWN')
+  // Nor could anybody answer somebody new, of whom they take down the name alone.
+  const sourceId = await receive('zoe@mail.test', { parsed: { from: [{ name: 'Zoe', address: 'Zoe@mail.test' }] } })
+  expect(await ask('bea', 'findSender', { source_id: sourceId })).toBeNull()
+  const zoe = await ask('bea', 'saveCustomer', { kind: 'PERSON', name: 'Zoe' })
+  const ticket = await openTicket(zoe.id, ['bea@example.com'])
+  await ask('bea', 'connectEmail', { record_id: ticket.id, source_id: sourceId, linked: true, is_new: true })
+  const answer = await write(ticket.id, ['zoe@mail.test'], { reply: { sourceId, mode: 'SINGLE' } }, 'bea')
+  expect(answer).toMatchObject({ draftId: expect.any(String) })
+  expect(await ask('bea', 'findSender', { source_id: sourceId })).toBe(zoe.id)
+  const { id: customer_id } = await ask('bea', 'saveCustomer', { kind: 'PERSON', name: 'Else' })
+  await ask('bea', 'saveParticipant', { record_id, customer_id, role: 'USER', source_id: other })
+  expect(await listKnown()).toEqual(['sima@mail.test', 'else@mail.test'])
+  // A mailbox that they do not read says nothing to them.
+  await allowedUserIds(['ada'])
+  expect(await listKnown()).toEqual([])
+  await contact_points(true)
 })

@@ -4,6 +4,7 @@ import admin from '#server/admin/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import consent from '#server/crm/consent/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import governance from '#server/crm/governance/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
 import panels from '#server/crm/messaging/panels/feature.ts'
@@ -33,6 +34,7 @@ const features = [
   conversations,
   customers,
   distribution,
+  governance,
   mail,
   operations,
   page,
@@ -165,6 +167,52 @@ test('what comes in at an account that is asked stands once in a conversation, a
     { imported: 0, nextIndex: 0 },
   ])
   expect(await ask('bea', 'fetchInbox', { inbox_id: inbox!.id, index: 0 })).toMatch(/^40[34]/)
+})
+
+test('a colleague who sees no numbers takes in somebody new, and is told whose number it is otherwise', async () => {
+  const [panel] = await list<RecordOf<'SmsPanel'>>('SmsPanel')
+  await ask('ada', 'savePanel', { id: panel!.id, owner_email: 'bea@example.com' })
+  const fields = { contact_points: { read: false, write: false, export: false } }
+  await ask('ada', 'saveFieldPolicy', { role_id: 'workspace-user', fields })
+  const [nina, oto] = ['+989121110021', '+989121110022']
+  const customer = { kind: 'PERSON', name: 'Oto', contact_points: [{ kind: 'PHONE', value: oto }] }
+  await ask('ada', 'saveCustomer', customer)
+  const receive = async (from: string) => {
+    host.sms.write('FARAPAYAMAK', { from, to: '30001', body: `Hello from ${from.slice(-2)}` })
+    await endWaits('receiveTexts')
+    return vi.waitFor(async () => {
+      const found = await list<RecordOf<'CrmConversation'>>('CrmConversation', {}, 'bea')
+      const conversation = found.find(({ last }) => last?.body.endsWith(from.slice(-2)))!
+      expect(conversation.phone).toBeUndefined()
+      return conversation
+    })
+  }
+  const [queue] = await list<RecordOf<'CrmQueue'>>('CrmQueue', {}, 'bea')
+  const takeIn = async (conversation: RecordOf<'CrmConversation'>, customer_id: string) =>
+    ask('bea', 'makeConversationTicket', {
+      conversation_id: conversation.id,
+      title: 'Lamp',
+      customer_id,
+      queue_id: queue!.id,
+    })
+  const add = async (name: string) => (await ask('bea', 'saveCustomer', { kind: 'PERSON', name })).id as string
+
+  const newcomer = await add('Nina')
+  const first = await receive(nina)
+  expect(await takeIn(first, newcomer)).toMatchObject({ customer_id: newcomer })
+  expect(await list('CrmCustomer', { id: newcomer })).toMatchObject([{ contact_keys: [nina] }])
+  // Nobody gets a second number in this way, nor one that is another customer's.
+  const unknown = '+989121110023'
+  expect(await takeIn(await receive(unknown), newcomer)).toBe('409 CRM_OTHER_NUMBER')
+  expect(await takeIn(await receive(oto), await add('Somebody'))).toBe('409 CRM_NUMBER_KNOWN')
+  await ask('ada', 'saveFieldPolicy', {
+    role_id: 'workspace-user',
+    fields: { contact_points: { read: true, write: true, export: true } },
+  })
+  await ask('ada', 'savePanel', { id: panel!.id, owner_email: 'ada@example.com' })
+  // Whoever sees numbers reads this one where nobody knows a name.
+  const news = await list('CrmConversation', { contact: unknown, projection: 'words' })
+  expect(news).toMatchObject([{ label: '', phone: unknown }])
 })
 
 test('Twilio signs what it tells us, “İptal” ends all texts, and what came while it was off is fetched', async () => {

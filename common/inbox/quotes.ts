@@ -1,6 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { isolateForeign } from '#common/core/text/createText.ts'
-import type { Language } from '#common/core/text/language.ts'
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { shorten, withoutIsolates } from '#common/core/text/plainText.ts'
 import { takePart, type TextPart } from '#common/core/text/textPart.ts'
 
@@ -13,6 +13,12 @@ export const QUOTE = '\ufffc'
 export type Quotable = Partial<
   Pick<RecordOf<'Task'>, 'title'> & Pick<RecordOf<'ChatMessage'>, 'body_text' | 'file_names'>
 >
+
+/** What a conversation is called for whoever is told of it: nobody knows the names of most visitors, and not everybody sees their numbers. */
+export const nameConversation = (
+  { label, phone }: Partial<Pick<RecordOf<'CrmConversation'>, 'label' | 'phone'>>,
+  language: Language,
+) => label || phone || pickLanguageText(language, 'A visitor', 'یک بازدیدکننده', 'Bir ziyaretçi')
 
 /** Puts what a message, a comment or a task says into a sentence that quotes it. */
 export function fillQuote(

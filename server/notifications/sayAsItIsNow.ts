@@ -1,6 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { fillQuote, type Quotable } from '#common/inbox/quotes.ts'
+import { fillQuote, nameConversation, type Quotable } from '#common/inbox/quotes.ts'
 import type { Quoted, Subject } from '#common/inbox/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
@@ -33,7 +33,9 @@ export async function sayAsItIsNow<News extends Waiting>(
         Pick<RecordOf<'CrmConversation'>, 'label' | 'phone'> &
         Pick<RecordOf<'RetrievedMessage'>, 'parsed'>
     >
-    return { title: name ?? (label || phone || parsed?.subject), ...record }
+    const title =
+      entity === 'CrmConversation' ? nameConversation({ label, phone }, language) : (name ?? parsed?.subject)
+    return { title, ...record }
   }
 
   const news: News[] = []

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { candidatesIn } from '#client/crm/customers/shared/candidatesIn.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useText } from '#client/crm/intake/copy.ts'
 import { connectFormResponse } from '#client/crm/intake/data.ts'
 import type { FormIntakeProps } from '#client/crm/intake/openFormIntake.ts'
@@ -39,6 +40,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
   const { pipelines, from: ofPipelines } = useStages()
   const usual = useUsualDeal()
   const { name, phone, email, known } = intake
+  const { isLocked } = useFieldAccess()
   const draft = useCrmDraft(
     'FORM_INTAKE',
     {
@@ -173,7 +175,9 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
                   onChange={event => update('name', event.target.value)}
                 />
               </FormField>
-              <ContactFields contacts={fields.contacts} onChange={contacts => update('contacts', contacts)} />
+              {!isLocked('contact_points') && (
+                <ContactFields contacts={fields.contacts} onChange={contacts => update('contacts', contacts)} />
+              )}
             </>
           ) : (
             <CustomerField value={fields.customer_id} onChange={id => update('customer_id', id)} />

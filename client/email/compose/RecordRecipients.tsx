@@ -21,6 +21,7 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import {
@@ -57,6 +58,7 @@ export function RecordRecipients({ content, about, onChange }: RecordRecipientsP
   const [opened, setOpened] = useState<readonly RecipientRole[]>(['TO'])
   const { language } = useLanguage()
   const isShown = (role: RecipientRole) => opened.includes(role) || recipients.some(person => person.role === role)
+  const isReached = recipients.length > 0 || !answer || answer.some(person => mayGetEmail(person, purpose))
   const purposes = { SERVICE: t('Service replies'), MARKETING: t('Marketing') }
 
   return (
@@ -100,6 +102,13 @@ export function RecordRecipients({ content, about, onChange }: RecordRecipientsP
               ))}
         </KnownRow>
       ))}
+      {!isReached && (
+        <Notice>
+          {answer.length
+            ? t('Nobody here has agreed to such messages. Note what they say of them on the page of the customer.')
+            : t('Nobody here has an email address that you can see.')}
+        </Notice>
+      )}
       <ErrorNotice error={error} onRetry={reload} />
     </div>
   )
@@ -154,13 +163,12 @@ function KnownRow({ role, recipients, purpose, people, onChange, children }: Kno
           ))}
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <RiridaIconButton label={`${label}: ${t('Choose recipients')}`} disabled={!people}>
+            <RiridaIconButton label={`${label}: ${t('Choose recipients')}`} disabled={!people?.length}>
               <RiridaUserPlus size={16} />
             </RiridaIconButton>
           </DropdownMenuTrigger>
           <DropdownMenuContent className="mail-known">
             <DropdownMenuLabel>{t('Customer and participants')}</DropdownMenuLabel>
-            {!people?.length && <p className="mail-about">{t('Nobody here has an email address that you can see.')}</p>}
             {people?.map(person => {
               const { customer_id, name, address } = person
               const isOpen = mayGetEmail(person, purpose)

@@ -23,6 +23,10 @@ export const { useText, textIn } = defineCopy({
   Marketing: ['بازاریابی', 'Pazarlama'],
   'Choose recipients': ['انتخاب گیرندگان', 'Alıcıları seç'],
   'Customer and participants': ['مشتری و مشارکت‌کنندگان', 'Müşteri ve katılımcılar'],
+  'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
+    'هیچ‌کس اینجا با چنین پیام‌هایی موافقت نکرده است. آنچه می‌گویند را در صفحهٔ مشتری یادداشت کنید.',
+    'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',
+  ],
   'Nobody here has an email address that you can see.': [
     'هیچ‌کس در اینجا نشانی ایمیلی ندارد که شما ببینید.',
     'Burada görebileceğiniz bir e-posta adresi olan kimse yok.',

@@ -3,11 +3,12 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
 import { useTasksById } from '#client/core/tasks/useTasksById.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { InboxSubjectContext } from '#client/inbox/InboxSubjectContext.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { Quotable } from '#common/inbox/quotes.ts'
+import { nameConversation, type Quotable } from '#common/inbox/quotes.ts'
 import type { Quoted } from '#common/inbox/records.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
@@ -21,6 +22,7 @@ interface InboxSubjectsProps {
 /** Reads what some notifications tell of, which are all of one workspace, or of none. One reading answers for a hundred. */
 export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsProps & { workspaceId: string }) {
   const around = use(InboxSubjectContext)
+  const { language } = useLanguage()
   // What comes from a partner is found in the person's own workspace.
   const home = workspaceId || undefined
   const ids = [...new Set(items.flatMap(item => [item.task_id ?? [], idsQuoted('Task', item)].flat()))]
@@ -43,7 +45,10 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     const statusOf = createTaskStatusResolver(workflows)
     const named = [
       ...[...accounts.records, ...customers.records].map(({ id, name: title }) => ({ id, title })),
-      ...conversations.records.map(({ id, label, phone }) => ({ id, title: label || (phone ?? undefined) })),
+      ...conversations.records.map(({ id, label, phone }) => ({
+        id,
+        title: nameConversation({ label, phone }, language),
+      })),
       ...mails.records.map(({ id, parsed }) => ({ id, title: parsed.subject })),
     ]
     const said = [...comments.records, ...messages.records.filter(({ deleted_at }) => !deleted_at)]
@@ -64,6 +69,7 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     customers.records,
     conversations.records,
     mails.records,
+    language,
   ])
   // It comes all at once, and stays until there is more: each time all rows are drawn anew.
   const [last, setLast] = useState(found)

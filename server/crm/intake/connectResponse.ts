@@ -11,6 +11,7 @@ import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
+import { mayReach, reachNewcomer } from '#server/crm/customers/shared/reachNewcomer.ts'
 import { saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
 import { responseChanged, responseConnected } from '#server/crm/intake/errors.ts'
 import { findName } from '#server/crm/intake/findName.ts'
@@ -66,6 +67,20 @@ export async function readFormIntake(
   }
 }
 
+/** Whoever may not say how customers are reached adds somebody with what stands in the response. */
+async function addCustomer(typed: Parameters<typeof saveCustomer>[0], response_id: string, c: Changing) {
+  const { contact_points = [], ...newcomer } = typed
+  if (mayReach(c)) return (await saveCustomer(typed, c)).id
+  const { phone, email } = await readFormIntake({ response_id, language: 'en' }, c)
+  const given = contact_points.filter(
+    contact =>
+      normalizeContact(contact) === normalizeContact({ ...contact, value: contact.kind === 'PHONE' ? phone : email }),
+  )
+  const { id } = await saveCustomer(newcomer, c)
+  await reachNewcomer(id, given, c)
+  return id
+}
+
 export async function connectFormResponse(
   input: InputOf<typeof functions.connectFormResponse>,
   c: Changing,
@@ -82,7 +97,7 @@ export async function connectFormResponse(
   const customer_id =
     connected?.customer_id ??
     input.customer_id ??
-    (customer && (await saveCustomer({ ...customer, duplicate_review }, c)).id)
+    (customer && (await addCustomer({ ...customer, duplicate_review }, response_id, c)))
   if (!customer_id) throw wrongInput('A response needs a customer.')
   if (!connected && !record) throw wrongInput('A response needs a lead, deal or ticket.')
   // Where somebody comes from is theirs to tell.

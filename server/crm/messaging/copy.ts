@@ -29,7 +29,6 @@ export const textIn = defineCopy({
   'They have not agreed to such messages.': ['با چنین پیام‌هایی موافقت نکرده است.', 'Bu tür mesajlara izin vermedi.'],
   'A message was not sent': ['پیامی ارسال نشد', 'Bir mesaj gönderilmedi'],
   'A message may not have been sent': ['شاید پیامی ارسال نشده باشد', 'Bir mesaj gönderilmemiş olabilir'],
-  'A visitor': ['یک بازدیدکننده', 'Bir ziyaretçi'],
   'The customer has written.': ['مشتری پیام داده است.', 'Müşteri yazdı.'],
   'A message here can have {0} characters at most.': [
     'پیام در اینجا حداکثر {0} نویسه دارد.',

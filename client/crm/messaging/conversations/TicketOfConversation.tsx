@@ -24,7 +24,7 @@ interface TicketOfConversationProps {
 export default function TicketOfConversation({ conversation, onMade, onClose }: TicketOfConversationProps) {
   const t = useText()
   const { id, label, phone, inbox_id } = conversation
-  const known = useKnownCustomer(conversation)
+  const known = useKnownCustomer(id)
   const { record: inbox } = useRecord('CrmInbox', inbox_id ?? undefined)
   const { queues, from } = useQueues()
   const queue = queues.find(({ id }) => id === inbox?.queue_id) ?? queues[0]

@@ -14,8 +14,8 @@ interface VisitorAccountProps {
 /** Asks who writes in a chat of which nobody knows that yet, before they are invited. */
 export default function VisitorAccount({ conversation, onClose }: VisitorAccountProps) {
   const t = useText()
-  const { label, phone } = conversation
-  const known = useKnownCustomer(conversation)
+  const { id, label, phone } = conversation
+  const known = useKnownCustomer(id)
   const [chosen, setChosen] = useState<string>()
   const customer_id = chosen ?? known
   return (

@@ -1,14 +1,12 @@
-import { useRecords } from '#client/core/data/useRecords.ts'
-import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { findWriter } from '#client/crm/messaging/conversations/data.ts'
 
-/** Who writes there: who it was last time, or who has that number. Of several with the same one, somebody chooses. */
-export function useKnownCustomer({ customer_id, phone }: RecordOf<'CrmConversation'>) {
-  const { isHidden } = useFieldAccess()
-  const isKnown = !!customer_id || !phone || isHidden('contact_points')
-  const { records } = useRecords(
-    'CrmCustomer',
-    isKnown ? null : { query: { contact_keys: phone, archived_at: null, canonical_id: null }, limit: 2 },
+/** Who writes in a conversation, or an empty text. Of several with the same number, somebody chooses. */
+export function useKnownCustomer(conversation_id: string) {
+  const { answer } = useAnswer(
+    () => findWriter({ conversation_id, __fresh: true }),
+    ({ entity, id }) => id === conversation_id || entity === 'CrmCustomer',
+    conversation_id,
   )
-  return customer_id ?? (records.length === 1 ? records[0]!.id : '')
+  return answer ?? ''
 }

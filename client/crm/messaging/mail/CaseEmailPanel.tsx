@@ -4,6 +4,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipantsPanel.tsx'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { listMailReaders } from '#client/crm/messaging/mail/data.ts'
@@ -33,6 +34,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 
 const follows = ['CrmCustomer', 'CrmParticipant', 'CrmRelationship']
+/** Whoever does not see how customers are reached knows those who have written. */
+const followsUnseen = [...follows, 'RetrievedMessage']
 
 /** What people have written to the customer about a record, what has come back, and who takes part in it. */
 export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) {
@@ -41,9 +44,10 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
   const { emails, mailboxes, own, isLoading, error, hasMore, loadMore, reload } = useCaseEmails(record_id)
   const access = useWorkspaceAccess()
   const canWrite = canEdit && (access.isOwner || hasPermission(access.permissions, 'email.send'))
+  const { isHidden } = useFieldAccess()
   const known = useAnswer(
     async () => (canWrite ? listRecordRecipients({ record_id, __fresh: true }) : undefined),
-    ({ entity, id }) => id === record_id || follows.includes(entity),
+    ({ entity, id }) => id === record_id || (isHidden('contact_points') ? followsUnseen : follows).includes(entity),
     `${record_id} ${canWrite}`,
   )
   const readers = useAnswer(
@@ -218,7 +222,7 @@ function EmailRow({
           {subject || t('No subject')}
         </button>
         {needsReview ? (
-          <button type="button" data-waiting onClick={() => openParticipant({ record_id, sender: from[0] })}>
+          <button type="button" data-waiting onClick={() => openParticipant({ record_id, mail: received })}>
             {t('Customer association needs review')}
           </button>
         ) : (

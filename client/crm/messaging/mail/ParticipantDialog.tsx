@@ -12,7 +12,7 @@ import { PARTICIPANT_ROLES, type ParticipantRole, participantRoleLabels } from '
 
 /** Says what another customer has to do with a record. */
 export default function ParticipantDialog(props: Participating & { onClose: () => void }) {
-  const { record_id, participant, sender, onClose } = props
+  const { record_id, participant, mail, onClose } = props
   const t = useText()
   const { language } = useLanguage()
   const draft = useCrmDraft<{ customer_id: string; role: ParticipantRole }>(
@@ -23,6 +23,7 @@ export default function ParticipantDialog(props: Participating & { onClose: () =
   const { customer_id, role } = draft.fields
   const name = useCustomerName(customer_id)
   const revision = participant?.record_revision
+  const [sender] = mail?.parsed.from ?? []
   return (
     <DraftDialog
       title={participant ? t('Edit participant') : t('Add participant')}
@@ -32,7 +33,9 @@ export default function ParticipantDialog(props: Participating & { onClose: () =
       saveLabel={t('Save')}
       canSave={!!customer_id}
       draft={draft}
-      save={() => draft.request.send(saveParticipant, { record_id, customer_id, role, revision }, name)}
+      save={() =>
+        draft.request.send(saveParticipant, { record_id, customer_id, role, revision, source_id: mail?.id }, name)
+      }
       onClose={onClose}
     >
       {participant ? (

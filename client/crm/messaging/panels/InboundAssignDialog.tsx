@@ -1,11 +1,13 @@
 import { Fragment, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { assignInbound } from '#client/crm/messaging/panels/data.ts'
 import { CrmRecordPicker } from '#client/crm/records/shared/CrmRecordPicker.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { canonicalIdOf } from '#common/crm/customers/records.ts'
+import { nameConversation } from '#common/inbox/quotes.ts'
 
 interface InboundAssignDialogProps {
   conversation: RecordOf<'CrmConversation'>
@@ -15,6 +17,7 @@ interface InboundAssignDialogProps {
 /** Asks to which record of a customer their texts belong. Repeating it does no harm. */
 export default function InboundAssignDialog({ conversation, onClose }: InboundAssignDialogProps) {
   const t = useText()
+  const { language } = useLanguage()
   const [record_id, setRecordId] = useState('')
   const { contact } = conversation
   const { records: owners } = useRecords(
@@ -37,7 +40,7 @@ export default function InboundAssignDialog({ conversation, onClose }: InboundAs
     >
       <blockquote>
         <bdi dir="ltr" className="font-medium">
-          {contact}
+          {contact ?? nameConversation(conversation, language)}
         </bdi>
         {owners.map(({ id, name }) => (
           <Fragment key={id}>

@@ -4,6 +4,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
@@ -25,6 +26,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
+import { nameConversation } from '#common/inbox/quotes.ts'
 import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 
 const ALL = 'all'
@@ -128,7 +130,9 @@ function AssignedConversation({ id }: { id: string }) {
 function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversation'> }) {
   const t = useText()
   const { open } = useCrmPage()
+  const { language } = useLanguage()
   const { id, contact, label, line } = conversation
+  const name = nameConversation({ label, phone: contact }, language)
   const { records } = useRecords('CrmMessage', {
     query: { conversation_id: id },
     sort: '-created_date',
@@ -145,15 +149,16 @@ function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversati
         }),
     })
   return (
-    <li aria-label={label || (contact ?? '')} className="flex flex-wrap items-start gap-md">
+    <li aria-label={name} className="flex flex-wrap items-start gap-md">
       <div className="min-w-0 flex-1 basis-[240px]">
         <h2 className="font-medium">
-          {!!label && (
+          <bdi>{name}</bdi>
+          {!!label && !!contact && (
             <>
-              <bdi>{label}</bdi> ·{' '}
+              {' · '}
+              <bdi dir="ltr">{contact}</bdi>
             </>
           )}
-          <bdi dir="ltr">{contact}</bdi>
         </h2>
         {!!line && <p className="type-caption text-muted">{t('To {0}', `\u2066${line}\u2069`)}</p>}
         {records.toReversed().map(({ id, body, written_at, created_date, authorship, state }) => (

@@ -1,7 +1,6 @@
 import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ParticipantRole } from '#common/crm/messaging/mail/records.ts'
-import type { MailAddress } from '#common/email/records.ts'
 
 export interface Participating {
   record_id: string
@@ -9,8 +8,8 @@ export interface Participating {
   participant?: RecordOf<'CrmParticipant'>
   /** Who is missing. */
   role?: ParticipantRole
-  /** Who has written, if nobody knows them yet. */
-  sender?: MailAddress
+  /** What somebody has written whom nobody knows yet. */
+  mail?: RecordOf<'RetrievedMessage'>
 }
 
 /** Says what another customer has to do with a record. */

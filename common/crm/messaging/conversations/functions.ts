@@ -22,6 +22,9 @@ export const makeConversationTicket =
     (input: { conversation_id: string; title: string; customer_id: string; queue_id: string }) => RecordOf<'CrmRecord'>
   >()
 
+/** The id of the customer who writes there: who it was last time, or who alone has that number. */
+export const findWriter = read<(input: { conversation_id: string }) => string | null>()
+
 export interface TextOptions {
   /** The number from which the workspace sends, if its own account is switched on. */
   sender_line: string | null

@@ -8,6 +8,8 @@ export const saveParticipant = change<
     record_id: string
     customer_id: string
     role: ParticipantRole
+    /** The mail of somebody whom nobody knew yet. */
+    source_id?: string
     /** Of the participant, if they are there already. */
     revision?: string
   }) => RecordOf<'CrmParticipant'>
@@ -16,6 +18,9 @@ export const saveParticipant = change<
 /** They get no new mail from here. What was written stays. */
 export const retireParticipant =
   change<(input: { participant_id: string; revision?: string }) => RecordOf<'CrmParticipant'>>()
+
+/** The id of the customer who has written a mail, if there is just one with that address. */
+export const findSender = read<(input: { source_id: string }) => string | null>()
 
 /** By their addresses, who can read all mail about a record. Nothing if there is none. */
 export const listMailReaders = read<(input: { record_id: string }) => string[] | null>()

@@ -15,6 +15,7 @@ import { feature } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
 import { interruptDue } from '#server/core/jobs/fromBackup.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { findContactOwner } from '#server/crm/customers/shared/findContactOwner.ts'
 import { followAccess } from '#server/crm/foundation/shared/access/followAccess.ts'
 import { followMessages, followResponses } from '#server/crm/messaging/conversations/followMessages.ts'
 import { followNames } from '#server/crm/messaging/conversations/followNames.ts'
@@ -99,7 +100,7 @@ export default feature(functions, f => {
     parent: { CrmRecord: 'record_id', CrmInbox: 'inbox_id' },
     index: ['record_id', 'customer_id', 'contact', 'is_waiting', 'answerer_email', 'principal_id', 'merged_from'],
     series: 'last_at', // so that an index has them in this order
-    projections: { words: ['label'] },
+    projections: { words: ['label', 'phone'] },
     search: ['label', 'phone'],
     hiddenFrom: hideNumbers('phone', 'contact'),
     found: ({ id, label }) => ({ kind: 'crm_record', title: label, thread_id: id }),
@@ -222,6 +223,14 @@ export default feature(functions, f => {
       once: 'CONVERSATION_TICKET',
     },
     makeConversationTicket,
+  )
+  f.function(
+    'findWriter',
+    { input: { conversation_id: id }, access: on('CrmConversation', 'conversation_id', 'EDIT') },
+    async ({ conversation_id }, c) => {
+      const { customer_id, phone } = await c.asSystem.get('CrmConversation', conversation_id)
+      return customer_id ?? (phone && (await findContactOwner(phone, c))?.id) ?? null
+    },
   )
   const ofMessage = { message_id: id }
   const editsMessage = on('CrmMessage', 'message_id', 'EDIT')

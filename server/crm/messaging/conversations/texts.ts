@@ -16,7 +16,7 @@ import { findConsents, findPermitted } from '#server/crm/consent/shared/findPerm
 import { lineDeaf } from '#server/crm/messaging/campaigns/errors.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { lineGone, lineUnfit, notAgreed, textOverdue, textsClosed } from '#server/crm/messaging/errors.ts'
-import { listAddresses, listRecipients } from '#server/crm/messaging/mail/listRecipients.ts'
+import { listAddresses, listRecipients, recipientsOf } from '#server/crm/messaging/mail/listRecipients.ts'
 import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
 import { NotSent, offerSender, readFailure, type Sending } from '#server/crm/messaging/shared/senders.ts'
 import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
@@ -146,7 +146,9 @@ async function checkRecipient(
 ): Promise<MessageProblem | undefined> {
   const author = await (await openColleagues(c.queries, c.caller.workspace)).find(message.created_by)
   if (!author || !record_id || !(await c.as(author).holds('CrmRecord', record_id, 'EDIT'))) return 'AUTHOR_GONE'
-  const known = await listRecipients(record_id, c.as(author), 'PHONE', !!message.is_spoken)
+  const record = await c.asSystem.get('CrmRecord', record_id)
+  // Not everybody who writes in a conversation sees its number.
+  const known = record.archived_at ? [] : await recipientsOf(record, c, 'PHONE', !!message.is_spoken)
   const reached = known.filter(({ contact_key }) => contact_key === contact)
   if (!reached.length) return 'RECIPIENT_GONE'
   return reached.some(({ permitted }) => permitted.includes(purpose)) ? undefined : 'NOT_AGREED'

@@ -1,13 +1,19 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { canGetMessages, consentStatus, spokenStatus } from '#common/crm/consent/consentStatus.ts'
 import { canonicalIdOf, type ContactKind, MOST_PROFILES } from '#common/crm/customers/records.ts'
+import { seesContacts } from '#common/crm/governance/fieldAccess.ts'
 import { EMAIL_PURPOSES, type RecordRecipient } from '#common/email/compose/content.ts'
+import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
 import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/participants.ts'
 
-type Reads = Pick<Reading, 'asSystem' | 'check' | 'get' | 'list' | 'signer'>
+type Reads = Pick<Reading, 'asSystem' | 'list' | 'signer'>
+
+/** So many mails about a record say from where people write. */
+const MOST_MAILS = 200
 
 /** These customers with all their profiles, for an address may stand in any of them, each with the name of the canonical one. */
 async function findProfilesOf(ids: string[], c: Pick<Reads, 'list'>) {
@@ -24,6 +30,17 @@ async function findProfilesOf(ids: string[], c: Pick<Reads, 'list'>) {
   return [...first, ...others]
     .filter(({ archived_at }) => !archived_at)
     .map(profile => ({ ...profile, name: names.get(canonicalIdOf(profile)) ?? profile.name }))
+}
+
+/** The addresses that stand in the mail about a record, as far as the caller reads it. */
+async function findAddressesInMail(record_id: string, c: Pick<Reads, 'list'>) {
+  const threadId = (await listEmailConnections(record_id, c)).map(({ thread_id }) => thread_id)
+  if (!threadId.length) return []
+  const search = { query: { threadId }, sort: '-created_date', projection: 'words', limit: MOST_MAILS } as const
+  const mails = await c.list('RetrievedMessage', search)
+  return mails.flatMap(({ parsed: { from, replyTo, to, cc } }) =>
+    [...from, ...replyTo, ...to, ...cc].map(({ address }) => address),
+  )
 }
 
 interface Address {
@@ -63,16 +80,30 @@ export async function listAddresses(
     )
 }
 
-/** To whom somebody can write about a record that they edit, with what each of them has said of such mails. */
+const withAllRights = ({ asSystem, signer }: Pick<Reads, 'asSystem' | 'signer'>): Reads => ({
+  ...asSystem,
+  asSystem,
+  signer,
+})
+
+/**
+ * To whom somebody can write about a record that they edit, with what each of them has said of such mails. Whoever does not see how customers are
+ * reached knows the addresses of those who have written.
+ */
 export async function listRecipients(
   record_id: string,
-  c: Reads,
+  c: Reads & Pick<Reading, 'caller' | 'check' | 'get'>,
   wanted: ContactKind = 'EMAIL',
   isSpoken = false,
 ): Promise<RecordRecipient[]> {
   await c.check('CrmRecord', record_id, 'EDIT')
   const record = await c.get('CrmRecord', record_id)
-  return record.archived_at ? [] : recipientsOf(record, c, wanted, isSpoken)
+  if (record.archived_at) return []
+  if (seesContacts(c.caller)) return recipientsOf(record, c, wanted, isSpoken)
+  const known = wanted === 'EMAIL' ? await findAddressesInMail(record_id, c) : []
+  if (!known.length) return []
+  const people = await recipientsOf(record, withAllRights(c))
+  return people.filter(person => known.some(address => sameAddress(address, person.address)))
 }
 
 /** Which customers of a mail conversation want no more mail at all, or were archived since somebody has written there last. */
@@ -81,7 +112,7 @@ export async function findUnwilling(thread_id: string, { asSystem, signer }: Pic
   if (!connections.length) return []
   const ids = connections.map(({ record_id }) => record_id)
   const records = await asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length })
-  const people = await Promise.all(records.map(record => recipientsOf(record, { ...asSystem, asSystem, signer })))
+  const people = await Promise.all(records.map(record => recipientsOf(record, withAllRights({ asSystem, signer }))))
   const optedOut = people.flat().flatMap(({ hasOptedOut, address }) => (hasOptedOut ? address : []))
   const profiles = await findAllProfiles(
     records.map(({ customer_id }) => customer_id),
@@ -96,7 +127,8 @@ export async function findUnwilling(thread_id: string, { asSystem, signer }: Pic
   return [...optedOut, ...gone.flatMap(({ contact_points = [] }) => contact_points.map(({ value }) => value))]
 }
 
-async function recipientsOf(
+/** The same of a record that is at hand, as far as the caller sees how to reach them. */
+export async function recipientsOf(
   record: RecordOf<'CrmRecord'>,
   c: Reads,
   wanted: ContactKind = 'EMAIL',

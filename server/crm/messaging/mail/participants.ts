@@ -3,6 +3,7 @@ import type * as functions from '#common/crm/messaging/mail/functions.ts'
 import { MOST_PARTICIPANTS } from '#common/crm/messaging/mail/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+import { reachSender } from '#server/crm/messaging/mail/connections.ts'
 import { participantThere, tooManyParticipants } from '#server/crm/messaging/mail/errors.ts'
 import { listParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { changeRecord, checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
@@ -14,7 +15,7 @@ async function findRelationship(ids: readonly string[], others: readonly string[
 }
 
 export async function saveParticipant(
-  { record_id, customer_id, role, revision }: InputOf<typeof functions.saveParticipant>,
+  { record_id, customer_id, role, revision, source_id }: InputOf<typeof functions.saveParticipant>,
   c: Changing,
 ) {
   // Of two who add the same customer at once, the second one waits here.
@@ -26,6 +27,7 @@ export async function saveParticipant(
   const [known] = await c.asSystem.list('CrmParticipant', { query: { record_id, customer_id: ids } })
   if (others.includes(customer_id) || (known && !known.retired_at && !revision)) throw participantThere()
   await checkCustomer(customer_id, c)
+  if (source_id) await reachSender(customer_id, await c.get('RetrievedMessage', source_id, { projection: 'row' }), c)
   const relationship_id = await findRelationship(ids, others, c)
   if (known) return c.asSystem.update('CrmParticipant', known.id, { role, relationship_id, retired_at: null }, revision)
   if ((await listParticipants(record_id, c)).length === MOST_PARTICIPANTS) throw tooManyParticipants(MOST_PARTICIPANTS)

@@ -5,6 +5,14 @@ export const textIn = defineCopy({
     'مشتری این پرونده چنین شماره‌ای ندارد. اگر شمارهٔ اوست، ابتدا آن را به مشتری اضافه کنید.',
     'Bu kaydın müşterisinde böyle bir numara yok. Onunsa önce müşteriye ekleyin.',
   ],
+  'This number belongs to “{0}”. Choose them as the customer.': [
+    'این شماره از آنِ «{0}» است. او را به‌عنوان مشتری انتخاب کنید.',
+    'Bu numara “{0}” müşterisine ait. Müşteri olarak onu seçin.',
+  ],
+  'This customer is known by another number. Ask a colleague who may change that, or add a contact.': [
+    'این مشتری با شمارهٔ دیگری شناخته می‌شود. از همکاری که می‌تواند آن را تغییر دهد بخواهید، یا مخاطبی اضافه کنید.',
+    'Bu müşteri başka bir numarayla biliniyor. Bunu değiştirebilen bir iş arkadaşınıza sorun ya da bir kişi ekleyin.',
+  ],
   'This number belongs to “{0}”, who is archived. Restore them first.': [
     'این شماره از آنِ «{0}» است که بایگانی شده است. ابتدا او را بازگردانید.',
     'Bu numara arşivlenmiş olan “{0}” müşterisine ait. Önce onu geri yükleyin.',

@@ -6,6 +6,16 @@ export const otherNumber = refusal(
   'CRM_OTHER_NUMBER',
   'The customer of this record has no such number. Add it to the customer first, if it is theirs.',
 )
+export const numberKnown = refusal(
+  409,
+  'CRM_NUMBER_KNOWN',
+  'This number belongs to “{0}”. Choose them as the customer.',
+)
+export const numberLocked = refusal(
+  409,
+  'CRM_OTHER_NUMBER',
+  'This customer is known by another number. Ask a colleague who may change that, or add a contact.',
+)
 export const ownerArchived = refusal(
   409,
   'CRM_OWNER_ARCHIVED',

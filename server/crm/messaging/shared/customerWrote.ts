@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
-import { QUOTE } from '#common/inbox/quotes.ts'
+import { nameConversation, QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { type Caller, systemOf } from '#server/core/reach/callers.ts'
 import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
@@ -106,7 +106,7 @@ export async function tellReaders(
     type: 'CRM_CUSTOMER_NEWS',
     title: inEachLanguage(language => (typeof title === 'string' ? textIn(language)(title) : title(language))),
     ...('channel' in about && !(about.label || about.phone)
-      ? { message: inEachLanguage(language => textIn(language)('A visitor')) }
+      ? { message: inEachLanguage(language => nameConversation(about, language)) }
       : { message: QUOTE, quoted: { entity: kind, id: about.id } }),
     workspace,
     ...news,

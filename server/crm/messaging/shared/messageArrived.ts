@@ -1,6 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { cutText } from '#common/core/text/cutText.ts'
-import { canonicalIdOf } from '#common/crm/customers/records.ts'
 import { sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
 import {
   type ConversationChannel,
@@ -12,6 +11,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
+import { findContactOwner } from '#server/crm/customers/shared/findContactOwner.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { customerWrote, tellOfNews } from '#server/crm/messaging/shared/customerWrote.ts'
@@ -138,7 +138,7 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
     ...(external_id && { external_id: externalId(connection, external_id) }),
     ...(at && Date.parse(at) < Date.now() - LATE_MS && { written_at: at }),
   })
-  const label = found.label || (line ? await nameOfNumber(c, from.id) : '')
+  const label = found.label || (line && (await findContactOwner(from.id, c))?.name) || ''
   const more = { ...(from.phone && { phone: from.phone }), ...(label !== found.label && { label }) }
   // Whoever only wants no more texts waits for no answer: nobody may give one.
   const isOver = !!line && isOptOut(message.body)
@@ -151,14 +151,6 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
     : await noteWritten(c, found, message, more)
   await tellOfMessage(c, conversation, connection, isOver)
   return { message, conversation, isNew: true }
-}
-
-/** What the customer is called who has this number, if there is just one. */
-async function nameOfNumber(c: Changing, contact_keys: string) {
-  const query = { contact_keys, archived_at: null }
-  const owners = await c.asSystem.list('CrmCustomer', { query, limit: MOST_AT_ONCE })
-  const [id, ...others] = new Set(owners.map(canonicalIdOf))
-  return id && !others.length ? (await c.asSystem.get('CrmCustomer', id)).name : ''
 }
 
 /** The customer waits from their first message on. */
