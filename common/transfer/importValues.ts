@@ -228,7 +228,7 @@ export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notatio
 }
 
 const wholeDay =
-  /^\d{5}$|^\d{1,4}([-/.])\d{1,2}\1\d{1,4}|\d{1,2}[.\s-]*\p{L}+[.,\s-]+\d{2,4}|\p{L}+\.?\s+\d{1,2}(\p{L}{2})?,?\s+\d{4}/u
+  /^\d{5}$|^\d{1,4}([-/.])\d{1,2}\1\d{1,4}|\d{1,2}[.\s-]*\p{L}{1,20}[.,\s-]+\d{2,4}|\p{L}{1,20}\.?\s+\d{1,2}(\p{L}{2})?,?\s+\d{4}/u
 
 /**
  * What the clock shows beside a day: "2:30 PM" and "14.30" are "14:30". Where nothing is said, the day begins. Nothing for a number that is no

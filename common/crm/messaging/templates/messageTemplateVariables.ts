@@ -18,7 +18,7 @@ const namesIn = (body: string) => [...body.matchAll(pattern)].map(([, name = '']
 /** What a text names as if it was a variable. Nothing would be put in there. */
 export const unknownVariables = (body: string) => namesIn(body).filter(name => !findVariable(name))
 
-const areas = messageTemplateVariables.map(variable => variable.replace(/\w+$/, ''))
+const areas = messageTemplateVariables.map(variable => variable.slice(0, variable.indexOf('.') + 1))
 
 /** Nobody outside is to read braces, such as those of variables that only rules know. What else stands in some may be meant so. */
 export const hasVariables = (body: string) => namesIn(body).some(name => areas.some(area => name.startsWith(area)))
