@@ -108,11 +108,14 @@ test('a series that is to go on from a later day does so on that day', async () 
 
 test('a task that is archived before it is done comes again only once it is back', async () => {
   await edit('stroll', { title: 'Stroll', list_id: 'plans', due_date: daily.startDate }, 'create')
-  await repeat('stroll', { interval: 1, count: 1 })
+  const { id } = await repeat('stroll', { interval: 1, count: 1 })
   await edit('stroll', { is_archived: true })
   await endWaits()
   const isPutOff = () =>
-    database.query("select from job where name = 'repeatTask' and due > now() + interval '9 hours'")
+    database.query(
+      `select from job where name = 'repeatTask' and input->>'rule' = $1 and due > now() + interval '9 hours'`,
+      [id],
+    )
   await expect.poll(isPutOff, { timeout: 30_000 }).toHaveLength(1)
   expect(await named('Stroll')).toHaveLength(1)
   await edit('stroll', { is_archived: false })
