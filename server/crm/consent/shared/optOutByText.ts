@@ -19,8 +19,9 @@ export const isOptOut = (text: string) => WORDS.has(wordOf(text))
 /** The same of emails, where it may stand below a greeting. Under it they may greet and sign. */
 export const isEmailOptOut = (text: string) =>
   text
-    .trim()
-    .split(/\s*\n\s*/, 2)
+    .split('\n')
+    .filter(line => line.trim())
+    .slice(0, 2)
     .some(isOptOut)
 
 /**
