@@ -882,6 +882,17 @@ test('nobody gets the second step of a sequence whose first has not left', async
     await stands(await enrol(7 + at), 'CANCELLED')
   }
   host.hooks.answer = undefined
+  // Whoever has not agreed to marketing can not even be written to. Once they have, a colleague lets it go on from there.
+  const closed = await enrol(109)
+  await stands(closed, 'FAILED')
+  const [stopped] = (await ask('ada', 'listRecordRuns', { record_id: closed })).rows
+  expect(stopped.steps).toMatchObject([{ status: 'FAILED' }])
+  const [lead] = await call('ada', `GET /entities/CrmRecord?id=${closed}`)
+  const agreed = { contact_key: numberOf(109), channel: 'SMS', purpose: 'MARKETING', status: 'OPTED_IN' }
+  await ask('ada', 'saveConsent', { ...agreed, customer_id: lead.customer_id, evidence: 'Said so.' })
+  await ask('ada', 'retryFollowUp', { record_id: closed, run_id: stopped.id, index: 0, stepPath: '' })
+  await stands(closed, 'WAITING')
+  host.heard.length = 0
   const record_id = await enrol(9)
   await soon(
     async () => host.heard.map(({ text }) => text),
