@@ -347,12 +347,17 @@ test('whoever has launched a campaign hears what its customers answer, also wher
   const segment = { name: 'Lamps', visibility: 'WORKSPACE', definition: { customers, records: [] } }
   const { id } = await ask('ada', 'saveSegment', segment)
   const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...source, name: 'Lamps', segment_id: id })
-  const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
-  await ask('bea', 'launchRun', { run_id, revision })
-  await soon(
-    () => readRun(run_id),
-    run => expect(run.counts).toMatchObject({ ACCEPTED: 1 }),
-  )
+  const send = async () => {
+    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
+    await ask('bea', 'launchRun', { run_id, revision })
+    await soon(
+      () => readRun(run_id),
+      run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 1 } }),
+    )
+    return run_id
+  }
+  const earlier = await send()
+  const run_id = await send()
   host.sms.write('FARAPAYAMAK', { from: numberOf(97), to: '30001', body: 'Yes please, two lamps' })
   await endWaits('receiveTexts')
   const [{ id: recipient_id }] = (await ask('bea', 'listRecipientsOfRun', { run_id })).rows
@@ -362,6 +367,10 @@ test('whoever has launched a campaign hears what its customers answer, also wher
   )
   const url = `/CRM?section=campaigns&campaign=${campaign_id}&run=${run_id}&message=${recipient_id}`
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea'], url }))
+  // It answers what they got last, and not what went out before that.
+  const answered = async (run: string) => (await listOf(run)).map(({ answered_at }) => !!answered_at)
+  expect([await answered(earlier), await answered(run_id)]).toEqual([[false], [true]])
+  expect(await ask('bea', 'readCampaignMessage', { run_id: earlier, recipient_id })).toMatchObject({ answers: [] })
 })
 
 test('whoever manages the CRM notes of an audience at once that it has agreed, but for those who want nothing', async () => {
