@@ -392,6 +392,13 @@ test('whoever manages the CRM notes of an audience at once that it has agreed, b
   expect(await ask('bea', 'noteAudienceConsent', said)).toBe('403 FORBIDDEN')
   expect(await ask('ada', 'noteAudienceConsent', said)).toEqual({ noted: 2 })
   expect((await review()).counts).toEqual({ QUEUED: 2, DESTINATION_OPTED_OUT: 1 })
+  // A colleague has chosen a segment that only they see.
+  const own = await ask('bea', 'saveSegment', { ...segment, visibility: 'PERSONAL' })
+  const typed = { ...source, name: 'Moved', segment_id: own.id }
+  const theirs = await ask('bea', 'saveCampaign', typed)
+  expect(await ask('ada', 'reviewAudience', { campaign_id: theirs.id })).toBe('409 CAMPAIGN_SEGMENT_PRIVATE')
+  const renamed = { ...typed, id: theirs.id, revision: theirs.record_revision, name: 'Moved here' }
+  expect(await ask('ada', 'saveCampaign', renamed)).toBe('409 CAMPAIGN_SEGMENT_PRIVATE')
 })
 
 test('a service that is down, silent or out of credit costs hardly anybody their text', async () => {

@@ -28,7 +28,7 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
   const t = useText()
   const { decimal } = useCrmFormatters()
   const { reasonOf } = view.useWords()
-  const mayNote = useCrmGate().access?.capabilities.configure
+  const { access } = useCrmGate()
   const [open, setOpen] = useState<QualificationReason>()
   const reasons = QUALIFICATION_REASONS.filter(reason => !CHOICE_REASONS.includes(reason)).flatMap(reason => {
     const count = run.counts[reason]
@@ -53,11 +53,18 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
           </button>
         ))}
       </div>
-      {open === 'CONSENT_REQUIRED' && mayNote && canEdit && !!run.counts[open] && (
-        <Button size="sm" variant="outline" onClick={() => openAudienceConsent({ run })}>
-          {t('Note that they have agreed')}
-        </Button>
-      )}
+      {open === 'CONSENT_REQUIRED' &&
+        canEdit &&
+        !!run.counts[open] &&
+        (access?.capabilities.configure ? (
+          <Button size="sm" variant="outline" onClick={() => openAudienceConsent({ run })}>
+            {t('Note that they have agreed')}
+          </Button>
+        ) : (
+          <p className="type-caption text-muted">
+            {t('Consent is noted at each customer. Whoever configures the CRM can note it here for all at once.')}
+          </p>
+        ))}
       {open && run.counts[open] ? <Those run={run} reason={open} canEdit={canEdit} /> : null}
     </section>
   )

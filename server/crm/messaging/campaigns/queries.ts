@@ -367,6 +367,10 @@ export const findSent = (
     [home, customers, until, limit],
   )
 
+/** Whether a segment is there, also one that only its maker sees. */
+export const hasSegment = async ({ query }: Asked, home: string, id: string) =>
+  (await query(`select from record where id = $1 and kind = 'CrmSegment' and home = $2`, [id, home])).length > 0
+
 const isTheirs = '(customer = any($2) or profile = any($2))'
 
 export const findRunsWith = ({ query }: Asked, home: string, customers: readonly string[]) =>
