@@ -15,7 +15,7 @@ const access = { capabilities: { configure: false } }
 vi.mock('#client/crm/foundation/shared/useCrmGate.ts', () => ({ useCrmGate: () => ({ access }) }))
 
 const run = { id: 'run', campaign_id: 'winter', counts: { CONSENT_REQUIRED: 2 } } as RecordOf<'CrmCampaignRun'>
-const view = { useWords: () => ({ reasonOf: useReasonWords() }) } as unknown as CampaignView
+const view = { channel: 'SMS', useWords: () => ({ reasonOf: useReasonWords() }) } as unknown as CampaignView
 const show = (content: ReactNode) =>
   render(
     <MemoryRouter>
@@ -30,6 +30,13 @@ test.each([true, false])('who configures the CRM (%s) notes consent for all, and
   fireEvent.click(screen.getByRole('button', { name: /consent required/ }))
   expect(!!screen.queryByRole('button', { name: 'Note that they have agreed' })).toBe(configure)
   expect(!!screen.queryByText(/Whoever configures the CRM/)).toBe(!configure)
+})
+
+test('it says of whom no number is known', () => {
+  vi.spyOn(httpClient, 'request').mockResolvedValue({ data: { data: { rows: [] } } })
+  show(<LeftOut run={{ ...run, counts: { CONTACT_REQUIRED: 20 } }} canEdit view={view} />)
+  fireEvent.click(screen.getByRole('button', { name: /20/ }))
+  expect(screen.getByText('No phone number is known of these customers.')).toBeTruthy()
 })
 
 test('consent that is noted counts as noted, also where the audience can not be reviewed again', async () => {

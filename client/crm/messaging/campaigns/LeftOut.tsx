@@ -30,6 +30,13 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
   const { reasonOf } = view.useWords()
   const { access } = useCrmGate()
   const [open, setOpen] = useState<QualificationReason>()
+  const hints: Partial<Record<QualificationReason, string>> =
+    view.channel === 'SMS'
+      ? {
+          CONTACT_REQUIRED: t('No phone number is known of these customers.'),
+          PROVIDER_INPUT_CHANGED: t('The provider of this campaign sends nothing to these numbers.'),
+        }
+      : {}
   const reasons = QUALIFICATION_REASONS.filter(reason => !CHOICE_REASONS.includes(reason)).flatMap(reason => {
     const count = run.counts[reason]
     return count ? { reason, count } : []
@@ -65,6 +72,7 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
             {t('Consent is noted at each customer. Whoever configures the CRM can note it here for all at once.')}
           </p>
         ))}
+      {open && hints[open] && <p className="type-caption text-muted">{hints[open]}</p>}
       {open && run.counts[open] ? <Those run={run} reason={open} canEdit={canEdit} /> : null}
     </section>
   )
