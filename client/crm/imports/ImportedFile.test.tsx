@@ -211,6 +211,19 @@ test('a table of deals is known as one, and its customers by their names', async
   )
 })
 
+test.each([
+  ['Stage', 0],
+  ['Town', 1],
+])('deals need no titles, but a stage: beside a column “%s” there are %i complaints', async (head, complaints) => {
+  open(`Customer,Phone,Amount,${head}\nMira,+493012345678,1500,Offer`)
+  await screen.findByText('Mira')
+  await choose('In the file', 'Customers with deals')
+  expect(screen.getByText('1,500 IRR')).toBeTruthy()
+  expect(screen.queryAllByText('Choose the column with the stages of the deals.')).toHaveLength(complaints)
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' }).disabled).toBe(!!complaints)
+})
+
 test('a mapping that somebody makes for a file is chosen for it', async () => {
   open(`${formatOf('RIRIDA_GROWTH_CSV_V1').header!.join()}\n1,PERSON,Mira,,,,,,,`, {
     mappings: [{ id: 'new', name: 'Their names', archived: false }],

@@ -80,6 +80,10 @@ export const { useText } = defineCopy({
     'ستون نام و ستونی با شناسهٔ ثابت منبع را مشخص کنید.',
     'Ad sütununu ve değişmeyen bir kaynak kimliği sütununu eşleyin.',
   ],
+  'Choose the column with the stages of the deals.': [
+    'ستون مرحلهٔ فرصت‌های فروش را مشخص کنید.',
+    'Fırsatların aşamalarını içeren sütunu seçin.',
+  ],
   'Excel stored this identifier as a number that may have lost digits.': [
     'اکسل این شناسه را به شکل عددی ذخیره کرده که شاید رقم کم داشته باشد.',
     'Excel bu kimliği basamak yitirmiş olabilecek bir sayı olarak saklamış.',

@@ -168,6 +168,27 @@ test('deals come with their amounts and properties, also beside a cell that says
   expect(rows[2]!.input?.unread).toEqual({ Visits: 'many', title: 'Ropes', stage: 'Nowhere' })
 })
 
+test.each(['Project', 'Deal'])('a deal without a title has the name of its customer, below "%s"', head => {
+  const rows = read(
+    'DEALS',
+    `Name,Phone,${head},Amount,Stage,Currency
+Mira,+493012345678,,1500,Offer,TRY
+,+493012345679,,,Offer,TRY
+Deniz,+493012345670,,1500,,TRY
+Cem,+493012345671,,,,TRY`,
+    { id_from: 'phone' },
+  )
+  const stage_id = 'stage-offer'
+  expect(rows.map(({ input }) => input?.customer?.deal)).toEqual([
+    { title: 'Mira', stage_id, amount: '1500', currency: 'TRY' },
+    { title: '+493012345679', stage_id },
+    undefined,
+    undefined,
+  ])
+  expect(rows.map(problemsOf)).toEqual([[], ['NO_NAME'], ['STAGE'], []])
+  expect(rows[2]!.input?.unread).toMatchObject({ title: 'Deniz' })
+})
+
 test('an address book brings people with their surnames, and companies', () => {
   const rows = read(
     'CUSTOMERS',

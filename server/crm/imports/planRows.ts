@@ -256,7 +256,11 @@ function readDeal(
     own,
     Object.entries(given).flatMap(([key, value]) => (isKnown(key) ? [[names.fields[key]!, value] as const] : [])),
   )
-  const [title, stage] = [text('title').slice(0, MOST_LETTERS), text('stage')]
+  const stage = text('stage')
+  const hasDeal = ['title', 'stage', 'amount', 'expected_close', 'close_reason'].some(text)
+  // Lists that are kept by hand often name only the customers.
+  const named = text('title') || nameIn(cells) || text('phone') || text('email')
+  const title = hasDeal ? named.slice(0, MOST_LETTERS) : ''
   const stage_id = [`${text('pipeline')} ${stage}`, stage]
     .map(nameKey)
     .flatMap(each => (Object.hasOwn(names.stages, each) ? names.stages[each]! : []))[0]
