@@ -35,6 +35,8 @@ interface Around {
 /** A day that the workspace keeps of its customers. */
 const since = { id: 'since', key: 'since', name: 'Since', current: { target: 'CUSTOMER', type: 'date' } }
 
+const budget = { id: 'budget', key: 'budget', name: 'Budget', current: { target: 'CUSTOMER', type: 'money' } }
+
 function open(content: string | Blob, { imports = [], mappings = [], properties = [], closed }: Around = {}) {
   const name = typeof content === 'string' ? 'list.csv' : 'list.xlsx'
   const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
@@ -113,6 +115,58 @@ test('what somebody has made of the columns last time holds for the next file of
   open('No,Who,Joined\n1,Mira,2024-01-04', { imports: [earlier], properties: [since] })
   await vi.waitFor(() => expect(screen.getByRole('combobox', { name: 'Since' }).textContent).toBe('Joined'))
   expect(screen.getByRole('combobox', { name: 'Name' }).textContent).toBe('Who')
+})
+
+test.each([
+  [
+    'companies',
+    'No,Firma,Tel,Since,Budget\n1,Linden,0532 123 45 67,4/1/2024,12.500',
+    {
+      format: 'CUSTOMERS',
+      columns: ['external_id', 'name', 'phone', 'own_since', 'own_budget'],
+      constants: {
+        kind: 'COMPANY',
+        country: 'TR',
+        currency: 'TRY',
+        has_decimal_commas: true,
+        is_day_first: true,
+      },
+    },
+  ],
+  [
+    'customers with deals',
+    'Who,Sum,Where\nLinden,900,Offer',
+    {
+      format: 'DEALS',
+      columns: ['name', 'amount', 'stage'],
+      constants: { kind: 'PERSON', id_from: 'name', currency: 'EUR', has_decimal_commas: false, is_day_first: true },
+      mapping_id: 'theirs',
+    },
+  ],
+  [
+    'products',
+    'Ref,What,Costs\nK1,Kayak,12.500',
+    {
+      format: 'PRODUCTS',
+      columns: ['code', 'name', 'unitPrice'],
+      constants: { id_from: 'code', currency: 'TOMAN', unit: 'piece', has_decimal_commas: true, is_day_first: true },
+    },
+  ],
+])('the next file of %s is taken as the last one of the same program', async (_, text, said) => {
+  const headers = text.split('\n')[0]!.split(',')
+  const asked = open(text, {
+    imports: [{ id: 'earlier', source: 'Harbour', headers, ...said }],
+    mappings: [{ id: 'theirs', name: 'Their names', archived: false }],
+    properties: [since, budget],
+  })
+  await vi.waitFor(() => expect(screen.getByPlaceholderText<HTMLInputElement>('Old CRM').value).toBe('Harbour'))
+  const review = screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' })
+  await vi.waitFor(() => expect(review.disabled).toBe(false))
+  fireEvent.click(review)
+  const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
+  await vi.waitFor(() => expect(findSent()).toBeTruthy())
+  const { format, columns, constants, mapping_id } = findSent() as typeof said & { mapping_id?: string }
+  expect({ format, columns, constants, ...(mapping_id && { mapping_id }) }).toEqual(said)
 })
 
 const choose = async (label: string, option: string) => {

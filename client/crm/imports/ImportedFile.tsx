@@ -177,19 +177,25 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const headers = preview.headers.map(head => head.slice(0, 200))
   /** The columns of our own templates are always the same, and say nothing of where a file comes from. */
   const alike = earlier.records.find(run => !formatOf(run.format).header && isSame(run.headers, headers))
+  const isOffered = formats.some(({ id }) => id === alike?.format)
+  const before = alike?.constants
   const draft = useCrmDraft(
     'CRM_IMPORT',
     {
-      format: formatBy(preview, formats),
+      format: alike && isOffered ? alike.format : formatBy(preview, formats),
       source: source ?? alike?.source ?? '',
-      kind: CUSTOMER_KINDS[0] as CrmCustomerKind,
-      country: homeCountry(language, timeZone),
+      kind: before?.kind ?? (CUSTOMER_KINDS[0] as CrmCustomerKind),
+      // They may have said that it is none.
+      country: before?.kind ? (before.country ?? '') : homeCountry(language, timeZone),
       currency: '',
-      unit: '',
-      has_decimal_commas: preview.hasDecimalCommas || language === 'tr',
+      unit: before?.unit ?? '',
+      has_decimal_commas: preview.hasDecimalCommas || (before?.has_decimal_commas ?? language === 'tr'),
       // Most likely all columns of a file are written by the same program.
-      is_day_first: preview.notations.find(each => each.isDayFirst !== undefined)?.isDayFirst ?? writesDaysFirst(),
-      mapping_id: '',
+      is_day_first:
+        preview.notations.find(each => each.isDayFirst !== undefined)?.isDayFirst ??
+        before?.is_day_first ??
+        writesDaysFirst(),
+      mapping_id: alike?.mapping_id ?? '',
       columns: undefined as string[] | undefined,
       id_from: undefined as string | undefined,
     },
@@ -243,7 +249,8 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   })[0]
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */
-  const currency = isPriced && lacks('currency') ? fields.currency || named || usual : undefined
+  const currency =
+    isPriced && lacks('currency') ? fields.currency || named || last?.constants.currency || usual : undefined
   const doubtful = format.isSnapshot ? undefined : findDoubtfulNumber(preview, names, columns)
   const doubtfulDay = format.isSnapshot ? undefined : findDoubtfulDay(preview, names, columns)
   const { issues, count, numbers } = checkColumns(preview, chosen, columns, idFrom)
