@@ -173,6 +173,10 @@ export const { useText } = defineCopy({
     'مشتریانی که اینجا هستند ویژگی‌های ردیف خود را یک بار می‌گیرند، و هر فرصتی را که هنوز فایلی نیاورده است.',
     'Burada olan müşteriler, satırlarındaki özellikleri bir kez, henüz hiçbir dosyanın getirmediği fırsatların ise her birini alır.',
   ],
+  'New products are added. Nobody is told.': [
+    'محصولات تازه افزوده می‌شوند. به کسی خبر داده نمی‌شود.',
+    'Yeni ürünler eklenir. Kimseye haber verilmez.',
+  ],
   'Update products that are known to what the file says': [
     'محصولات شناخته‌شده هم مطابق فایل به‌روز شوند',
     'Bilinen ürünleri de dosyadaki gibi güncelle',
