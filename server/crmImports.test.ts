@@ -666,6 +666,36 @@ test('what is exported comes back as it was', async () => {
   expect(await read(result_id)).toEqual(before)
 })
 
+test('a deal that a newer file has in another stage waits for somebody, unless it is there by now', async () => {
+  const bring = async (title: string, stage: string) => {
+    const { run, rows } = await bringIn(`No;Name;Deal;Stage;Sum\ni1;Ivy;${title};${stage};900`, {
+      format: 'DEALS',
+      columns: ['external_id', 'name', 'title', 'stage', 'amount'],
+      constants: { currency: 'TRY' },
+    })
+    return { run, row: rows[0]! }
+  }
+  const findStages = async (title: string) =>
+    (await find('CrmRecord', { title })).map(({ stage_id }: RecordOf<'CrmRecord'>) => stage_id)
+  const [before, after] = ['boats-visit', 'sales-visit'] as const
+  for (const title of ['Roof', 'Rent']) await accept((await bring(title, before)).run.id)
+
+  const { row } = await bring('Rent', after)
+  expect(summary(row)).toBe('DUPLICATE DEAL Ivy')
+  const more = { decision: 'LINK', customer_id: row.likeness!.id, evidence: 'They pay each month' }
+  await ask('ada', 'decideImport', { row_id: row.id, ...more })
+  expect(await findStages('Rent')).toEqual([before, after])
+
+  const [{ id: record_id }] = await find('CrmRecord', { title: 'Roof' })
+  await ask('ada', 'enterStage', { record_id, stage_id: after })
+  for (const stage of [after, before]) {
+    const { run, row } = await bring('Roof', stage)
+    expect(summary(row)).toBe('READY SOURCE Ivy')
+    await accept(run.id)
+  }
+  expect(await findStages('Roof')).toEqual([after])
+})
+
 test('deals that were exported come back to the customers whom their names say, and none of them twice', async () => {
   const open = { probability: 50, category: 'OPEN' } as const
   const [hedges, fences] = await door.change(ada, async c => {

@@ -151,10 +151,10 @@ export const { useText } = defineCopy({
   'Known by its ID': ['با شناسه‌اش شناخته شد', 'Kimliğinden tanındı'],
   'Known by its name': ['با نامش شناخته شد', 'Adından tanındı'],
   'A deal “{0}” is there already': ['فرصت «{0}» از پیش هست', '“{0}” fırsatı zaten var'],
-  'This customer has a deal of the same title with another amount or day. Link the row if this is one more, and skip it if it is the same.':
+  'This customer has a deal of the same title with another amount, day or stage. Link the row if this is one more. If it is the same, skip the row and change the deal itself.':
     [
-      'این مشتری فرصتی با همین عنوان ولی مبلغ یا تاریخی دیگر دارد. اگر این فرصت دیگری است ردیف را پیوند دهید، و اگر همان است از آن بگذرید.',
-      'Bu müşterinin aynı başlıklı, tutarı ya da günü farklı bir fırsatı var. Bu başka bir fırsatsa satırı bağlayın, aynısıysa atlayın.',
+      'این مشتری فرصتی با همین عنوان ولی مبلغ، تاریخ یا مرحله‌ای دیگر دارد. اگر این فرصت دیگری است ردیف را پیوند دهید. اگر همان است از ردیف بگذرید و خود فرصت را تغییر دهید.',
+      'Bu müşterinin aynı başlıklı, tutarı, günü ya da aşaması farklı bir fırsatı var. Bu başka bir fırsatsa satırı bağlayın. Aynısıysa satırı atlayıp fırsatın kendisini değiştirin.',
     ],
   'Same as row {0}': ['مانند ردیف {0}', 'Satır {0} ile aynı'],
   'Like {0}': ['مانند {0}', 'Benzeri: {0}'],

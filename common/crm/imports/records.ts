@@ -231,7 +231,7 @@ interface SaidDeal {
   currency?: string | null
   expected_close?: string | null
 }
-/** The same for the same deal of a customer. Its stage says nothing: it moves on. */
+/** The same for the same deal of a customer, also once it has moved on to another stage. */
 export function dealKey({ title, amount, currency, expected_close }: SaidDeal) {
   const worth = trimDecimal(amount || '0')
   return [nameKey(title), worth, worth !== '0' && currency, expected_close].filter(Boolean).join(' ')
