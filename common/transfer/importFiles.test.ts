@@ -132,6 +132,16 @@ test.each([
 })
 
 test.each([
+  ['05.03.2026 14:30', '2026-03-05T11:30:00.000Z'],
+  ['05.03.2026 14.30 +01:00', '2026-03-05T13:30:00.000Z'],
+  ['1772710200000', '2026-03-05T11:30:00.000Z'],
+])('tasks and comments of %s keep their moment', (said, created_date) => {
+  const table = readImportCsvTable(`Task;Date Created;Comments\nA;${said};"[{""text"":""Yes"",""date"":""${said}""}]"`)
+  const plan = readWorkspaceCsv(table, { timeZone: 'Europe/Istanbul', place: 'Imported' })
+  expect(plan.tasks).toMatchObject([{ created_date, comments: [{ created_date }] }])
+})
+
+test.each([
   ['tasks.txt', 'Title,List\n', 'workspace_csv'],
   ['people.csv', 'Name,Email\n', 'people_csv'],
   ['people.csv', 'Name,E-mail\n', 'people_csv'],

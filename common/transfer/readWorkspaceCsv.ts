@@ -1,5 +1,4 @@
 import { toLatinDigits } from '#common/core/text/numbers.ts'
-import { clockIn } from '#common/core/text/timeZones.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { DEFAULT_TASK_PRIORITY_FLAGS, describeTaskPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
@@ -20,11 +19,12 @@ import {
   findDayOrder,
   isNothing,
   type Notation,
+  parseImportClock,
   parseImportDay,
   parseImportDuration,
   parseImportEmail,
   parseImportFlag,
-  parseImportInstant,
+  parseImportMoment,
   parseImportList,
   parseImportNumber,
   textOf,
@@ -213,7 +213,10 @@ export function readWorkspaceCsv(
       const key = JSON.stringify([author_name, content])
       return !known.has(key) && known.add(key)
     }
-    return readComments(cells.flatMap(each => parseImportList(each))).filter(isNew)
+    return readComments(
+      cells.flatMap(each => parseImportList(each)),
+      notation,
+    ).filter(isNew)
   }
 
   /**
@@ -256,10 +259,10 @@ export function readWorkspaceCsv(
   /** Where only the day is clear, it is the middle of it, and the order of the file stands for the rest. */
   function createdOf(row: Row, at: number) {
     for (const text of (['dateCreated', 'dateCreatedText'] as const).map(column => cell(row, column))) {
-      const [day, moment] = [parseImportDay(text, notation), parseImportInstant(text)]
+      const day = parseImportDay(text, notation)
       if (!day) continue
-      const isExact = moment && /\d:\d|^\d+$/.test(text) && clockIn(timeZone, moment).day === day
-      return (isExact ? moment : new Date(Date.parse(`${day}T12:00Z`) - at)).toISOString()
+      const moment = parseImportClock(text) === '00:00' ? null : parseImportMoment(text, notation)
+      return (moment ?? new Date(Date.parse(`${day}T12:00Z`) - at)).toISOString()
     }
     return null
   }

@@ -250,6 +250,25 @@ test('the past of customers stands on its own day', () => {
   ])
 })
 
+test.each([
+  '04.03.2019 14:30 +03:00',
+  '04.03.2019 12.30+0100',
+  '4/3/2019 11:30 UTC',
+  '۰۴.۰۳.۲۰۱۹ ۱۱:۳۰Z',
+  '3/4/2019 2:30 PM GMT+3',
+  '2019-03-04 14:30:00+03',
+  '1397/12/13 15:00 +03:30',
+  'Mon, 04 Mar 2019 14:30:00 +0300',
+  '2019-03-04T11:30:00.000Z',
+])('%s is the same moment everywhere, and no day of another month', when => {
+  const [row] = read(
+    'RIRIDA_HISTORY_CSV_V1',
+    `external_id,customer_external_id,occurred_at,event_type,summary,details\ne1,A,"${when}",CALL,Called,`,
+    { is_day_first: true },
+  )
+  expect(row!.input?.event?.occurred_at).toBe('2019-03-04T11:30:00.000Z')
+})
+
 test('a time that nobody can read is said to be none, and does not become midnight', () => {
   const days = ['04.03.2019', '04.03.2019 1430', '04.03.2019 25.10', '04.03.2019 0:00']
   const events = days.map((day, at) => `e${at},A,${day},CALL,Called,`)

@@ -1,7 +1,6 @@
 import { isRecord } from '#common/core/isRecord.ts'
 import type { Records } from '#common/core/records.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
-import { instantIn } from '#common/core/text/timeZones.ts'
 import { wordsOf } from '#common/core/words.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
@@ -26,7 +25,7 @@ import {
 import { formatOf, hasDeals, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { ownName } from '#common/crm/properties/ownField.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
-import { type Notation, parseImportClock, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
+import { type Notation, parseImportMoment } from '#common/transfer/importValues.ts'
 import { parseJson } from '#server/core/outside/readShort.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { schemaOf } from '#server/crm/records/shared/fieldShape.ts'
@@ -355,9 +354,7 @@ function readEvent({ text, notationOf, refuse }: Cells, { source }: ImportPlan):
 
 /** An instant that has passed. Without a time zone it is read by the clocks of the workspace. */
 function readInstant(text: string, notation: Notation) {
-  const isExact = /:\d{2}(\.\d+)?\s*([zZ]|[+-]\d{2}:?\d{2})$|^\d{9,14}$/.test(text)
-  const [day, clock] = isExact ? [] : [parseImportDay(text, notation), parseImportClock(text)]
-  const instant = isExact ? parseImportInstant(text) : day && clock ? instantIn(notation.timeZone, day, clock) : null
+  const instant = parseImportMoment(text, notation)
   return instant && instant.getTime() <= Date.now() ? instant.toISOString() : undefined
 }
 
