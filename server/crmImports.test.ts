@@ -711,13 +711,16 @@ test('deals that were exported come back to the customers whom their names say, 
   const fern = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Fern', contact_points: [] })
   const deal = { amount: '12500.50', currency: 'TRY', expected_close: '2030-01-04' }
   const stage_id = fences!.stages[0]!.id
-  await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: fern.id, title: 'Posts', stage_id, ...deal })
+  await ask('ada', 'configureProperty', { name: 'Order', key: 'order', type: 'text', target: 'RECORD', publish: true })
+  const posts = { customer_id: fern.id, title: 'Posts', stage_id, ...deal, own: { own_order: 'A-17' } }
+  await ask('ada', 'saveRecord', { kind: 'DEAL', ...posts })
   const wanted = { source: 'DEAL' }
   const { reviewHash } = await ask('ada', 'previewExport', wanted)
   const { text } = await ask('ada', 'downloadExport', { ...wanted, language: 'tr', timeZone: 'UTC', reviewHash })
   const [head, ...lines]: string[] = text.slice(1).trim().split('\r\n')
   const line = lines.find(each => each.includes('Posts'))!
-  const columns = guessColumns(readImportCsvRecords(head!)[0]!.cells, columnsOf(formatOf('DEALS'), []))
+  const own = ownFieldsOf(await find('CrmProperty'), 'RECORD')
+  const columns = guessColumns(readImportCsvRecords(head!)[0]!.cells, columnsOf(formatOf('DEALS'), own))
   const more = line.replace('Posts', 'Wires').replace('Fences', 'Hedges')
   const others = ['Gates', 'Locks'].map(title => more.replace('Wires', title).replace('Fern', 'Gorse'))
   const yew = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Yew Hall', contact_points: [] })
@@ -744,8 +747,11 @@ test('deals that were exported come back to the customers whom their names say, 
     { title: 'Posts', stage_id, ...deal },
     { title: 'Wires', ...moved },
   ])
-  expect(await findDeals('Gorse')).toMatchObject([
+  const gorse = await findDeals('Gorse')
+  expect(gorse).toMatchObject([
     { title: 'Gates', ...moved },
     { title: 'Locks', ...moved },
   ])
+  const held = await ask('ada', 'readProperties', { target_kind: 'CrmRecord', target_id: gorse[0].id })
+  expect(held).toMatchObject([{ value: 'A-17' }])
 })

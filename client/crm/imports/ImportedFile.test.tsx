@@ -250,7 +250,8 @@ test('a country that none of the phone numbers fits is called so before anything
 
 test('a table of deals is known as one, and its customers by their names', async () => {
   const asked = open(
-    'Title,Customer,Status,Stage,Amount,Currency\nBoats,Fern,Open,Offer,900,TRY\nOars,Fern,Open,Offer,9,TRY',
+    'Title,Customer,Status,Stage,Amount,Currency,Order\nBoats,Fern,Open,Offer,900,TRY,A1\nOars,Fern,Open,Offer,9,TRY,A2',
+    { properties: [{ id: 'order', key: 'order', name: 'Order', current: { target: 'RECORD', type: 'text' } }] },
   )
   expect((await screen.findByRole('combobox', { name: 'In the file' })).textContent).toBe('Customers with deals')
   fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
@@ -259,7 +260,7 @@ test('a table of deals is known as one, and its customers by their names', async
   await vi.waitFor(() =>
     expect(findSent()).toMatchObject({
       format: 'DEALS',
-      columns: ['title', 'name', '', 'stage', 'amount', 'currency'],
+      columns: ['title', 'name', '', 'stage', 'amount', 'currency', 'own_order'],
       constants: { id_from: 'name' },
     }),
   )

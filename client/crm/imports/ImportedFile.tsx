@@ -16,7 +16,7 @@ import { readFile } from '#client/crm/imports/readFile.ts'
 import { SourceColumns } from '#client/crm/imports/SourceColumns.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
-import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { allProperties } from '#client/crm/records/shared/fields/useFields.ts'
 import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 import { DoubtfulDay } from '#client/transfer/shared/DoubtfulDay.tsx'
 import { DoubtfulNumber } from '#client/transfer/shared/DoubtfulNumber.tsx'
@@ -54,8 +54,15 @@ import {
   type SourceColumn,
   splitContacts,
 } from '#common/crm/imports/sourceColumns.ts'
-import { formatOf, hasDeals, SOURCE_FORMATS, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
+import {
+  formatOf,
+  hasDeals,
+  SOURCE_FORMATS,
+  type SourceFormatId,
+  targetsOf,
+} from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
+import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 interface ImportedFileProps {
@@ -206,7 +213,8 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const { fields, update } = draft
   const format = formatOf(fields.format)
   const isProducts = format.kind === 'PRODUCT'
-  const own = useOwnFields(isProducts ? 'PRODUCT' : 'CUSTOMER')
+  const { records: properties } = useRecords('CrmProperty', allProperties)
+  const own = targetsOf(format).flatMap(target => ownFieldsOf(properties, target))
   const { isLocked } = useFieldAccess()
   const all = columnsOf(format, own)
   const [closed = [], columns = []] = [true, false].map(is =>

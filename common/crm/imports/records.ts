@@ -30,6 +30,8 @@ export interface ImportedDeal {
   /** A day. */
   expected_close?: string
   close_reason?: string
+  /** What the workspace has defined itself, by the names of these fields. */
+  own?: Record<string, unknown>
 }
 
 /** A customer as a file has them, or as somebody has corrected that. */

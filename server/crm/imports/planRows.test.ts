@@ -11,7 +11,7 @@ const field = (name: string, type: CrmField['type']): CrmField => ({
   name: `own_${name.toLowerCase()}`,
   title: [name, name, name],
   type,
-  own: { id: name } as CrmField['own'],
+  own: { id: name, schema: { target: 'CUSTOMER' } } as CrmField['own'],
   uses: [],
 })
 const own = [field('Visits', 'number'), field('Since', 'day'), field('Member', 'flag'), field('Budget', 'price')]
