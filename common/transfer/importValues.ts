@@ -117,9 +117,10 @@ export function parseImportNumber(text: string, signs: Signs = {}) {
 export const parseImportAmount = (text: string, signs: Signs) => readWritten(parseLocalizedDecimal, text, signs)
 
 const flags = new Map(
-  [[true, '1 true yes y x بله بلی evet doğru'] as const, [false, '0 false no n خیر نه hayır yanlış'] as const].flatMap(
-    ([flag, words]) => wordsOf(words).map(word => [word, flag] as const),
-  ),
+  [
+    [true, '1 true yes y x بله بلی evet e var doğru'] as const,
+    [false, '0 false no n خیر نه hayır h yok yanlış'] as const,
+  ].flatMap(([flag, words]) => wordsOf(words).map(word => [word, flag] as const)),
 )
 
 /** Whether a cell says yes, or undefined if it says neither. */

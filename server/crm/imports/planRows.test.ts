@@ -78,6 +78,7 @@ test('a price list in tomans is stored in rials', () => {
 test.each([
   ['قیمت (هزار تومان)', '850', '8500000', 'IRR'],
   ['قیمت (میلیون تومان)', '۱۲', '120000000', 'IRR'],
+  ['قیمت (هزار تومن)', '۱۲', '120000', 'IRR'],
   ['Fiyat (bin TL)', '12,5', '12500', 'TRY'],
   ['Price (USD, thousands)', '12.25', '12250', 'USD'],
   ["Price in '000 EUR", '3', '3000', 'EUR'],
@@ -105,6 +106,14 @@ test('numbers and prices of the workspace are counted as their cells and heads s
     { own_budget: { amount: '2000', currency: 'USD' } },
   ])
   expect(rows.map(problemsOf)).toEqual([[], [], [], ['VALUE Visits']])
+})
+
+test('yes and no are understood as short as lists write them', () => {
+  const rows = read(
+    'CUSTOMERS',
+    `No,Name,Member\n${['E', 'H', 'var', 'yok', 'Y', 'n'].map(each => `${each},A,${each}`).join('\n')}`,
+  )
+  expect(rows.map(({ input }) => input?.customer?.own?.own_member)).toEqual([true, false, true, false, true, false])
 })
 
 test('what a workbook has stored as a number is that number, in any language', () => {
