@@ -195,7 +195,7 @@ Cem,+493012345671,,,,TRY`,
     undefined,
   ])
   expect(rows.map(problemsOf)).toEqual([[], ['NO_NAME'], ['STAGE'], []])
-  expect(rows[2]!.input?.unread).toMatchObject({ title: 'Deniz' })
+  expect(rows[2]!.input?.unread).toEqual({ title: 'Deniz', stage: '', amount: '1500', currency: 'TRY' })
 })
 
 test('an address book brings people with their surnames, and companies', () => {

@@ -244,6 +244,8 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
   return { input: { customer }, title: name, keys }
 }
 
+const saidOfDeals = ['stage', 'amount', 'currency', 'expected_close', 'close_reason']
+
 /** What else stands beside a customer in a file of deals. */
 function readDeal(cells: Cells, plan: ImportPlan): Pick<ImportedCustomer, 'own' | 'deal' | 'left_out'> {
   const { own, names, known, constants } = plan
@@ -279,7 +281,12 @@ function readDeal(cells: Cells, plan: ImportPlan): Pick<ImportedCustomer, 'own' 
   // A deal is made once: not before all that is said of it is known too.
   const isRead = isOwnRead && !!amount === !!text('amount') && !!expected_close === !!text('expected_close')
   const isWhole = !!stage_id && isRead && (!amount || !!currency)
-  if (title && !isWhole) Object.assign(unread, { title })
+  if (title && !isWhole) {
+    // Whoever adds it by hand reads all of it.
+    const isOfDeal = ({ name, own }: SourceColumn) => saidOfDeals.includes(name) || own?.schema.target === 'RECORD'
+    const rest = known.filter(column => isOfDeal(column) && text(column.name) && !(column.title[0] in unread))
+    Object.assign(unread, { title }, ...rest.map(({ name }) => ({ [name]: text(name) })))
+  }
   return {
     ...(values && { own: values }),
     ...(left_out.length && { left_out }),
