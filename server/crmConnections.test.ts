@@ -15,6 +15,7 @@ import records from '#server/crm/records/feature.ts'
 import tickets from '#server/crm/records/tickets/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
@@ -53,6 +54,7 @@ const { call, door, endWaits } = await openTestDoor([
   properties,
   records,
   playbooks,
+  roles,
   tickets,
   workspaces,
 ])
@@ -174,9 +176,9 @@ test('a connection sends what its person may export, and nothing once they may n
 
   await setPermissions('bea', ['crm.access', 'automations.manage'])
   heard = []
-  await win(hers.id, 'bea')
   const read = () => call('ada', `GET /entities/CrmEventConnection/${connection_id}`)
   await expect.poll(read).toMatchObject({ active: false })
+  await win(hers.id, 'bea')
   expect(heard).toEqual([])
   await by('ada', 'removeEventConnection', { connection_id })
 })

@@ -110,9 +110,13 @@ test('parts of a quotation become drafts in Odoo, which add up to the whole, and
   const statesOnDeal = async () =>
     (await ask('links', { record_id: 'order' })).map(({ resource }: FinanceReference) => resource.state)
   await soon(async () => expect(await statesOnDeal()).toEqual(['DRAFT', 'DRAFT']))
+  // What she owed before stays so, with drafts beside it and once one of them is paid.
+  const owed = () => ask('getBalances', { customer_id: 'sara', today: '2026-03-02' })
+  expect(await owed()).toMatchObject([{ owed: '120' }])
   host.pay(drafts()[0]!.id, 33.33)
   await endWaits('readAllBooks')
   await soon(async () => expect(await statesOnDeal()).toEqual(['PAID', 'DRAFT']))
+  expect(await owed()).toMatchObject([{ owed: '120' }])
 })
 
 test('a draft that waits leaves only while its connection and its quotation hold', async () => {

@@ -65,6 +65,20 @@ test('a correction changes the first number alone once somebody accepts it, and 
   expect(await decide(proposal.id, 'UNDO')).toBe('UNDONE')
   expect(await valuesOf(id)).toEqual(contacts.map(({ value }) => value))
   expect(await decide(proposal.id, 'ACCEPT')).toBe('409 CRM_ENRICHMENT_DECIDED')
+  const heard = async (person: string) =>
+    (await call(person, 'GET /entities/InboxItem?type=CRM_CORRECTION')).map(({ title }: { title: string }) => title)
+  await expect.poll(() => heard('bea')).toEqual(['A correction waits for your decision'])
+  await expect.poll(() => heard('cem')).toEqual(['Your correction was applied'])
+
+  // Nobody decides on what their role hides from them.
+  const { id: hidden } = await propose(id, { phone: '+49 40 5550 199' })
+  const limit = (permissions: Record<string, boolean>) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions }),
+    )
+  await limit({ 'crm.access': true, 'crm.fields.contact_points.read': false })
+  expect(await decide(hidden, 'ACCEPT')).toBe('403 FIELD_LOCKED')
+  await limit({ 'crm.access': true, 'tasks.view': true, 'tasks.create': true })
 })
 
 test('nothing is taken back that somebody has changed since', async () => {

@@ -134,6 +134,13 @@ test('a file that inherits nothing is for its own people, also in a private fold
   expect(await factsFor('bea', folder, file)).toEqual([3, 3])
   await run('ada', 'setLibraryAccess', { kind: 'DocumentEntry', id: file.id, inherit_access: false })
   expect(await factsFor('bea', folder, file)).toEqual([3, 0])
+
+  // Whoever does not see it can put the folder into the trash, and not make it leave there for good.
+  await call('bea', `DELETE /entities/DocumentFolder/${folder.id}`)
+  const [item] = await call('bea', `GET /entities/TrashItem?original_id=${folder.id}`)
+  const purge = (person: string) => call(person, `DELETE /entities/TrashItem/${item.id}/permanent`)
+  expect(await purge('bea')).toBe('409 HOLDS_CLOSED')
+  expect(await purge('ada')).toEqual({ id: item.id })
 })
 
 test('whoever adds something manages it, and everybody else who edits changes and trashes it', async () => {

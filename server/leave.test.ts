@@ -117,6 +117,19 @@ test('whoever holds a post by then decides, and a step without anybody drops out
   await soon(() => waiting(hr)).toContain(asked.id)
   await ask('ada', 'updateTeam', { team_id: team, leaders: { add: mail(lead, other), remove: mail('bea') } })
   expect(await decide(hr, asked)).toMatchObject({ approved: true })
+
+  // A guest may lead a team, and does not look after its people.
+  const becomes = async (role_id: string) => {
+    for (const [email] of [mail(lead), mail(other)]) {
+      const [{ id: membership_id }] = await call('ada', `GET /entities/WorkspaceMembership?user_email=${email}`)
+      const change = { workspace_id: workspaceId, membership_id, action: 'change_role', role_id }
+      expect(await ask('ada', 'manageMembership', change)).toBeTypeOf('object')
+    }
+  }
+  await becomes('workspace-guest')
+  const { approval_groups } = await request('bea')
+  expect(approval_groups.map(({ approval_kind }) => approval_kind)).toEqual(['HR'])
+  await becomes('workspace-user')
 })
 
 test('what is changed is asked anew, and decisions about the version before are refused', async () => {

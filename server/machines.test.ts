@@ -101,6 +101,7 @@ test('the key of a former owner is shown as what it is, and ends when they are r
     c.systemIn('workspace').update('WorkspaceMembership', 'member-ada', { status: 'active' }),
   )
   await own('ada@example.com')
+  expect(await read()).toBe('403 FORBIDDEN')
 })
 
 test('the new owner hears which keys end as their maker may not use the CRM any more', async () => {

@@ -108,11 +108,14 @@ test('a series that is to go on from a later day does so on that day', async () 
 
 test('a task that is archived before it is done comes again only once it is back', async () => {
   await edit('stroll', { title: 'Stroll', list_id: 'plans', due_date: daily.startDate }, 'create')
-  await repeat('stroll', { interval: 1, count: 1 })
+  const { id } = await repeat('stroll', { interval: 1, count: 1 })
   await edit('stroll', { is_archived: true })
   await endWaits()
   const isPutOff = () =>
-    database.query("select from job where name = 'repeatTask' and due > now() + interval '9 hours'")
+    database.query(
+      `select from job where name = 'repeatTask' and input->>'rule' = $1 and due > now() + interval '9 hours'`,
+      [id],
+    )
   await expect.poll(isPutOff, { timeout: 30_000 }).toHaveLength(1)
   expect(await named('Stroll')).toHaveLength(1)
   await edit('stroll', { is_archived: false })
@@ -153,7 +156,8 @@ test('a new task repeats from the start, once, also if it is sent twice', async 
 
 test('a task of a team comes again also when whoever asked for that has left', async () => {
   await seedCrowd(database, 1, { name: 'leaver' })
-  await edit('bins', { title: 'Put out the bins', list_id: 'plans' }, 'create')
+  const assignee_emails = ['leaver-0@example.com']
+  await edit('bins', { title: 'Put out the bins', list_id: 'plans', assignee_emails }, 'create')
   await repeat('bins', { interval: 7 }, {}, 'leaver-0')
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     c.systemIn('workspace').update('WorkspaceMembership', 'member-leaver-0', { status: 'deactivated' }),
@@ -161,7 +165,7 @@ test('a task of a team comes again also when whoever asked for that has left', a
   await endWaits()
   await expect.poll(() => named('Put out the bins'), { timeout: 30_000 }).toHaveLength(2)
   const [, next] = await named('Put out the bins')
-  expect(next.created_by).toBe('ada@example.com')
+  expect(next).toMatchObject({ created_by: 'ada@example.com', assignee_emails: ['ada@example.com'] })
   const rules = await call('ada', 'POST /entities/RepeatRule/filter', { query: { task_id: next.id } })
   expect(rules).toMatchObject([{ is_active: true, user_email: 'ada@example.com' }])
 })

@@ -15,6 +15,8 @@ declare module '#common/core/records.ts' {
       restore_until: string
       /** How many records went together. */
       item_count: number
+      /** There is something in it that whoever deleted it could not see. */
+      holds_closed?: boolean
     }
   }
 }

@@ -42,6 +42,10 @@ defineCopy({
     'در این مورد شمارهٔ رسمی هست. فقط مالک ورکاسپیس می‌تواند آن را حذف کند.',
     'Bunda resmî bir numara var. Yalnızca çalışma alanının sahibi silebilir.',
   ],
+  'Something in this is open to others alone. It is deleted once its time is over.': [
+    'بخشی از این تنها برای دیگران باز است. با پایان مهلتش حذف می‌شود.',
+    'Bunun içinde yalnızca başkalarına açık bir şey var. Süresi dolunca silinir.',
+  ],
   'The place where this was is deleted too: restore that first.': [
     'جایی که این در آن بود نیز حذف شده است: نخست آن را بازگردانید.',
     'Bunun bulunduğu yer de silinmiş: önce orayı geri yükleyin.',

@@ -80,6 +80,12 @@ test('leave is asked for once, decided by a lead on a phone and then by whoever 
   await ada.getByText('Bea is on leave.').waitFor()
   await ada.getByRole('img', { name: 'On leave' }).first().waitFor()
   if (process.env.SHOTS) await ada.screenshot({ path: '/tmp/e-chat.png' })
+
+  await ada.goto('/Calendar')
+  await ada.getByRole('button', { name: 'New event' }).click()
+  await ada.getByRole('button', { name: 'Add people' }).click()
+  await ada.getByRole('option', { name: 'Bea' }).click()
+  await ada.getByText('Bea is on leave then.').waitFor()
 })
 
 test('HR saves the leave of a year in Persian as a table that spreadsheet programs read rightly', async () => {

@@ -107,7 +107,6 @@ export const { useText } = defineCopy({
     'تسکی را انتخاب کنید که روی آن اجرا شود. کاری که می‌کند واقعی است.',
     'Üzerinde çalışacağı görevi seçin. Yaptıkları gerçektir.',
   ],
-  Paused: ['متوقف', 'Duraklatıldı'],
   'Automation paused': ['اتوماسیون متوقف شد', 'Otomasyon duraklatıldı'],
   'Automation resumed': ['اتوماسیون ادامه یافت', 'Otomasyon sürdürüldü'],
   'Automation disabled': ['اتوماسیون غیرفعال شد', 'Otomasyon devre dışı bırakıldı'],

@@ -6,6 +6,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
+import { InviteesOnLeave } from '#client/meetings/shared/InviteesOnLeave.tsx'
 import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
 import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -33,6 +34,7 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
 
 interface QuickCreateProps {
   draft: EventDraft
@@ -197,6 +199,9 @@ export function QuickCreate({ draft, change, timeZone, canMeet, onClose }: Quick
         </div>
         <CopyTargets value={targets} onChange={targets => change({ targets })} />
       </div>
+      {isMeeting && invitees.length > 0 && !isBackwards && (
+        <InviteesOnLeave emails={invitees} start={instantIn(timeZone, day, timeAt(from))} minutes={length} />
+      )}
       {isBackwards && <Notice tone="danger">{t('The end must be after the start.')}</Notice>}
       {!!problem && (
         <Notice tone="danger">

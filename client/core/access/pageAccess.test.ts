@@ -57,6 +57,8 @@ test.for<[string, PageAccess | undefined, string]>([
   ['CRM', accessOf('Owner', { canAccessApp: () => false }), 'role'],
   ['WorkspaceSettings?section=emailHosting', accessOf('Owner', {}, []), `role: ${notOnThisServer}`],
   ['WorkspaceEmail', accessOf('Member', {}, []), `role: ${notOnThisServer}`],
+  ['Docs', accessOf('Intern'), 'role'],
+  ['Docs?doc_id=1', accessOf('Intern'), 'allowed'],
   ['Meet', guest, 'role'],
   ['Meet?meeting=review', guest, 'allowed'],
   ['ImportConflicts', guest, 'role: Task edit access is required to review task changes.'],

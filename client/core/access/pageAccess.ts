@@ -78,6 +78,7 @@ export function pageAccessGuard(
     Rooms: 'room',
     FormResponseViewer: 'response_id',
     ImportConflicts: 'conflict_id',
+    Docs: 'doc_id',
   }
   if (new URLSearchParams(query).get(invitedBy[page] ?? '')) return answer(true)
 

@@ -82,7 +82,7 @@ function Enrichment({ enrichment, customer, canEdit }: EnrichmentProps) {
     <li className="py-sm">
       <div className="flex flex-wrap items-center gap-sm">
         <RiridaBadge tone={tones[state]}>{states[state]}</RiridaBadge>
-        {canEdit && (
+        {canEdit && proposed && (
           <span className="ms-auto flex flex-wrap gap-xs">
             {state === 'PENDING' && (
               <>
@@ -102,10 +102,16 @@ function Enrichment({ enrichment, customer, canEdit }: EnrichmentProps) {
           </span>
         )}
       </div>
-      <div className="grid grid-cols-2 gap-md">
-        <Fields title={t('Before')} fields={replaced} />
-        <Fields title={t('Proposed')} fields={proposed} />
-      </div>
+      {proposed ? (
+        <div className="grid grid-cols-2 gap-md">
+          <Fields title={t('Before')} fields={replaced} />
+          <Fields title={t('Proposed')} fields={proposed} />
+        </div>
+      ) : (
+        <p className="text-muted">
+          {t('Your role does not see how customers are reached, and so no corrections. A colleague who does decides.')}
+        </p>
+      )}
       {[source_evidence, decision_evidence].map(
         (text, at) =>
           text && (
@@ -118,12 +124,12 @@ function Enrichment({ enrichment, customer, canEdit }: EnrichmentProps) {
   )
 }
 
-function Fields({ title, fields }: { title: string; fields?: EnrichedFields }) {
+function Fields({ title, fields }: { title: string; fields: EnrichedFields }) {
   return (
     <div className="min-w-0">
       <span className="text-muted">{title}</span>
-      {fields?.name && <bdi className="block truncate">{fields.name}</bdi>}
-      {fields?.contact_points.map(({ kind, value }) => (
+      {fields.name && <bdi className="block truncate">{fields.name}</bdi>}
+      {fields.contact_points.map(({ kind, value }) => (
         <bdi key={kind} dir="ltr" className="block truncate ltr:text-left rtl:text-right">
           {value}
         </bdi>

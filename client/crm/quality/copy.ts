@@ -51,4 +51,8 @@ export const { useText } = defineCopy({
   'Undo safely': ['بازگرداندن امن', 'Güvenle geri al'],
   Undone: ['بازگردانده‌شده', 'Geri alındı'],
   'Waits for a decision': ['در انتظار تصمیم', 'Karar bekliyor'],
+  'Your role does not see how customers are reached, and so no corrections. A colleague who does decides.': [
+    'نقش شما راه‌های تماس مشتریان و در نتیجه اصلاح‌ها را نمی‌بیند. همکاری که می‌بیند تصمیم می‌گیرد.',
+    'Rolünüz müşterilere nasıl ulaşıldığını, dolayısıyla düzeltmeleri görmüyor. Gören bir iş arkadaşınız karar verir.',
+  ],
 })

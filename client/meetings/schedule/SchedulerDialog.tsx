@@ -9,7 +9,6 @@ import { MeetRecurrenceControl } from '#client/meetings/controls/MeetRecurrenceC
 import { MeetSettingRow } from '#client/meetings/controls/MeetSettingRow.tsx'
 import { useText } from '#client/meetings/copy.ts'
 import { scheduleMeeting, updateMeeting } from '#client/meetings/data.ts'
-import { InviteesOnLeave } from '#client/meetings/schedule/InviteesOnLeave.tsx'
 import {
   type MeetingForm,
   meetingToForm,
@@ -18,6 +17,7 @@ import {
   wholeAddress,
 } from '#client/meetings/schedule/meetingForm.ts'
 import { MeetPeoplePicker } from '#client/meetings/schedule/MeetPeoplePicker.tsx'
+import { InviteesOnLeave } from '#client/meetings/shared/InviteesOnLeave.tsx'
 import type { Scheduling } from '#client/meetings/shared/openScheduler.ts'
 import { CopyTargets } from '#client/ui/calendar/CopyTargets.tsx'
 import { DayField } from '#client/ui/editors/DayField.tsx'

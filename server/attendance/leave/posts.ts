@@ -41,7 +41,16 @@ async function readPosts(c: Pick<Reading, 'queries' | 'systemIn'>, id: string) {
   const teamsOf = new Map<string, RecordOf<'Team'>[]>()
   for (const team of ownTeams)
     for (const email of normalizeEmails(team.member_emails)) teamsOf.set(email, [...(teamsOf.get(email) ?? []), team])
-  const leadersOf = (team: RecordOf<'Team'> | undefined) => present(team?.leader_emails ?? [])
+  // Guests may go on leading a team, and do not look after its people.
+  const leading = present(ownTeams.flatMap(({ leader_emails }) => leader_emails ?? []))
+  const standings = await findPeople(
+    c.queries,
+    leading.map(email => accounts.get(email)!),
+    id,
+  )
+  const leaders = new Set(leading.filter((_, at) => standings[at]?.standing))
+  const leadersOf = (team: RecordOf<'Team'> | undefined) =>
+    present(team?.leader_emails ?? []).filter(email => leaders.has(email))
 
   let admins: Promise<string[]> | undefined
   async function findAdmins() {

@@ -43,7 +43,7 @@ export async function changeAddress(queries: Queries, account: string, address: 
     from jsonb_array_elements(to_jsonb(circle)) with ordinality rules (rule, number)
   )`
   // In documents they stand alone, after "USER:", within texts as mentions, and in the links of notices.
-  const text = (column: string) => `regexp_replace(${column}::text, $5, '\\1' || $2, 'g')::jsonb`
+  const text = (column: string, given = '$5') => `regexp_replace(${column}::text, ${given}, '\\1' || $2, 'g')::jsonb`
   const inLink = encodeURIComponent(earlier)
   const written = [earlier, inLink].map(each => each.replace(/[^\w@]/g, '\\$&')).join('|')
   const pattern = `([":=])(?:${written})(?=["\\\\)&])`
@@ -70,6 +70,11 @@ export async function changeAddress(queries: Queries, account: string, address: 
     where (author = $1 or strpos(changed::text, $1) > 0)
       and (home = any($3) or exists (select from record where id = history.record and people @> array[$4]))`,
     [earlier, address, homes, account, pattern],
+  )
+  // What somebody has begun goes on in their name.
+  await query(
+    `update automation_run set doc = ${text('doc', '$4')} where workspace = any($3) and strpos(doc::text, $1) > 0`,
+    [earlier, address, homes, pattern],
   )
   await announceAccount(queries, account, homes)
   await storeEvents(queries.query, homes.map(changedAll))

@@ -70,6 +70,13 @@ export async function findOpenKeysBy(queries: Queries, home: string, author: str
   return keys.flatMap(({ name, scopes }) => (opensAll(scopes, maker) ? name : []))
 }
 
+/** Ends the keys of whoever is gone for good: they open nothing again if their maker comes back. */
+export const endKeysOfGone = ({ query }: Queries, home: string, author: string) =>
+  query(
+    `update machine_key set until = now() where home = $1 and author = $2 and (until is null or until > now()) and ${isGone}`,
+    [home, author],
+  )
+
 /** Deletes a key, or all of a purpose. */
 export const revokeMachineKeys = ({ query }: Queries, home: string, purpose: Purpose, id?: string) =>
   query('delete from machine_key where home = $1 and purpose = $2 and ($3::text is null or id = $3)', [

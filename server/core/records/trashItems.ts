@@ -20,6 +20,7 @@ export const trashItems = feature({}, f => {
       deleted_at: z.string(),
       restore_until: z.string(),
       item_count: z.number(),
+      holds_closed: z.boolean().optional(),
     },
     parent: 'Workspace',
     people: () => null, // an item belongs to those to whom the record did

@@ -1,6 +1,9 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  'A correction waits for your decision': ['اصلاحی منتظر تصمیم شماست', 'Bir düzeltme kararınızı bekliyor'],
+  'Your correction was applied': ['اصلاح شما اعمال شد', 'Düzeltmeniz uygulandı'],
+  'Your correction was rejected': ['اصلاح شما رد شد', 'Düzeltmeniz reddedildi'],
   'Propose another name, phone number or email address than the customer has.': [
     'نام، شماره یا ایمیلی پیشنهاد دهید که با آنچه مشتری دارد فرق کند.',
     'Müşteride olandan farklı bir ad, telefon numarası veya e-posta adresi önerin.',

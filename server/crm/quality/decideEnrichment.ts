@@ -10,6 +10,7 @@ import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { readContact, saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
 import { alreadyDecided, changedSince, nothingProposed, tooManyProposals } from '#server/crm/quality/errors.ts'
+import { tellOfCorrection } from '#server/crm/quality/tellOfCorrections.ts'
 import { checkSeen } from '#server/crm/records/shared/checkFields.ts'
 
 /** Nobody looks through more. */
@@ -36,6 +37,7 @@ export async function proposeEnrichment(
   })
   if (waiting.length === MOST_PENDING) throw tooManyProposals()
   const before = enrichedFieldsOf(customer)
+  await tellOfCorrection(customer.owner_email, customer, 'PENDING', c)
   return c.asSystem.create('CrmEnrichment', { customer_id, state: 'PENDING', source_evidence, before, proposed })
 }
 
@@ -58,8 +60,13 @@ export async function decideEnrichment(
   { enrichment_id, revision, action, evidence, duplicate_review }: InputOf<typeof functions.decideEnrichment>,
   c: Changing,
 ) {
-  const { customer_id } = await c.get('CrmEnrichment', enrichment_id)
+  const { customer_id, created_by } = await c.get('CrmEnrichment', enrichment_id)
   if (!(await c.holds('CrmCustomer', customer_id, 'EDIT'))) throw forbidden()
+  checkSeen(c, 'CUSTOMER', { contact_points: [] }) // nobody decides on what they do not see
+  if (action !== 'UNDO') {
+    const state = action === 'ACCEPT' ? 'APPLIED' : 'REJECTED'
+    await tellOfCorrection(created_by, await c.get('CrmCustomer', customer_id), state, c)
+  }
   const decided = { decision_evidence: evidence, decided_by: c.caller.email }
   return c.asSystem.update(
     'CrmEnrichment',

@@ -1,3 +1,4 @@
+import { ERASED_NAME } from '#common/crm/customers/records.ts'
 import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 
 const nothing = { contact_points: [] }
@@ -8,6 +9,8 @@ offerErasure({
   empty: ({ state }) => ({
     before: nothing,
     proposed: nothing,
+    source_evidence: ERASED_NAME,
+    decision_evidence: null,
     ...(state === 'PENDING' && { state: 'REJECTED' as const }),
   }),
 })

@@ -33,15 +33,20 @@ const likeness = [
 const likenessOf = (task: RecordOf<'Task'>): Patch<'Task'> =>
   Object.fromEntries(likeness.map(field => [field, task[field]]))
 
-/** The people of a copy are those whom the caller could choose for a new task there. */
+/** The people of a copy are those whom the caller could choose for a new task there. If all who had it have left, the caller gets it. */
 async function peopleFor(c: Changing, { list_id, space_id, assignee_emails, member_emails }: Patch<'Task'>) {
   const [assignees, members] = [normalizeEmails(assignee_emails), normalizeEmails(member_emails)]
   if (!list_id || !space_id) return {}
   const { interaction_access } = await c.asSystem.get('Space', space_id)
   const absent = await listNotThere(c, ['List', list_id], [...assignees, ...members])
   const refused = [...absent, ...(await listNotAgreed(c, interaction_access, 'canAssign', assignees))]
+  const leavers = assignees.length
+    ? await c.asSystem.list('WorkspaceMembership', { query: { user_email: assignees, status: 'deactivated' } })
+    : []
+  const left = leavers.map(({ user_email }) => user_email)
+  const there = assignees.filter(email => !left.includes(email))
   return {
-    assignee_emails: assignees.filter(email => !refused.includes(email)),
+    assignee_emails: there.length || !left.length ? there.filter(email => !refused.includes(email)) : [c.caller.email],
     member_emails: members.filter(email => !absent.includes(email)),
   }
 }

@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findKeyMakers, findOpenKeysBy } from '#server/core/reach/machineKeys.ts'
+import { endKeysOfGone, findKeyMakers, findOpenKeysBy } from '#server/core/reach/machineKeys.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/workspaces/copy.ts'
 import { ownerStays } from '#server/workspaces/errors.ts'
@@ -59,7 +59,9 @@ export async function withLosses<Result>(
     const ended = before.filter(each => each.created_by === host && !after.has(each))
     if (ended.length) await tellOfEnded(c, workspace, host, ended)
     const closed = keys[at]!.filter(name => !open[at]!.includes(name))
-    if (closed.length) await tellOfKeys(c, workspace, host, closed)
+    if (!closed.length) continue
+    await endKeysOfGone(c.queries, workspace, host)
+    await tellOfKeys(c, workspace, host, closed)
   }
   return result
 }

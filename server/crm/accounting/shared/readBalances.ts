@@ -18,16 +18,21 @@ export const listBindings = (customer_ids: readonly string[], c: Pick<Reading, '
     limit: MOST_ACCOUNTS,
   })
 
-/** What accounts say of themselves as long as none of their invoices is known. */
-async function readAlone(ids: string[], c: Reading) {
+/**
+ * What accounts say of themselves: those that are read together with their invoices, and others as long as no invoice of them is known.
+ * A draft says nothing of what is owed.
+ */
+async function readOwing(ids: string[], c: Reading) {
   const accounts = await c.list('CrmAccountingResource', { query: { id: ids }, limit: MOST_ACCOUNTS })
   const owing = accounts.filter(({ outstanding }) => outstanding && compareDecimals(outstanding, '0') > 0)
   if (!owing.length) return []
   const query = { account_id: owing.map(({ id }) => id), resourceType: 'INVOICE' } as const
-  const known = await c.group('CrmAccountingResource', { query, by: ['account_id'] })
-  const withInvoices = new Set(known.map(({ by: [id] }) => id))
-  return owing.flatMap(({ id, currency, amountUnit, outstanding }) =>
-    withInvoices.has(id) ? [] : [{ id, currency: currency ?? '', amountUnit: amountUnit ?? '', owed: outstanding! }],
+  const known = await c.group('CrmAccountingResource', { query, by: ['account_id', 'state'] })
+  const withInvoices = new Set(known.flatMap(({ by: [id, state] }) => (state === 'DRAFT' ? [] : id)))
+  return owing.flatMap(({ id, origin, currency, amountUnit, outstanding }) =>
+    origin !== 'QUALIFIED_PROVIDER' && withInvoices.has(id)
+      ? []
+      : [{ id, currency: currency ?? '', amountUnit: amountUnit ?? '', owed: outstanding! }],
   )
 }
 
@@ -42,9 +47,9 @@ export async function readBalances(
   const bindings = await listBindings(await findProfileIds(customer_id, c), c)
   if (!bindings.length) return []
   const resourceIds = bindings.map(({ resource_id }) => resource_id)
-  const [unreviewed, alone, groups] = await Promise.all([
+  const [unreviewed, owing, groups] = await Promise.all([
     listUnreviewed(bindings, c),
-    readAlone(resourceIds, c),
+    readOwing(resourceIds, c),
     c.group('CrmAccountingResource', {
       query: { account_id: resourceIds, is_open: true },
       by: ['currency', 'amountUnit', 'account_id'],
@@ -53,6 +58,7 @@ export async function readBalances(
     }),
   ])
   const balances = groups.map(({ by: [currency, amountUnit, account_id], count, sum, numbers, counts }) => ({
+    account_id,
     currency,
     amountUnit,
     owed: sum.outstanding,
@@ -61,17 +67,36 @@ export async function readBalances(
     late: counts.late,
     reviewRequired: unreviewed.includes(account_id),
   }))
-  for (const { id, ...balance } of alone)
-    balances.push({ ...balance, invoices: 0, unknown: 0, late: 0, reviewRequired: unreviewed.includes(id) })
+  for (const { id: account_id, ...said } of owing) {
+    const invoiced = balances.filter(each => each.account_id === account_id)
+    const [same] = invoiced
+    if (!same)
+      balances.push({
+        account_id,
+        ...said,
+        invoices: 0,
+        unknown: 0,
+        late: 0,
+        reviewRequired: unreviewed.includes(account_id),
+      })
+    // It may also owe what stands on no invoice, such as an older balance. What it says in one currency is of all of them.
+    else if (
+      invoiced.length === 1 &&
+      codeOfUnit(same) === codeOfUnit(said) &&
+      compareDecimals(said.owed, same.owed) > 0
+    )
+      same.owed = said.owed
+  }
   // Two accounting systems may call the same unit differently.
-  return [...groupBy(balances, each => `${each.currency} ${codeOfUnit(each)}`).values()].map(same =>
-    same.reduce((one, other) => ({
+  return [...groupBy(balances, each => `${each.currency} ${codeOfUnit(each)}`).values()].map(same => {
+    const { account_id: _, ...balance } = same.reduce((one, other) => ({
       ...one,
       owed: addDecimals([one.owed, other.owed]),
       invoices: one.invoices + other.invoices,
       unknown: one.unknown + other.unknown,
       late: one.late + other.late,
       reviewRequired: one.reviewRequired || other.reviewRequired,
-    })),
-  )
+    }))
+    return balance
+  })
 }

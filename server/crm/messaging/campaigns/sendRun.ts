@@ -146,9 +146,9 @@ const isOfAddress = /^\d{3}[ -]5\.1\.|user unknown|unknown user|no such user/i
 /** Without what is different each time, such as the address and the number of the attempt. */
 const wordsOf = (problem?: string | null) =>
   problem
-    ?.split(/\s/)
+    ?.split(/(\s+)/)
     .filter(word => !/[0-9@]/.test(word))
-    .join(' ')
+    .join('')
 
 /** What several are refused with in the same words, if that is not about them but about the account. */
 function findCommonRefusal(outcomes: readonly Outcome[]) {
