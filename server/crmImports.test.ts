@@ -205,7 +205,7 @@ test('whoever shares a number with somebody who is erased waits on, and their ro
   const zoe = await save('Zoe Fir', '+48601555002')
   await save('Tom Fir', '+48601555002', [zoe.id])
   const text = `external_id,kind,display_name,phone,email
-O,PERSON,O. Oak,+48601555001,
+O,PERSON,"OAK, Olaf",+48601555001,
 P,COMPANY,Oak Partners,+48601555001,
 Q,PERSON,Nina Elm,+48601555001,
 R,PERSON,Mia Fir,+48601555002,`
@@ -218,6 +218,35 @@ R,PERSON,Mia Fir,+48601555002,`
   const said = left.toSorted((one, other) => one.line - other.line).map(row => `${row.title} ${summary(row)}`)
   expect(said).toEqual(['null DECIDED', 'Oak Partners READY', 'Nina Elm READY', 'Mia Fir READY'])
   expect(JSON.stringify(left)).not.toMatch(/Olaf|Zoe/)
+})
+
+test('a row is that of somebody erased only by its ID, or if it says all the same', async () => {
+  const head = 'external_id,kind,display_name,phone,email'
+  const format = 'RIRIDA_CUSTOMER_CSV_V1'
+  const first = await bringIn(`${head}\nG1,PERSON,Greta Lund,+48601555003,greta@example.com`, { format })
+  const [{ result_id }] = (await accept(first.run.id)) as [Row]
+  const rows = [
+    ['G1', 'PERSON', 'Greta', ''],
+    ['G2', 'PERSON', 'Greta Lund', ''],
+    ['G3', 'COMPANY', 'Greta Lund', ''],
+    ['G4', 'COMPANY', 'Greta Lund Keramik GmbH', 'ceramics@example.com'],
+    ['G5', 'PERSON', 'Greta Lund jun.', ''],
+    ['G6', 'PERSON', 'Greta Lund', 'young@example.com'],
+  ].map(([id, kind, name, email]) => [id, kind, name, '+48601555003', email].join())
+  const text = [head, ...rows].join('\n')
+  const runs = [await bringIn(text, { format }), await bringIn(text, { format, source: 'Another program' })]
+  await door.change(ada, c => eraseProfiles([result_id!], c.as(systemOf('workspace'))))
+  const left = await Promise.all(
+    runs.map(async ({ run }) => {
+      const waiting: Row[] = await find('CrmImportRow', { import_id: run.id, state: 'READY' })
+      expect(waiting.flatMap(({ likeness }) => likeness ?? [])).toEqual([])
+      return waiting.map(({ external_id }) => external_id).toSorted()
+    }),
+  )
+  expect(left).toEqual([
+    ['G2', 'G3', 'G4', 'G5', 'G6'],
+    ['G1', 'G3', 'G4', 'G5', 'G6'],
+  ])
 })
 
 test('a deal and the properties of a row reach its customer once, whether they are new or there already', async () => {

@@ -109,7 +109,7 @@ export async function findSourceCustomer(source: string, external_id: string, c:
 }
 
 /** Whether a list without ids has named them by something of theirs. */
-const isTelling = ({ external_id, input }: Row) =>
+export const isTelling = ({ external_id, input }: Pick<Row, 'external_id' | 'input'>) =>
   [input?.customer?.name, ...(input?.customer?.contact_points ?? []).map(({ value }) => value)].includes(external_id)
 
 /** What of this no import has added yet: for each source ID, a property and a deal come once. */
