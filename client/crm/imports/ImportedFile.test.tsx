@@ -51,7 +51,7 @@ function open(content: string | Blob, { imports = [], mappings = [], properties 
   asked.mockClear()
   recordStore.clear()
   render(
-    <AuthContext value={{ isLoadingAuth: false } as Auth}>
+    <AuthContext value={{ isLoadingAuth: false, user: { email: 'ada@example.com' } } as Auth}>
       <CrmPageContext value={{ section: 'imports', open: () => {}, sections: null }}>
         <ClosedFieldsContext value={closed}>
           <ImportedFile file={new File([content], name)} onChoose={() => {}} onClose={() => {}} />
@@ -167,6 +167,18 @@ test.each([
   await vi.waitFor(() => expect(findSent()).toBeTruthy())
   const { format, columns, constants, mapping_id } = findSent() as typeof said & { mapping_id?: string }
   expect({ format, columns, constants, ...(mapping_id && { mapping_id }) }).toEqual(said)
+})
+
+test.each([
+  ['a colleague, whose role may keep them from it', 'bea@example.com', 'Mail'],
+  ['the same person', 'ada@example.com', 'Not in the file'],
+])('a column that %s has left out last time stands at its place only for others', async (_, created_by, mail) => {
+  const headers = ['No', 'Who', 'Mail']
+  const columns = ['external_id', 'name', '']
+  const earlier = { id: 'earlier', format: 'CUSTOMERS', source: 'Harbour', headers, columns, constants: {}, created_by }
+  open('No,Who,Mail\n1,Mira,mira@example.com', { imports: [earlier] })
+  await vi.waitFor(() => expect(screen.getByRole('combobox', { name: 'Name' }).textContent).toBe('Who'))
+  expect(screen.getByRole('combobox', { name: 'Email' }).textContent).toBe(mail)
 })
 
 const choose = async (label: string, option: string) => {
