@@ -658,6 +658,40 @@ test('a rule writes to the customer in the name of its person, but only what the
   expect(await answers()).toHaveLength(1)
 })
 
+test('a sequence ends where its first email has not surely left', async () => {
+  const params = { subject: 'Roof', message: 'Shall we come by?', purpose: 'SERVICE' }
+  const { id: sequence_id } = await ask('ada', 'createAutomationRule', {
+    name: 'Two emails',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'crm.lead.enrolled', filtersJson: {} },
+    conditions_json: null,
+    actions_json: [
+      { type: 'email_customer', params },
+      { type: 'wait_hours', params: { hours: 1 } },
+      { type: 'email_customer', params: { ...params, message: 'We wait for your answer.' } },
+    ],
+    is_active: true,
+  })
+  const became: Record<string, string> = {}
+  for (const state of ['ACCEPTED', 'REJECTED', 'UNKNOWN', 'NOT_SUBMITTED', 'BLOCKED'] as const) {
+    const customer = await addCustomer(state, `${state.toLowerCase()}@mail.test`)
+    await permit(customer)
+    const { id: record_id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Roof', customer_id: customer.id })
+    const [{ revision }] = await ask('ada', 'listSequences', { record_id })
+    await ask('ada', 'enrollLead', { record_id, sequence_id, revision })
+    const standing = async () => (await ask('ada', 'listRecordRuns', { record_id })).rows[0].status
+    await expect.poll(standing).toBe('WAITING')
+    const sent = (await filter('ada', 'OutgoingEmail', { subject: 'Roof' })) as unknown as RecordOf<'OutgoingEmail'>[]
+    const { id } = sent.find(({ about }) => about?.record_id === record_id)!
+    await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state }))
+    became[state] = await standing()
+  }
+  const ends = { REJECTED: 'CANCELLED', UNKNOWN: 'CANCELLED', NOT_SUBMITTED: 'CANCELLED', BLOCKED: 'CANCELLED' }
+  expect(became).toEqual({ ACCEPTED: 'WAITING', ...ends })
+})
+
 test('a customer who was archived gets no answer from the mailbox either, until they write again', async () => {
   const sara = await addCustomer('Sara', 'otto@mail.test')
   const { id: record_id } = await openTicket(sara.id)

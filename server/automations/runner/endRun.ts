@@ -105,8 +105,10 @@ async function tellOwner(c: Changing, { id, rule, workspace, doc }: RunRow) {
 /** Goes on after a step that has not succeeded, if what follows can do without it. */
 export async function goOnWithout(c: Changing, run: RunRow) {
   const { type = '' } = (run.doc.at && actionAt(run.doc.rule.actions_json, run.doc.at)) || {}
+  const needed = findStep(type)?.mustSucceed
+  const isNeeded = needed === 'ifEnrolled' ? eventOf(run.doc.event.type)?.isEnrolled : needed
   // Without its decision nobody knows what should follow.
-  if (type === 'branch' || findStep(type)?.mustSucceed) await endRun(c, run)
+  if (type === 'branch' || isNeeded) await endRun(c, run)
   else await goOnAfter(c, run)
 }
 

@@ -192,7 +192,7 @@ const emailCustomer: Write<'email_customer'> = async (
   await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose, from }, around.c)
   return named(record)
 }
-offerStep({ type: 'email_customer', run: emailCustomer, rehearse: emailCustomer })
+offerStep({ type: 'email_customer', run: emailCustomer, rehearse: emailCustomer, mustSucceed: 'ifEnrolled' })
 
 const sendText: Write<'text_customer'> = async ({ message = '', purpose = 'SERVICE', line: chosen }, around) => {
   const record = await findRecord(around)
@@ -201,4 +201,4 @@ const sendText: Write<'text_customer'> = async ({ message = '', purpose = 'SERVI
   await textCustomer(record, { body: message, purpose: purpose as EmailPurpose, from }, around.c)
   return named(record)
 }
-offerStep({ type: 'text_customer', run: sendText, rehearse: sendText })
+offerStep({ type: 'text_customer', run: sendText, rehearse: sendText, mustSucceed: 'ifEnrolled' })
