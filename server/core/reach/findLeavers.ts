@@ -1,4 +1,5 @@
 import { type Standing, standingOf } from '#common/access/standing.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 
 /** Whom these changes have taken out of the workspace. Their memberships stay. */
@@ -19,14 +20,25 @@ export async function findRegraded(changes: Followed<'WorkspaceMembership'>[], c
   return c.asSystem.list('WorkspaceMembership', { query: { id: ids, status: 'active' }, limit: ids.length })
 }
 
+/** A record as it was before these changes. */
+export function formerly<Kind extends 'WorkspaceMembership' | 'Role'>(
+  record: RecordOf<Kind>,
+  changes: readonly Pick<Followed<Kind>, 'id' | 'changed'>[],
+) {
+  const changed: Record<string, { from: unknown } | undefined> =
+    changes.find(({ id }) => id === record.id)?.changed ?? {}
+  return { ...record, ...Object.fromEntries(Object.entries(changed).map(([field, change]) => [field, change?.from])) }
+}
+
 /** What somebody could do before this change of their membership: only what it has taken from them is news. */
 export async function findFormer(
-  { id, changed }: Pick<Followed<'WorkspaceMembership'>, 'id' | 'changed'>,
+  change: Pick<Followed<'WorkspaceMembership'>, 'id' | 'changed'>,
   c: Pick<Changing, 'asSystem' | 'caller'>,
 ): Promise<Standing | null> {
-  const before = Object.fromEntries(Object.entries(changed).map(([field, change]) => [field, change?.from]))
-  const membership = { ...(await c.asSystem.get('WorkspaceMembership', id)), ...before }
-  const query = { id: membership.role_id ?? '' }
-  const [role] = await c.asSystem.list('Role', { query, limit: 1 })
+  const membership = formerly(await c.asSystem.get('WorkspaceMembership', change.id), [change])
+  const { role_id: id } = membership
+  // Nobody knows what a role allowed that is gone: it may have been everything.
+  const gone = id ? { id, permissions: ['*'] } : undefined
+  const [role = gone] = await c.asSystem.list('Role', { query: { id: id ?? '' }, limit: 1 })
   return standingOf({ workspace: await c.asSystem.get('Workspace', c.caller.workspace), membership, role })
 }

@@ -1,19 +1,12 @@
 import { type Standing, standingOf } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
-import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { findLeavers, findRegraded, formerly } from '#server/core/reach/findLeavers.ts'
 
 type Member = RecordOf<'WorkspaceMembership'>
 
 /** For `followClosed`: whatever is shared with people, also with guests, is closed to those who are there for email only. */
 export const isShared = ({ principals }: Standing) => principals.length > 0
-
-/** A record as it was before these changes. */
-function formerly<Kind extends 'WorkspaceMembership' | 'Role'>(record: RecordOf<Kind>, changes: Followed<Kind>[]) {
-  const changed: Record<string, { from: unknown } | undefined> =
-    changes.find(({ id }) => id === record.id)?.changed ?? {}
-  return { ...record, ...Object.fromEntries(Object.entries(changed).map(([field, change]) => [field, change?.from])) }
-}
 
 /**
  * Calls `end` with those for whom something that names people one by one is closed now: they have left the workspace, or their role
