@@ -1,5 +1,4 @@
 import { type Standing, standingOf } from '#common/access/standing.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 
 /** Whom these changes have taken out of the workspace. Their memberships stay. */
@@ -20,25 +19,24 @@ export async function findRegraded(changes: Followed<'WorkspaceMembership'>[], c
   return c.asSystem.list('WorkspaceMembership', { query: { id: ids, status: 'active' }, limit: ids.length })
 }
 
-/** A record as it was before these changes. */
-export function formerly<Kind extends 'WorkspaceMembership' | 'Role'>(
-  record: RecordOf<Kind>,
-  changes: readonly Pick<Followed<Kind>, 'id' | 'changed'>[],
-) {
-  const changed: Record<string, { from: unknown } | undefined> =
-    changes.find(({ id }) => id === record.id)?.changed ?? {}
-  return { ...record, ...Object.fromEntries(Object.entries(changed).map(([field, change]) => [field, change?.from])) }
+/** A record with what stood in it before it was changed so. */
+export function beforeChange<Before extends object>(
+  record: Before,
+  changed: Record<string, { from: unknown } | undefined> = {},
+): Before {
+  const earlier = Object.entries(changed).map(([field, change]) => [field, change?.from])
+  return { ...record, ...Object.fromEntries(earlier) }
 }
 
 /** What somebody could do before this change of their membership: only what it has taken from them is news. */
 export async function findFormer(
-  change: Pick<Followed<'WorkspaceMembership'>, 'id' | 'changed'>,
+  { id, changed }: Pick<Followed<'WorkspaceMembership'>, 'id' | 'changed'>,
   c: Pick<Changing, 'asSystem' | 'caller'>,
 ): Promise<Standing | null> {
-  const membership = formerly(await c.asSystem.get('WorkspaceMembership', change.id), [change])
-  const { role_id: id } = membership
+  const membership = beforeChange(await c.asSystem.get('WorkspaceMembership', id), changed)
+  const { role_id } = membership
   // Nobody knows what a role allowed that is gone: it may have been everything.
-  const gone = id ? { id, permissions: ['*'] } : undefined
-  const [role = gone] = await c.asSystem.list('Role', { query: { id: id ?? '' }, limit: 1 })
+  const gone = role_id ? { id: role_id, permissions: ['*'] } : undefined
+  const [role = gone] = await c.asSystem.list('Role', { query: { id: role_id ?? '' }, limit: 1 })
   return standingOf({ workspace: await c.asSystem.get('Workspace', c.caller.workspace), membership, role })
 }

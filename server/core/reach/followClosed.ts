@@ -1,12 +1,16 @@
 import { type Standing, standingOf } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
-import { findLeavers, findRegraded, formerly } from '#server/core/reach/findLeavers.ts'
+import { beforeChange, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 
 type Member = RecordOf<'WorkspaceMembership'>
 
 /** For `followClosed`: whatever is shared with people, also with guests, is closed to those who are there for email only. */
 export const isShared = ({ principals }: Standing) => principals.length > 0
+
+/** A record as it was before these changes. */
+const formerly = <Kind extends 'WorkspaceMembership' | 'Role'>(record: RecordOf<Kind>, changes: Followed<Kind>[]) =>
+  beforeChange(record, changes.find(({ id }) => id === record.id)?.changed)
 
 /**
  * Calls `end` with those for whom something that names people one by one is closed now: they have left the workspace, or their role

@@ -7,7 +7,7 @@ import { OVER_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
-import { findFormer, findLeavers, findRegraded, formerly } from '#server/core/reach/findLeavers.ts'
+import { beforeChange, findFormer, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { textIn } from '#server/crm/records/page/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -30,10 +30,11 @@ export const tellOfLostRole: Follower<'Role'> = async (changes, c) => {
   const id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
   if (!id.length) return
   const workspace = await c.asSystem.get('Workspace', c.caller.workspace)
-  for (const role of await c.asSystem.list('Role', { query: { id }, limit: id.length })) {
+  for (const now of await c.asSystem.list('Role', { query: { id }, limit: id.length })) {
+    const role = beforeChange(now, changes.find(change => change.id === now.id)?.changed)
     const query = { role_id: role.id, status: 'active' } as const
     for (const membership of await c.asSystem.list('WorkspaceMembership', { query, limit: 5000 })) {
-      const before = standingOf({ workspace, membership, role: formerly(role, changes) })
+      const before = standingOf({ workspace, membership, role })
       if (before && hasPermission(before.permissions, 'crm.access')) await tellIfLeft(membership.user_email, c)
     }
   }
