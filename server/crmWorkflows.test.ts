@@ -383,6 +383,13 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
   expect(await notices()).toHaveLength(1) // a guest had lost them already
   must(await change('workspace-user'))
+  const agent = { name: 'Agent', preset: 'custom', color: '#112233', permissions: { 'crm.access': true } }
+  const { id: role_id } = must(await ask('ada', 'saveRole', { ...agent, is_default: false }))
+  must(await change(role_id))
+  await permit([])
+  must(await ask('ada', 'deleteRole', { role_id }))
+  await expect.poll(notices).toHaveLength(2)
+  await permit(['crm.access'])
   for (const { id: rule_id } of [rule, ofTasks, waiting]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 
