@@ -455,6 +455,41 @@ test('a rule waits for the task that it has made, and takes another way if nobod
   await pause(rule.id)
 })
 
+const close = (): [string, object][] => [dealTask('Say goodbye'), ['change_record_state', { state: 'RESOLVED' }]]
+const remind = (): [string, object][] => [['email_customer', { subject: 'Still there?', message: 'We wait for you.' }]]
+const closeIfWorkedOn = (): [string, object][] => [
+  [
+    'branch',
+    {
+      conditions: { operator: 'AND', conditions: [{ field: 'ticket.status', op: 'is', value: 'IN_PROGRESS' }] },
+      ...ways([{ type: 'change_record_state', params: { state: 'RESOLVED' } }], []),
+    },
+  ],
+]
+const done = [{}, {}, {}, { status: 'SUCCESS' }]
+const left = [{}, {}, { status: 'SKIPPED' }]
+test.each([
+  ['closes those that nobody has touched', close, 'WAITING_CUSTOMER', 'RESOLVED', done],
+  ['leaves those alone on which somebody works again', close, 'IN_PROGRESS', 'IN_PROGRESS', left],
+  ['reminds nobody who has answered', remind, 'OPEN', 'OPEN', left],
+  ['decides itself if it asks for their status', closeIfWorkedOn, 'IN_PROGRESS', 'RESOLVED', done],
+] as const)('a rule that has waited with tickets %s', async (name, steps, then, end, results) => {
+  const wait: [string, object] = ['wait_hours', { hours: 1 }]
+  const rule = await makeRule('crm.ticket.status_changed', { toStatus: 'WAITING_CUSTOMER' }, [wait, wait, ...steps()])
+  const { id: queue_id } = must(await ask('ada', 'configureQueue', { name, timezone: 'UTC' }))
+  const fields = { kind: 'TICKET', title: 'Leak', customer_id, queue_id, status: 'WAITING_CUSTOMER' }
+  const { id: record_id } = must(await ask('ada', 'saveRecord', fields))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ steps: [{}] }])
+  must(await ask('ada', 'saveRecord', { record_id, status: then }))
+  for (const next of [[{}, {}], results]) {
+    await endRunWaits(database)
+    await endWaits()
+    await expect.poll(() => runsOf(record_id)).toMatchObject([{ steps: next }])
+  }
+  expect(await call('ada', `GET /entities/CrmRecord/${record_id}`)).toMatchObject({ status: end })
+  await pause(rule.id)
+})
+
 test('what somebody changes in an active rule counts once it is published, and disabling it ends what it waits for', async () => {
   const rule = await makeRule(entersStage, { stageId: won }, [dealTask('One'), ['wait_hours', { hours: 1 }]])
   const change = (more: object) => ask('ada', 'updateAutomationRule', { rule_id: rule.id, ...more })

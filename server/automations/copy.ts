@@ -79,6 +79,10 @@ export const textIn = defineCopy({
     'آنچه این برای آن در نظر گرفته شده بود از آن زمان تغییر کرده است.',
     'Bunun amaçlandığı şey o zamandan beri değişti.',
   ],
+  'Its stage or status has changed in the meantime.': [
+    'مرحله یا وضعیت آن در این فاصله تغییر کرده است.',
+    'Bu arada aşaması veya durumu değişti.',
+  ],
   'The time for this came while the record was archived.': [
     'زمان این هنگامی رسید که رکورد بایگانی بود.',
     'Bunun zamanı, kayıt arşivdeyken geldi.',

@@ -7,7 +7,7 @@ import { createCrmFormatters, usualConventions } from '#common/crm/foundation/di
 import { mayUseField, seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { FIELD_KINDS, fieldsOf } from '#common/crm/records/fields.ts'
-import { isLeadOpen, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+import { isLeadOpen, isTicketOver, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
@@ -73,6 +73,10 @@ offerRecordKeeper({
   },
   tellOfGap,
   tellOfLeaver,
+  async stateOf({ context }, inside) {
+    const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
+    return isTicketOver(record?.status) ? 'CLOSED' : (record?.stage_id ?? record?.status)
+  },
   async worthOf({ context }, person) {
     const [record] = seesAmounts(person.caller)
       ? await person.list('CrmRecord', { query: { id: context.record_id! } })
