@@ -107,6 +107,9 @@ test('who manages rules lets them run as themselves: whom else, the owner and ad
   expect(await save({ ...same, ...steps(bea) })).toMatchObject({ ...asAda, draft_json: { run_as_user_email: bea } })
   await save({ is_active: false })
   expect(await save(steps(bea))).toMatchObject({ run_as_user_email: bea }) // as her draft says, which nobody publishes
+  await expect
+    .poll(() => told.filter(({ type }) => type === 'AUTOMATION_RUNS_AS_OTHER'))
+    .toMatchObject([{ to: ['ada'], title: 'Ours too', actor: bea, message: { en: expect.stringContaining('Bea') } }])
   expect(await save(asAda)).toMatchObject({ run_as_user_email: bea })
 
   // One that runs as somebody else is out of reach for an owner who manages rules no more.
