@@ -267,6 +267,10 @@ test('a rule is tried with a record that there is, and writes prices and people 
     false,
     false,
   ])
+  const usual = async (person: string, field: string) => (await ask(person, 'findUsualCurrency', { field })).currency
+  const { currency } = await call('ada', `GET /entities/CrmRecord/${deal.id}`)
+  expect([await usual('ada', own), await usual('ada', 'deal.amount')]).toEqual(['EUR', currency])
+  expect(await usual('bea', own)).toBeNull()
   must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 

@@ -158,6 +158,7 @@ test('a budget is compared in its own currency', async () => {
     runs.push(status)
     await expect.poll(async () => (await runsOf(rule)).map(run => run.status).toSorted()).toEqual(runs.toSorted())
   }
+  expect(await ask('ada', 'findUsualCurrency', { field })).toEqual({ currency: 'USD' }) // as the newest of them
 })
 
 test('a rule whose person may not read the responses says so, and needs attention', async () => {

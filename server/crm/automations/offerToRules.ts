@@ -18,6 +18,7 @@ import { type Around, offerStep, type Outcome } from '#server/automations/shared
 import { offerVariables, type VariableReader } from '#server/automations/shared/variables.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { noRecord, propertyUnfit } from '#server/crm/automations/errors.ts'
+import { findCurrency } from '#server/crm/automations/shared/findCurrency.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
@@ -105,6 +106,7 @@ const prefixes = ['record.', ...FIELD_KINDS.map(factPrefix)]
 offerPersonalFacts({
   isAsked: field => prefixes.some(prefix => field.startsWith(prefix)),
   read: readRecordFacts,
+  findCurrency,
 })
 
 offerVariables(({ context }, c, address) => {
