@@ -132,6 +132,20 @@ test('who manages rules lets them run as themselves: whom else, the owner and ad
   await ask('ada', 'deleteAutomationRules', { rule_ids: [hers.id, rule_id] })
 })
 
+test('who may only use email any more has no rules there, whatever they have made before', async () => {
+  const { id: rule_id } = await makeRule('Mine', {}, 'bea')
+  const limit = (access_mode: 'FULL' | 'EMAIL_ONLY') =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { access_mode }),
+    )
+  await limit('EMAIL_ONLY')
+  expect(await ask('bea', 'deleteAutomationRule', { rule_id })).toBe('403 FORBIDDEN')
+  expect(await ask('bea', 'switchAutomationRules', { rule_ids: [rule_id], is_active: false })).toBe('403 FORBIDDEN')
+  expect((await list('bea')).items).toEqual([])
+  await limit('FULL')
+  await ask('bea', 'deleteAutomationRule', { rule_id })
+})
+
 test('a rule whose writer could once choose as whom it runs waits for somebody who may', async () => {
   await manage(['automations.manage'])
   const [asAda, asBea] = ['ada', 'bea'].map(name => ({ run_as_user_email: `${name}@example.com` }))
