@@ -25,11 +25,8 @@ function hangsOnState({ rule: { actions_json: actions }, event, at }: RunState) 
   return false
 }
 
-/**
- * Whether somebody has moved the record while the run waited, so that its next steps are not meant for it any more. Whoever has a step
- * done again by hand has seen the record.
- */
+/** Whether somebody has moved the record while the run waited, so that its next steps are not meant for it any more. */
 export async function isMovedOn(c: Changing, { workspace, doc }: Pick<RunRow, 'workspace' | 'doc'>) {
-  if (!doc.state || doc.isRepeated || !hangsOnState(doc)) return false
+  if (!doc.state || !hangsOnState(doc)) return false
   return (await stateOf(c.systemIn(workspace), doc.event)) !== doc.state
 }
