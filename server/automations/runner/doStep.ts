@@ -22,7 +22,7 @@ import {
   takeWay,
 } from '#server/automations/runner/endRun.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
-import { asksState, isMovedOn, MOVES } from '#server/automations/runner/isMovedOn.ts'
+import { asksState, isMovedOn, movesOn } from '#server/automations/runner/isMovedOn.ts'
 import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
@@ -128,7 +128,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   }
   if (isOutdated) doc.worth = worth
   const outcome = (await step.run(params, around)) ?? {}
-  if (action.type === MOVES) doc.state = undefined
+  if (movesOn(action, doc)) doc.state = undefined
   if (outcome.task) await followTask(outcome.task, around)
   await keepOutcome(c, run, outcome)
 }
