@@ -4,13 +4,12 @@ import { AutomationDateField } from '#client/automations/shared/AutomationDateFi
 import { AutomationLocationPicker } from '#client/automations/shared/AutomationLocationPicker.tsx'
 import { AutomationPeoplePicker } from '#client/automations/shared/AutomationPeoplePicker.tsx'
 import { useText } from '#client/automations/shared/conditions/copy.ts'
-import { findUsualCurrency } from '#client/automations/shared/conditions/data.ts'
 import type {
   ConditionValueEditorProps,
   OfferedConditions,
 } from '#client/automations/shared/conditions/OfferedConditions.ts'
+import { useHeldCurrency } from '#client/automations/shared/conditions/useHeldCurrency.ts'
 import { NumberWord, TextWord } from '#client/automations/shared/Words.tsx'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
@@ -173,12 +172,8 @@ function Money({ condition, onChange, label, fact }: ConditionValueEditorProps &
   const local = localCurrency(language)
   // Older conditions name none, and meant any.
   const isNew = condition.currency === undefined && !condition.value && condition.value !== 0
-  const { answer } = useAnswer(
-    async () => (isNew ? (await findUsualCurrency({ field: fact })).currency : null),
-    undefined,
-    isNew ? fact : '',
-  )
-  const currency = condition.currency ?? (isNew ? answer || (local === 'IRR' ? 'TOMAN' : local) : '')
+  const held = useHeldCurrency(isNew && fact)
+  const currency = condition.currency ?? (isNew ? held || (local === 'IRR' ? 'TOMAN' : local) : '')
   return (
     <>
       <Range
