@@ -10,6 +10,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { findContactOwner } from '#server/crm/customers/shared/findContactOwner.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { mayReach, reachNewcomer } from '#server/crm/customers/shared/reachNewcomer.ts'
 import { saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
@@ -43,13 +44,15 @@ export async function readFormIntake(
   // How to reach a customer not everybody may see who reads notes.
   const others = answered.filter(({ type, text }) => type !== 'PHONE' && type !== 'EMAIL' && text !== name)
 
-  const seesThem = seesContacts(c.caller)
   const keys = [
     normalizeContact({ kind: 'PHONE', value: phone }),
     normalizeContact({ kind: 'EMAIL', value: email }),
   ].filter(Boolean)
-  const query = { contact_keys: keys, archived_at: null }
-  const known = seesThem && keys.length ? await c.list('CrmCustomer', { query, sort: 'created_date', limit: 5 }) : []
+  // Whoever sees no addresses can not look for them, but reads who has given one here.
+  const query = seesContacts(c.caller)
+    ? { contact_keys: keys, archived_at: null }
+    : { id: (await Promise.all(keys.map(key => findContactOwner(key, c)))).flatMap(owner => owner?.id ?? []) }
+  const known = keys.length ? await c.list('CrmCustomer', { query, sort: 'created_date', limit: 5 }) : []
 
   const intake = await findIntake(response_id, c)
   const [record] = intake ? await c.list('CrmRecord', { query: { id: intake.record_id } }) : []

@@ -163,12 +163,16 @@ export const findRecipients = (
 const waits = 'run = $1 and state is null and reason is null'
 
 /** Those whose turn is next. Whoever was refused before keeps nobody else waiting. */
-export const takeNext = ({ query }: Asked, run: string, limit: number) =>
+export const takeNext = ({ query }: Asked, run: string, limit: number, isFromEnd: boolean) =>
   query<RecipientRow>(
     `select * from campaign_recipient where ${waits} and (wait is null or wait <= now())
-    order by problem is not null, nr limit $2 for update`,
+    order by problem is not null, nr ${isFromEnd ? 'desc' : ''} limit $2 for update`,
     [run, limit],
   )
+
+/** Whether anybody waits who was not refused before. */
+export const hasUntried = async ({ query }: Asked, run: string) =>
+  (await query(`select from campaign_recipient where ${waits} and problem is null limit 1`, [run])).length > 0
 
 const hasLeft = `state in (${SENT_STATES.map(state => `'${state}'`).join(', ')})`
 
@@ -335,11 +339,12 @@ export const findLatest = (
     [home, key, since, connection, line],
   )
 
-export const noteAnswered = ({ query }: Asked, run: string, nr: number, message: string | null) =>
-  query(
-    `update campaign_recipient set answered = coalesce(answered, now()), message = coalesce(message, $3) where run = $1 and nr = $2`,
-    [run, nr, message],
-  )
+/** What they got stands in a conversation now, as this message. */
+export const noteMessage = ({ query }: Asked, run: string, nr: number, message: string) =>
+  query('update campaign_recipient set message = $3 where run = $1 and nr = $2', [run, nr, message])
+
+export const noteAnswered = ({ query }: Asked, run: string, nr: number) =>
+  query('update campaign_recipient set answered = coalesce(answered, now()) where run = $1 and nr = $2', [run, nr])
 
 export const noteOptedOut = ({ query }: Asked, run: string, nr: number) =>
   query('update campaign_recipient set opted_out = coalesce(opted_out, now()) where run = $1 and nr = $2', [run, nr])
@@ -361,6 +366,10 @@ export const findSent = (
     order by sent desc limit $4`,
     [home, customers, until, limit],
   )
+
+/** Whether a segment is there, also one that only its maker sees. */
+export const hasSegment = async ({ query }: Asked, home: string, id: string) =>
+  (await query(`select from record where id = $1 and kind = 'CrmSegment' and home = $2`, [id, home])).length > 0
 
 const isTheirs = '(customer = any($2) or profile = any($2))'
 
