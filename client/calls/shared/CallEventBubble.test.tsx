@@ -1,5 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react'
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import CallEventBubble from '#client/calls/shared/CallEventBubble.tsx'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -22,5 +22,5 @@ test('what people wrote to each other in a call can be read where the call took 
   chat.open = true
   fireEvent(chat, new Event('toggle'))
   await screen.findByRole('link', { name: 'https://example.com/plan' })
-  screen.getByText('ada!')
+  expect(screen.getByRole('group').textContent).toContain('ada! See')
 })
