@@ -9,6 +9,7 @@ import type {
   SentResponse,
   submitFormResponsePublic as SubmitFormResponsePublic,
 } from '#common/forms/submissions/functions.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { seriesIdsOf } from '#common/office/registration.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { findNamed, nameLink } from '#server/core/accounts/links.ts'
@@ -122,8 +123,9 @@ async function tellOfVisitor(c: Changing, response_id: string, { id: form_id, na
     title: name,
     message: inEachLanguage(language => {
       const t = textIn(language)
-      return joinFacts([t('{0} has filled in this form', who || t('Anonymous respondent')), excerpt])
+      return joinFacts([t('{0} has filled in this form', who || t('Anonymous respondent')), excerpt && QUOTE])
     }),
+    quoted: excerpt ? { entity: 'FormResponse', id: response_id } : undefined,
     url: responseAddress(response_id),
     group: `FormResponse ${form_id}`,
     metadata: { form_id, response_id },
