@@ -12,7 +12,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { mayReach, reachNewcomer } from '#server/crm/customers/shared/reachNewcomer.ts'
-import { saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
+import { findDuplicates, saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
 import { responseChanged, responseConnected } from '#server/crm/intake/errors.ts'
 import { findName } from '#server/crm/intake/findName.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
@@ -43,13 +43,10 @@ export async function readFormIntake(
   // How to reach a customer not everybody may see who reads notes.
   const others = answered.filter(({ type, text }) => type !== 'PHONE' && type !== 'EMAIL' && text !== name)
 
-  const seesThem = seesContacts(c.caller)
   const keys = [
     normalizeContact({ kind: 'PHONE', value: phone }),
     normalizeContact({ kind: 'EMAIL', value: email }),
   ].filter(Boolean)
-  const query = { contact_keys: keys, archived_at: null }
-  const known = seesThem && keys.length ? await c.list('CrmCustomer', { query, sort: 'created_date', limit: 5 }) : []
 
   const intake = await findIntake(response_id, c)
   const [record] = intake ? await c.list('CrmRecord', { query: { id: intake.record_id } }) : []
@@ -62,7 +59,7 @@ export async function readFormIntake(
       .map(({ label, text }) => `${label}: ${text}`)
       .join('\n')
       .slice(0, MOST_IN_NOTE),
-    known: known.map(({ id, name }) => ({ id, name })),
+    known: seesContacts(c.caller) ? await findDuplicates(c, keys) : [],
     ...(intake && { connected: record ? { record: { id: record.id, kind: record.kind, title: record.title } } : {} }),
   }
 }
