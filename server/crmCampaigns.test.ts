@@ -512,6 +512,24 @@ test('whoever is refused only for now gets it once the account sends again', asy
   expect(new Set(host.heard.map(({ to }) => to)).size).toBe(25)
 })
 
+test('twenty who are refused in the same words hold up nobody who comes after them', async () => {
+  host.heard.length = 0
+  const [{ id: segment }] = await call('ada', 'GET /entities/CrmSegment?name=Members')
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'Abroad', segment_id: segment })
+  const { id: run_id, record_revision: revision }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  let refused = 20
+  host.hooks.answer = (request, response) =>
+    !!request.url?.includes('SendSMS') &&
+    refused-- > 0 &&
+    !!response.end(JSON.stringify({ Value: '', RetStatus: 12, StrRetStatus: 'Not to this country' }))
+  await ask('ada', 'launchRun', { run_id, revision })
+  await soon(
+    () => readRun(run_id),
+    run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 25 } }),
+  )
+  host.hooks.answer = undefined
+})
+
 test('customers who are combined while a campaign is on its way get it once', async () => {
   host.heard.length = 0
   const ids = await change(async inside => {

@@ -190,7 +190,7 @@ test('each reader gets one mail with their own text, and opts out of more by its
   // Whoever answers that they want no more gets no more, and has not answered.
   const stop = 'Unsubscribe.\n\nOn Mon, 5 Jan 2026 at 10:00, Linden <sales@mail.test> wrote:\n\n> Warm light\n'
   await receive('stop', { inReplyTo: leaver, text: stop.replace(/\s+/g, ' ') }, stop)
-  const goodbye = 'İptal\n\nSaygılarımla,\nAli Arslan\n\niPhone’umdan gönderildi\n'
+  const goodbye = 'Merhaba,\n\nİptal\n\nSaygılarımla,\nAli Arslan\n\niPhone’umdan gönderildi\n'
   await receive('goodbye', { inReplyTo: signer, text: goodbye.replace(/\s+/g, ' ') }, goodbye)
   await vi.waitFor(
     async () => expect(await find('reader6@')).toMatchObject({ opted_out_at: expect.any(String), answered_at: null }),

@@ -200,7 +200,7 @@ test('without amounts nobody opens a quotation', async () => {
   const file = { file_url: addressOf(key), file_name: 'offer.pdf', status: 'DRAFT', title: 'Roof' } as const
   await writeFile(join(folder, 'files', key), '%PDF-1.7 for 90 EUR')
   let list_id = ''
-  await door.change({ account: 'bea', email: 'bea@example.com' }, async c => {
+  const { source_id, connectionId } = await door.change({ account: 'bea', email: 'bea@example.com' }, async c => {
     const pdf = { key, account: 'bea', name: file.file_name, type: 'application/pdf', size: 19, sha256: '' }
     await storeFile(c.queries, { ...pdf, isOpen: false })
     const inside = c.systemIn('workspace')
@@ -208,12 +208,29 @@ test('without amounts nobody opens a quotation', async () => {
     const task = await inside.create('Task', { title: 'Offer', list_id: list.id, attachments: [file] })
     list_id = list.id
     await inside.create('CrmQuotePdf', { ...printed, ...file, task_id: task.id, total: '90', currency: 'EUR' })
+    const usual = { name: 'Bea', address: 'bea@mail.test', kind: 'PERSONAL', provider: 'SERVER', revision: 1 } as const
+    const senderVerifiedUntil = new Date(Date.now() + 86_400_000).toISOString()
+    const mailbox = await inside.create('MailboxConnection', { ...usual, senderVerifiedUntil, allowedUserIds: ['bea'] })
+    return { source_id: task.id, connectionId: mailbox.id }
   })
+  const own = { record_id: deal.id }
+  await ask('bea', 'linkResource', { ...own, source_entity: 'Task', source_id, linked: true })
+  const { id: yard } = await call('bea', 'POST /workspaces', { name: 'Yard' })
+  const draftId = `draft-${'0'.repeat(32)}`
+  const recipients = [{ role: 'TO', address: 'una@example.com' }]
+  const content = {
+    subject: 'Offer',
+    recipients,
+    attachments: [{ ...file, id: 'a', file_type: 'application/pdf', size: 19 }],
+  }
+  const reviewMail = () => ask('bea', 'reviewEmailDraft', { draftId })
   const open = () => ask('bea', 'getQuoteOutput', { record_id, version: 1, language: 'en' })
   const openFile = (person: string) => call(person, `GET ${addressOf(key).replace('/api', '')}`)
   await limit({ amount: locked })
   expect(await open()).toHaveProperty('html')
   expect(await openFile('bea')).toContain('90 EUR')
+  await ask('bea', 'saveEmailDraft', { draftId, connectionId, writer: draftId, turn: 1, content })
+  expect(await reviewMail()).toMatchObject({ attachments: [{ file_name: 'offer.pdf' }] })
   await limit({ amount: none })
   expect(await open()).toBe('403 FIELD_HIDDEN')
   // Nor the file in its task, also if she has printed it herself.
@@ -223,6 +240,14 @@ test('without amounts nobody opens a quotation', async () => {
   const copy = taskEdit({ title: 'Copy', list_id, attachments: [file] }, 'create')
   expect(await call('bea', 'POST /tasks/copy/edits', copy)).toHaveProperty('task')
   expect(await isOpenedBy(database, 'copy', key)).toBe(false)
+  expect(await ask('ada', 'portalFileChoices', own)).toMatchObject([{ file_key: key }])
+  expect(await ask('bea', 'portalFileChoices', own)).toEqual([])
+  for (const workspace_id of ['workspace', yard]) {
+    const { id: parent_id } = await ask('bea', 'createLibrary', { workspace_id, name: 'Papers' })
+    const put = { workspace_id, parent_id, file_url: file.file_url }
+    expect(await ask('bea', 'addLibraryFile', put)).toBe('403 FIELD_HIDDEN')
+  }
+  expect(await reviewMail()).toBe('409 EMAIL_ATTACHMENT_HIDDEN')
   const versions = await call('bea', 'GET /entities/CrmQuoteVersion')
   expect(versions).toMatchObject([{ version: 1 }])
   const pdfs = await call('bea', 'GET /entities/CrmQuotePdf')

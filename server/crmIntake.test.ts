@@ -123,6 +123,9 @@ test('whoever may not say how customers are reached takes in somebody new, with 
   })
   const [customer] = await call('ada', 'POST /entities/CrmCustomer/filter', { query: { id } })
   expect(customer).toMatchObject({ name: 'Lale', contact_keys: ['lale@example.com'] })
+  // And finds them chosen the next time.
+  const next = await ask('bea', 'readFormIntake', { response_id: 'sixth', language: 'en' })
+  expect(next).toMatchObject({ known: [{ id, name: 'Lale' }] })
   await limit(true)
 })
 

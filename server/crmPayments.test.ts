@@ -263,6 +263,8 @@ test('an answer that gets lost is looked up, and nothing happens twice', async (
   await reach(payer, 'REFUND_REQUESTED')
   const { reference, providerRefundStatus } = await payer.read()
   expect(providerRefundStatus).toBe('PENDING')
+  const { payment_request } = await ask('ada', 'getFormResponse', { responseId: payer.response_id })
+  expect(payment_request).toMatchObject({ status: 'RETURNING', paid_at: null })
   const payment = [...gateway.payments.values()].find(each => String(each.reference) === reference)!
   expect(payment.refunds).toHaveLength(1)
 
@@ -327,10 +329,14 @@ test('people pay what was put right, unless they were paying already', async () 
   await again.leave()
   await revise(300_000)
   expect(await again.go('settleCheckout')).toMatchObject({ state: 'PAID', amount: '2000000' })
+  const message = 'This was paid before its price was changed.'
+  const told = () => list('InboxItem', { type: 'FORM_PAYMENT', message })
+  await expect.poll(told).toHaveLength(1)
   await revise(400_000)
   expect(await again.go('readCheckout')).toMatchObject({ state: 'PAID', amount: '2000000' })
-  const message = 'This was paid before its price was changed.'
-  await expect.poll(() => list('InboxItem', { type: 'FORM_PAYMENT', message })).toHaveLength(1)
+  await expect.poll(told).toHaveLength(2)
+  const { items } = await ask('ada', 'getFormAnswers', { workspace_id: 'workspace', form_id: give.formId })
+  expect(items).toMatchObject([{ submitted_data: { price: { amount: 400_000 } }, payment: 'PAID', paid: '2000000' }])
 })
 
 test('whoever has sent a form is asked to pay once a colleague has filled in how much', async () => {

@@ -27,6 +27,11 @@ const run = async (person: string, name: string, input: object) => {
 const fetchAs = (path: string) => fetch(address + path)
 
 const library = await run('ada', 'createLibrary', { name: 'Contracts' })
+/** Of Bea in the workspace. */
+const setStatus = (status: 'active' | 'deactivated') =>
+  door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status }),
+  )
 const addFolder = (name: string, parent_id = library.id, person = 'ada') =>
   run(person, 'createLibraryFolder', { name, parent_id })
 async function addFile(name: string, parent_id = library.id, person = 'ada') {
@@ -62,10 +67,6 @@ test('a file opens through the library alone, for whoever reaches it, and saves 
   await run('ada', 'setLibraryAccess', { kind: 'DocumentFolder', id: folder.id, download_allowed: true })
   expect(await save()).toBe(200)
 
-  const setStatus = (status: 'active' | 'deactivated') =>
-    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status }),
-    )
   expect((await fetchAs(path)).status).toBe(200)
   await setStatus('deactivated')
   expect((await fetchAs(path)).status).toBe(401)
@@ -244,6 +245,17 @@ test('a public link ends at what is closed inside, though its maker reads on', a
   expect(await run('nobody', 'readSharedFolder', after)).toMatchObject({ items: [{ id: berths.id }] })
   await close('DocumentFolder', years.id)
   expect(await run('nobody', 'readSharedFolder', after)).toBe('404 LINK_EXPIRED')
+})
+
+test('whoever shares an item sees that a link no longer works once its maker has left', async () => {
+  const folder = { kind: 'DocumentFolder', id: (await addFolder('For the yard', library.id, 'bea')).id }
+  const { path } = await run('bea', 'makeLibraryLink', { ...folder, days: 7, download_allowed: false })
+  const look = () => run('nobody', 'readSharedFolder', { token: path.split('/').at(-1) })
+  const list = () => run('ada', 'listLibraryLinks', folder)
+  expect([await look(), await list()]).toMatchObject([{ items: [] }, [{ is_open: true }]])
+  await setStatus('deactivated')
+  expect([await look(), await list()]).toMatchObject(['404 LINK_EXPIRED', [{ is_open: false }]])
+  await setStatus('active')
 })
 
 test('a public link shows what its maker reads in the folder, until it is revoked', async () => {

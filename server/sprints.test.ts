@@ -113,6 +113,10 @@ test('a space plans sprints that share no day, and tasks take their dates from t
   await edit('mast', { status: 'done' })
   await make('hull', { list_id: 'boats', sprint_id: one.id })
   await call('ada', 'POST /tasks/hull/edits', taskEdit({}, 'delete'))
+  await call('ada', 'POST /entities/Folder', { id: 'shed', name: 'Shed', space_id: 'harbour' })
+  await call('ada', 'POST /entities/List', { id: 'tools', name: 'Tools', space_id: 'harbour', folder_id: 'shed' })
+  await make('saw', { list_id: 'tools', sprint_id: one.id })
+  await call('ada', 'DELETE /entities/Folder/shed')
   const close = { sprint_id: one.id, outcome: 'finished', unfinished_to: two.id }
   const outcomes = await Promise.all([run('closeSprint', close), run('closeSprint', close)])
   expect(outcomes).toContain('409 SPRINT_CLOSED')
@@ -130,9 +134,14 @@ test('a space plans sprints that share no day, and tasks take their dates from t
   await edit('mast', { status: 'todo' })
   expect(await readTask('mast')).toMatchObject({ sprint_id: null })
   // Nobody would look for it in a sprint that is over.
-  const [hull] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: 'hull' } })
-  await call('ada', `POST /entities/TrashItem/${hull.id}/restore`)
-  expect(await readTask('hull')).toMatchObject({ sprint_id: null })
+  for (const [original_id, task] of [
+    ['hull', 'hull'],
+    ['shed', 'saw'],
+  ] as const) {
+    const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id } })
+    await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+    expect(await readTask(task)).toMatchObject({ sprint_id: null })
+  }
 })
 
 test('a space follows the sprints of one that is closed to its planner, until that one is gone', async () => {

@@ -134,9 +134,9 @@ export const { useText, textIn } = defineCopy({
   'Undo ({0})': ['واگرد ({0})', 'Geri al ({0})'],
   'Remove from workspace': ['حذف از ورکاسپیس', 'Çalışma alanından çıkar'],
   'Remove {0}?': ['{0} حذف شود؟', '{0} çıkarılsın mı?'],
-  'Their access ends at once. Their work and their name on it stay.': [
-    'دسترسی او بی‌درنگ پایان می‌یابد. کارها و نامش بر آن‌ها می‌ماند.',
-    'Erişimi hemen biter. İşleri ve üzerlerindeki adı kalır.',
+  'Their access ends at once, as do their public links to files and clips. Their work and their name on it stay.': [
+    'دسترسی او و پیوندهای عمومی‌اش به فایل‌ها و کلیپ‌ها بی‌درنگ پایان می‌یابد. کارها و نامش بر آن‌ها می‌ماند.',
+    'Erişimi ve dosyalarla kliplere verdiği herkese açık bağlantılar hemen sona erer. İşleri ve üzerlerindeki adı kalır.',
   ],
   '{0} was removed': ['{0} حذف شد', '{0} çıkarıldı'],
   '{0} was not removed': ['{0} حذف نشد', '{0} çıkarılmadı'],

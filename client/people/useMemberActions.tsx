@@ -196,7 +196,9 @@ export function useMemberActions({ workspace, rows, roles, onInvite }: MemberAct
         emphasis: t('Remove {0}?', name),
         description: (
           <>
-            {t('Their access ends at once. Their work and their name on it stay.')}
+            {t(
+              'Their access ends at once, as do their public links to files and clips. Their work and their name on it stay.',
+            )}
             {loss && <strong className="mt-sm block">{loss}</strong>}
           </>
         ),

@@ -8,9 +8,10 @@ export const PAYABLE_CURRENCIES = ['TOMAN', 'IRR'] as const
 
 /** How an amount that a form asks for stands. */
 export interface FormPaymentRequest {
-  status: 'OPEN' | 'PAID' | 'UNCONFIRMED' | 'RETURNED' | 'ENDED'
+  status: 'OPEN' | 'PAID' | 'UNCONFIRMED' | 'RETURNING' | 'RETURNED' | 'ENDED'
   /** In Iranian rials. */
   amount: string
+  /** As long as that stands. */
   paid_at?: string | null
   /** The number that the gateway has given it. */
   reference?: string | null
@@ -25,6 +26,7 @@ export const paymentStatusLabels: Record<FormPaymentRequest['status'], [string, 
   OPEN: ['Not paid yet', 'هنوز پرداخت نشده', 'Henüz ödenmedi'],
   PAID: ['Paid', 'پرداخت‌شده', 'Ödendi'],
   UNCONFIRMED: ['Being checked at the gateway', 'در حال بررسی در درگاه', 'Ödeme sağlayıcısında denetleniyor'],
+  RETURNING: ['Refund requested', 'بازپرداخت درخواست شد', 'İade istendi'],
   RETURNED: ['Given back', 'برگردانده شد', 'Geri verildi'],
   ENDED: ['Ended without payment', 'بدون پرداخت پایان یافت', 'Ödenmeden sona erdi'],
 }

@@ -8,8 +8,8 @@ const all = { limit: 10_000 }
 
 /** What still has to be done in a list that comes to another space waits in the backlog there: its sprint was one of elsewhere. */
 export async function followLists(changes: Followed[], c: Changing) {
-  for (const { id, action, workspaceId, parents, movesPlace } of changes)
-    if (action === 'updated' && (parents.length > 1 || movesPlace)) await leaveSprints(c, workspaceId, { list_id: id })
+  for (const { id, action, workspaceId, parents } of changes)
+    if (action === 'updated' && parents.length > 1) await leaveSprints(c, workspaceId, { list_id: id })
 }
 
 /** And so does what comes back from Deleted items after its sprint. */
@@ -19,8 +19,8 @@ export async function followReturned(id: string[], c: Changing) {
 }
 
 export async function followFolders(changes: Followed[], c: Changing) {
-  for (const { id, action, workspaceId, parents, movesPlace } of changes) {
-    if (action !== 'updated' || (parents.length < 2 && !movesPlace)) continue
+  for (const { id, action, workspaceId, parents } of changes) {
+    if (action !== 'updated' || parents.length < 2) continue
     const lists = await c.systemIn(workspaceId).list('List', { query: { folder_id: id }, ...all })
     if (lists.length) await leaveSprints(c, workspaceId, { list_id: lists.map(list => list.id) })
   }

@@ -27,7 +27,9 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
   })
   const { isHidden, isLocked } = useFieldAccess()
   const isClosed = isHidden('amount')
+  const mayAdd = canEdit && !isLocked('amount')
   const [newest, ...others] = records
+  if (!newest && !mayAdd && !isLoading && !error) return null
   if (!newest)
     return (
       <RecordBlock
@@ -35,8 +37,7 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
         isWaiting={isLoading}
         isDaily
         actions={
-          canEdit &&
-          !isLocked('amount') &&
+          mayAdd &&
           !isLoading &&
           !error && (
             <RiridaIconButton label={t('Add quotation')} onClick={() => openQuoteEditor({ deal_id: record.id })}>

@@ -1,4 +1,5 @@
 import type { CSSProperties } from 'react'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { readSalesTarget } from '#client/crm/forecasts/data.ts'
 import { ForecastFact } from '#client/crm/forecasts/ForecastFact.tsx'
@@ -32,6 +33,7 @@ export function SalesTargetReport({ target, onEdit, onClose }: SalesTargetReport
     () => readSalesTarget({ target_id: target.id }),
     countsWins(target.measure) ? ['CrmRecord'] : ['CrmRecord', 'CrmAccountingResource'],
   )
+  const isClosed = refusalCode(error) === 'FIELD_HIDDEN'
   return (
     <aside className="crm-split-aside" aria-label={target.label}>
       <header>
@@ -47,7 +49,18 @@ export function SalesTargetReport({ target, onEdit, onClose }: SalesTargetReport
         <br />
         {daysOf(target)} · <bdi dir="ltr">{target.timezone}</bdi>
       </p>
-      <ErrorNotice error={error} onRetry={reload} />
+      {isClosed ? (
+        <>
+          <dl className="forecast-figures">
+            <ForecastFact label={t('Target')}>
+              <CrmAmount amount={target.target} currency={unitOf(target)} />
+            </ForecastFact>
+          </dl>
+          <Notice>{t('This target counts something that you may not see, so nothing is added up for you.')}</Notice>
+        </>
+      ) : (
+        <ErrorNotice error={error} onRetry={reload} />
+      )}
       {figures ? <Attainment of={target} {...figures} /> : !error && <WaitingRows className="h-row" />}
       <p className="text-muted">
         {t(
@@ -70,8 +83,11 @@ export function SalesTargetReport({ target, onEdit, onClose }: SalesTargetReport
   )
 }
 
+const unitOf = ({ measure, currency, amountUnit }: SalesTarget) =>
+  hasCurrency(measure) ? (countsWins(measure) ? currency : (amountUnit ?? currency)) : undefined
+
 function Attainment({
-  of: { measure, currency, amountUnit },
+  of,
   target,
   actual,
   attainmentPercent,
@@ -81,7 +97,7 @@ function Attainment({
 }: SalesTargetAttainment & { of: SalesTarget }) {
   const t = useText()
   const { percent } = useCrmFormatters()
-  const unit = hasCurrency(measure) ? (countsWins(measure) ? currency : (amountUnit ?? currency)) : undefined
+  const unit = unitOf(of)
   const labels: Record<string, string> = {
     outsidePeriod: t('Outside target period'),
     missingOriginalFacts: t('Missing original financial facts'),
@@ -118,7 +134,7 @@ function Attainment({
       {!isUnknown && <div className="forecast-reached" style={share} aria-hidden />}
       {hidden > 0 && (
         <Notice>
-          {countsWins(measure)
+          {countsWins(of.measure)
             ? t('Deals that are not shared with you, and count nowhere here: {0}', hidden)
             : t('Invoices that are not shared with you, and count nowhere here: {0}', hidden)}
         </Notice>

@@ -22,6 +22,10 @@ export const { useText } = defineCopy({
     'مبلغ‌ها بر پایهٔ دسترسی کنونی به پرونده‌های اصلی است. تغییر بعدی مرحله یا مبلغ، گذشتهٔ ثبت‌شده را عوض نمی‌کند.',
     'Tutarlar, asıl kayıtlara bugünkü erişime göredir. Sonraki aşama veya tutar değişiklikleri kayıtlı geçmişi değiştirmez.',
   ],
+  'This target counts something that you may not see, so nothing is added up for you.': [
+    'این هدف چیزی را می‌شمارد که اجازهٔ دیدنش را ندارید، پس برای شما چیزی جمع زده نمی‌شود.',
+    'Bu hedef, görmenize izin verilmeyen bir şeyi sayıyor, bu yüzden sizin için toplam hesaplanmaz.',
+  ],
   'Accounting source': ['منبع حسابداری', 'Muhasebe kaynağı'],
   'No accounting system is connected yet.': [
     'هنوز نرم‌افزار حسابداری وصل نیست.',

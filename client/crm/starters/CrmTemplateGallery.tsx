@@ -4,6 +4,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { crmScreens, isOffered } from '#client/crm/foundation/shared/crmSections.ts'
+import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/starters/copy.ts'
 import { findTemplates } from '#client/crm/starters/findTemplates.ts'
@@ -32,6 +33,7 @@ export default function CrmTemplateGallery() {
   const t = useText()
   const { language } = useLanguage()
   const { access } = useCrmGate()
+  const { isLocked } = useFieldAccess()
   const [text, setText] = useState('')
   const [family, setFamily] = useState<TemplateFamily | 'ALL'>('ALL')
   const families = { D: t('Documents'), C: t('Agreements'), M: t('Messages'), N: t('Native applications') }
@@ -52,7 +54,8 @@ export default function CrmTemplateGallery() {
   const shown = findTemplates(templates, { text, family }, ({ owner }) => owners[owner])
   function drawCard(template: CrmTemplate) {
     const { id, name, owner, state, section, to } = template
-    const isOpen = !section || isOffered(section, access?.capabilities)
+    const isOpen =
+      (!section || isOffered(section, access?.capabilities)) && !(section === 'quotes' && isLocked('amount'))
     const [label, usual] = states[state]
     const needs = template.needs ? sayWords(template.needs, language) : usual
     const title = sayWords(name, language)

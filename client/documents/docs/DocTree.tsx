@@ -2,6 +2,7 @@ import '#client/documents/docs/docs.css'
 import { type CSSProperties, useCallback, useMemo } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useText } from '#client/documents/docs/copy.ts'
 import { DocNodeMenu } from '#client/documents/docs/DocNodeMenu.tsx'
 import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
@@ -26,10 +27,11 @@ interface DocTreeProps {
 
 /** Folders and documents. A folder opens below itself, a document beside the tree. */
 export function DocTree({ nodes, open, onToggle, selected, mayArrange }: DocTreeProps) {
+  const t = useText()
   const rows = useMemo(() => openRows(nodes, open), [nodes, open])
   const draw = useCallback(
     ({ node, depth }: DocTreeRow) => {
-      const { id, name, node_type } = node
+      const { id, name, node_type, doc } = node
       const isOpen = open.has(id)
       const FolderIcon = isOpen ? RiridaFolderOpen : RiridaFolder
       const Icon = node_type === 'PLACE' ? RiridaSpaces : FolderIcon
@@ -39,6 +41,7 @@ export function DocTree({ nodes, open, onToggle, selected, mayArrange }: DocTree
             <Link to={createPageUrl('Docs', { doc_id: id })} aria-current={id === selected ? 'page' : undefined}>
               <RiridaDocs size={16} aria-hidden />
               <bdi title={name}>{name}</bdi>
+              {doc?.corrected_by && <small>{t('Corrected')}</small>}
             </Link>
           ) : (
             <button type="button" aria-expanded={isOpen} onClick={() => onToggle(id)}>
@@ -51,7 +54,7 @@ export function DocTree({ nodes, open, onToggle, selected, mayArrange }: DocTree
         </li>
       )
     },
-    [open, onToggle, selected, mayArrange],
+    [open, onToggle, selected, mayArrange, t],
   )
   return (
     <LongList as="ul" rows={rows} rowHeight="30px">

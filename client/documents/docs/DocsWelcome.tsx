@@ -10,6 +10,7 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 const SHOWN = 12
 
@@ -45,12 +46,12 @@ export function DocsWelcome({ tree, workspaceName, mayAdd }: DocsWelcomeProps) {
       />
       <h2>{t('Changed last')}</h2>
       <ul>
-        {latest.map(({ id, title, updated_date }) => (
+        {latest.map(({ id, title, updated_date, corrected_by }) => (
           <li key={id}>
             <Link to={createPageUrl('Docs', { doc_id: id })}>
               <RiridaDocs size={16} aria-hidden />
               <bdi>{title}</bdi>
-              <small>{ageLabel(updated_date)}</small>
+              <small>{joinFacts([corrected_by && t('Corrected'), ageLabel(updated_date)])}</small>
             </Link>
           </li>
         ))}

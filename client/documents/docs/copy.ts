@@ -10,6 +10,7 @@ export const { useText } = defineCopy({
   'Document tree': ['درخت سندها', 'Belge ağacı'],
   'All documents': ['همهٔ سندها', 'Tüm belgeler'],
   'No documents yet': ['هنوز سندی نیست', 'Henüz belge yok'],
+  Corrected: ['اصلاح‌شده', 'Düzeltildi'],
   'Changed last': ['تازه‌ترین تغییرها', 'Son değişenler'],
   'This document is not here': ['این سند اینجا نیست', 'Bu belge burada değil'],
   'No workspace found': ['ورکاسپیسی پیدا نشد', 'Çalışma alanı bulunamadı'],

@@ -184,6 +184,10 @@ export const { useText, textIn } = defineCopy({
   'Link downloads': ['دانلود با لینک', 'Bağlantıyla indirme'],
   'Create link': ['ساخت پیوند', 'Bağlantı oluştur'],
   'Share link': ['لینک اشتراک', 'Paylaşım bağlantısı'],
+  'No longer works: whoever made it cannot open this any more': [
+    'دیگر کار نمی‌کند: سازنده‌اش دیگر به این دسترسی ندارد',
+    'Artık çalışmıyor: oluşturan kişi bunu artık açamıyor',
+  ],
   'Expires: {0}': ['انقضا: {0}', 'Bitiş: {0}'],
   'Revoke link': ['لغو لینک', 'Bağlantıyı iptal et'],
   'Allow downloads': ['نمایش گزینه دانلود', 'İndirmeye izin ver'],

@@ -5,9 +5,14 @@ import { PublicLinks } from '#client/documents/sharing/PublicLinks.tsx'
 
 test('whoever shares a folder sees the links that open it to anybody, without having to look for them', async () => {
   const expires_at = new Date(Date.now() + 86_400_000).toISOString()
-  vi.spyOn(httpClient, 'request').mockResolvedValue({ data: { data: [{ id: 'link', expires_at }] } })
+  const links = [
+    { id: 'link', expires_at, is_open: true },
+    { id: 'old', expires_at, is_open: false },
+  ]
+  vi.spyOn(httpClient, 'request').mockResolvedValue({ data: { data: links } })
   render(<PublicLinks kind="DocumentFolder" id="contracts" />)
   const warning = await screen.findByText('Whoever has this link can open this, also if they are not listed above.')
   expect(warning.closest('details')!.open).toBe(true)
-  screen.getByRole('button', { name: 'Revoke link' })
+  expect(screen.getAllByRole('button', { name: 'Revoke link' })).toHaveLength(2)
+  screen.getByText('No longer works: whoever made it cannot open this any more')
 })

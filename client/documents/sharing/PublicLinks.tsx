@@ -33,6 +33,7 @@ export function PublicLinks({ kind, id }: LibraryRef) {
   const [problem, setProblem] = useState<unknown>()
   const minute = useMinute()
   const links = answer.filter(({ expires_at }) => Date.parse(expires_at) > minute * 60_000)
+  const open = links.filter(({ is_open }) => is_open)
   const isPossible = Number.isInteger(Number(days)) && Number(days) >= 1 && Number(days) <= MOST_DAYS
 
   async function run(work: () => Promise<unknown>) {
@@ -70,9 +71,9 @@ export function PublicLinks({ kind, id }: LibraryRef) {
     >
       <summary className="cursor-pointer font-medium">{t('Expiring public links')}</summary>
       <div className="mt-sm grid gap-md">
-        {links.length > 0 && (
+        {open.length > 0 && (
           <Notice>
-            {links.length > 1
+            {open.length > 1
               ? t('Whoever has one of these links can open this, also if they are not listed above.')
               : t('Whoever has this link can open this, also if they are not listed above.')}
           </Notice>
@@ -90,9 +91,11 @@ export function PublicLinks({ kind, id }: LibraryRef) {
             </Button>
           </div>
         )}
-        {links.map(({ id: link, expires_at }) => (
+        {links.map(({ id: link, expires_at, is_open }) => (
           <div key={link} className="flex items-center justify-between">
-            {t('Expires: {0}', formatDate(expires_at))}
+            {is_open
+              ? t('Expires: {0}', formatDate(expires_at))
+              : t('No longer works: whoever made it cannot open this any more')}
             <Button type="button" variant="link" disabled={isBusy} onClick={() => void revoke(link)}>
               {t('Revoke link')}
             </Button>

@@ -71,7 +71,11 @@ function FileTile<File extends ShownFile>({ file, open, onRemove, canDownload }:
         <span className="file-tile-name" title={name}>
           <bdi>{name}</bdi>
         </span>
-        {!isUploading && size > 0 && <small>{formatFileSize(size, language)}</small>}
+        {!isUploading && size > 0 && (
+          <small>
+            <bdi>{formatFileSize(size, language)}</bdi>
+          </small>
+        )}
       </button>
       {isUploading && <AttachmentUploadProgress attachment={file as Partial<UploadEntry>} label={name} />}
       {canDownload && !isUploading && (

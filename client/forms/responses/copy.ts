@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Approval: ['تأیید', 'Onay'],
+  'Amount paid, IRR': ['مبلغ پرداخت‌شده، ریال', 'Ödenen tutar, IRR'],
   Approved: ['تأییدشده', 'Onaylandı'],
   'Awaiting approval': ['در انتظار تأیید', 'Onay bekliyor'],
   Payment: ['پرداخت', 'Ödeme'],

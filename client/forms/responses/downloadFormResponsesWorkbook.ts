@@ -58,6 +58,8 @@ export async function downloadFormResponsesWorkbook(
     const facts = [
       { title: t('Approval'), say: (response: AnsweredResponse) => sayStanding(response, t, language).decision },
       { title: t('Payment'), say: (response: AnsweredResponse) => sayStanding(response, t, language).payment },
+      // What the answers say may have changed since.
+      { title: t('Amount paid, IRR'), say: ({ paid }: AnsweredResponse) => (paid ? Number(paid) : '') },
       // Those that no field of the form shows.
       { title: t('Official references'), say: numbersBeside },
     ].filter(({ say }) => responses.some(say))

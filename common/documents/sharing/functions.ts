@@ -9,9 +9,9 @@ export const makeLibraryLink = change<
   }
 >({ cooldownMs: 0 })
 
-/** The links to an item that still work, the newest first. */
+/** The links to an item, the newest first. One is no longer open if whoever has made it has left, or does not read the item any more. */
 export const listLibraryLinks = read<
-  (input: LibraryRef & { workspace_id?: string }) => { id: string; expires_at: string }[]
+  (input: LibraryRef & { workspace_id?: string }) => { id: string; expires_at: string; is_open: boolean }[]
 >({ staleIfError: false })
 
 export const revokeLibraryLink =

@@ -11,6 +11,8 @@ export interface ResponseStanding {
   decision: 'PENDING' | 'APPROVED' | 'REJECTED' | null
   /** Nothing: the form has asked for no money. */
   payment: FormPaymentRequest['status'] | null
+  /** In rials, and perhaps not what the answers ask for by now. Nothing: it is not paid, or no longer. */
+  paid: string | null
 }
 
 /** A response in the list of those that somebody may read. */

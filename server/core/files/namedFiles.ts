@@ -1,5 +1,7 @@
 import type { Queries, Transaction } from '#server/core/database/database.ts'
+import type { Call } from '#server/core/feature.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
+import { findPerson } from '#server/core/reach/people.ts'
 import { type Belonging, mayRead, reachSql } from '#server/core/records/belonging.ts'
 import type { Doc, Kinds } from '#server/core/records/kinds.ts'
 
@@ -31,12 +33,13 @@ export async function namedFiles(
   )
   // What a function may do beyond its caller's rights does not count here.
   const person = caller.asker ?? { ...caller, isOwner: caller.isOwner && !caller.isSystem, isSystem: false }
+  const added = files.flatMap(({ key, isOpened }) => (isOpened || earlier.has(key) ? [] : key))
+  const hidden = await findHiddenFiles(kinds, person, queries, added)
   const mayPass = async (key: string, isOwn: boolean) =>
-    (isOwn || (await isReadable(kinds, [person], queries, key))) &&
-    !(await isHidden(kinds, async () => [person], queries, key))
+    !hidden.includes(key) && (isOwn || (await isReadable(kinds, [person], queries, key)))
   const passed: string[] = []
   for (const { key, isOwn, isOpened } of files)
-    if (isOpened || (!earlier.has(key) && (await mayPass(key, isOwn)))) passed.push(key)
+    if (isOpened || (added.includes(key) && (await mayPass(key, isOwn)))) passed.push(key)
   if (passed.length) queries.send('update file set unnamed = null where key = any($1)', [passed])
   return passed.map(keyOfFile)
 }
@@ -59,11 +62,14 @@ export async function withoutClosedFiles<Fields extends object>(
   )
 }
 
-/** What a record names among its attachments, as far as it opens that. */
-export const openAttachments = async <File extends object>(
-  queries: Pick<Queries, 'query'>,
+/** What a record names among its attachments, as far as it opens that, and the caller may open it. */
+export async function openAttachments<File extends object>(
+  c: Pick<Call, 'queries' | 'findHiddenFiles'>,
   { id, attachments = [] }: { id: string; attachments?: unknown },
-) => (await withoutClosedFiles(queries, id, { attachments })).attachments as File[]
+) {
+  const open = await withoutClosedFiles(c.queries, id, { attachments })
+  return without(open, await c.findHiddenFiles([...keysIn(open)])).attachments as File[]
+}
 
 /** Whether the readers of this record may read the file. */
 export const isOpenedBy = async ({ query }: Pick<Queries, 'query'>, id: string, key: string) =>
@@ -105,18 +111,23 @@ export async function isReadable(kinds: Kinds, callers: Caller[], { query }: Que
   return false
 }
 
-/** Whether a record keeps the file from one of these callers, who may have sent it, and whatever else opens it. */
-export async function isHidden(kinds: Kinds, callers: () => Promise<Caller[]>, { query }: Queries, key: string) {
+/**
+ * Those of these files that a record keeps from somebody, who may have sent them, and whatever else opens them. Nor do they hand
+ * these on to others, in whichever workspace.
+ */
+export async function findHiddenFiles(kinds: Kinds, person: Caller, queries: Queries, keys: readonly string[]) {
   const hiding = kinds.all().flatMap(({ hidesFile, name }) => (hidesFile ? name : []))
-  if (!hiding.length) return false
-  const records = await query<{ kind: string; home: string }>(
-    'select distinct kind, home from record where keys @> $1 and kind = any($2)',
-    [[keyOfFile(key)], hiding],
+  if (!hiding.length || !keys.length) return []
+  const records = await queries.query<{ kind: string; home: string; key: string }>(
+    `select distinct kind, home, replace(name, 'uploads/', '') key from record, unnest(keys) name
+    where keys && $1 and name = any($1) and kind = any($2)`,
+    [keys.map(keyOfFile), hiding],
   )
-  if (!records.length) return false
-  const known = await callers()
-  return records.some(({ kind, home }) =>
-    known.some(caller => caller.workspace === home && kinds.get(kind).hidesFileFrom(caller)),
+  const homes = [...new Set(records.map(({ home }) => home))]
+  const standings = await Promise.all(homes.map(home => findPerson(queries, person.account, home)))
+  const callers = [person, ...homes.map((workspace, at) => ({ ...person, ...standings[at], workspace }))]
+  return records.flatMap(({ kind, home, key }) =>
+    callers.some(caller => caller.workspace === home && kinds.get(kind).hidesFileFrom(caller)) ? key : [],
   )
 }
 

@@ -44,7 +44,7 @@ import {
 } from '#server/core/files/files.ts'
 import { isShown } from '#server/core/files/fileType.ts'
 import { headersFor } from '#server/core/files/headersFor.ts'
-import { isClosedToSaving, isHidden, isReadable } from '#server/core/files/namedFiles.ts'
+import { findHiddenFiles, isClosedToSaving, isReadable } from '#server/core/files/namedFiles.ts'
 import {
   addToPartialFile,
   beginPartialFile,
@@ -134,10 +134,11 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     const [token, cookie] = [bearerOf(request), cookieOf(request)]
     if (!token && !cookie) throw signedOut()
     const { account, email } = await (token ? findSession(database, token) : findFileReader(database, cookie))
-    const callers = () => findEverywhere(outside(account, email))
+    const person = outside(account, email)
     const own = database.for(account)
-    if (!file || (file.account !== account && !(await isReadable(kinds, await callers(), own, key)))) throw notFound()
-    if (await isHidden(kinds, callers, own, key)) throw fieldHidden()
+    if (!file || (file.account !== account && !(await isReadable(kinds, await findEverywhere(person), own, key))))
+      throw notFound()
+    if ((await findHiddenFiles(kinds, person, own, [key])).length) throw fieldHidden()
     return file
   }
 

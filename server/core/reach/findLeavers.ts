@@ -19,13 +19,21 @@ export async function findRegraded(changes: Followed<'WorkspaceMembership'>[], c
   return c.asSystem.list('WorkspaceMembership', { query: { id: ids, status: 'active' }, limit: ids.length })
 }
 
+/** A record with what stood in it before it was changed so. */
+export function beforeChange<Before extends object>(
+  record: Before,
+  changed: Record<string, { from: unknown } | undefined> = {},
+): Before {
+  const earlier = Object.entries(changed).map(([field, change]) => [field, change?.from])
+  return { ...record, ...Object.fromEntries(earlier) }
+}
+
 /** What somebody could do before this change of their membership: only what it has taken from them is news. */
 export async function findFormer(
   { id, changed }: Pick<Followed<'WorkspaceMembership'>, 'id' | 'changed'>,
   c: Pick<Changing, 'asSystem' | 'caller'>,
 ): Promise<Standing | null> {
-  const before = Object.fromEntries(Object.entries(changed).map(([field, change]) => [field, change?.from]))
-  const membership = { ...(await c.asSystem.get('WorkspaceMembership', id)), ...before }
+  const membership = beforeChange(await c.asSystem.get('WorkspaceMembership', id), changed)
   const query = { id: membership.role_id ?? '' }
   const [role] = await c.asSystem.list('Role', { query, limit: 1 })
   return standingOf({ workspace: await c.asSystem.get('Workspace', c.caller.workspace), membership, role })

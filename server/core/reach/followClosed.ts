@@ -1,7 +1,7 @@
 import { type Standing, standingOf } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
-import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { beforeChange, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 
 type Member = RecordOf<'WorkspaceMembership'>
 
@@ -9,11 +9,8 @@ type Member = RecordOf<'WorkspaceMembership'>
 export const isShared = ({ principals }: Standing) => principals.length > 0
 
 /** A record as it was before these changes. */
-function formerly<Kind extends 'WorkspaceMembership' | 'Role'>(record: RecordOf<Kind>, changes: Followed<Kind>[]) {
-  const changed: Record<string, { from: unknown } | undefined> =
-    changes.find(({ id }) => id === record.id)?.changed ?? {}
-  return { ...record, ...Object.fromEntries(Object.entries(changed).map(([field, change]) => [field, change?.from])) }
-}
+const formerly = <Kind extends 'WorkspaceMembership' | 'Role'>(record: RecordOf<Kind>, changes: Followed<Kind>[]) =>
+  beforeChange(record, changes.find(({ id }) => id === record.id)?.changed)
 
 /**
  * Calls `end` with those for whom something that names people one by one is closed now: they have left the workspace, or their role

@@ -1,6 +1,6 @@
 import { ERASED_NAME } from '#common/crm/customers/records.ts'
 import { PLATFORM } from '#server/core/platform.ts'
-import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { ERASED_ADDRESS, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 import { withoutNames } from '#server/crm/lifecycle/shared/withoutNames.ts'
 
 const MOST_LETTERS = 5000
@@ -16,7 +16,7 @@ offerErasure({
       await platform.update('ContactMessage', inquiry.id, ({ name, message }) => ({
         name: ERASED_NAME,
         company: '',
-        email: 'erased@deleted.invalid',
+        email: ERASED_ADDRESS,
         message: withoutNames(message, { names: [...customer.names, name] }, MOST_LETTERS),
       }))
     return {}

@@ -11,7 +11,8 @@ import { type FormPayments, offerFormPayments } from '#server/forms/shared/payme
 
 function statusOf(state: PaymentOrderState): FormPaymentRequest['status'] {
   if (state === 'PAID') return 'PAID'
-  if (state === 'REVERSED' || state === 'REFUND_REQUESTED') return 'RETURNED'
+  if (state === 'REVERSED') return 'RETURNED'
+  if (state === 'REFUND_REQUESTED') return 'RETURNING'
   if (isUnconfirmed(state) || state === 'VERIFY_UNKNOWN') return 'UNCONFIRMED'
   return state === 'PENDING' ? 'OPEN' : 'ENDED'
 }
@@ -69,20 +70,23 @@ export function offerToForms(settings: Settings) {
     async readStates(c, responses) {
       const query = { response_id: responses.map(({ id }) => id) }
       const orders = await c.asSystem.list('PaymentOrder', { query, sort: 'created_date', limit: 100_000 })
-      const states = new Map(orders.map(({ response_id, state }) => [response_id!, statusOf(state)]))
+      const stateOf = ({ state, amount }: RecordOf<'PaymentOrder'>) => ({ status: statusOf(state), amount })
+      const states = new Map(orders.map(order => [order.response_id!, stateOf(order)]))
       for (const { id, corrects } of responses) {
         const order = corrects && !states.has(id) && (await findOrder(corrects, c))
-        if (order) states.set(id, statusOf(order.state))
+        if (order) states.set(id, stateOf(order))
       }
       return states
     },
     async read(c, response_id) {
       const order = await findOrder(response_id, c)
       if (!order) return null
-      const { state, amount, paid_at, reference, id } = order
+      const { state, amount, reference, id } = order
+      const status = statusOf(state)
+      const paid_at = status === 'PAID' ? order.paid_at : null
       const [managed] = await c.list('PaymentOrder', { query: { id }, limit: 1 })
       const checkout_url = await checkoutUrlOf(id, c, settings)
-      return { status: statusOf(state), amount, paid_at, reference, checkout_url, order_id: managed?.id ?? null }
+      return { status, amount, paid_at, reference, checkout_url, order_id: managed?.id ?? null }
     },
   })
 }

@@ -6,7 +6,7 @@ import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { findPaymentManagers } from '#server/crm/payments/findPaymentManagers.ts'
-import { isRejected, withdrawPayment } from '#server/forms/shared/payments.ts'
+import { takePayment } from '#server/forms/shared/payments.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const ends = new Set<PaymentOrderState>(['PAID', 'REVERSED', 'REFUND_REQUESTED', 'REJECTED', 'EXPIRED'])
@@ -30,7 +30,7 @@ async function renewResponses(id: string, workspace: string, c: Changing, isPaid
   await inside.renew('FormResponse', id)
   const [response] = await inside.list('FormResponse', { query: { id }, limit: 1 })
   if (response?.corrected_by) await renewResponses(response.corrected_by, workspace, c, isPaid)
-  else if (response && isPaid && (await isRejected(id, inside))) await withdrawPayment(c, response)
+  else if (response && isPaid) await takePayment(c, response)
 }
 
 async function tellMaker(

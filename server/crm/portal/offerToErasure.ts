@@ -1,10 +1,10 @@
 import { ERASED_NAME } from '#common/crm/customers/records.ts'
-import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { ERASED_ADDRESS, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 
 /** The account is that of the person, and stays theirs. */
 const closed = (revoked_at: string | null | undefined) => ({
   label: ERASED_NAME,
-  email: 'erased@deleted.invalid',
+  email: ERASED_ADDRESS,
   ...(!revoked_at && { revoked_at: new Date().toISOString() }),
 })
 

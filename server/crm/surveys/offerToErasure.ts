@@ -1,6 +1,6 @@
 import { ERASED_NAME } from '#common/crm/customers/records.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { ERASED_ADDRESS, type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 import { withoutSender } from '#server/crm/lifecycle/shared/withoutSender.ts'
 
 async function findSurveys({ ids }: ErasedCustomer, c: Changing) {
@@ -15,7 +15,7 @@ offerErasure({
   find: async (customer, c) => ({
     id: (await findSurveys(customer, c)).map(({ assignment_id }) => assignment_id),
   }),
-  empty: () => ({ assignee_name: ERASED_NAME, assignee_email: 'erased@deleted.invalid' }),
+  empty: () => ({ assignee_name: ERASED_NAME, assignee_email: ERASED_ADDRESS }),
 })
 offerErasure({
   kind: 'FormResponse',

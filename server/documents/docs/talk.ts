@@ -22,9 +22,15 @@ import { inEachLanguage, notify, type Telling } from '#server/notifications/shar
 const LONGEST_EXCERPT = 240
 
 /** The accounts of those of some people who may read a document, or get further there. Others are told nothing of it. */
-async function findReaders(c: Changing, doc_id: string, emails: readonly string[], level: Level = 'VIEW') {
+async function findReaders(
+  c: Changing,
+  doc_id: string,
+  emails: readonly string[],
+  level: Level = 'VIEW',
+  colleagues = openColleagues(c.queries, c.caller.workspace),
+) {
   const row = (await c.check('Doc', doc_id, 'VIEW')) as Belonging
-  const { find } = await openColleagues(c.queries, c.caller.workspace)
+  const { find } = await colleagues
   const people = await Promise.all(emails.map(find))
   return people.flatMap(person => (person && mayReach(person, row, level) ? person.account : []))
 }
@@ -243,9 +249,12 @@ export const endLeftApprovals: Follower<'WorkspaceMembership'> = async (changes,
 
 /** Nor of somebody to whom the document is closed by now. */
 async function endClosedApprovals(c: Changing) {
+  const approvals = await findWaiting(c)
+  if (!approvals.length) return
   const inside = c.as(systemOf(c.caller.workspace))
-  for (const approval of await findWaiting(c))
-    if (!(await findReaders(inside, approval.doc_id, [approval.reviewer_email])).length)
+  const colleagues = openColleagues(c.queries, c.caller.workspace)
+  for (const approval of approvals)
+    if (!(await findReaders(inside, approval.doc_id, [approval.reviewer_email], 'VIEW', colleagues)).length)
       await giveBack(c, approval, '{0} can not open this any more, and somebody else has to approve it')
 }
 

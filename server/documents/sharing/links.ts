@@ -8,7 +8,13 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { noteEvent } from '#server/documents/changeItems.ts'
 import { checkManages } from '#server/documents/editItem.ts'
 import { readLine } from '#server/documents/queries.ts'
-import { endPublicLinks, listPublicLinks, makePublicLink, openPublicLink } from '#server/sharing/shared/publicLinks.ts'
+import {
+  endPublicLinks,
+  isStillOpen,
+  listPublicLinks,
+  makePublicLink,
+  openPublicLink,
+} from '#server/sharing/shared/publicLinks.ts'
 
 export const PURPOSE = 'documents'
 const DAY_MS = 86_400_000
@@ -50,9 +56,16 @@ export async function makeShare(
 
 export async function listShares({ kind, id }: InputOf<typeof listLibraryLinks>, c: Reading) {
   await c.check(kind, id, 'EDIT')
-  const closed = await listClosedAround(c, c.caller.workspace, await c.get(kind, id))
+  const item = await c.get(kind, id)
+  const closed = await listClosedAround(c, c.caller.workspace, item)
   const links = (await listPublicLinks(c, PURPOSE, id)).filter(({ options }) => isOpen(options as Options, closed))
-  return links.map(({ id, expires_at }) => ({ id, expires_at: expires_at! }))
+  return Promise.all(
+    links.map(async link => ({
+      id: link.id,
+      expires_at: link.expires_at!,
+      is_open: await isStillOpen(c, kind, item, link),
+    })),
+  )
 }
 
 export async function revokeShare({ kind, id, link_id }: InputOf<typeof revokeLibraryLink>, c: Changing) {

@@ -39,6 +39,10 @@ defineCopy({
     'فایل «{0}» دیگر نیست. لطفاً دوباره پیوستش کنید.',
     '“{0}” dosyası artık yok. Lütfen yeniden ekleyin.',
   ],
+  'Your role may not open the file “{0}”, so it can not go along. Please take it out.': [
+    'نقش شما اجازهٔ باز کردن فایل «{0}» را نمی‌دهد، پس همراه ایمیل فرستاده نمی‌شود. لطفاً آن را بردارید.',
+    'Rolünüz “{0}” dosyasını açmanıza izin vermiyor, bu yüzden e-postayla gönderilemez. Lütfen kaldırın.',
+  ],
   'Connect a mailbox, and verify its address, to write to people outside the workspace.': [
     'برای نوشتن به افراد بیرون از ورکاسپیس، یک صندوق ایمیل وصل و نشانی آن را تأیید کنید.',
     'Çalışma alanı dışındaki kişilere yazmak için bir posta kutusu bağlayın ve adresini doğrulayın.',

@@ -27,6 +27,11 @@ export const emailTooLarge = refusal(
   'An email can have up to {0} MB with all its attachments. Please take some away.',
 )
 export const attachmentGone = refusal(409, 'EMAIL_ATTACHMENT_GONE', 'The file “{0}” is gone. Please attach it again.')
+export const attachmentHidden = refusal(
+  409,
+  'EMAIL_ATTACHMENT_HIDDEN',
+  'Your role may not open the file “{0}”, so it can not go along. Please take it out.',
+)
 export const dueInThePast = refusal(409, 'EMAIL_DUE_IN_THE_PAST', 'The time at which this email is to go out is over.')
 export const recipientUnknown = refusal(
   409,

@@ -17,6 +17,7 @@ import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import {
   attachmentGone,
+  attachmentHidden,
   draftGone,
   dueInThePast,
   emailTooLarge,
@@ -31,7 +32,7 @@ import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { checkAnswered, checkRecipients } from '#server/email/shared/recordRecipients.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
-type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'get' | 'list' | 'queries' | 'signer'>
+type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'findHiddenFiles' | 'get' | 'list' | 'queries' | 'signer'>
 
 const usualDelivery: EmailDelivery = { mode: 'NOW', undoSeconds: 10 }
 
@@ -75,6 +76,9 @@ const keyOf = (address = '') => /\/uploads\/platform\/([0-9a-f]{64})$/.exec(addr
 async function findAttachments(c: Reads, draft: RecordOf<'EmailDraft'>) {
   const { text, html, quote } = draft
   const wanted = draft.attachments.filter(file => !file.content_id || isShownInText(file, draft))
+  const hidden = await c.findHiddenFiles(wanted.map(({ file_url }) => keyOf(file_url)))
+  const closed = wanted.find(({ file_url }) => hidden.includes(keyOf(file_url)))
+  if (closed) throw attachmentHidden(closed.file_name)
   const { attachments } = await withoutClosedFiles(c.queries, draft.id, { attachments: wanted })
   if (attachments.filter(({ content_id }) => !content_id).length > MOST_ATTACHMENTS)
     throw tooManyAttachments(MOST_ATTACHMENTS)

@@ -16,6 +16,11 @@ export async function readStandings(responses: Pick<RecordOf<'FormResponse'>, 'i
     const decision = isRejected ? 'REJECTED' : said.every(status => status === 'APPROVED') ? 'APPROVED' : 'PENDING'
     // Nobody decides any more about what was corrected before all had.
     const isDecided = said.length > 0 && !said.includes('CANCELLED')
-    return { decision: isDecided || isRejected ? decision : null, payment: payments.get(id) ?? null }
+    const { status: payment = null, amount = null } = payments.get(id) ?? {}
+    return {
+      decision: isDecided || isRejected ? decision : null,
+      payment,
+      paid: payment === 'PAID' ? amount : null,
+    }
   }
 }

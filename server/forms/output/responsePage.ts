@@ -134,7 +134,7 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
     at(payment.paid_at),
     payment.reference ?? '',
   ]
-  const revised = response.content_revision > 1 && at(details.revisions.at(-1)?.created_date)
+  const revised = at(details.revisions.at(-1)?.created_date)
   const sender = submitted_by ? nameOf(submitted_by) : t('Anonymous respondent')
   return `<html lang="${language}" dir="${directionOf(language)}"><head><title>${escape(title)}</title><style>${style(language === 'fa' ? 'persian' : 'decimal')}</style></head><body>
     <header>

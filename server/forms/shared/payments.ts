@@ -31,7 +31,7 @@ export interface FormPayments {
   readStates: (
     c: Reading,
     responses: Pick<RecordOf<'FormResponse'>, 'id' | 'corrects'>[],
-  ) => Promise<Map<string, FormPaymentRequest['status']>>
+  ) => Promise<Map<string, Pick<FormPaymentRequest, 'status' | 'amount'>>>
 }
 
 let payments: FormPayments | undefined
@@ -62,6 +62,32 @@ export async function withdrawPayment(
   })
 }
 
+/** Whoever looks after a response hears if something else was paid than it asks for by now. */
+async function comparePaid(c: Changing, { response, label, amount }: Omit<Due, 'amount'> & { amount?: string }) {
+  const { id: response_id, form_id, manager_email } = response
+  const paid = await payments?.read(c, response_id)
+  if (paid?.status !== 'PAID' || paid.amount === amount) return
+  await tell(c, [manager_email], {
+    type: 'FORM_PAYMENT',
+    title: label,
+    message: inEachLanguage(language => textIn(language)('This was paid before its price was changed.')),
+    url: responseAddress(response_id),
+    isOfForm: true,
+    metadata: { form_id, response_id },
+  })
+}
+
+/** Money has come. By now the response may be rejected, or ask for another amount. */
+export async function takePayment(c: Changing, response: RecordOf<'FormResponse'>) {
+  const inside = standIn(c, response.workspace_id!)
+  if (await isRejected(response.id, inside.asSystem)) return withdrawPayment(c, response)
+  const [{ name: label }, { schema_json }] = await Promise.all([
+    inside.asSystem.get('Form', response.form_id),
+    inside.asSystem.get('FormVersion', response.version_id),
+  ])
+  await comparePaid(inside, { response, label, amount: readDue(schema_json, response.submitted_data).rials })
+}
+
 /** People pay what stands in the response, also if somebody has put it right or filled it in since. */
 export async function followPrice(
   c: Changing,
@@ -75,16 +101,7 @@ export async function followPrice(
   if ((amount === before && !wasRejected) || (await isRejected(response.id, c.asSystem))) return
   const { name: label } = await c.asSystem.get('Form', response.form_id)
   const address = await payments?.change(c, { response, label, before, amount })
-  const paid = await payments?.read(c, response.id)
-  if (paid?.status === 'PAID' && paid.amount !== amount)
-    await tell(c, [response.manager_email], {
-      type: 'FORM_PAYMENT',
-      title: label,
-      message: inEachLanguage(language => textIn(language)('This was paid before its price was changed.')),
-      url: responseAddress(response.id),
-      isOfForm: true,
-      metadata: { form_id: response.form_id, response_id: response.id },
-    })
+  await comparePaid(c, { response, label, amount })
   if (address)
     await tell(c, [response.submitted_by], {
       type: 'FORM_PAYMENT',

@@ -29,7 +29,7 @@ export async function correctResponse(
     const number = issuedNumber(answer)
     return [field, number ? { series_id: number.series_id } : answer]
   })
-  const correction = await c.asSystem.create('FormResponse', {
+  const fields = {
     form_id,
     version_id,
     submitted_by,
@@ -41,7 +41,10 @@ export async function correctResponse(
     content_revision: 1,
     reader_emails: [],
     corrects: id,
-  })
+  }
+  // Its sender has sent it when they sent the first one, beside which it stands in lists.
+  const created = new Date(Date.parse(before.created_date) + 1).toISOString()
+  const correction = await c.asSystem.create('FormResponse', fields, { created })
   await c.asSystem.create('FormResponseRevision', {
     response_id: correction.id,
     revision: 1,

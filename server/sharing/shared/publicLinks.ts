@@ -1,7 +1,7 @@
 import type { Kind, RecordOf } from '#common/core/records.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { anyone, type Rule } from '#server/core/access.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { readAccounts } from '#server/core/accounts/accounts.ts'
 import type { RateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { newToken } from '#server/core/accounts/links.ts'
 import { linkExpired } from '#server/core/errors.ts'
@@ -117,21 +117,30 @@ async function open(c: Reading, purpose: string, token: string): Promise<Opened>
   if (!link) throw linkExpired()
   const { id, home: workspace, kind, options } = link
   const maker = link.isTheirs ? await findMaker(c, link) : undefined
-  if (!maker && (await isSuspended(c.queries, workspace))) throw linkExpired()
+  if (link.isTheirs ? !maker : await isSuspended(c.queries, workspace)) throw linkExpired()
   const own = maker ? c.as(maker) : c.systemIn(workspace)
   const [record] = await own.list(kind, { query: { id: link.record }, limit: 1 })
   if (!record) throw linkExpired()
   return { id, workspace, kind, record, options, own, maker }
 }
 
-/** Whoever has shared something, as they are now. */
+/** Whoever has shared something, as they are now. Nobody, if they have left. */
 async function findMaker(c: Reading, { home, maker }: { home: string; maker: string }) {
   // What was made before the owner closed all links is closed too.
-  if ((await readSharingRules(c, home)).private_attachment_links) throw linkExpired()
-  const { email } = await readAccount(c.queries, maker)
-  const person = await (await openColleagues(c.queries, home)).find(email)
-  if (!person) throw linkExpired()
-  return person
+  if ((await readSharingRules(c, home)).private_attachment_links) return
+  const [account] = await readAccounts(c.queries, [maker])
+  return account && (await openColleagues(c.queries, home)).find(account.email)
+}
+
+/** Whether a link that a colleague has made to a record still opens it: they may have left, or not read it any more. */
+export async function isStillOpen<K extends Kind>(
+  c: Reading,
+  kind: K,
+  { id, workspace_id }: Pick<RecordOf<K>, 'id' | 'workspace_id'>,
+  { maker }: { maker: string },
+) {
+  const person = await findMaker(c, { home: workspace_id ?? '', maker })
+  return !!person && (await c.as(person).list(kind, { query: { id }, limit: 1 })).length > 0
 }
 
 /**

@@ -54,7 +54,7 @@ async function withOwnLogo(template: Previewed['template'], c: Reading) {
     c.list('Task', { query: { id: logo.task_id }, limit: 1 }),
     c.list('CrmQuoteTemplate', { limit: 1000 }),
   ])
-  const files = task ? await openAttachments<{ file_url?: string }>(c.queries, task) : []
+  const files = task ? await openAttachments<{ file_url?: string }>(c, task) : []
   const isOpen =
     files.some(({ file_url }) => file_url === logo.file_url) ||
     stored.some(({ current }) => current?.logo?.file_url === logo.file_url)

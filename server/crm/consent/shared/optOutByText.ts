@@ -1,8 +1,8 @@
 import type { Changing } from '#server/core/feature.ts'
 import { optOutAt } from '#server/crm/consent/saveConsent.ts'
 
-/** What people write who want no more texts, in whichever letters. */
-const WORDS = new Set(['stop', 'لغو', 'iptal'])
+/** What people write who want no more texts, in whichever letters: also what their provider takes for that, and tells them so. */
+const WORDS = new Set(['stop', 'stopp', 'stopall', 'unsubscribe', 'cancel', 'end', 'quit', 'لغو', 'iptal'])
 
 /** "İPTAL." and "Iptal" are the same word. */
 const wordOf = (text: string) =>
@@ -16,11 +16,13 @@ const wordOf = (text: string) =>
 /** Whether somebody says no more than that they want no texts. */
 export const isOptOut = (text: string) => WORDS.has(wordOf(text))
 
-/** The same of emails, where people also take the word that stands below them. Under it they may greet and sign. */
-export function isEmailOptOut(text: string) {
-  const [first = ''] = text.trimStart().split('\n', 1)
-  return isOptOut(first) || wordOf(first) === 'unsubscribe'
-}
+/** The same of emails, where it may stand below a greeting. Under it they may greet and sign. */
+export const isEmailOptOut = (text: string) =>
+  text
+    .split('\n')
+    .filter(line => line.trim())
+    .slice(0, 2)
+    .some(isOptOut)
 
 /**
  * Whoever has written that they want no more texts gets none any more, from nobody in this workspace. `c` stands there. Answers whether they

@@ -51,7 +51,7 @@ const findTaken = (before: readonly CustomerContactPoint[], now: readonly Custom
 
 /** Who else has one of these numbers or addresses. */
 export async function findDuplicates(
-  c: Reading,
+  c: Pick<Reading, 'list'>,
   keys: string[],
   own?: RecordOf<'CrmCustomer'>,
 ): Promise<DuplicateCandidate[]> {

@@ -163,12 +163,16 @@ export const findRecipients = (
 const waits = 'run = $1 and state is null and reason is null'
 
 /** Those whose turn is next. Whoever was refused before keeps nobody else waiting. */
-export const takeNext = ({ query }: Asked, run: string, limit: number) =>
+export const takeNext = ({ query }: Asked, run: string, limit: number, isFromEnd: boolean) =>
   query<RecipientRow>(
     `select * from campaign_recipient where ${waits} and (wait is null or wait <= now())
-    order by problem is not null, nr limit $2 for update`,
+    order by problem is not null, nr ${isFromEnd ? 'desc' : ''} limit $2 for update`,
     [run, limit],
   )
+
+/** Whether anybody waits who was not refused before. */
+export const hasUntried = async ({ query }: Asked, run: string) =>
+  (await query(`select from campaign_recipient where ${waits} and problem is null limit 1`, [run])).length > 0
 
 const hasLeft = `state in (${SENT_STATES.map(state => `'${state}'`).join(', ')})`
 

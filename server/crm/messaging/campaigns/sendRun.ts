@@ -15,6 +15,7 @@ import {
   type Note,
   noteRecipients,
   settleInterrupted,
+  hasUntried,
   takeBackRefusals,
   takeNext,
 } from '#server/crm/messaging/campaigns/queries.ts'
@@ -63,7 +64,7 @@ async function pause(c: Changing, run: Run, campaign: Campaign, paused_for: Paus
 }
 
 /** Lets the next have their turn, if they still may get it: all of that is asked and noted in one transaction. */
-async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace) {
+async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace, isFromEnd: boolean) {
   const c = system.as(systemOf(workspace))
   let sendings: Sending[] = []
   let goesOn = true
@@ -83,7 +84,7 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace)
     if (!(await mayGoOn(c, run, campaign))) return stop('RIGHTS')
 
     // While nothing leaves, one of them finds out whether it does again.
-    const rows = await takeNext(c.queries, run_id, run.held_since ? 1 : AT_ONCE)
+    const rows = await takeNext(c.queries, run_id, run.held_since ? 1 : AT_ONCE, isFromEnd)
     if (!rows.length) {
       goesOn = false
       const next = await findNextWait(c.queries, run_id)
@@ -178,9 +179,15 @@ async function sendOne(run: Run, channel: Campaign['channel'], sending: Sending,
 
 /**
  * Notes what came of it. If nothing leaves at all, or nobody knows of any whether it has, the run waits a while, and longer each time. If all are
- * refused in the same words, that is not about their readers: they get theirs once somebody has resumed it.
+ * refused in the same words, that may be about the account, or about the country of these: they wait again, behind all others. If others are
+ * refused like them, they get theirs once somebody has resumed it.
  */
-async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonly Outcome[], isLast: boolean) {
+async function noteOutcomes(
+  system: Changing,
+  place: RunPlace,
+  outcomes: readonly Outcome[],
+  { isLast, wasRefused }: { isLast: boolean; wasRefused: boolean },
+) {
   const c = system.as(systemOf(place.workspace))
   await noteRecipients(
     c.queries,
@@ -188,13 +195,14 @@ async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonl
     outcomes.map(({ note }) => note),
   )
   const refusal = findCommonRefusal(outcomes)
-  const closed =
-    outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (refusal === undefined ? undefined : 'CONNECTION')
+  const isRefused = refusal !== undefined
+  const isClosed = isRefused && (wasRefused || !(await hasUntried(c.queries, place.run_id)))
+  const closed = outcomes.find(({ held }) => held?.pause)?.held?.pause ?? (isClosed ? 'CONNECTION' : undefined)
   const isStuck = !!closed || outcomes.every(({ held, note }) => held ?? note.state === 'UNKNOWN')
   let goesOn = true
   await c.update('CrmCampaignRun', place.run_id, async run => {
     const isOurs = run.controlState === 'ACTIVE' && run.turn === place.turn
-    if (refusal !== undefined && run.controlState !== 'CANCELLED') await takeBackRefusals(c.queries, run.id, refusal)
+    if (isRefused && run.controlState !== 'CANCELLED') await takeBackRefusals(c.queries, run.id, refusal)
     const counted = isLast || !isOurs || isStuck ? await countRecipients(c.queries, run.id) : undefined
     if (!isOurs) {
       goesOn = false
@@ -208,20 +216,22 @@ async function noteOutcomes(system: Changing, place: RunPlace, outcomes: readonl
     if (!isLast) await startRun(c, run, until)
     return { ...counted, held_since: since, ...(!isLast && { waits_until: until.toISOString() }) }
   })
-  return goesOn
+  return { goesOn, isRefused }
 }
 
 /** Writes to those in a run, some at a time, until its place is for others. */
 export async function sendRun(place: RunPlace, work: Working) {
   const end = Date.now() + PLACE_MS
+  let wasRefused = false // then those at the other end show whether they are, too
   await work.change(c => settleInterrupted(c.queries, place.run_id))
   while (Date.now() < end) {
-    const { run, sendings, goesOn } = await work.change(c => takeTurn(c, place))
+    const { run, sendings, goesOn } = await work.change(c => takeTurn(c, place, wasRefused))
     if (sendings.length) {
       const { channel } = await work.change(c => c.systemIn(place.workspace).get('CrmCampaign', run.campaign_id))
       const outcomes = await Promise.all(sendings.map(each => sendOne(run, channel, each, work)))
-      const isOpen = await work.change(c => noteOutcomes(c, place, outcomes, !goesOn))
-      if (!isOpen) return
+      const noted = await work.change(c => noteOutcomes(c, place, outcomes, { isLast: !goesOn, wasRefused }))
+      if (!noted.goesOn) return
+      wasRefused = noted.isRefused
     }
     if (!goesOn) return
   }

@@ -4,7 +4,7 @@ import type { Changing, Followed } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { optOutByLink } from '#server/crm/consent/shared/optOutByLink.ts'
-import { isEmailOptOut } from '#server/crm/consent/shared/optOutByText.ts'
+import { isEmailOptOut, isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { countRecipients, findRecipients } from '#server/crm/messaging/campaigns/queries.ts'
 import { placeIn } from '#server/crm/messaging/email-campaigns/messageIds.ts'
 import { optOutReader } from '#server/crm/messaging/email-campaigns/optOut.ts'
@@ -22,7 +22,8 @@ interface Answer {
 /** Looks whether somebody has answered that they want no more, and nothing else. */
 export const readAnswer = job<Answer>('readCampaignAnswer', { about: 'mail_id', mostAtOnce: 4 })
 
-const beginsWithOptOut = (text: string) => isEmailOptOut(text.split(' ', 1)[0]!)
+/** Before it stands at most a greeting. */
+const mayOptOut = (text: string) => text.split(' ', 5).some(isOptOut)
 /** What the button of a mail program writes says all in its subject. */
 const wordsOf = ({ subject, text }: RecordOf<'RetrievedMessage'>['parsed']) => text.trim() || subject
 
@@ -38,12 +39,12 @@ export async function followAnswers(changes: Followed<'RetrievedMessage'>[], c: 
       const named = [parsed.inReplyTo ?? '', ...parsed.references.toReversed()]
       const place = named.map(placeIn).find(Boolean)
       if (!place) {
-        if (beginsWithOptOut(wordsOf(parsed))) await c.start(readAnswer, { workspace: home, mail_id })
+        if (mayOptOut(wordsOf(parsed))) await c.start(readAnswer, { workspace: home, mail_id })
         continue
       }
       const reported = parsed.reports?.at(-1)?.action
       if (parsed.isAutomatic && !reported) continue
-      if (!reported && beginsWithOptOut(parsed.text)) {
+      if (!reported && mayOptOut(parsed.text)) {
         await c.start(readAnswer, { workspace: home, mail_id, ...place })
         continue
       }

@@ -23,7 +23,7 @@ export async function portalFileChoices({ record_id }: { record_id: string }, c:
   const links = await listOpenLinks({ record_id }, c)
   const ids = links.flatMap(({ link }) => (link.source_entity === 'Task' ? link.source_id : []))
   const tasks = ids.length ? await c.list('Task', { query: { id: ids }, limit: ids.length }) : []
-  const open = await Promise.all(tasks.map(task => openAttachments<{ file_url?: string }>(c.queries, task)))
+  const open = await Promise.all(tasks.map(task => openAttachments<{ file_url?: string }>(c, task)))
   const named = tasks.flatMap(({ id: task_id, title: task }, at) =>
     open[at]!.flatMap(({ file_url = '' }) => {
       const file_key = /\/uploads\/platform\/([0-9a-f]{64})/.exec(file_url)?.[1]

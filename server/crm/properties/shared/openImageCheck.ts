@@ -18,7 +18,7 @@ export const openImageCheck =
   ({ DATA_DIR }: Settings) =>
   async ({ task_id, id }: Pick<ProductImage, 'task_id' | 'id'>, c: Changing): Promise<ProductImage> => {
     const [task] = await c.list('Task', { query: { id: task_id } })
-    const files = task ? await openAttachments<Partial<ProductImage>>(c.queries, task) : []
+    const files = task ? await openAttachments<Partial<ProductImage>>(c, task) : []
     const file = files.find(each => each.id === id)
     const address = file?.file_url ?? ''
     const path = pathOfFile(DATA_DIR, address)
