@@ -168,4 +168,5 @@ test('what an erased customer has answered stays, and nobody finds it by who the
     (await call('ada', 'POST /entities/FormResponse/filter', { text })).map(({ id }: { id: string }) => id)
   expect(await find('Rain')).toHaveLength(1)
   expect(await find(mail('una'))).toEqual([])
+  expect(JSON.stringify(await call('ada', 'GET /entities/FormResponse'))).not.toContain(mail('una'))
 })

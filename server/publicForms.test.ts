@@ -91,7 +91,10 @@ test('some forms ask people to sign in', async () => {
   const sent = { formId, versionId: version.id, answers: { name: 'Una' } }
   expect(await ask('nobody', 'submitFormResponsePublic', sent)).toBe('403 FORM_NEEDS_ACCOUNT')
   const { id } = await ask('una', 'submitFormResponsePublic', sent)
-  expect(await call('ada', `GET /entities/FormResponse/${id}`)).toMatchObject({ submitted_by: 'una@example.com' })
+  expect(await call('ada', `GET /entities/FormResponse/${id}`)).toMatchObject({
+    submitted_by: 'una@example.com',
+    created_by: '', // what was sent can be erased
+  })
 })
 
 test('somebody outside signs by a link what they have read, until their assignment is taken away', async () => {
