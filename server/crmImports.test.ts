@@ -205,7 +205,7 @@ test('whoever shares a number with somebody who is erased waits on, and their ro
   const zoe = await save('Zoe Fir', '+48601555002')
   await save('Tom Fir', '+48601555002', [zoe.id])
   const text = `external_id,kind,display_name,phone,email
-O,PERSON,O. Oak,+48601555001,
+O,PERSON,"OAK, Olaf",+48601555001,
 P,COMPANY,Oak Partners,+48601555001,
 Q,PERSON,Nina Elm,+48601555001,
 R,PERSON,Mia Fir,+48601555002,`
@@ -218,6 +218,35 @@ R,PERSON,Mia Fir,+48601555002,`
   const said = left.toSorted((one, other) => one.line - other.line).map(row => `${row.title} ${summary(row)}`)
   expect(said).toEqual(['null DECIDED', 'Oak Partners READY', 'Nina Elm READY', 'Mia Fir READY'])
   expect(JSON.stringify(left)).not.toMatch(/Olaf|Zoe/)
+})
+
+test('a row is that of somebody erased only by its ID, or if it says all the same', async () => {
+  const head = 'external_id,kind,display_name,phone,email'
+  const format = 'RIRIDA_CUSTOMER_CSV_V1'
+  const first = await bringIn(`${head}\nG1,PERSON,Greta Lund,+48601555003,greta@example.com`, { format })
+  const [{ result_id }] = (await accept(first.run.id)) as [Row]
+  const rows = [
+    ['G1', 'PERSON', 'Greta', ''],
+    ['G2', 'PERSON', 'Greta Lund', ''],
+    ['G3', 'COMPANY', 'Greta Lund', ''],
+    ['G4', 'COMPANY', 'Greta Lund Keramik GmbH', 'ceramics@example.com'],
+    ['G5', 'PERSON', 'Greta Lund jun.', ''],
+    ['G6', 'PERSON', 'Greta Lund', 'young@example.com'],
+  ].map(([id, kind, name, email]) => [id, kind, name, '+48601555003', email].join())
+  const text = [head, ...rows].join('\n')
+  const runs = [await bringIn(text, { format }), await bringIn(text, { format, source: 'Another program' })]
+  await door.change(ada, c => eraseProfiles([result_id!], c.as(systemOf('workspace'))))
+  const left = await Promise.all(
+    runs.map(async ({ run }) => {
+      const waiting: Row[] = await find('CrmImportRow', { import_id: run.id, state: 'READY' })
+      expect(waiting.flatMap(({ likeness }) => likeness ?? [])).toEqual([])
+      return waiting.map(({ external_id }) => external_id).toSorted()
+    }),
+  )
+  expect(left).toEqual([
+    ['G2', 'G3', 'G4', 'G5', 'G6'],
+    ['G1', 'G3', 'G4', 'G5', 'G6'],
+  ])
 })
 
 test('a deal and the properties of a row reach its customer once, whether they are new or there already', async () => {
@@ -666,6 +695,36 @@ test('what is exported comes back as it was', async () => {
   expect(await read(result_id)).toEqual(before)
 })
 
+test('a deal that a newer file has in another stage waits for somebody, unless it is there by now', async () => {
+  const bring = async (title: string, stage: string) => {
+    const { run, rows } = await bringIn(`No;Name;Deal;Stage;Sum\ni1;Ivy;${title};${stage};900`, {
+      format: 'DEALS',
+      columns: ['external_id', 'name', 'title', 'stage', 'amount'],
+      constants: { currency: 'TRY' },
+    })
+    return { run, row: rows[0]! }
+  }
+  const findStages = async (title: string) =>
+    (await find('CrmRecord', { title })).map(({ stage_id }: RecordOf<'CrmRecord'>) => stage_id)
+  const [before, after] = ['boats-visit', 'sales-visit'] as const
+  for (const title of ['Roof', 'Rent']) await accept((await bring(title, before)).run.id)
+
+  const { row } = await bring('Rent', after)
+  expect(summary(row)).toBe('DUPLICATE DEAL Ivy')
+  const more = { decision: 'LINK', customer_id: row.likeness!.id, evidence: 'They pay each month' }
+  await ask('ada', 'decideImport', { row_id: row.id, ...more })
+  expect(await findStages('Rent')).toEqual([before, after])
+
+  const [{ id: record_id }] = await find('CrmRecord', { title: 'Roof' })
+  await ask('ada', 'enterStage', { record_id, stage_id: after })
+  for (const stage of [after, before]) {
+    const { run, row } = await bring('Roof', stage)
+    expect(summary(row)).toBe('READY SOURCE Ivy')
+    await accept(run.id)
+  }
+  expect(await findStages('Roof')).toEqual([after])
+})
+
 test('deals that were exported come back to the customers whom their names say, and none of them twice', async () => {
   const open = { probability: 50, category: 'OPEN' } as const
   const [hedges, fences] = await door.change(ada, async c => {
@@ -681,13 +740,16 @@ test('deals that were exported come back to the customers whom their names say, 
   const fern = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Fern', contact_points: [] })
   const deal = { amount: '12500.50', currency: 'TRY', expected_close: '2030-01-04' }
   const stage_id = fences!.stages[0]!.id
-  await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: fern.id, title: 'Posts', stage_id, ...deal })
+  await ask('ada', 'configureProperty', { name: 'Order', key: 'order', type: 'text', target: 'RECORD', publish: true })
+  const posts = { customer_id: fern.id, title: 'Posts', stage_id, ...deal, own: { own_order: 'A-17' } }
+  await ask('ada', 'saveRecord', { kind: 'DEAL', ...posts })
   const wanted = { source: 'DEAL' }
   const { reviewHash } = await ask('ada', 'previewExport', wanted)
   const { text } = await ask('ada', 'downloadExport', { ...wanted, language: 'tr', timeZone: 'UTC', reviewHash })
   const [head, ...lines]: string[] = text.slice(1).trim().split('\r\n')
   const line = lines.find(each => each.includes('Posts'))!
-  const columns = guessColumns(readImportCsvRecords(head!)[0]!.cells, columnsOf(formatOf('DEALS'), []))
+  const own = ownFieldsOf(await find('CrmProperty'), 'RECORD')
+  const columns = guessColumns(readImportCsvRecords(head!)[0]!.cells, columnsOf(formatOf('DEALS'), own))
   const more = line.replace('Posts', 'Wires').replace('Fences', 'Hedges')
   const others = ['Gates', 'Locks'].map(title => more.replace('Wires', title).replace('Fern', 'Gorse'))
   const yew = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Yew Hall', contact_points: [] })
@@ -714,8 +776,11 @@ test('deals that were exported come back to the customers whom their names say, 
     { title: 'Posts', stage_id, ...deal },
     { title: 'Wires', ...moved },
   ])
-  expect(await findDeals('Gorse')).toMatchObject([
+  const gorse = await findDeals('Gorse')
+  expect(gorse).toMatchObject([
     { title: 'Gates', ...moved },
     { title: 'Locks', ...moved },
   ])
+  const held = await ask('ada', 'readProperties', { target_kind: 'CrmRecord', target_id: gorse[0].id })
+  expect(held).toMatchObject([{ value: 'A-17' }])
 })

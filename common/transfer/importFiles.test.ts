@@ -117,6 +117,31 @@ test.each([
 })
 
 test.each([
+  ['Time Estimate', ['90', '1,5', 'abc'], 'time_estimate_minutes', { '1,5 saat': 90, '5,400,000': 90, '0:00': null }],
+  ['Time Spent', ['45'], 'tracked_time_minutes', { '45 dk': 45, '۰': null, null: null }],
+  ['Story Points', ['many'], 'story_points', { '3': 3, '0': 0, '-': null }],
+  ['Priority', ['Whenever'], 'priority', { Yüksek: 'high', '1': 'urgent', None: null, 'No priority': null }],
+])('what a cell below "%s" can not mean is named, and changes nothing', (head, misfits, field, read) => {
+  const cells = [...misfits, ...Object.keys(read)]
+  const table = readImportCsvTable([`Task,${head}`, ...cells.map(each => `A,"${each}"`)].join('\n'))
+  const { tasks } = readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported' })
+  expect(tasks.map(each => [each.misfits, each.fields])).toEqual([
+    ...misfits.map(each => [[`${head}: ${each}`], {}]),
+    ...Object.values(read).map(value => [[], { [field]: value }]),
+  ])
+})
+
+test.each([
+  ['05.03.2026 14:30', '2026-03-05T11:30:00.000Z'],
+  ['05.03.2026 14.30 +01:00', '2026-03-05T13:30:00.000Z'],
+  ['1772710200000', '2026-03-05T11:30:00.000Z'],
+])('tasks and comments of %s keep their moment', (said, created_date) => {
+  const table = readImportCsvTable(`Task;Date Created;Comments\nA;${said};"[{""text"":""Yes"",""date"":""${said}""}]"`)
+  const plan = readWorkspaceCsv(table, { timeZone: 'Europe/Istanbul', place: 'Imported' })
+  expect(plan.tasks).toMatchObject([{ created_date, comments: [{ created_date }] }])
+})
+
+test.each([
   ['tasks.txt', 'Title,List\n', 'workspace_csv'],
   ['people.csv', 'Name,Email\n', 'people_csv'],
   ['people.csv', 'Name,E-mail\n', 'people_csv'],

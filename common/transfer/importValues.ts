@@ -2,7 +2,7 @@ import { normalizeEmail } from '#common/access/principals.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
-import { clockIn } from '#common/core/text/timeZones.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { foldLetters, wordsOf } from '#common/core/words.ts'
 import { parseLocalizedDecimal, parseLocalizedNumber } from '#common/fields/localNumbers.ts'
 
@@ -117,9 +117,10 @@ export function parseImportNumber(text: string, signs: Signs = {}) {
 export const parseImportAmount = (text: string, signs: Signs) => readWritten(parseLocalizedDecimal, text, signs)
 
 const flags = new Map(
-  [[true, '1 true yes y x بله بلی evet doğru'] as const, [false, '0 false no n خیر نه hayır yanlış'] as const].flatMap(
-    ([flag, words]) => wordsOf(words).map(word => [word, flag] as const),
-  ),
+  [
+    [true, '1 true yes y x بله بلی evet e var doğru'] as const,
+    [false, '0 false no n خیر نه hayır h yok yanlış'] as const,
+  ].flatMap(([flag, words]) => wordsOf(words).map(word => [word, flag] as const)),
 )
 
 /** Whether a cell says yes, or undefined if it says neither. */
@@ -248,6 +249,22 @@ export function parseImportClock(value: unknown) {
   if (!hour) return /\d/.test(beside) ? undefined : '00:00'
   const hours = isHalf ? (Number(hour) % 12) + (isAfternoon ? 12 : 0) : Number(hour)
   return `${String(hours).padStart(2, '0')}:${minutes}:${seconds}`
+}
+
+const withZone =
+  /^(.*[\sT]\d{1,2}[:.]\d{2}(?:[:.]\d{2}(?:\.\d+)?)?(?:\s?[ap]\.?m\.?)?)\s*(?:z|utc|gmt|(?:utc|gmt)?([+-])(\d{1,2}):?(\d{2})?)$/is
+
+/** A day with its time, or null. Where the text names no time zone, the clocks of the notation count. */
+export function parseImportMoment(value: unknown, notation: Notation): Date | null {
+  const text = toLatinDigits(textOf(value)).replaceAll(/\p{Cf}/gu, '')
+  if (/^\d{9,14}(\.\d+)?$|^\d{4}-\d\d-\d\dT.*(z|[+-]\d\d:?\d\d)$/i.test(text)) return parseImportInstant(text)
+  const [isZoned, local = text, sign = '+', hours = '', minutes = '00'] = withZone.exec(text) ?? []
+  const [day, clock] = [parseImportDay(local, notation), parseImportClock(local)]
+  if (!day || !clock) return null
+  const moment = isZoned
+    ? new Date(`${day}T${clock}${sign}${hours.padStart(2, '0')}:${minutes}`)
+    : instantIn(notation.timeZone, day, clock)
+  return Number.isNaN(moment.getTime()) ? null : moment
 }
 
 const address = /^[^\s@<>()]+@[^\s@<>()]+\.[^\s@<>()]+$/

@@ -3,9 +3,10 @@ import type { Checklist, ChecklistItem } from '#common/tasks/records.ts'
 import {
   firstOf,
   isFields,
+  type Notation,
   parseImportEmail,
-  parseImportInstant,
   parseImportList,
+  parseImportMoment,
   textOf,
 } from '#common/transfer/importValues.ts'
 
@@ -62,7 +63,7 @@ export interface ImportedComment {
   source_comment_index: number
 }
 
-function toImportedComment(value: unknown, at: number): ImportedComment | null {
+function toImportedComment(value: unknown, at: number, notation: Notation): ImportedComment | null {
   const said = isFields(value) ? value : { content: value }
   const content = textOf(firstOf(said, 'content', 'text', 'comment', 'comment_text', 'plain_text', 'message', 'body'))
   if (!content) return null
@@ -72,7 +73,7 @@ function toImportedComment(value: unknown, at: number): ImportedComment | null {
     content,
     user_email: parseImportEmail(author),
     author_name: textOf(author),
-    created_date: parseImportInstant(date)?.toISOString() ?? null,
+    created_date: parseImportMoment(date, notation)?.toISOString() ?? null,
     attachments: readAttachments(firstOf(said, 'attachments', 'files')),
     source_comment_index: at + 1,
   }
@@ -105,7 +106,8 @@ const each = <Part>(cell: unknown, read: (value: unknown, at: number) => Part | 
   parseImportList(cell).flatMap((value, at) => read(value, at) ?? [])
 
 export const readAttachments = (cell: unknown) => each(cell, toImportedAttachment)
-export const readComments = (cell: unknown) => each(cell, toImportedComment)
+export const readComments = (cell: unknown, notation: Notation = { timeZone: 'UTC' }) =>
+  each(cell, (value, at) => toImportedComment(value, at, notation))
 
 /** Some programs write checklists as `{ "To pack": ["Tent", "Rope"] }`. */
 export const readChecklists = (cell: unknown) =>

@@ -1,5 +1,4 @@
 import { toLatinDigits } from '#common/core/text/numbers.ts'
-import { clockIn } from '#common/core/text/timeZones.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { DEFAULT_TASK_PRIORITY_FLAGS, describeTaskPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
@@ -20,11 +19,12 @@ import {
   findDayOrder,
   isNothing,
   type Notation,
+  parseImportClock,
   parseImportDay,
   parseImportDuration,
   parseImportEmail,
   parseImportFlag,
-  parseImportInstant,
+  parseImportMoment,
   parseImportList,
   parseImportNumber,
   textOf,
@@ -140,15 +140,24 @@ const numbered = ['', 'urgent', 'high', 'normal', 'low']
 /** As people read them in any language. */
 const priorities = new Map(
   (['tr', 'fa', 'en'] as const).flatMap(language =>
-    DEFAULT_TASK_PRIORITY_FLAGS.map(({ value }) => [foldLetters(describeTaskPriority(value, language).label), value]),
+    ['', ...DEFAULT_TASK_PRIORITY_FLAGS.map(({ value }) => value)].map(value => [
+      foldLetters(describeTaskPriority(value, language).label),
+      value,
+    ]),
   ),
 )
 
+/** Null: it says that there is none. */
 function priorityOf(cell: string) {
   const value = normalizePriorityValue(cell)
-  return /^flag-.+$/.test(value)
-    ? value
-    : (priorities.get(foldLetters(cell.trim())) ?? (numbered[Number(value)] || null))
+  const known = /^flag-.+$/.test(value) ? value : (priorities.get(foldLetters(cell)) ?? numbered[Number(value)])
+  return known === '' ? null : known
+}
+
+/** Less than a minute is nothing that a task could hold, unless it says zero. */
+function minutesOf(cell: string) {
+  const isZero = /^0+$/.test(toLatinDigits(cell).replaceAll(/\D/g, ''))
+  return isZero ? null : Math.round(parseImportDuration(cell) / 60_000) || undefined
 }
 
 /** Also a day on which it was done. */
@@ -204,32 +213,44 @@ export function readWorkspaceCsv(
       const key = JSON.stringify([author_name, content])
       return !known.has(key) && known.add(key)
     }
-    return readComments(cells.flatMap(each => parseImportList(each))).filter(isNew)
+    return readComments(
+      cells.flatMap(each => parseImportList(each)),
+      notation,
+    ).filter(isNew)
   }
 
-  /** A day under one of these headers. One that cannot be read is no empty one: it changes nothing, and people hear of it. */
-  function dayIn(row: Row, field: 'due_date' | 'start_date', misfits: string[], ...columns: ImportColumn[]) {
-    const cells = columns.map(column => cell(row, column).trim()).filter(text => !isNothing(text))
-    const day = cells.map(text => parseImportDay(text, notation)).find(found => found)
-    if (cells[0] && !day) misfits.push(`${mapped.columns[columns.find(has)!]}: ${cells[0]}`)
-    return columns.some(has) && (day || !cells[0]) ? { [field]: day ?? null } : {}
+  /**
+   * What a field gets from the first of these columns that says it. A cell that cannot be read is no empty one: it changes nothing, and people
+   * hear of it.
+   */
+  function read<Value>(
+    row: Row,
+    misfits: string[],
+    field: keyof TaskFields,
+    parse: (text: string) => Value | null | undefined,
+    ...columns: ImportColumn[]
+  ) {
+    const cells = columns
+      .map(column => cell(row, column).trim())
+      .filter(text => !isNothing(text) && !/^(none|-)$/i.test(text))
+    const value = cells.map(parse).find(found => found !== undefined)
+    if (cells[0] && value === undefined) misfits.push(`${mapped.columns[columns.find(has)!]}: ${cells[0]}`)
+    return columns.some(has) && (value !== undefined || !cells[0]) ? { [field]: value ?? null } : {}
   }
 
   function fieldsOf(row: Row, misfits: string[]): Partial<TaskFields> {
-    const minutesIn = (...columns: ImportColumn[]) => {
-      const length = columns.map(column => parseImportDuration(cell(row, column))).find(found => found)
-      return length ? Math.round(length / 60_000) : null
-    }
+    const dayOf = (text: string) => parseImportDay(text, notation) ?? undefined
+    const pointsOf = (text: string) => parseImportNumber(text, pointsNotation)
     return {
       ...(has('taskContent') && { description: cell(row, 'taskContent').trim() || null }),
       ...(has('taskType') && { task_type: cell(row, 'taskType').trim() || null }),
-      ...(has('priority') && { priority: priorityOf(cell(row, 'priority')) }),
+      ...read(row, misfits, 'priority', priorityOf, 'priority'),
       ...(has('tags') && { tags: uniqueTagNames(parseImportList(cell(row, 'tags'), { commas: true })) }),
-      ...dayIn(row, 'due_date', misfits, 'dueDate', 'dueDateText'),
-      ...dayIn(row, 'start_date', misfits, 'startDate', 'startDateText'),
-      ...(has('timeEstimated') && { time_estimate_minutes: minutesIn('timeEstimated', 'timeEstimatedText') }),
-      ...(has('timeSpent') && { tracked_time_minutes: minutesIn('timeSpent', 'timeSpentText') }),
-      ...(has('storyPoints') && { story_points: parseImportNumber(cell(row, 'storyPoints'), pointsNotation) ?? null }),
+      ...read(row, misfits, 'due_date', dayOf, 'dueDate', 'dueDateText'),
+      ...read(row, misfits, 'start_date', dayOf, 'startDate', 'startDateText'),
+      ...read(row, misfits, 'time_estimate_minutes', minutesOf, 'timeEstimated', 'timeEstimatedText'),
+      ...read(row, misfits, 'tracked_time_minutes', minutesOf, 'timeSpent', 'timeSpentText'),
+      ...read(row, misfits, 'story_points', pointsOf, 'storyPoints'),
       ...(has('checklists') && { action_items: readChecklists(cell(row, 'checklists')) }),
       ...(has('attachments') && { attachments: readAttachments(cell(row, 'attachments')) }),
     }
@@ -238,10 +259,10 @@ export function readWorkspaceCsv(
   /** Where only the day is clear, it is the middle of it, and the order of the file stands for the rest. */
   function createdOf(row: Row, at: number) {
     for (const text of (['dateCreated', 'dateCreatedText'] as const).map(column => cell(row, column))) {
-      const [day, moment] = [parseImportDay(text, notation), parseImportInstant(text)]
+      const day = parseImportDay(text, notation)
       if (!day) continue
-      const isExact = moment && /\d:\d|^\d+$/.test(text) && clockIn(timeZone, moment).day === day
-      return (isExact ? moment : new Date(Date.parse(`${day}T12:00Z`) - at)).toISOString()
+      const moment = parseImportClock(text) === '00:00' ? null : parseImportMoment(text, notation)
+      return (moment ?? new Date(Date.parse(`${day}T12:00Z`) - at)).toISOString()
     }
     return null
   }

@@ -13,12 +13,17 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
   const { import_id, row_ids, count, format, onSaved, onClose } = props
   const t = useText()
   const [evidence, setEvidence] = useState('')
-  const [updates, setUpdates] = useState(false)
+  const isProducts = formatOf(format).kind === 'PRODUCT'
+  const [updates, setUpdates] = useState(isProducts)
   const rows = row_ids.length || count
   return (
     <FormDialog
       title={t('Accept {0} rows', rows)}
-      description={t('New rows are added as yours, and what is known by its ID stays as it is. Nobody is told.')}
+      description={
+        isProducts
+          ? t('New products are added. Nobody is told.')
+          : t('New rows are added as yours, and what is known by its ID stays as it is. Nobody is told.')
+      }
       saveLabel={t('Accept {0} rows', rows)}
       canSave={!!evidence.trim()}
       save={async () => {
@@ -46,7 +51,7 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
           )}
         </p>
       )}
-      {formatOf(format).kind === 'PRODUCT' && (
+      {isProducts && (
         <Checkbox checked={updates} onCheckedChange={setUpdates}>
           {t('Update products that are known to what the file says')}
         </Checkbox>

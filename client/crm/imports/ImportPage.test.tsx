@@ -5,6 +5,7 @@ import { recordStore } from '#client/core/data/records.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
+import AcceptingDialog from '#client/crm/imports/AcceptingDialog.tsx'
 import ImportPage from '#client/crm/imports/ImportPage.tsx'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 
@@ -33,4 +34,21 @@ test.each([
   fireEvent.keyDown(await screen.findByRole('button', { name: 'More' }), { key: 'Enter' })
   expect(await screen.findByRole('menuitem', { name: 'Cancel import' })).toBeTruthy()
   expect(!!screen.queryByRole('button', { name: all, hidden: true })).toBe(isWhole)
+})
+
+test.each([
+  ['all prices of a new list', false, { updates: true }],
+  ['only what is new in it', true, { updates: false }],
+])('whoever accepts products brings %s', async (_, isLeft, sent) => {
+  const accepted: unknown[] = []
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
+    if (url.includes('acceptImportRows')) accepted.push(data)
+    return { data: { data: common } }
+  })
+  const said = { import_id: 'run', row_ids: [], count: 2, format: 'PRODUCTS' } as const
+  render(<AcceptingDialog {...said} onSaved={() => {}} onClose={() => {}} />, { wrapper: MemoryRouter })
+  if (isLeft) fireEvent.click(screen.getByRole('checkbox'))
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'New prices' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Accept 2 rows' }))
+  await vi.waitFor(() => expect(accepted).toMatchObject([sent]))
 })

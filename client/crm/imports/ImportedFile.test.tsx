@@ -35,6 +35,8 @@ interface Around {
 /** A day that the workspace keeps of its customers. */
 const since = { id: 'since', key: 'since', name: 'Since', current: { target: 'CUSTOMER', type: 'date' } }
 
+const budget = { id: 'budget', key: 'budget', name: 'Budget', current: { target: 'CUSTOMER', type: 'money' } }
+
 function open(content: string | Blob, { imports = [], mappings = [], properties = [], closed }: Around = {}) {
   const name = typeof content === 'string' ? 'list.csv' : 'list.xlsx'
   const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
@@ -49,7 +51,7 @@ function open(content: string | Blob, { imports = [], mappings = [], properties 
   asked.mockClear()
   recordStore.clear()
   render(
-    <AuthContext value={{ isLoadingAuth: false } as Auth}>
+    <AuthContext value={{ isLoadingAuth: false, user: { email: 'ada@example.com' } } as Auth}>
       <CrmPageContext value={{ section: 'imports', open: () => {}, sections: null }}>
         <ClosedFieldsContext value={closed}>
           <ImportedFile file={new File([content], name)} onChoose={() => {}} onClose={() => {}} />
@@ -113,6 +115,70 @@ test('what somebody has made of the columns last time holds for the next file of
   open('No,Who,Joined\n1,Mira,2024-01-04', { imports: [earlier], properties: [since] })
   await vi.waitFor(() => expect(screen.getByRole('combobox', { name: 'Since' }).textContent).toBe('Joined'))
   expect(screen.getByRole('combobox', { name: 'Name' }).textContent).toBe('Who')
+})
+
+test.each([
+  [
+    'companies',
+    'No,Firma,Tel,Since,Budget\n1,Linden,0532 123 45 67,4/1/2024,12.500',
+    {
+      format: 'CUSTOMERS',
+      columns: ['external_id', 'name', 'phone', 'own_since', 'own_budget'],
+      constants: {
+        kind: 'COMPANY',
+        country: 'TR',
+        currency: 'TRY',
+        has_decimal_commas: true,
+        is_day_first: true,
+      },
+    },
+  ],
+  [
+    'customers with deals',
+    'Who,Sum,Where\nLinden,900,Offer',
+    {
+      format: 'DEALS',
+      columns: ['name', 'amount', 'stage'],
+      constants: { kind: 'PERSON', id_from: 'name', currency: 'EUR', has_decimal_commas: false, is_day_first: true },
+      mapping_id: 'theirs',
+    },
+  ],
+  [
+    'products',
+    'Ref,What,Costs\nK1,Kayak,12.500',
+    {
+      format: 'PRODUCTS',
+      columns: ['code', 'name', 'unitPrice'],
+      constants: { id_from: 'code', currency: 'TOMAN', unit: 'piece', has_decimal_commas: true, is_day_first: true },
+    },
+  ],
+])('the next file of %s is taken as the last one of the same program', async (_, text, said) => {
+  const headers = text.split('\n')[0]!.split(',')
+  const asked = open(text, {
+    imports: [{ id: 'earlier', source: 'Harbour', headers, ...said }],
+    mappings: [{ id: 'theirs', name: 'Their names', archived: false }],
+    properties: [since, budget],
+  })
+  await vi.waitFor(() => expect(screen.getByPlaceholderText<HTMLInputElement>('Old CRM').value).toBe('Harbour'))
+  const review = screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' })
+  await vi.waitFor(() => expect(review.disabled).toBe(false))
+  fireEvent.click(review)
+  const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
+  await vi.waitFor(() => expect(findSent()).toBeTruthy())
+  const { format, columns, constants, mapping_id } = findSent() as typeof said & { mapping_id?: string }
+  expect({ format, columns, constants, ...(mapping_id && { mapping_id }) }).toEqual(said)
+})
+
+test.each([
+  ['a colleague, whose role may keep them from it', 'bea@example.com', 'Mail'],
+  ['the same person', 'ada@example.com', 'Not in the file'],
+])('a column that %s has left out last time stands at its place only for others', async (_, created_by, mail) => {
+  const headers = ['No', 'Who', 'Mail']
+  const columns = ['external_id', 'name', '']
+  const earlier = { id: 'earlier', format: 'CUSTOMERS', source: 'Harbour', headers, columns, constants: {}, created_by }
+  open('No,Who,Mail\n1,Mira,mira@example.com', { imports: [earlier] })
+  await vi.waitFor(() => expect(screen.getByRole('combobox', { name: 'Name' }).textContent).toBe('Who'))
+  expect(screen.getByRole('combobox', { name: 'Email' }).textContent).toBe(mail)
 })
 
 const choose = async (label: string, option: string) => {
@@ -196,7 +262,8 @@ test('a country that none of the phone numbers fits is called so before anything
 
 test('a table of deals is known as one, and its customers by their names', async () => {
   const asked = open(
-    'Title,Customer,Status,Stage,Amount,Currency\nBoats,Fern,Open,Offer,900,TRY\nOars,Fern,Open,Offer,9,TRY',
+    'Title,Customer,Status,Stage,Amount,Currency,Order\nBoats,Fern,Open,Offer,900,TRY,A1\nOars,Fern,Open,Offer,9,TRY,A2',
+    { properties: [{ id: 'order', key: 'order', name: 'Order', current: { target: 'RECORD', type: 'text' } }] },
   )
   expect((await screen.findByRole('combobox', { name: 'In the file' })).textContent).toBe('Customers with deals')
   fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
@@ -205,10 +272,23 @@ test('a table of deals is known as one, and its customers by their names', async
   await vi.waitFor(() =>
     expect(findSent()).toMatchObject({
       format: 'DEALS',
-      columns: ['title', 'name', '', 'stage', 'amount', 'currency'],
+      columns: ['title', 'name', '', 'stage', 'amount', 'currency', 'own_order'],
       constants: { id_from: 'name' },
     }),
   )
+})
+
+test.each([
+  ['Stage', 0],
+  ['Town', 1],
+])('deals need no titles, but a stage: beside a column “%s” there are %i complaints', async (head, complaints) => {
+  open(`Customer,Phone,Amount,${head}\nMira,+493012345678,1500,Offer`)
+  await screen.findByText('Mira')
+  await choose('In the file', 'Customers with deals')
+  expect(screen.getByText('1,500 IRR')).toBeTruthy()
+  expect(screen.queryAllByText('Choose the column with the stages of the deals.')).toHaveLength(complaints)
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' }).disabled).toBe(!!complaints)
 })
 
 test('a mapping that somebody makes for a file is chosen for it', async () => {

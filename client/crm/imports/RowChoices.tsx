@@ -139,7 +139,7 @@ export function RowChoices(props: RowChoicesProps) {
       {likeness?.by === 'DEAL' && (
         <Notice>
           {t(
-            'This customer has a deal of the same title with another amount or day. Link the row if this is one more, and skip it if it is the same.',
+            'This customer has a deal of the same title with another amount, day or stage. Link the row if this is one more. If it is the same, skip the row and change the deal itself.',
           )}
         </Notice>
       )}

@@ -20,8 +20,10 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
   const { language } = useLanguage()
   const { kind, input, corrected, corrected_product: put } = row
   const own = useOwnFields(kind === 'PRODUCT' ? 'PRODUCT' : 'CUSTOMER')
+  const ownOfDeals = useOwnFields('RECORD')
   const { customer, event, relationship, product, unread = {} } = input ?? {}
-  const columns = columnsOf(formatOf(kind === 'PRODUCT' ? 'PRODUCTS' : 'DEALS'), own)
+  const columns =
+    kind === 'PRODUCT' ? columnsOf(formatOf('PRODUCTS'), own) : columnsOf(formatOf('DEALS'), [...own, ...ownOfDeals])
 
   if (event)
     return (
@@ -113,6 +115,7 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
           )}
         </Fact>
       )}
+      {factsOf(customer.deal?.own ?? {})}
       {misfits}
       {customer.left_out && (
         <Fact title={t('Properties excluded by this mapping')}>{customer.left_out.join(', ')}</Fact>

@@ -59,6 +59,8 @@ export function SourceColumns(props: SourceColumnsProps) {
     onChange(next, name !== ID && next.includes(from) ? from : '')
   }
   const say = ({ code, column, line }: ColumnIssue) => {
+    if (code === 'NEEDED' && columns.some(({ name, title }) => name === 'stage' && title[0] === column))
+      return t('Choose the column with the stages of the deals.')
     if (code === 'NEEDED')
       return columns.some(({ name }) => name === 'unitPrice')
         ? t('Map the product name, and its code or a stable source ID column.')

@@ -80,6 +80,10 @@ export const { useText } = defineCopy({
     'ستون نام و ستونی با شناسهٔ ثابت منبع را مشخص کنید.',
     'Ad sütununu ve değişmeyen bir kaynak kimliği sütununu eşleyin.',
   ],
+  'Choose the column with the stages of the deals.': [
+    'ستون مرحلهٔ فرصت‌های فروش را مشخص کنید.',
+    'Fırsatların aşamalarını içeren sütunu seçin.',
+  ],
   'Excel stored this identifier as a number that may have lost digits.': [
     'اکسل این شناسه را به شکل عددی ذخیره کرده که شاید رقم کم داشته باشد.',
     'Excel bu kimliği basamak yitirmiş olabilecek bir sayı olarak saklamış.',
@@ -147,10 +151,10 @@ export const { useText } = defineCopy({
   'Known by its ID': ['با شناسه‌اش شناخته شد', 'Kimliğinden tanındı'],
   'Known by its name': ['با نامش شناخته شد', 'Adından tanındı'],
   'A deal “{0}” is there already': ['فرصت «{0}» از پیش هست', '“{0}” fırsatı zaten var'],
-  'This customer has a deal of the same title with another amount or day. Link the row if this is one more, and skip it if it is the same.':
+  'This customer has a deal of the same title with another amount, day or stage. Link the row if this is one more. If it is the same, skip the row and change the deal itself.':
     [
-      'این مشتری فرصتی با همین عنوان ولی مبلغ یا تاریخی دیگر دارد. اگر این فرصت دیگری است ردیف را پیوند دهید، و اگر همان است از آن بگذرید.',
-      'Bu müşterinin aynı başlıklı, tutarı ya da günü farklı bir fırsatı var. Bu başka bir fırsatsa satırı bağlayın, aynısıysa atlayın.',
+      'این مشتری فرصتی با همین عنوان ولی مبلغ، تاریخ یا مرحله‌ای دیگر دارد. اگر این فرصت دیگری است ردیف را پیوند دهید. اگر همان است از ردیف بگذرید و خود فرصت را تغییر دهید.',
+      'Bu müşterinin aynı başlıklı, tutarı, günü ya da aşaması farklı bir fırsatı var. Bu başka bir fırsatsa satırı bağlayın. Aynısıysa satırı atlayıp fırsatın kendisini değiştirin.',
     ],
   'Same as row {0}': ['مانند ردیف {0}', 'Satır {0} ile aynı'],
   'Like {0}': ['مانند {0}', 'Benzeri: {0}'],
@@ -168,6 +172,10 @@ export const { useText } = defineCopy({
   'Customers who are here get the properties of their row once, and each deal that no file has brought yet.': [
     'مشتریانی که اینجا هستند ویژگی‌های ردیف خود را یک بار می‌گیرند، و هر فرصتی را که هنوز فایلی نیاورده است.',
     'Burada olan müşteriler, satırlarındaki özellikleri bir kez, henüz hiçbir dosyanın getirmediği fırsatların ise her birini alır.',
+  ],
+  'New products are added. Nobody is told.': [
+    'محصولات تازه افزوده می‌شوند. به کسی خبر داده نمی‌شود.',
+    'Yeni ürünler eklenir. Kimseye haber verilmez.',
   ],
   'Update products that are known to what the file says': [
     'محصولات شناخته‌شده هم مطابق فایل به‌روز شوند',

@@ -4,7 +4,7 @@ import { foldLetters, wordsOf } from '#common/core/words.ts'
 /** Heads and names are compared without what people write differently. */
 export const foldHead = (text: string) => foldLetters(text).replaceAll(/[\s_.:-]+/g, '')
 
-const toman = ['toman', 'تومان', 'tümen'].map(foldHead)
+const toman = ['toman', 'تومان', 'تومن', 'tümen'].map(foldHead)
 export const isToman = (word: string) => toman.includes(foldHead(word))
 /** As people write them in lists of prices. */
 const currencyWords = {

@@ -30,6 +30,8 @@ export interface ImportedDeal {
   /** A day. */
   expected_close?: string
   close_reason?: string
+  /** What the workspace has defined itself, by the names of these fields. */
+  own?: Record<string, unknown>
 }
 
 /** A customer as a file has them, or as somebody has corrected that. */
@@ -231,7 +233,7 @@ interface SaidDeal {
   currency?: string | null
   expected_close?: string | null
 }
-/** The same for the same deal of a customer. Its stage says nothing: it moves on. */
+/** The same for the same deal of a customer, also once it has moved on to another stage. */
 export function dealKey({ title, amount, currency, expected_close }: SaidDeal) {
   const worth = trimDecimal(amount || '0')
   return [nameKey(title), worth, worth !== '0' && currency, expected_close].filter(Boolean).join(' ')

@@ -1,5 +1,6 @@
 import type { Title } from '#common/crm/foundation/sections.ts'
 import type { ImportRowKind } from '#common/crm/imports/records.ts'
+import type { PropertyTarget } from '#common/crm/properties/records.ts'
 
 /** A sort of file that can be imported. */
 export interface SourceFormat {
@@ -87,6 +88,10 @@ export const SOURCE_FORMATS: readonly SourceFormat[] = [
 
 /** Whether its rows bring deals along, which fewer people may see than customers. */
 export const hasDeals = (id: SourceFormatId) => id === 'DEALS' || id === 'RIRIDA_GROWTH_CSV_V1'
+
+/** Whose fields of the workspace people find in the columns of such a file. What a deal holds comes before its customer's. */
+export const targetsOf = ({ id, kind }: SourceFormat): PropertyTarget[] =>
+  kind === 'PRODUCT' ? [kind] : id === 'DEALS' ? ['RECORD', 'CUSTOMER'] : ['CUSTOMER']
 
 export const formatOf = (id: SourceFormatId) => SOURCE_FORMATS.find(format => format.id === id)!
 

@@ -8,7 +8,7 @@ import { canonicalIdOf } from '#common/crm/customers/records.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import { type ImportLikeness, type ImportRowState, MOST_WAITING_ROWS, nameKey } from '#common/crm/imports/records.ts'
 import { columnsOf } from '#common/crm/imports/sourceColumns.ts'
-import { formatOf, hasDeals } from '#common/crm/imports/sourceFormats.ts'
+import { formatOf, hasDeals, targetsOf } from '#common/crm/imports/sourceFormats.ts'
 import type { SourceIssue } from '#common/crm/imports/sourceIssues.ts'
 import { ownFieldsOf, ownName } from '#common/crm/properties/ownField.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -144,8 +144,9 @@ export async function tellImporter(
 async function preparePlan(run: Run, c: Changing): Promise<ImportPlan> {
   const { format, source, columns, constants, mapping_id, workspace_id } = run
   const properties = await c.asSystem.list('CrmProperty', { sort: 'created_date', limit: MOST_PROPERTIES })
-  const target = formatOf(format).kind === 'PRODUCT' ? 'PRODUCT' : 'CUSTOMER'
-  const own = ownFieldsOf(properties, target).filter(field => mayUseField(c.caller.permissions, field, 'write'))
+  const own = targetsOf(formatOf(format))
+    .flatMap(target => ownFieldsOf(properties, target))
+    .filter(field => mayUseField(c.caller.permissions, field, 'write'))
   const mapping = mapping_id ? await c.get('CrmImportMapping', mapping_id) : undefined
   const pipelines = await c.asSystem.list('CrmPipeline', { query: { archived: false } })
   const fields = mapping

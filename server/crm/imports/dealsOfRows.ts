@@ -27,31 +27,36 @@ export const findDealsOf = (customer_id: readonly string[], c: Reading) =>
   c.asSystem.list('CrmRecord', { query: { kind: 'DEAL', customer_id: [...customer_id] }, limit: 10_000 })
 
 /**
- * Finds the rows whose customer has a deal of this title already, but with another amount or day: only people know whether it is the same
- * deal.
+ * Finds the rows whose customer has a deal of this title already, but with another amount or day, or in a stage that neither an earlier file
+ * nor the deal itself has: only people know whether it is the same deal.
  */
 export async function findUnclearDeals(
   rows: readonly { row: PlannedRow; likeness?: ImportLikeness }[],
   c: Reading,
 ): Promise<ReadonlySet<PlannedRow>> {
   const keys = rows.map(({ row }) => row.keys[0]!)
-  const named = rows.flatMap(({ likeness }) => (likeness?.by === 'NAME' && likeness.id) || [])
+  const customers = rows.flatMap(({ likeness }) =>
+    likeness?.id && ['NAME', 'SOURCE'].includes(likeness.by) ? likeness.id : [],
+  )
   const [decided, deals] = await Promise.all([
     c.asSystem.list('CrmImportRow', { query: { keys, kind: 'CUSTOMER', state: 'DECIDED' }, limit: 100 * rows.length }),
-    named.length ? findDealsOf(named, c) : [],
+    customers.length ? findDealsOf(customers, c) : [],
   ])
-  const known = groupBy(
-    [
-      ...decided.flatMap(row => gainsFrom(row).flatMap(({ deal }) => (deal ? { of: row.keys[0]!, deal } : []))),
-      ...deals.map(deal => ({ of: deal.customer_id, deal })),
-    ],
+  const said = groupBy(
+    decided.flatMap(row => gainsFrom(row).flatMap(({ deal }) => (deal ? { of: row.keys[0]!, deal } : []))),
     ({ of }) => of,
   )
+  const current = groupBy(deals, deal => deal.customer_id!)
   const isUnclear = ({ row, likeness }: (typeof rows)[number]) => {
     const wanted = row.input?.customer?.deal
-    const there = [row.keys[0]!, likeness?.id ?? ''].flatMap(of => known.get(of) ?? [])
-    const alike = wanted ? there.filter(({ deal }) => nameKey(deal.title) === nameKey(wanted.title)) : []
-    return alike.length > 0 && !alike.some(({ deal }) => dealKey(deal) === dealKey(wanted!))
+    if (!wanted) return false
+    const before = (said.get(row.keys[0]!) ?? []).map(({ deal }) => deal)
+    const now = current.get(likeness?.id ?? '') ?? []
+    const there = likeness?.by === 'NAME' ? [...before, ...now] : before
+    const isSame = (deal: Parameters<typeof dealKey>[0]) => dealKey(deal) === dealKey(wanted)
+    return there.some(isSame)
+      ? ![...before, ...now].some(deal => isSame(deal) && deal.stage_id === wanted.stage_id)
+      : there.some(({ title }) => nameKey(title) === nameKey(wanted.title))
   }
   return new Set(rows.flatMap(each => (isUnclear(each) ? each.row : [])))
 }

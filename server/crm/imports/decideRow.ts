@@ -109,12 +109,12 @@ export async function findSourceCustomer(source: string, external_id: string, c:
 }
 
 /** Whether a list without ids has named them by something of theirs. */
-const isTelling = ({ external_id, input }: Row) =>
+export const isTelling = ({ external_id, input }: Pick<Row, 'external_id' | 'input'>) =>
   [input?.customer?.name, ...(input?.customer?.contact_points ?? []).map(({ value }) => value)].includes(external_id)
 
 /** What of this no import has added yet: for each source ID, a property and a deal come once. */
 export async function findGains(
-  { external_id }: Pick<Row, 'external_id'>,
+  { external_id, likeness }: Pick<Row, 'external_id' | 'likeness'>,
   source: string,
   { own = {}, deal }: Gains,
   c: Reading,
@@ -126,7 +126,9 @@ export async function findGains(
   const added = rows.flatMap(gainsFrom)
   const left = Object.entries(own).filter(([name]) => !added.some(each => Object.hasOwn(each.own ?? {}, name)))
   const deals = [...added.map(each => each.deal), ...(deal && namesake ? await findDealsOf([namesake], c) : [])]
-  const isThere = !!deal && deals.some(each => each && dealKey(each) === dealKey(deal))
+  // Somebody who has seen that one is there in another stage wants one more.
+  const isOther = (stage_id?: string | null) => likeness?.by === 'DEAL' && stage_id !== deal?.stage_id
+  const isThere = !!deal && deals.some(each => each && dealKey(each) === dealKey(deal) && !isOther(each.stage_id))
   return {
     ...(left.length && { own: Object.fromEntries(left) }),
     ...(deal && !isThere && { deal }),

@@ -24,7 +24,7 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
   const known = await Promise.all(about.map(id => findSourceCustomer(source, id, c)))
   const isKnown = {
     isKnown: true as const,
-    ...(customer && { gains: await findGains({ external_id }, source, customer, c) }),
+    ...(customer && { gains: await findGains({ external_id, likeness: row.likeness }, source, customer, c) }),
   }
   const keys = row.kind === 'CUSTOMER' ? (row.keys ?? []).slice(1) : []
   const isNamed = row.likeness?.by === 'NAME' || (row.likeness?.by === 'DEAL' && !known[0])
@@ -43,7 +43,10 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
     ...(await Promise.all(
       others.map(async other => ({
         ...toCandidate(other),
-        ...(isNamed && customer && { gains: await findGains({ external_id }, source, customer, c, other.id) }),
+        ...(isNamed &&
+          customer && {
+            gains: await findGains({ external_id, likeness: row.likeness }, source, customer, c, other.id),
+          }),
       })),
     )),
   ]

@@ -44,6 +44,7 @@ export const importedCustomer: z.ZodType<ImportedCustomer> = z.object({
       currency: currency.optional(),
       expected_close: day.optional(),
       close_reason: text(2000).optional(),
+      own: values.optional(),
     })
     .nullish(),
   left_out: z.array(text(200)).max(1000).optional(),

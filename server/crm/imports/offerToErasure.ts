@@ -1,15 +1,32 @@
+import type { RecordOf } from '#common/core/records.ts'
 import { wordsOf } from '#common/core/words.ts'
+import type { ImportedCustomer } from '#common/crm/imports/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { isTelling } from '#server/crm/imports/decideRow.ts'
 import { findLinkedSources, signSources } from '#server/crm/imports/shared/linkedSources.ts'
-import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 
 const skip = () => ({ state: 'DECIDED', decision: 'SKIP', decided_at: new Date().toISOString() }) as const
 
-/** "O. Oak" is "Olaf Oak". */
-function isCalled(name: string, other: string) {
-  const [fewer, more] = [wordsOf(name), wordsOf(other)].toSorted((one, two) => one.length - two.length)
-  return fewer!.every(word =>
-    more!.some(each => each === word || (Math.min(each.length, word.length) === 1 && each[0] === word[0])),
-  )
+const wholeName = (name: string) => wordsOf(name).toSorted().join(' ')
+const isAddress = (key: string) => key.includes('@')
+/** Before the id itself, a `sourceKey` has its kind and its source. */
+const sourceOf = (key = '') => key.split(' ', 2).join(' ')
+
+/** Whether a row that no ID tells of says all the same as this customer, and nothing else. Relatives and companies share names and numbers. */
+async function isAllAlike(
+  { keys: [own, ...keys], external_id, input }: Pick<RecordOf<'CrmImportRow'>, 'keys' | 'external_id' | 'input'>,
+  said: ImportedCustomer,
+  { ids, kind, names, contact_keys }: ErasedCustomer,
+  c: Changing,
+) {
+  const isCalledSo = names.some(name => wholeName(name) === wholeName(said.name))
+  if (said.kind !== kind || !isCalledSo || !keys.some(key => contact_keys.includes(key))) return false
+  const [addresses, theirs] = [keys.filter(isAddress), contact_keys.filter(isAddress)]
+  if (addresses.length && theirs.length && !addresses.some(key => theirs.includes(key))) return false
+  if (!external_id || isTelling({ external_id, input })) return true
+  const links = await c.asSystem.list('CrmLinkedSource', { query: { customer_id: ids }, limit: 100 * ids.length })
+  return !links.some(({ key, is_telling }) => !is_telling && sourceOf(key) === sourceOf(own))
 }
 
 // By what other systems know them stays, so that no import brings them back.
@@ -19,13 +36,15 @@ offerErasure({
     const links = await c.asSystem.list('CrmLinkedSource', { query: { customer_id: ids }, limit: 100 * ids.length })
     return { keys: [...ids, ...contact_keys, ...links.map(({ key }) => key)] }
   },
-  async empty({ state, keys, input, corrected, likeness }, { ids, names, own_keys }, c) {
+  async empty(row, erased, c) {
+    const { state, keys, input, corrected, likeness } = row
+    const { ids } = erased
     const customer = corrected ?? input?.customer
     const known = (await findLinkedSources(keys.slice(0, 1), c)).get(keys[0]!)?.customer_id ?? ''
     const isTheirs =
       !customer ||
       [known, ...keys].some(key => ids.includes(key)) ||
-      (keys.some(key => own_keys.includes(key)) && names.some(name => isCalled(name, customer.name)))
+      (!known && (await isAllAlike(row, customer, erased, c)))
     // Others can be reached there too: a company, or somebody of the same household.
     if (!isTheirs)
       return ids.includes(likeness?.id ?? '')

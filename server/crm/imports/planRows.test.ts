@@ -11,7 +11,7 @@ const field = (name: string, type: CrmField['type']): CrmField => ({
   name: `own_${name.toLowerCase()}`,
   title: [name, name, name],
   type,
-  own: { id: name } as CrmField['own'],
+  own: { id: name, schema: { target: 'CUSTOMER' } } as CrmField['own'],
   uses: [],
 })
 const own = [field('Visits', 'number'), field('Since', 'day'), field('Member', 'flag'), field('Budget', 'price')]
@@ -78,6 +78,7 @@ test('a price list in tomans is stored in rials', () => {
 test.each([
   ['قیمت (هزار تومان)', '850', '8500000', 'IRR'],
   ['قیمت (میلیون تومان)', '۱۲', '120000000', 'IRR'],
+  ['قیمت (هزار تومن)', '۱۲', '120000', 'IRR'],
   ['Fiyat (bin TL)', '12,5', '12500', 'TRY'],
   ['Price (USD, thousands)', '12.25', '12250', 'USD'],
   ["Price in '000 EUR", '3', '3000', 'EUR'],
@@ -105,6 +106,14 @@ test('numbers and prices of the workspace are counted as their cells and heads s
     { own_budget: { amount: '2000', currency: 'USD' } },
   ])
   expect(rows.map(problemsOf)).toEqual([[], [], [], ['VALUE Visits']])
+})
+
+test('yes and no are understood as short as lists write them', () => {
+  const rows = read(
+    'CUSTOMERS',
+    `No,Name,Member\n${['E', 'H', 'var', 'yok', 'Y', 'n'].map(each => `${each},A,${each}`).join('\n')}`,
+  )
+  expect(rows.map(({ input }) => input?.customer?.own?.own_member)).toEqual([true, false, true, false, true, false])
 })
 
 test('what a workbook has stored as a number is that number, in any language', () => {
@@ -168,6 +177,27 @@ test('deals come with their amounts and properties, also beside a cell that says
   expect(rows[2]!.input?.unread).toEqual({ Visits: 'many', title: 'Ropes', stage: 'Nowhere' })
 })
 
+test.each(['Project', 'Deal'])('a deal without a title has the name of its customer, below "%s"', head => {
+  const rows = read(
+    'DEALS',
+    `Name,Phone,${head},Amount,Stage,Currency
+Mira,+493012345678,,1500,Offer,TRY
+,+493012345679,,,Offer,TRY
+Deniz,+493012345670,,1500,,TRY
+Cem,+493012345671,,,,TRY`,
+    { id_from: 'phone' },
+  )
+  const stage_id = 'stage-offer'
+  expect(rows.map(({ input }) => input?.customer?.deal)).toEqual([
+    { title: 'Mira', stage_id, amount: '1500', currency: 'TRY' },
+    { title: '+493012345679', stage_id },
+    undefined,
+    undefined,
+  ])
+  expect(rows.map(problemsOf)).toEqual([[], ['NO_NAME'], ['STAGE'], []])
+  expect(rows[2]!.input?.unread).toEqual({ title: 'Deniz', stage: '', amount: '1500', currency: 'TRY' })
+})
+
 test('an address book brings people with their surnames, and companies', () => {
   const rows = read(
     'CUSTOMERS',
@@ -227,6 +257,25 @@ test('the past of customers stands on its own day', () => {
     ...Array.from({ length: 5 }, () => '2019-03-04T11:30:00.000Z'),
     '2019-03-04T11:00:00.000Z',
   ])
+})
+
+test.each([
+  '04.03.2019 14:30 +03:00',
+  '04.03.2019 12.30+0100',
+  '4/3/2019 11:30 UTC',
+  '۰۴.۰۳.۲۰۱۹ ۱۱:۳۰Z',
+  '3/4/2019 2:30 PM GMT+3',
+  '2019-03-04 14:30:00+03',
+  '1397/12/13 15:00 +03:30',
+  'Mon, 04 Mar 2019 14:30:00 +0300',
+  '2019-03-04T11:30:00.000Z',
+])('%s is the same moment everywhere, and no day of another month', when => {
+  const [row] = read(
+    'RIRIDA_HISTORY_CSV_V1',
+    `external_id,customer_external_id,occurred_at,event_type,summary,details\ne1,A,"${when}",CALL,Called,`,
+    { is_day_first: true },
+  )
+  expect(row!.input?.event?.occurred_at).toBe('2019-03-04T11:30:00.000Z')
 })
 
 test('a time that nobody can read is said to be none, and does not become midnight', () => {

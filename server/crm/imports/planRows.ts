@@ -1,7 +1,6 @@
 import { isRecord } from '#common/core/isRecord.ts'
 import type { Records } from '#common/core/records.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
-import { instantIn } from '#common/core/text/timeZones.ts'
 import { wordsOf } from '#common/core/words.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
@@ -25,8 +24,9 @@ import {
 } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, hasDeals, type SourceFormat, type SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import { ownName } from '#common/crm/properties/ownField.ts'
+import type { PropertyTarget } from '#common/crm/properties/records.ts'
 import type { CrmField } from '#common/crm/records/fields.ts'
-import { type Notation, parseImportClock, parseImportDay, parseImportInstant } from '#common/transfer/importValues.ts'
+import { type Notation, parseImportMoment } from '#common/transfer/importValues.ts'
 import { parseJson } from '#server/core/outside/readShort.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { schemaOf } from '#server/crm/records/shared/fieldShape.ts'
@@ -191,11 +191,13 @@ function checkOwn(
   }
   return Object.keys(values).length ? values : undefined
 }
-const readOwn = (cells: Cells, { known, own }: ImportPlan) =>
+const readOwn = (cells: Cells, { known, own }: ImportPlan, target: PropertyTarget) =>
   checkOwn(
     cells,
     own,
-    known.flatMap(column => (column.own ? [[column.name, cells.value(column)] as const] : [])),
+    known.flatMap(column =>
+      column.own?.schema.target === target ? [[column.name, cells.value(column)] as const] : [],
+    ),
   )
 
 /** Address books have the two names of a person in columns of their own, and some repeat the last one. */
@@ -236,18 +238,18 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
     kind: kind ?? (isCompany ? 'COMPANY' : (constants.kind ?? 'PERSON')),
     name,
     contact_points,
-    own: readOwn(cells, plan),
+    own: readOwn(cells, plan, 'CUSTOMER'),
     ...(hasDeals(format) && readDeal(cells, plan)),
   }
   return { input: { customer }, title: name, keys }
 }
 
+const saidOfDeals = ['stage', 'amount', 'currency', 'expected_close', 'close_reason']
+
 /** What else stands beside a customer in a file of deals. */
-function readDeal(
-  cells: Cells,
-  { own, names, known, constants: { currency: usual = '' } }: ImportPlan,
-): Pick<ImportedCustomer, 'own' | 'deal' | 'left_out'> {
-  const { text, value, refuse, unread } = cells
+function readDeal(cells: Cells, plan: ImportPlan): Pick<ImportedCustomer, 'own' | 'deal' | 'left_out'> {
+  const { own, names, known, constants } = plan
+  const { text, value, refuse, unread, problems } = cells
   const given = readProperties(cells)
   const isKnown = (key: string) => Object.hasOwn(names.fields, key)
   const left_out = Object.keys(given).filter(key => !isKnown(key))
@@ -256,7 +258,14 @@ function readDeal(
     own,
     Object.entries(given).flatMap(([key, value]) => (isKnown(key) ? [[names.fields[key]!, value] as const] : [])),
   )
-  const [title, stage] = [text('title').slice(0, MOST_LETTERS), text('stage')]
+  const { length } = problems
+  const ownOfDeal = readOwn(cells, plan, 'RECORD')
+  const isOwnRead = problems.length === length
+  const stage = text('stage')
+  const hasDeal = !!ownOfDeal || ['title', 'stage', 'amount', 'expected_close', 'close_reason'].some(text)
+  // Lists that are kept by hand often name only the customers.
+  const named = text('title') || nameIn(cells) || text('phone') || text('email')
+  const title = hasDeal ? named.slice(0, MOST_LETTERS) : ''
   const stage_id = [`${text('pipeline')} ${stage}`, stage]
     .map(nameKey)
     .flatMap(each => (Object.hasOwn(names.stages, each) ? names.stages[each]! : []))[0]
@@ -264,14 +273,20 @@ function readDeal(
     const column = known.find(each => each.name === name)
     return column && (value(column) as string | undefined)
   })
-  const currency = said ?? (text('currency') ? undefined : (currencyInCell(text('amount')) ?? readCurrency(usual)))
+  const currency =
+    said ?? (text('currency') ? undefined : (currencyInCell(text('amount')) ?? readCurrency(constants.currency ?? '')))
   const close_reason = text('close_reason')
   if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { stage })
   if (amount && !currency) refuse('VALUE', 'currency', { amount })
-  // A deal is made once: not before its money and its day are known too.
-  const isRead = !!amount === !!text('amount') && !!expected_close === !!text('expected_close')
+  // A deal is made once: not before all that is said of it is known too.
+  const isRead = isOwnRead && !!amount === !!text('amount') && !!expected_close === !!text('expected_close')
   const isWhole = !!stage_id && isRead && (!amount || !!currency)
-  if (title && !isWhole) Object.assign(unread, { title })
+  if (title && !isWhole) {
+    // Whoever adds it by hand reads all of it.
+    const isOfDeal = ({ name, own }: SourceColumn) => saidOfDeals.includes(name) || own?.schema.target === 'RECORD'
+    const rest = known.filter(column => isOfDeal(column) && text(column.name) && !(column.title[0] in unread))
+    Object.assign(unread, { title }, ...rest.map(({ name }) => ({ [name]: text(name) })))
+  }
   return {
     ...(values && { own: values }),
     ...(left_out.length && { left_out }),
@@ -283,6 +298,7 @@ function readDeal(
           ...(amount && currency && { amount, currency }),
           ...(expected_close && { expected_close }),
           ...(close_reason && { close_reason }),
+          ...(ownOfDeal && { own: ownOfDeal }),
         },
       }),
   }
@@ -304,7 +320,7 @@ function readProduct(cells: Cells, plan: ImportPlan): Read {
       : [[column.name, value(column)] as const],
   )
   const { currency, unit } = plan.constants
-  const own = formatOf(plan.format).isSnapshot ? readSnapshot(cells, plan.own) : readOwn(cells, plan)
+  const own = formatOf(plan.format).isSnapshot ? readSnapshot(cells, plan.own) : readOwn(cells, plan, 'PRODUCT')
   const code = text('code')
   return {
     input: {
@@ -351,9 +367,7 @@ function readEvent({ text, notationOf, refuse }: Cells, { source }: ImportPlan):
 
 /** An instant that has passed. Without a time zone it is read by the clocks of the workspace. */
 function readInstant(text: string, notation: Notation) {
-  const isExact = /:\d{2}(\.\d+)?\s*([zZ]|[+-]\d{2}:?\d{2})$|^\d{9,14}$/.test(text)
-  const [day, clock] = isExact ? [] : [parseImportDay(text, notation), parseImportClock(text)]
-  const instant = isExact ? parseImportInstant(text) : day && clock ? instantIn(notation.timeZone, day, clock) : null
+  const instant = parseImportMoment(text, notation)
   return instant && instant.getTime() <= Date.now() ? instant.toISOString() : undefined
 }
 

@@ -50,8 +50,8 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
     set(next)
   }
   /** The next line is drawn once this one is changed. */
-  const focusLine = (input: HTMLInputElement, at: number) => {
-    const list = input.closest('fieldset')
+  const focusLine = (from: HTMLElement, at: number) => {
+    const list = from.closest('fieldset')
     requestAnimationFrame(() => list?.querySelectorAll<HTMLInputElement>('input[data-option]')[at]?.focus())
   }
   function follow(event: KeyboardEvent<HTMLInputElement>, at: number) {
@@ -149,7 +149,10 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
         variant="ghost"
         size="sm"
         disabled={shown.length >= MOST_OPTIONS}
-        onClick={() => add(shown.length, [''])}
+        onClick={event => {
+          add(shown.length, [''])
+          focusLine(event.currentTarget, shown.length)
+        }}
       >
         <RiridaPlus size={14} />
         {t('Add option')}
