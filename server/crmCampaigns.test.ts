@@ -347,12 +347,17 @@ test('whoever has launched a campaign hears what its customers answer, also wher
   const segment = { name: 'Lamps', visibility: 'WORKSPACE', definition: { customers, records: [] } }
   const { id } = await ask('ada', 'saveSegment', segment)
   const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...source, name: 'Lamps', segment_id: id })
-  const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
-  await ask('bea', 'launchRun', { run_id, revision })
-  await soon(
-    () => readRun(run_id),
-    run => expect(run.counts).toMatchObject({ ACCEPTED: 1 }),
-  )
+  const send = async () => {
+    const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
+    await ask('bea', 'launchRun', { run_id, revision })
+    await soon(
+      () => readRun(run_id),
+      run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 1 } }),
+    )
+    return run_id
+  }
+  const earlier = await send()
+  const run_id = await send()
   host.sms.write('FARAPAYAMAK', { from: numberOf(97), to: '30001', body: 'Yes please, two lamps' })
   await endWaits('receiveTexts')
   const [{ id: recipient_id }] = (await ask('bea', 'listRecipientsOfRun', { run_id })).rows
@@ -362,6 +367,10 @@ test('whoever has launched a campaign hears what its customers answer, also wher
   )
   const url = `/CRM?section=campaigns&campaign=${campaign_id}&run=${run_id}&message=${recipient_id}`
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea'], url }))
+  // It answers what they got last, and not what went out before that.
+  const answered = async (run: string) => (await listOf(run)).map(({ answered_at }) => !!answered_at)
+  expect([await answered(earlier), await answered(run_id)]).toEqual([[false], [true]])
+  expect(await ask('bea', 'readCampaignMessage', { run_id: earlier, recipient_id })).toMatchObject({ answers: [] })
 })
 
 test('whoever manages the CRM notes of an audience at once that it has agreed, but for those who want nothing', async () => {
@@ -383,6 +392,13 @@ test('whoever manages the CRM notes of an audience at once that it has agreed, b
   expect(await ask('bea', 'noteAudienceConsent', said)).toBe('403 FORBIDDEN')
   expect(await ask('ada', 'noteAudienceConsent', said)).toEqual({ noted: 2 })
   expect((await review()).counts).toEqual({ QUEUED: 2, DESTINATION_OPTED_OUT: 1 })
+  // A colleague has chosen a segment that only they see.
+  const own = await ask('bea', 'saveSegment', { ...segment, visibility: 'PERSONAL' })
+  const typed = { ...source, name: 'Moved', segment_id: own.id }
+  const theirs = await ask('bea', 'saveCampaign', typed)
+  expect(await ask('ada', 'reviewAudience', { campaign_id: theirs.id })).toBe('409 CAMPAIGN_SEGMENT_PRIVATE')
+  const renamed = { ...typed, id: theirs.id, revision: theirs.record_revision, name: 'Moved here' }
+  expect(await ask('ada', 'saveCampaign', renamed)).toBe('409 CAMPAIGN_SEGMENT_PRIVATE')
 })
 
 test('a service that is down, silent or out of credit costs hardly anybody their text', async () => {
@@ -882,6 +898,17 @@ test('nobody gets the second step of a sequence whose first has not left', async
     await stands(await enrol(7 + at), 'CANCELLED')
   }
   host.hooks.answer = undefined
+  // Whoever has not agreed to marketing can not even be written to. Once they have, a colleague lets it go on from there.
+  const closed = await enrol(109)
+  await stands(closed, 'FAILED')
+  const [stopped] = (await ask('ada', 'listRecordRuns', { record_id: closed })).rows
+  expect(stopped.steps).toMatchObject([{ status: 'FAILED' }])
+  const [lead] = await call('ada', `GET /entities/CrmRecord?id=${closed}`)
+  const agreed = { contact_key: numberOf(109), channel: 'SMS', purpose: 'MARKETING', status: 'OPTED_IN' }
+  await ask('ada', 'saveConsent', { ...agreed, customer_id: lead.customer_id, evidence: 'Said so.' })
+  await ask('ada', 'retryFollowUp', { record_id: closed, run_id: stopped.id, index: 0, stepPath: '' })
+  await stands(closed, 'WAITING')
+  host.heard.length = 0
   const record_id = await enrol(9)
   await soon(
     async () => host.heard.map(({ text }) => text),

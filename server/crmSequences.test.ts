@@ -164,4 +164,9 @@ test('if whoever has enrolled a lead leaves, its owner hears that nothing more c
   await expect
     .poll(() => call('cem', 'GET /entities/InboxItem?type=CRM_RULE_WAITS'))
     .toMatchObject([{ title: sequence.name }])
+  const [{ id: run_id, steps }] = (await runsOf(record_id)) as [RecordRun]
+  const { index, stepPath } = steps.at(-1)!
+  expect(await ask('ada', 'retryFollowUp', { record_id, run_id, index, stepPath })).toBe(
+    '409 AUTOMATION_BEGUN_BY_PEOPLE',
+  )
 })

@@ -400,18 +400,21 @@ test.for<[string, object]>([
   expect(await configure('Wrong', wrong)).toBe('400 WRONG_INPUT')
 })
 
-test('whoever takes the CRM from a role learns whose customers nobody looks after then', async () => {
-  await seedPerson(database, 'fay')
-  const change = (work: Parameters<typeof door.change>[1]) => door.change({ account: 'ada', email: mail('ada') }, work)
-  await change(async c => {
-    const inside = c.systemIn('workspace')
-    await inside.create('Role', { id: 'sales', name: 'Sales', permissions: ['crm.access'] })
-    const fay = { role_id: 'sales', status: 'active', user_id: 'fay', user_email: mail('fay') } as const
-    await inside.create('WorkspaceMembership', fay)
+test.each([
+  ['takes the CRM from a role', 'fay', 'saveRole', { permissions: {} }],
+  ['makes a role one for guests', 'gus', 'saveRole', { permissions: {}, preset: 'guest' }],
+  ['deletes a role', 'hal', 'deleteRole', {}],
+])('whoever %s learns whose customers nobody looks after then', async (_, name, end, changed) => {
+  await seedPerson(database, name)
+  const role = { name, preset: 'custom', color: '#112233', permissions: { 'crm.access': true }, is_default: false }
+  const { id: role_id } = await ask('ada', 'saveRole', role)
+  await door.change({ account: 'ada', email: mail('ada') }, c => {
+    const membership = { role_id, status: 'active', user_id: name, user_email: mail(name) } as const
+    return c.systemIn('workspace').create('WorkspaceMembership', membership)
   })
-  await ask('fay', 'saveCustomer', { kind: 'PERSON', name: 'Dora' })
-  await change(c => c.systemIn('workspace').update('Role', 'sales', { permissions: ['tasks.view'] }))
+  await ask(name, 'saveCustomer', { kind: 'PERSON', name: 'Dora' })
+  await ask('ada', end, end === 'deleteRole' ? { role_id } : { ...role, ...changed, role_id })
   expect(await findStarted('notify')).toContainEqual(
-    expect.objectContaining({ to: ['ada'], url: '/CRM?section=phonebook&owner=fay%40example.com' }),
+    expect.objectContaining({ to: ['ada'], url: `/CRM?section=phonebook&owner=${name}%40example.com` }),
   )
 })

@@ -267,6 +267,10 @@ test('a rule is tried with a record that there is, and writes prices and people 
     false,
     false,
   ])
+  const usual = async (person: string, field: string) => (await ask(person, 'findUsualCurrency', { field })).currency
+  const { currency } = await call('ada', `GET /entities/CrmRecord/${deal.id}`)
+  expect([await usual('ada', own), await usual('ada', 'deal.amount')]).toEqual(['EUR', currency])
+  expect(await usual('bea', own)).toBeNull()
   must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 
@@ -383,6 +387,13 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
   expect(await notices()).toHaveLength(1) // a guest had lost them already
   must(await change('workspace-user'))
+  const agent = { name: 'Agent', preset: 'custom', color: '#112233', permissions: { 'crm.access': true } }
+  const { id: role_id } = must(await ask('ada', 'saveRole', { ...agent, is_default: false }))
+  must(await change(role_id))
+  await permit([])
+  must(await ask('ada', 'deleteRole', { role_id }))
+  await expect.poll(notices).toHaveLength(2)
+  await permit(['crm.access'])
   for (const { id: rule_id } of [rule, ofTasks, waiting]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })
 
@@ -452,6 +463,41 @@ test('a rule waits for the task that it has made, and takes another way if nobod
     .poll(() => runsOf(late.id))
     .toMatchObject([{ status: 'SUCCESS', steps: [{}, {}, {}, { status: 'SUCCESS' }] }])
   expect(await call('ada', `GET /entities/CrmRecord/${late.id}`)).toMatchObject({ stage_id: open })
+  await pause(rule.id)
+})
+
+const close = (): [string, object][] => [dealTask('Say goodbye'), ['change_record_state', { state: 'RESOLVED' }]]
+const remind = (): [string, object][] => [['email_customer', { subject: 'Still there?', message: 'We wait for you.' }]]
+const closeIfWorkedOn = (): [string, object][] => [
+  [
+    'branch',
+    {
+      conditions: { operator: 'AND', conditions: [{ field: 'ticket.status', op: 'is', value: 'IN_PROGRESS' }] },
+      ...ways([{ type: 'change_record_state', params: { state: 'RESOLVED' } }], []),
+    },
+  ],
+]
+const done = [{}, {}, {}, { status: 'SUCCESS' }]
+const left = [{}, {}, { status: 'SKIPPED' }]
+test.each([
+  ['closes those that nobody has touched', close, 'WAITING_CUSTOMER', 'RESOLVED', done],
+  ['leaves those alone on which somebody works again', close, 'IN_PROGRESS', 'IN_PROGRESS', left],
+  ['reminds nobody who has answered', remind, 'OPEN', 'OPEN', left],
+  ['decides itself if it asks for their status', closeIfWorkedOn, 'IN_PROGRESS', 'RESOLVED', done],
+] as const)('a rule that has waited with tickets %s', async (name, steps, then, end, results) => {
+  const wait: [string, object] = ['wait_hours', { hours: 1 }]
+  const rule = await makeRule('crm.ticket.status_changed', { toStatus: 'WAITING_CUSTOMER' }, [wait, wait, ...steps()])
+  const { id: queue_id } = must(await ask('ada', 'configureQueue', { name, timezone: 'UTC' }))
+  const fields = { kind: 'TICKET', title: 'Leak', customer_id, queue_id, status: 'WAITING_CUSTOMER' }
+  const { id: record_id } = must(await ask('ada', 'saveRecord', fields))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ steps: [{}] }])
+  must(await ask('ada', 'saveRecord', { record_id, status: then }))
+  for (const next of [[{}, {}], results]) {
+    await endRunWaits(database)
+    await endWaits()
+    await expect.poll(() => runsOf(record_id)).toMatchObject([{ steps: next }])
+  }
+  expect(await call('ada', `GET /entities/CrmRecord/${record_id}`)).toMatchObject({ status: end })
   await pause(rule.id)
 })
 

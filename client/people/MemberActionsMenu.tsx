@@ -63,7 +63,7 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
             </DropdownMenuSubContent>
           </DropdownMenuSub>
         )}
-        {isOwner && isMember && !row.is_owner && row.role && (
+        {isOwner && isMember && !row.is_owner && row.role && row.access_mode !== 'EMAIL_ONLY' && (
           <DropdownMenuItem onSelect={() => actions.openPermissions(row)}>{t('Further permissions')}</DropdownMenuItem>
         )}
         {isMember && !row.is_owner && actions.canLimit(row) && (

@@ -7,7 +7,7 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { PermissionSwitches } from '#client/ui/people/PermissionSwitches.tsx'
 import { hasPermission, listGrantedPermissions, normalizePermissions } from '#common/access/permissions.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
-import { roleStanding } from '#common/roles/roleLevels.ts'
+import { readSwitch } from '#common/roles/permissionSwitch.ts'
 
 interface PermissionsDialogProps {
   workspaceId: string
@@ -19,7 +19,7 @@ interface PermissionsDialogProps {
 export function PermissionsDialog({ workspaceId, row, onClose }: PermissionsDialogProps) {
   const t = useText()
   const [granted, setGranted] = useState(() => normalizePermissions(row.permissions))
-  const ofRole = row.role ? roleStanding(row.role).permissions : {}
+  const role = row.role ?? { permissions: [] }
 
   async function save() {
     const permissions = listGrantedPermissions(granted)
@@ -37,11 +37,14 @@ export function PermissionsDialog({ workspaceId, row, onClose }: PermissionsDial
     >
       <PermissionSwitches
         groups={personalPermissions}
-        switchOf={({ key }) => ({
-          checked: hasPermission(ofRole, key) || hasPermission(granted, key),
-          disabled: hasPermission(ofRole, key) || granted['*'],
-          onCheckedChange: isOn => setGranted({ ...granted, [key]: isOn }),
-        })}
+        switchOf={({ key }) => {
+          const { isOn, isFixed } = readSwitch(role, { key })
+          return {
+            checked: isOn || (!isFixed && hasPermission(granted, key)),
+            disabled: isOn || isFixed || granted['*'],
+            onCheckedChange: to => setGranted({ ...granted, [key]: to }),
+          }
+        }}
       />
     </FormDialog>
   )

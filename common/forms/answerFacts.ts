@@ -56,7 +56,7 @@ export const answerFactsOf = (form: string, schema: Pick<FormSchema, 'pages'>) =
   })
 
 /** An answer as conditions compare it. */
-export const answerFact = ({ type }: FormElement, answer: unknown): Fact => ({
+export const answerFact = ({ type }: Pick<FormElement, 'type'>, answer: unknown): Fact => ({
   is: held(type, answer),
   ...(type === 'MONEY' && { currency: (unwrapFormAnswer(answer) as Pick<Fact, 'currency'> | undefined)?.currency }),
 })

@@ -18,6 +18,12 @@ test.for<[string, { preset?: string; permissions: string[] | Record<string, bool
   ['members edit tasks unless a role says no', { permissions: [] }, 'tasks.edit', on],
   ['a role that says no', { permissions: { 'tasks.edit': false } }, 'tasks.edit', off],
   ['guests edit none by themselves', { preset: 'guest', permissions: [] }, 'tasks.edit', off],
+  [
+    'guests never use the CRM',
+    { preset: 'guest', permissions: ['crm.access'] },
+    'crm.access',
+    { ...off, isFixed: true },
+  ],
   ['everybody deletes what is their own', { permissions: [] }, 'delete_items', { ...on, isOnlyOwn: true }],
   ['a role that takes even that', { permissions: { 'tasks.delete': false } }, 'delete_items', off],
 ])('a switch shows what holds: %s', ([, role, key, expected]) => {

@@ -8,7 +8,7 @@ type Permission = Pick<WorkspacePermission, 'key' | 'supportsOnlyIfCreated'>
 
 export interface SwitchState {
   isOn: boolean
-  /** It follows from something else that the role allows: to take it alone changes nothing. */
+  /** To switch it alone changes nothing: it follows from something else that the role allows, or is closed to its people, as to guests. */
   isFixed: boolean
   /** Only for what people have created themselves. */
   isOnlyOwn: boolean
@@ -26,8 +26,8 @@ export function readSwitch(role: Role, { key, supportsOnlyIfCreated }: Permissio
   }
   const isWhole = holds(role.permissions)
   const isOnlyOwn = !!supportsOnlyIfCreated && !isWhole && normalizePermissions(role.permissions)[ownKey] !== false
-  const without = setSwitch(role.permissions, { key }, false)
-  return { isOn: isWhole || isOnlyOwn, isFixed: isWhole && holds(without), isOnlyOwn }
+  const isFixed = holds(setSwitch(role.permissions, { key }, !isWhole)) === isWhole
+  return { isOn: isWhole || isOnlyOwn, isFixed, isOnlyOwn }
 }
 
 /** What a role allows after somebody has used a switch. */

@@ -74,10 +74,18 @@ export const textIn = defineCopy({
   'The conditions can not be judged.': ['شرط‌ها قابل بررسی نیستند.', 'Koşullar değerlendirilemiyor.'],
   'The conditions are met.': ['شرط‌ها برقرارند.', 'Koşullar uyuyor.'],
   'The conditions are not met.': ['شرط‌ها برقرار نیستند.', 'Koşullar uymuyor.'],
+  'The conditions ask for answers. Choose a response, or fill in the form once.': [
+    'شرط‌ها به پاسخ‌ها وابسته‌اند. پاسخی را انتخاب کنید یا یک بار فرم را پر کنید.',
+    'Koşullar yanıtlara bağlı. Bir yanıt seçin veya formu bir kez doldurun.',
+  ],
   'There is nobody to tell.': ['کسی نیست که به او خبر داده شود.', 'Haber verilecek kimse yok.'],
   'What this was meant for has changed since.': [
     'آنچه این برای آن در نظر گرفته شده بود از آن زمان تغییر کرده است.',
     'Bunun amaçlandığı şey o zamandan beri değişti.',
+  ],
+  'Its stage or status has changed in the meantime.': [
+    'مرحله یا وضعیت آن در این فاصله تغییر کرده است.',
+    'Bu arada aşaması veya durumu değişti.',
   ],
   'The time for this came while the record was archived.': [
     'زمان این هنگامی رسید که رکورد بایگانی بود.',

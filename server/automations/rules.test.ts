@@ -107,6 +107,9 @@ test('who manages rules lets them run as themselves: whom else, the owner and ad
   expect(await save({ ...same, ...steps(bea) })).toMatchObject({ ...asAda, draft_json: { run_as_user_email: bea } })
   await save({ is_active: false })
   expect(await save(steps(bea))).toMatchObject({ run_as_user_email: bea }) // as her draft says, which nobody publishes
+  await expect
+    .poll(() => told.filter(({ type }) => type === 'AUTOMATION_RUNS_AS_OTHER'))
+    .toMatchObject([{ to: ['ada'], title: 'Ours too', actor: bea, message: { en: expect.stringContaining('Bea') } }])
   expect(await save(asAda)).toMatchObject({ run_as_user_email: bea })
 
   // One that runs as somebody else is out of reach for an owner who manages rules no more.
@@ -127,6 +130,20 @@ test('who manages rules lets them run as themselves: whom else, the owner and ad
   for (const [name, input] of Object.entries(steering))
     expect([name, await ask('bea', name, input)]).toEqual([name, '403 FORBIDDEN'])
   await ask('ada', 'deleteAutomationRules', { rule_ids: [hers.id, rule_id] })
+})
+
+test('who may only use email any more has no rules there, whatever they have made before', async () => {
+  const { id: rule_id } = await makeRule('Mine', {}, 'bea')
+  const limit = (access_mode: 'FULL' | 'EMAIL_ONLY') =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { access_mode }),
+    )
+  await limit('EMAIL_ONLY')
+  expect(await ask('bea', 'deleteAutomationRule', { rule_id })).toBe('403 FORBIDDEN')
+  expect(await ask('bea', 'switchAutomationRules', { rule_ids: [rule_id], is_active: false })).toBe('403 FORBIDDEN')
+  expect((await list('bea')).items).toEqual([])
+  await limit('FULL')
+  await ask('bea', 'deleteAutomationRule', { rule_id })
 })
 
 test('a rule whose writer could once choose as whom it runs waits for somebody who may', async () => {

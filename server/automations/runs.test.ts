@@ -167,6 +167,31 @@ test('what waits goes on once, also if it is asked for twice', async () => {
   await pause(rule)
 })
 
+test.each([
+  ['moves a task on that nobody has touched', 'done', 'SUCCESS', 'todo'],
+  ['leaves a task alone on which somebody works again', 'in_progress', 'CANCELLED', 'in_progress'],
+])('a rule that has waited %s', async (_, then, outcome, end) => {
+  const rule = await makeRule(
+    'task.status_changed',
+    [
+      ['wait_hours', { hours: 1 }],
+      ['set_status', { status: 'todo' }],
+    ],
+    {
+      trigger_json: { eventType: 'task.status_changed', filtersJson: { toStatus: 'done' } },
+    },
+  )
+  const id = await makeTask()
+  await edit('ada', id, { status: 'done' })
+  await expect.poll(() => statusesOf(rule)).toEqual(['WAITING'])
+  await edit('ada', id, { status: then })
+  await endRunWaits(database)
+  await endWaits()
+  await expect.poll(() => statusesOf(rule)).toEqual([outcome])
+  expect(await taskOf(id)).toMatchObject({ status: end })
+  await pause(rule)
+})
+
 test('a rule does what its person may do, and says when they may not any more', async () => {
   const { id: space_id } = await call('ada', 'POST /entities/Space', { name: 'Cellar' })
   const { id: cellar } = await call('ada', 'POST /entities/List', { name: 'Wine', space_id })

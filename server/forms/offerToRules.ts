@@ -48,6 +48,12 @@ offerPersonalFacts({
       },
     }
   },
+  async findCurrency(name, person) {
+    const [form_id = '', id = ''] = name.slice(ANSWER_FACT.length).split('/')
+    const responses = await person.list('FormResponse', { query: { form_id }, sort: '-created_date', limit: 50 })
+    const facts = responses.map(({ submitted_data }) => answerFact({ type: 'MONEY' }, submitted_data[id]))
+    return facts.find(({ is }) => is !== null)?.currency
+  },
 })
 
 offerEvent({

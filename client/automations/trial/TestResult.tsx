@@ -1,7 +1,6 @@
 import { runContextRows } from '#client/automations/runs/runContext.ts'
 import { UnseenField } from '#client/automations/shared/UnseenField.tsx'
 import { useText } from '#client/automations/trial/copy.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -29,7 +28,7 @@ export function TestResult({ result, names }: TestResultProps) {
       {wouldExecute ? <CheckGlyph className="text-success" /> : <RiridaMinus size={14} />}
       <b>{wouldExecute ? t('Would run') : t('Would not run')}</b>
       {reasons.map(reason => (
-        <p key={reason}>{localizeUiError(reason)}</p>
+        <p key={reason.en}>{reason[language]}</p>
       ))}
       {unseen && (
         <p>

@@ -26,6 +26,7 @@ import { listGrantedPermissions, normalizePermissions } from '#common/access/per
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
+import { readSwitch } from '#common/roles/permissionSwitch.ts'
 import { allowsEverything } from '#common/roles/roleLevels.ts'
 import { countPermissions } from '#common/roles/workspacePermissions.ts'
 
@@ -121,7 +122,11 @@ export function AccessConsoleMemberRow({ workspaceId, row, actions }: AccessCons
                   <SelectGroup key={group.label}>
                     <SelectLabel>{pickLanguageText(language, group.label, group.labelFa, group.labelTr)}</SelectLabel>
                     {items.map(item => (
-                      <SelectItem key={item.key} value={item.key} disabled={direct.includes(item.key)}>
+                      <SelectItem
+                        key={item.key}
+                        value={item.key}
+                        disabled={direct.includes(item.key) || (role && readSwitch(role, item).isFixed)}
+                      >
                         {labelOf(item)}
                       </SelectItem>
                     ))}

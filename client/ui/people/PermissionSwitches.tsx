@@ -17,7 +17,11 @@ interface PermissionSwitchesProps {
 export function PermissionSwitches({ groups, switchOf }: PermissionSwitchesProps) {
   const t = useText()
   const { language } = useLanguage()
-  return groups.map(({ label, labelFa, labelTr, items }) => (
+  const isShut = (permission: { key: string }) => {
+    const { checked, disabled } = switchOf(permission)
+    return disabled && !checked
+  }
+  const fieldsets = groups.map(({ label, labelFa, labelTr, items }) => (
     <fieldset key={label} className="mt-md">
       <legend className="rd-label">{pickLanguageText(language, label, labelFa, labelTr)}</legend>
       {items.map(permission => (
@@ -35,4 +39,12 @@ export function PermissionSwitches({ groups, switchOf }: PermissionSwitchesProps
       ))}
     </fieldset>
   ))
+  return (
+    <>
+      {groups.some(({ items }) => items.some(isShut)) && (
+        <p className="rd-hint">{t('What stays off here needs a role for members.')}</p>
+      )}
+      {fieldsets}
+    </>
+  )
 }

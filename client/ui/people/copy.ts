@@ -13,6 +13,10 @@ export const { useText } = defineCopy({
   'Clear selection': ['پاک کردن انتخاب', 'Seçimi temizle'],
   'Loading people...': ['در حال بارگذاری افراد…', 'Kişiler yükleniyor...'],
 
+  'What stays off here needs a role for members.': [
+    'آنچه اینجا خاموش می‌ماند به نقشی برای اعضا نیاز دارد.',
+    'Burada kapalı kalanlar için üyelere yönelik bir rol gerekir.',
+  ],
   'Whoever has this also manages all that is open to members, and the CRM if they use it.': [
     'هر که این را دارد همهٔ آنچه را برای اعضا باز است هم مدیریت می‌کند، و مدیریت مشتریان را اگر از آن استفاده کند.',
     'Buna sahip olan, üyelere açık her şeyi ve kullanıyorsa CRM’i de yönetir.',

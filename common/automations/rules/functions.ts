@@ -1,8 +1,11 @@
 import type { AutomationRuleFields } from '#common/automations/records.ts'
-import { change } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 type Rule = RecordOf<'AutomationRule'>
+
+/** In which currency the newest amounts are counted in a field of conditions, as far as the caller sees them. */
+export const findUsualCurrency = read<(input: { field: string }) => { currency: string | null }>()
 
 /** Without a name it is called by what it does. Whoever may not manage automations gets one that runs as them, once it is approved. */
 export const createAutomationRule = change<(input: AutomationRuleFields) => Rule>()

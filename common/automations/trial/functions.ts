@@ -68,7 +68,7 @@ export interface AutomationTestResult {
   /** It would have run. */
   wouldExecute: boolean
   /** Why not. */
-  reasons: string[]
+  reasons: Record<Language, string>[]
   unseen?: Unseen
   sampleContext: EventContext
   /** What it would do, with the branches that it would take. */

@@ -8,9 +8,10 @@ import type { RecordOf } from '#common/core/records.ts'
 import { ruleChanged, runnerNotChosen } from '#server/automations/errors.ts'
 import { textIn } from '#server/automations/overview/copy.ts'
 import { choosesRunner } from '#server/automations/rules/saveRule.ts'
+import { findRuleOwner } from '#server/automations/runner/findRuleOwner.ts'
 import { findRuleManagers } from '#server/automations/shared/findRuleManagers.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
-import { findAccount } from '#server/core/accounts/accounts.ts'
+import { findAccount, findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Writes } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
@@ -77,6 +78,30 @@ export const decide =
       })
     return rule
   }
+
+/** A rule can do less, or hear nothing, once it runs as somebody else: its owner hears so, unless they have seen to that. */
+export async function tellOfRunner(c: Changing, rule: Rule, author: string) {
+  const workspace = rule.workspace_id!
+  const owner = await findRuleOwner(c, workspace, rule)
+  const people = await findPeople(c.queries, [rule.run_as_user_email, author])
+  if (!owner || people.some(({ id }) => id === owner.id)) return
+  const runner = people.find(({ email }) => email === rule.run_as_user_email)
+  await c.start(notify, {
+    to: [owner.id],
+    event: 'approvals',
+    type: 'AUTOMATION_RUNS_AS_OTHER',
+    title: rule.name,
+    message: inEachLanguage(language =>
+      textIn(language)(
+        'This automation runs as {0} now, with their rights. Look whether it still does all that it should.',
+        runner?.full_name || rule.run_as_user_email,
+      ),
+    ),
+    url: ruleAddress(rule),
+    workspace,
+    actor: author,
+  })
+}
 
 /** Whether somebody may choose as whom rules run, or could when they left: what they have decided holds. */
 async function couldChoose(inside: Writes, workspace: string, user_email: string) {

@@ -1,6 +1,6 @@
 import type { AuditAction } from '#common/automations/packs/records.ts'
 import type { Changed } from '#common/core/history.ts'
-import { askForApproval } from '#server/automations/overview/approvals.ts'
+import { askForApproval, tellOfRunner } from '#server/automations/overview/approvals.ts'
 import type { Follower } from '#server/core/feature.ts'
 
 const contents = [
@@ -37,6 +37,7 @@ export const noteChanges: Follower<'AutomationRule'> = async (changes, c) => {
     const rule = await inside.get('AutomationRule', id)
     const done = action === 'created' ? (['created'] as const) : actionsIn(changed)
     for (const each of done) await note(each, rule.name, each === 'transferred' ? rule.owner_email : undefined)
+    if (changed.run_as_user_email?.from) await tellOfRunner(c, rule, author)
     const isAsked = action === 'created' || changed.approval_status || done.some(each => each === 'edited')
     if (rule.approval_status === 'PENDING' && isAsked && author) await askForApproval(c, rule)
   }

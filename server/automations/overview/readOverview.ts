@@ -10,7 +10,7 @@ import {
   readPlanned,
   readWaiting,
 } from '#server/automations/queries.ts'
-import { managesRules } from '#server/automations/rules/saveRule.ts'
+import { managesRules, mayOwnRules } from '#server/automations/rules/saveRule.ts'
 import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { findSeen } from '#server/automations/runner/readRuns.ts'
@@ -56,12 +56,11 @@ function toScheduled(rule: RecordOf<'AutomationRule'>, next: string | null = nul
 }
 
 /** All rules for whoever manages them, and for others their own. */
-const listRules = (c: Reading) =>
-  c.asSystem.list('AutomationRule', {
-    query: managesRules(c.caller) ? {} : { owner_email: c.caller.email },
-    sort: '-updated_date',
-    limit: MOST_RULES,
-  })
+async function listRules(c: Reading) {
+  if (!mayOwnRules(c.caller)) return []
+  const query = managesRules(c.caller) ? {} : { owner_email: c.caller.email }
+  return c.asSystem.list('AutomationRule', { query, sort: '-updated_date', limit: MOST_RULES })
+}
 
 /** What can do nothing any more, whether or not something has happened since: its person is gone, or lacks what it needs. */
 async function findStopped(c: Reading, rules: readonly RecordOf<'AutomationRule'>[]): Promise<RunEntry[]> {

@@ -158,6 +158,7 @@ test('a budget is compared in its own currency', async () => {
     runs.push(status)
     await expect.poll(async () => (await runsOf(rule)).map(run => run.status).toSorted()).toEqual(runs.toSorted())
   }
+  expect(await ask('ada', 'findUsualCurrency', { field })).toEqual({ currency: 'USD' }) // as the newest of them
 })
 
 test('a rule whose person may not read the responses says so, and needs attention', async () => {
@@ -186,8 +187,11 @@ test('a rule whose person may not read the responses says so, and needs attentio
     return attention.find(run => run.automation_rule_id === rule_id)
   }
   await expect.poll(findUrgent).toMatchObject({ unseen })
-  const sample_context = { form_id: form.id, response_id }
-  expect((await ask('ada', 'testAutomationRule', { rule, sample_context })).result).toMatchObject({ unseen })
+  const tryWith = async (sample_context: object) =>
+    (await ask('ada', 'testAutomationRule', { rule, sample_context })).result
+  expect(await tryWith({ form_id: form.id, response_id })).toMatchObject({ unseen })
+  const unanswered = { en: expect.stringMatching(/^The conditions ask for answers/) }
+  expect(await tryWith({ form_id: form.id })).toMatchObject({ wouldExecute: false, reasons: [unanswered] })
 })
 
 test('a rule hears how a task came about', async () => {

@@ -1,5 +1,6 @@
 import { isDeepStrictEqual } from 'node:util'
 import { hasAnyPermission, hasPermission } from '#common/access/permissions.ts'
+import { principalKey } from '#common/access/principals.ts'
 import { eventOf, isCrmEvent } from '#common/automations/catalogue/events.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import type { createAutomationRule, updateAutomationRule } from '#common/automations/rules/functions.ts'
@@ -25,10 +26,15 @@ export const managesRules = ({ permissions }: Pick<Reading['caller'], 'permissio
 export const choosesRunner = ({ permissions }: Pick<Reading['caller'], 'permissions'>) =>
   hasAnyPermission(permissions, MANAGING)
 
+/** Those with e-mail alone have nothing there any more, whatever they have made before. */
+export const mayOwnRules = ({ principals, email }: Pick<Reading['caller'], 'principals' | 'email'>) =>
+  principals.includes(principalKey('USER', email))
+
 /** The rule, for whoever owns it or manages all of them. To others it is not there. */
 export async function readRule(c: Reading, id: string): Promise<Rule> {
   const rule = await c.asSystem.get('AutomationRule', id)
-  if (!managesRules(c.caller) && rule.owner_email !== c.caller.email) throw forbidden()
+  const isOwn = rule.owner_email === c.caller.email && mayOwnRules(c.caller)
+  if (!managesRules(c.caller) && !isOwn) throw forbidden()
   return rule
 }
 

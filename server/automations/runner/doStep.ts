@@ -22,6 +22,7 @@ import {
   takeWay,
 } from '#server/automations/runner/endRun.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
+import { asksState, isMovedOn, movesOn } from '#server/automations/runner/isMovedOn.ts'
 import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
@@ -81,6 +82,10 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   const isReviewed = doc.reviews?.some(({ outcome }) => outcome === 'RESUMED')
   if (eventOf(doc.event.type)?.isOnce && !isReviewed && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
     return haltRun(c, run, 'review', 'What this was meant for has changed since.')
+  if (await isMovedOn(c, run)) {
+    noteResult(run, { status: 'SKIPPED', message: 'Its stage or status has changed in the meantime.' })
+    return endRun(c, run)
+  }
   if (action.type === 'branch') return choosePath(c, run, action, person)
   if (!step || !isActionType(action.type)) throw notOffered()
   if (doc.overdueSince && !isWaiting && !('isOnlyWay' in step)) {
@@ -123,6 +128,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   }
   if (isOutdated) doc.worth = worth
   const outcome = (await step.run(params, around)) ?? {}
+  if (movesOn(action, doc)) doc.state = undefined
   if (outcome.task) await followTask(outcome.task, around)
   await keepOutcome(c, run, outcome)
 }
@@ -140,6 +146,7 @@ async function choosePath(c: Changing, run: RunRow, action: AutomationAction, pe
     ...(await readFacts(c, run.workspace, { event: doc.event, task: doc.task, conditions: [conditions] })),
     ...(await readPersonalFacts(doc.event, [conditions], person)),
   }
+  if (asked.some(({ field }) => asksState.test(field))) doc.state = undefined
   if (asked.some(({ field }) => field === 'amount') && Number.isNaN(numberOf(facts.context.amount))) throw noAmount()
   const me = person.caller.email
   const known = factsOfEvent({ ...facts, me })

@@ -46,7 +46,7 @@ export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c)
 
 /** The same for all who have a role that allows less from now on. */
 export const followRoles: Follower<'Role'> = async (changes, c) => {
-  const role_id = changes.flatMap(({ id, changed }) => (changed.permissions ? id : []))
+  const role_id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
   if (!role_id.length) return
   const query = { role_id, status: 'active' } as const
   await tellOfLosses(await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }), c)

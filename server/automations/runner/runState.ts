@@ -30,6 +30,8 @@ export interface RunState {
   answer?: string
   /** What its record was worth when somebody was asked about it, as the person of the rule reads that. */
   worth?: string
+  /** The stage or status of its record, or of its task, as it began to wait: what comes then was meant for that. */
+  state?: string
   /** The tasks that steps have made, by the ids of these. */
   made?: Record<string, string>
   /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at. */

@@ -15,6 +15,8 @@ interface RecordKeeper {
   tellOfGap: (c: Changing, workspace: string, run: HaltedRun) => Promise<void>
   /** Whether the record is still that for which a plan began, or somebody has enrolled it. */
   isSame: (event: AutomationEvent, inside: Inside) => Promise<boolean>
+  /** The stage or status of the record, as far as it matters whether somebody has changed that. */
+  stateOf: (event: AutomationEvent, inside: Inside) => Promise<string | undefined>
   /** What the record is worth, as this person reads it. Nothing if they do not see that. */
   worthOf: (event: AutomationEvent, person: VariableReader) => Promise<string | undefined>
   /** The person as whom it runs has left: whoever looks after the record hears so. */
@@ -37,6 +39,8 @@ export async function tellOfGap(c: Changing, workspace: string, run: HaltedRun) 
 export async function tellOfLeaver(c: Changing, workspace: string, run: HaltedRun) {
   if (isAbout(run.event)) await keeper?.tellOfLeaver(c, workspace, run)
 }
+export const stateOf = async (inside: Inside, event: AutomationEvent) =>
+  isAbout(event) ? keeper?.stateOf(event, inside) : undefined
 export const worthOf = async (event: AutomationEvent, person: VariableReader) =>
   isAbout(event) ? keeper?.worthOf(event, person) : undefined
 export const isStillMeant = async (inside: Inside, event: AutomationEvent) =>

@@ -28,12 +28,17 @@ interface PersonalFacts {
   /** Whether it answers for a field of conditions. */
   isAsked: (field: string) => boolean
   read: (event: AutomationEvent, asked: readonly string[], person: Reading) => Promise<Partial<ConditionFacts>>
+  /** In which currency the newest amount is counted that they see in such a field. */
+  findCurrency: (field: string, person: Reading) => Promise<string | null | undefined>
 }
 
 const personal: PersonalFacts[] = []
 
 /** The same for what not everybody sees: nobody learns by a rule what is hidden from them. It is read once for each person of the rules. */
 export const offerPersonalFacts = (facts: PersonalFacts) => void personal.push(facts)
+
+export const findCurrency = async (field: string, person: Reading) =>
+  personal.find(({ isAsked }) => isAsked(field))?.findCurrency(field, person)
 
 type Conditions = readonly (ConditionMember | null | undefined)[]
 const fieldsIn = (conditions: Conditions) => [

@@ -1,6 +1,6 @@
-import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import { type AutomationEventType, eventOf } from '#common/automations/catalogue/events.ts'
 import type { RunReview } from '#common/automations/model/run.ts'
-import { runGone } from '#server/automations/errors.ts'
+import { begunByPeople, runGone } from '#server/automations/errors.ts'
 import {
   findOpenRuns,
   holdRuns,
@@ -14,6 +14,7 @@ import {
 import { noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import { wake } from '#server/automations/runner/jobs.ts'
+import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
 import { type Repeated, repeatStep } from '#server/automations/runner/runByHand.ts'
 import { endRuns } from '#server/automations/shared/endRuns.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -28,6 +29,8 @@ async function take(c: Changing, record: string, id: string) {
 
 export async function retryRun(c: Changing, record: string, { run_id, ...place }: Repeated & { run_id: string }) {
   const run = await take(c, record, run_id)
+  // It was theirs alone, and nobody goes on with it in their place.
+  if (eventOf(run.doc.event.type)?.isEnrolled && !(await openPersonOf(c, run.workspace)(run))) throw begunByPeople()
   await repeatStep(c, run, await c.asSystem.get('AutomationRule', run.rule), place)
 }
 
@@ -42,6 +45,7 @@ export async function resumeRun(c: Changing, record: string, run_id: string) {
   const { doc } = run
   if (run.ended || !doc.isHalted) return
   noteReview(c, run, 'RESUMED')
+  doc.state = undefined // they have seen the record
   keepRun(c.queries, run, { status: 'WAITING', doc, due: new Date() })
   await c.start(runRules, { workspace: run.workspace })
 }

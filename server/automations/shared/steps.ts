@@ -69,8 +69,8 @@ interface OfferedStep<Type extends ActionType = ActionType> {
   isOutdated?: (params: ActionParams<Type>, around: Around) => Promise<boolean>
   /** It only says when or where the rule goes on, and is done however late it comes. */
   isOnlyWay?: true
-  /** The rule ends where this fails: what follows was meant for the answer. */
-  mustSucceed?: true
+  /** The rule ends where this fails: what follows was meant for the answer. Some steps only count so where somebody was enrolled. */
+  mustSucceed?: true | 'ifEnrolled'
   /** The rule is deleted while a run waits for this (`awaits`): whoever was asked need not answer any more. */
   withdraw?: (awaits: string, c: Changing) => Promise<void>
 }

@@ -1,4 +1,9 @@
-import { branchActions, branchConditions, flattenActions } from '#common/automations/model/conditionGroups.ts'
+import {
+  branchActions,
+  branchConditions,
+  flattenActions,
+  flattenConditions,
+} from '#common/automations/model/conditionGroups.ts'
 import { evaluateConditions, findHidden } from '#common/automations/model/evaluateConditions.ts'
 import type { AutomationEvent, EventContext } from '#common/automations/model/event.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
@@ -6,6 +11,8 @@ import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { AutomationTestResult, testAutomationRule, TriedStep } from '#common/automations/trial/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
+import { ANSWER_FACT } from '#common/forms/answerFacts.ts'
+import { textIn } from '#server/automations/copy.ts'
 import { choosesRunner } from '#server/automations/rules/saveRule.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
@@ -15,6 +22,9 @@ import { taskContext } from '#server/automations/shared/taskContext.ts'
 import { tryStep } from '#server/automations/trial/tryStep.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
+
+const sayInAll = (text: Parameters<ReturnType<typeof textIn>>[0]) => inEachLanguage(language => textIn(language)(text))
 
 /**
  * Says what a rule would do about a task, or about an event that nobody has caused. It reads what the person may read, and
@@ -51,11 +61,19 @@ export async function testRule(
   const unmet = views.find(({ known }) => !evaluateConditions(rule.conditions_json, known))
   if (unmet) {
     const field = findHidden(rule.conditions_json, unmet.known)
+    const asksAnswers = flattenConditions(rule.conditions_json).some(({ field }) => field.startsWith(ANSWER_FACT))
+    const lacksAnswers = asksAnswers && !sampleContext.response_id
     return {
       result: {
         success: true,
         wouldExecute: false,
-        reasons: ['The conditions are not met.'],
+        reasons: [
+          sayInAll(
+            lacksAnswers
+              ? 'The conditions ask for answers. Choose a response, or fill in the form once.'
+              : 'The conditions are not met.',
+          ),
+        ],
         ...(field && { unseen: { person: unmet.person, field } }),
         sampleContext,
         actionResults: [],
@@ -81,7 +99,7 @@ export async function testRule(
     result: {
       success: isOffered && !actionResults.some(({ problem }) => problem),
       wouldExecute: true,
-      reasons: isOffered ? [] : ['This step does not exist here.'],
+      reasons: isOffered ? [] : [sayInAll('This step does not exist here.')],
       sampleContext,
       actionResults,
     },

@@ -34,7 +34,9 @@ export async function findFormer(
   c: Pick<Changing, 'asSystem' | 'caller'>,
 ): Promise<Standing | null> {
   const membership = beforeChange(await c.asSystem.get('WorkspaceMembership', id), changed)
-  const query = { id: membership.role_id ?? '' }
-  const [role] = await c.asSystem.list('Role', { query, limit: 1 })
+  const { role_id } = membership
+  // Nobody knows what a role allowed that is gone: it may have been everything.
+  const gone = role_id ? { id: role_id, permissions: ['*'] } : undefined
+  const [role = gone] = await c.asSystem.list('Role', { query: { id: role_id ?? '' }, limit: 1 })
   return standingOf({ workspace: await c.asSystem.get('Workspace', c.caller.workspace), membership, role })
 }

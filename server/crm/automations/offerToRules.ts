@@ -7,7 +7,7 @@ import { createCrmFormatters, usualConventions } from '#common/crm/foundation/di
 import { mayUseField, seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { FIELD_KINDS, fieldsOf } from '#common/crm/records/fields.ts'
-import { isLeadOpen, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+import { isLeadOpen, isTicketOver, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
@@ -18,6 +18,7 @@ import { type Around, offerStep, type Outcome } from '#server/automations/shared
 import { offerVariables, type VariableReader } from '#server/automations/shared/variables.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { noRecord, propertyUnfit } from '#server/crm/automations/errors.ts'
+import { findCurrency } from '#server/crm/automations/shared/findCurrency.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
 import { tellOfGap, tellOfLeaver } from '#server/crm/automations/tellOfGap.ts'
@@ -73,6 +74,10 @@ offerRecordKeeper({
   },
   tellOfGap,
   tellOfLeaver,
+  async stateOf({ context }, inside) {
+    const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
+    return isTicketOver(record?.status) ? 'CLOSED' : (record?.stage_id ?? record?.status)
+  },
   async worthOf({ context }, person) {
     const [record] = seesAmounts(person.caller)
       ? await person.list('CrmRecord', { query: { id: context.record_id! } })
@@ -101,6 +106,7 @@ const prefixes = ['record.', ...FIELD_KINDS.map(factPrefix)]
 offerPersonalFacts({
   isAsked: field => prefixes.some(prefix => field.startsWith(prefix)),
   read: readRecordFacts,
+  findCurrency,
 })
 
 offerVariables(({ context }, c, address) => {
@@ -192,7 +198,7 @@ const emailCustomer: Write<'email_customer'> = async (
   await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose, from }, around.c)
   return named(record)
 }
-offerStep({ type: 'email_customer', run: emailCustomer, rehearse: emailCustomer })
+offerStep({ type: 'email_customer', run: emailCustomer, rehearse: emailCustomer, mustSucceed: 'ifEnrolled' })
 
 const sendText: Write<'text_customer'> = async ({ message = '', purpose = 'SERVICE', line: chosen }, around) => {
   const record = await findRecord(around)
@@ -201,4 +207,4 @@ const sendText: Write<'text_customer'> = async ({ message = '', purpose = 'SERVI
   await textCustomer(record, { body: message, purpose: purpose as EmailPurpose, from }, around.c)
   return named(record)
 }
-offerStep({ type: 'text_customer', run: sendText, rehearse: sendText })
+offerStep({ type: 'text_customer', run: sendText, rehearse: sendText, mustSucceed: 'ifEnrolled' })

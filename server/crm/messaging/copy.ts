@@ -28,6 +28,10 @@ export const textIn = defineCopy({
   'No text from there reaches this number.': ['پیامک از آنجا به این شماره نمی‌رسد.', 'Oradan bu numaraya SMS ulaşmaz.'],
   'They have not agreed to such messages.': ['با چنین پیام‌هایی موافقت نکرده است.', 'Bu tür mesajlara izin vermedi.'],
   'A message was not sent': ['پیامی ارسال نشد', 'Bir mesaj gönderilmedi'],
+  'An email by {0} was not sent, as they may not send it any more': [
+    'ایمیلی از {0} ارسال نشد، چون دیگر اجازهٔ ارسال آن را ندارد',
+    '{0} tarafından yazılan bir e-posta gönderilmedi, çünkü artık gönderme izni yok',
+  ],
   'A message may not have been sent': ['شاید پیامی ارسال نشده باشد', 'Bir mesaj gönderilmemiş olabilir'],
   'The customer has written.': ['مشتری پیام داده است.', 'Müşteri yazdı.'],
   'A message here can have {0} characters at most.': [

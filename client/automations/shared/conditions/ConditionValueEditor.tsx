@@ -8,6 +8,7 @@ import type {
   ConditionValueEditorProps,
   OfferedConditions,
 } from '#client/automations/shared/conditions/OfferedConditions.ts'
+import { useHeldCurrency } from '#client/automations/shared/conditions/useHeldCurrency.ts'
 import { NumberWord, TextWord } from '#client/automations/shared/Words.tsx'
 import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -47,6 +48,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps & { offere
     isMoney,
     values = {},
     label = automationTokenLabel(field, language),
+    fact = field,
   } = fields.find(entry => entry.value === field) ?? {}
 
   const Editor = Object.hasOwn(editors, field) ? editors[field] : undefined
@@ -54,7 +56,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps & { offere
   if (op === 'matches_regex') return <Expression {...props} />
   if (!withValue.has(op)) return null
   if (kind === 'day') return <Days {...props} label={label} />
-  if (isMoney) return <Money {...props} label={label} />
+  if (isMoney) return <Money {...props} label={label} fact={fact} />
   if (op === 'between') {
     if (kind === 'number') return <Range condition={condition} onChange={onChange} label={t('From')} />
     return (
@@ -164,13 +166,14 @@ const EXAMPLE = '^ABC-[0-9]+$'
 const currencies = [...new Set(['TOMAN', ...usualCurrencies, ...Intl.supportedValuesOf('currency')])]
 
 /** An amount, or where it begins and ends, and in what it is counted. */
-function Money({ condition, onChange, label }: ConditionValueEditorProps & { label: string }) {
+function Money({ condition, onChange, label, fact }: ConditionValueEditorProps & Record<'label' | 'fact', string>) {
   const t = useText()
   const { language } = useLanguage()
   const local = localCurrency(language)
-  const usual = local === 'IRR' ? 'TOMAN' : local
   // Older conditions name none, and meant any.
-  const currency = condition.currency ?? (condition.value || condition.value === 0 ? '' : usual)
+  const isNew = condition.currency === undefined && !condition.value && condition.value !== 0
+  const held = useHeldCurrency(isNew && fact)
+  const currency = condition.currency ?? (isNew ? held || (local === 'IRR' ? 'TOMAN' : local) : '')
   return (
     <>
       <Range

@@ -12,6 +12,8 @@ export interface ConditionFieldOption {
   operators: readonly string[]
   kind?: ParameterKind
   isMoney?: true
+  /** What rules call it, where that is not its value. */
+  fact?: string
   values?: Readonly<Record<string, Words>>
   /** Somebody has thought of its name, which stays as it is written. */
   isNamed?: boolean

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { noteAudienceConsent, reviewAudience } from '#client/crm/messaging/campaigns/data.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
@@ -19,7 +20,10 @@ export default function AudienceConsentDialog({ run, onClose }: AudienceConsentD
   const [evidence, setEvidence] = useState('')
   async function save() {
     await noteAudienceConsent({ run_id: run.id, evidence })
-    await reviewAudience({ campaign_id: run.campaign_id })
+    // It is noted, whatever becomes of the review.
+    await attempt(() => reviewAudience({ campaign_id: run.campaign_id }), {
+      failed: t('Their consent is noted, but the audience was not reviewed again'),
+    })
   }
   return (
     <FormDialog

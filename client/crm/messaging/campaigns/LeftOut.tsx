@@ -28,8 +28,15 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
   const t = useText()
   const { decimal } = useCrmFormatters()
   const { reasonOf } = view.useWords()
-  const mayNote = useCrmGate().access?.capabilities.configure
+  const { access } = useCrmGate()
   const [open, setOpen] = useState<QualificationReason>()
+  const hints: Partial<Record<QualificationReason, string>> =
+    view.channel === 'SMS'
+      ? {
+          CONTACT_REQUIRED: t('No phone number is known of these customers.'),
+          PROVIDER_INPUT_CHANGED: t('The provider of this campaign sends nothing to these numbers.'),
+        }
+      : {}
   const reasons = QUALIFICATION_REASONS.filter(reason => !CHOICE_REASONS.includes(reason)).flatMap(reason => {
     const count = run.counts[reason]
     return count ? { reason, count } : []
@@ -53,11 +60,19 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
           </button>
         ))}
       </div>
-      {open === 'CONSENT_REQUIRED' && mayNote && canEdit && !!run.counts[open] && (
-        <Button size="sm" variant="outline" onClick={() => openAudienceConsent({ run })}>
-          {t('Note that they have agreed')}
-        </Button>
-      )}
+      {open === 'CONSENT_REQUIRED' &&
+        canEdit &&
+        !!run.counts[open] &&
+        (access?.capabilities.configure ? (
+          <Button size="sm" variant="outline" onClick={() => openAudienceConsent({ run })}>
+            {t('Note that they have agreed')}
+          </Button>
+        ) : (
+          <p className="type-caption text-muted">
+            {t('Consent is noted at each customer. Whoever configures the CRM can note it here for all at once.')}
+          </p>
+        ))}
+      {open && hints[open] && <p className="type-caption text-muted">{hints[open]}</p>}
       {open && run.counts[open] ? <Those run={run} reason={open} canEdit={canEdit} /> : null}
     </section>
   )

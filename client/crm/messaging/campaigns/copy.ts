@@ -174,6 +174,22 @@ export const { useText } = defineCopy({
     'این شخص را از راه ارتباط اصلی شرکت انتخاب کنید',
     'Bu kişiyi asıl şirket ilişkisi üzerinden seçin',
   ],
+  'Consent is noted at each customer. Whoever configures the CRM can note it here for all at once.': [
+    'رضایت در صفحهٔ هر مشتری ثبت می‌شود. مدیران مدیریت مشتریان می‌توانند آن را همین‌جا یکجا برای همه ثبت کنند.',
+    'Onay her müşterinin kendi sayfasında kaydedilir. CRM’i yapılandıranlar onu burada herkes için birden kaydedebilir.',
+  ],
+  'No phone number is known of these customers.': [
+    'شمارهٔ تلفنی از این مشتریان در دست نیست.',
+    'Bu müşterilerin bilinen bir telefon numarası yok.',
+  ],
+  'The provider of this campaign sends nothing to these numbers.': [
+    'ارائه‌دهندهٔ این کمپین به این شماره‌ها چیزی نمی‌فرستد.',
+    'Bu kampanyanın sağlayıcısı bu numaralara gönderim yapmıyor.',
+  ],
+  'Their consent is noted, but the audience was not reviewed again': [
+    'رضایت آن‌ها ثبت شد، اما مخاطبان دوباره بازبینی نشدند',
+    'Onayları kaydedildi, ancak hedef kitle yeniden incelenmedi',
+  ],
   'Exact-purpose consent required': ['رضایت دقیق همین هدف لازم است', 'Tam bu amaç için onay gerekli'],
   'Opted out': ['لغو اشتراک', 'İzin iptal edildi'],
   'Destination conflict; review native customer identity': [

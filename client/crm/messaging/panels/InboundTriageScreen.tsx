@@ -24,6 +24,7 @@ import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { nameConversation } from '#common/inbox/quotes.ts'
@@ -131,6 +132,7 @@ function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversati
   const t = useText()
   const { open } = useCrmPage()
   const { language } = useLanguage()
+  const personOf = usePersonOf()
   const { id, contact, label, line } = conversation
   const name = nameConversation({ label, phone: contact }, language)
   const { records } = useRecords('CrmMessage', {
@@ -161,13 +163,17 @@ function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversati
           )}
         </h2>
         {!!line && <p className="type-caption text-muted">{t('To {0}', `\u2066${line}\u2069`)}</p>}
-        {records.toReversed().map(({ id, body, written_at, created_date, authorship, state }) => (
+        {records.toReversed().map(({ id, body, written_at, created_date, created_by, authorship, state }) => (
           <div key={id} className="mt-sm">
             <p dir="auto" className="break-words whitespace-pre-line ltr:text-left rtl:text-right">
               {body}
             </p>
             <p className="type-caption text-muted">
-              {authorship === 'STAFF' && `${t('From you')} · `}
+              {authorship === 'STAFF' && (
+                <>
+                  <bdi>{personOf(created_by).name}</bdi> ·{' '}
+                </>
+              )}
               <CrmTime value={written_at ?? created_date} /> <SentState state={state} />
             </p>
           </div>

@@ -37,7 +37,6 @@ export const { useText } = defineCopy({
   'Automatic receiving': ['دریافت خودکار', 'Otomatik alma'],
   'Phonebook groups': ['گروه‌های دفتر تلفن', 'Telefon rehberi grupları'],
   'SMS operations and limits': ['عملیات و سقف‌های پیامک', 'SMS işlemleri ve sınırları'],
-  'From you': ['از سوی شما', 'Sizden'],
   Configure: ['پیکربندی', 'Yapılandır'],
   'Configure “{0}”': ['پیکربندی «{0}»', '“{0}” yapılandırması'],
   'Verifying…': ['در حال تأیید…', 'Doğrulanıyor…'],

@@ -10,7 +10,8 @@ import type { Reading } from '#server/core/feature.ts'
 import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { type Holder, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 
-const splitName = (name: string) => {
+/** `customer.own_fee` as `customer.` and `own_fee`. */
+export const splitName = (name: string) => {
   const [, of = '', field = ''] = /^(\w+)\.(.+)$/s.exec(name) ?? []
   return { of: `${of}.`, field }
 }

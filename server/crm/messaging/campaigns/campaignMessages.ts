@@ -60,7 +60,7 @@ export async function readCampaignMessage(
     updatedAt: row.changed!,
     leftAt: row.left_at,
     body: row.body,
-    answers: row.message ? await readAnswers(row.message, c) : [],
+    answers: row.answered && row.message ? await readAnswers(row.message, c) : [],
     senderLine: run.sender_line ?? mailbox?.address ?? null,
     destination: seesContacts(c.caller) ? row.value : null,
     panel: panel ? { name: panel.name, provider: panel.provider, accountName: panel.accountName } : null,

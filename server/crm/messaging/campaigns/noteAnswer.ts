@@ -1,7 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
-import { findLatest, noteAnswered, noteOptedOut } from '#server/crm/messaging/campaigns/queries.ts'
+import { findLatest, noteAnswered, noteMessage, noteOptedOut } from '#server/crm/messaging/campaigns/queries.ts'
 import { tellOfAnswer } from '#server/crm/messaging/campaigns/tellOfRun.ts'
 import { externalId } from '#server/crm/messaging/shared/messageArrived.ts'
 
@@ -33,9 +33,9 @@ export async function noteAnswer(c: Changing, conversation: RecordOf<'CrmConvers
       },
       { created: sent.sent },
     )
-    await noteAnswered(c.queries, sent.run, sent.nr, message.id)
+    await noteMessage(c.queries, sent.run, sent.nr, message.id)
   }
-  await noteAnswered(c.queries, last.run, last.nr, null)
+  await noteAnswered(c.queries, last.run, last.nr)
   if (!isOptOut(body)) await tellOfAnswer(c, conversation, last)
   await c.asSystem.update('CrmConversation', conversation_id, ({ label, customer_id }) =>
     label || customer_id ? {} : { label: last.owner ?? last.name, customer_id: last.profile },

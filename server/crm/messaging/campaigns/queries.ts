@@ -339,11 +339,12 @@ export const findLatest = (
     [home, key, since, connection, line],
   )
 
-export const noteAnswered = ({ query }: Asked, run: string, nr: number, message: string | null) =>
-  query(
-    `update campaign_recipient set answered = coalesce(answered, now()), message = coalesce(message, $3) where run = $1 and nr = $2`,
-    [run, nr, message],
-  )
+/** What they got stands in a conversation now, as this message. */
+export const noteMessage = ({ query }: Asked, run: string, nr: number, message: string) =>
+  query('update campaign_recipient set message = $3 where run = $1 and nr = $2', [run, nr, message])
+
+export const noteAnswered = ({ query }: Asked, run: string, nr: number) =>
+  query('update campaign_recipient set answered = coalesce(answered, now()) where run = $1 and nr = $2', [run, nr])
 
 export const noteOptedOut = ({ query }: Asked, run: string, nr: number) =>
   query('update campaign_recipient set opted_out = coalesce(opted_out, now()) where run = $1 and nr = $2', [run, nr])
@@ -365,6 +366,10 @@ export const findSent = (
     order by sent desc limit $4`,
     [home, customers, until, limit],
   )
+
+/** Whether a segment is there, also one that only its maker sees. */
+export const hasSegment = async ({ query }: Asked, home: string, id: string) =>
+  (await query(`select from record where id = $1 and kind = 'CrmSegment' and home = $2`, [id, home])).length > 0
 
 const isTheirs = '(customer = any($2) or profile = any($2))'
 

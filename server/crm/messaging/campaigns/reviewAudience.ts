@@ -25,6 +25,7 @@ import {
   deleteRecipients,
   excludeOthers,
   findRecipients,
+  hasSegment,
   insertRecipients,
   type PlannedRow,
   type RecipientRow,
@@ -101,6 +102,13 @@ function planRows(reached: readonly Reached[], opened: Opened): PlannedRow[] {
     .map((row, nr) => ({ ...row, nr }))
 }
 
+/** Who is meant, if the caller may see that. */
+export async function readSegment({ segment_id }: Pick<Campaign, 'segment_id'>, c: Reading) {
+  const [segment] = await c.list('CrmSegment', { query: { id: segment_id } })
+  if (segment) return segment
+  throw (await hasSegment(c.queries, c.caller.workspace, segment_id)) ? segmentPrivate() : sourceGone()
+}
+
 /** Works out who would get a campaign, in the name of whoever asks, and keeps that until somebody launches it. */
 export async function reviewAudience(
   { campaign_id }: InputOf<typeof functions.reviewAudience>,
@@ -108,11 +116,7 @@ export async function reviewAudience(
 ): Promise<Run> {
   const campaign = await c.get('CrmCampaign', campaign_id)
   if (campaign.archived_at) throw campaignArchived()
-  const [segment] = await c.list('CrmSegment', { query: { id: campaign.segment_id } })
-  if (!segment) {
-    const isThere = await c.asSystem.list('CrmSegment', { query: { id: campaign.segment_id } })
-    throw isThere.length ? segmentPrivate() : sourceGone()
-  }
+  const segment = await readSegment(campaign, c)
   const rules = campaignChannel(campaign.channel)
   const opened = await rules.open(campaign, c)
   const rows = await inLine(c.caller.account, async () => {

@@ -5,8 +5,8 @@ import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
 import { checkSharing } from '#server/crm/foundation/shared/access/checkSharing.ts'
 import { tellOfAccess } from '#server/crm/foundation/shared/access/tellOfAccess.ts'
 import { stopRun } from '#server/crm/messaging/campaigns/controlRun.ts'
-import { sourceGone, tooManyCampaigns } from '#server/crm/messaging/campaigns/errors.ts'
-import { dropReviews } from '#server/crm/messaging/campaigns/reviewAudience.ts'
+import { tooManyCampaigns } from '#server/crm/messaging/campaigns/errors.ts'
+import { dropReviews, readSegment } from '#server/crm/messaging/campaigns/reviewAudience.ts'
 import { campaignChannel } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
 import { urlOf } from '#server/crm/messaging/campaigns/urlOf.ts'
 
@@ -16,8 +16,7 @@ const MOST_CAMPAIGNS = 1000
 type Typed = InputOf<typeof functions.saveCampaign>
 
 async function checkSources(typed: Typed, c: Changing) {
-  const [segment] = await c.list('CrmSegment', { query: { id: typed.segment_id } })
-  if (!segment) throw sourceGone()
+  await readSegment(typed, c)
   await campaignChannel(typed.channel).open(typed, c)
 }
 

@@ -15,6 +15,7 @@ import {
 import { retireParticipant, saveParticipant } from '#server/crm/messaging/mail/participants.ts'
 import { followMails, followSpoken } from '#server/crm/messaging/mail/questions.ts'
 import { findMailReaders } from '#server/crm/messaging/mail/tellOfMail.ts'
+import { tellOfWithheld } from '#server/crm/messaging/mail/tellOfWithheld.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { offerSearch } from '#server/search/shared/offerSearch.ts'
 
@@ -110,6 +111,7 @@ export default feature(functions, f => {
   f.follow('RetrievedMessage', followSentElsewhere)
   f.follow('RetrievedMessage', followMails)
   f.follow('OutgoingEmail', followSent)
+  f.follow('OutgoingEmail', tellOfWithheld)
   f.follow('CrmServiceEvent', followSpoken)
   f.follow('CrmRecord', followTickets)
 })

@@ -14,6 +14,8 @@ import { answerLeft, answerLost, stopWaiting } from '#server/crm/operations/shar
 import { stopAfterLost } from '#server/crm/sequences/shared/stopAfterLost.ts'
 
 const isSent = (state: unknown) => state === 'ACCEPTED' || state === 'PARTIAL'
+/** It has not left, or nobody knows whether it has. */
+const isLost = (state: unknown) => ['REJECTED', 'NOT_SUBMITTED', 'BLOCKED', 'UNKNOWN'].some(each => each === state)
 
 /**
  * A mail that has come about a record is told to its people, and whoever has written waits for an answer. If it is about none, or none of them
@@ -90,8 +92,8 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
 export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changing) {
   for (const { id, action, changed } of changes) {
     const hasGone = isSent(changed.state?.to)
-    const isRefused = changed.state?.to === 'REJECTED'
-    if (action !== 'created' && !hasGone && !isRefused && !changed.returned) continue
+    const hasFailed = isLost(changed.state?.to)
+    if (action !== 'created' && !hasGone && !hasFailed && !changed.returned) continue
     const email = await c.asSystem.get('OutgoingEmail', id)
     const { about, threadId: thread_id, connectionId, subject, created_by, is_automatic } = email
     if (!thread_id) continue
@@ -101,8 +103,8 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
       if (about) await connectThread({ record_id: about.record_id, ...thread }, inTheirName)
       continue
     }
-    if (is_automatic && about && (isRefused || hasReachedNobody(email))) await stopAfterLost(c, about.record_id)
-    if (is_automatic || isRefused) continue
+    if (is_automatic && about && (hasFailed || hasReachedNobody(email))) await stopAfterLost(c, about.record_id)
+    if (is_automatic || hasFailed) continue
     await renewQuestions([{ connection_id: connectionId, thread_id }], c)
     // Whoever has written there is answered in all tickets to which that belongs.
     const connections = await c.asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })

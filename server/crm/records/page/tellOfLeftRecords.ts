@@ -1,13 +1,13 @@
 import { hasPermission } from '#common/access/permissions.ts'
+import { standingOf } from '#common/access/standing.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 import { OVER_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
-import { roleStanding } from '#common/roles/roleLevels.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
-import { findFormer, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { beforeChange, findFormer, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { textIn } from '#server/crm/records/page/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -27,13 +27,16 @@ export const tellOfLeftRecords: Follower<'WorkspaceMembership'> = async (changes
 
 /** The same for all who lose the CRM because their role does. */
 export const tellOfLostRole: Follower<'Role'> = async (changes, c) => {
-  for (const { id: role_id, action, changed } of changes) {
-    if (action !== 'updated' || !changed.permissions) continue
-    const [role] = await c.asSystem.list('Role', { query: { id: role_id }, limit: 1 })
-    const before = role && roleStanding({ ...role, permissions: changed.permissions.from ?? {} })
-    if (!before || !hasPermission(before.permissions, 'crm.access')) continue
-    const members = await c.asSystem.list('WorkspaceMembership', { query: { role_id, status: 'active' }, limit: 5000 })
-    for (const { user_email } of members) await tellIfLeft(user_email, c)
+  const id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
+  if (!id.length) return
+  const workspace = await c.asSystem.get('Workspace', c.caller.workspace)
+  for (const now of await c.asSystem.list('Role', { query: { id }, limit: id.length })) {
+    const role = beforeChange(now, changes.find(change => change.id === now.id)?.changed)
+    const query = { role_id: role.id, status: 'active' } as const
+    for (const membership of await c.asSystem.list('WorkspaceMembership', { query, limit: 5000 })) {
+      const before = standingOf({ workspace, membership, role })
+      if (before && hasPermission(before.permissions, 'crm.access')) await tellIfLeft(membership.user_email, c)
+    }
   }
 }
 

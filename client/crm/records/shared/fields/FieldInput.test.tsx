@@ -78,3 +78,17 @@ test.each([
   saveWith(right)
   expect(save).toHaveBeenCalledTimes(1)
 })
+
+test('a new price is in the currency that its field holds elsewhere', async () => {
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('findUsualCurrency') ? { data: { currency: 'TRY' } } : [{ id: 'lamp', currency: 'EUR' }],
+  }))
+  const own = { id: 'balance', schema: { target: 'CUSTOMER' } } as CrmField['own']
+  const onChange = vi.fn<(changes: object) => void>()
+  render(<FieldInput field={{ ...fields[2]!, name: 'own_balance', own }} values={{}} onChange={onChange} />, {
+    wrapper: MemoryRouter,
+  })
+  await screen.findByText(/TRY|Turkish lira/i)
+  fireEvent.change(screen.getByLabelText('Amount'), { target: { value: '45' } })
+  expect(onChange).toHaveBeenCalledWith({ own_balance: { amount: '45', currency: 'TRY', unit: 'MAJOR' } })
+})

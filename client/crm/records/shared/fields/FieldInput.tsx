@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useHeldCurrency } from '#client/automations/shared/conditions/useHeldCurrency.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -143,10 +144,12 @@ const inputs: { [Type in FieldType]?: object } = {
   website: { type: 'url', dir: 'ltr' },
 }
 
-function PriceControl({ label, value, onChange, currency }: ControlProps<Values['price']>) {
+function PriceControl({ field, label, value, onChange, currency }: ControlProps<Values['price']>) {
   const { language } = useLanguage()
-  const usual = useUsualCurrency(!currency && !value, localCurrency(language))
-  return <PriceField label={label} value={value} onChange={onChange} usual={currency || usual} />
+  const isNew = !currency && !value
+  const held = useHeldCurrency(isNew && !!field.own && `${field.own.schema.target.toLowerCase()}.${field.name}`)
+  const usual = useUsualCurrency(isNew, localCurrency(language))
+  return <PriceField label={label} value={value} onChange={onChange} usual={currency || held || usual} />
 }
 
 function TextControl({ field, label, value, onChange }: ControlProps) {

@@ -37,6 +37,7 @@ export function useFieldConditions(target: PropertyTarget): OfferedConditions {
     fields: fields.map((field): ConditionFieldOption => ({
       ...factOfField(field),
       value: field.name,
+      fact: field.name.includes('.') ? field.name : `${target.toLowerCase()}.${field.name}`,
       label: titleOf(field),
       isNamed: !!field.own,
     })),
