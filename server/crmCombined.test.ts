@@ -95,6 +95,19 @@ test('nobody is a duplicate of themself, and what they have to do with others is
   expect(await call('ada', 'POST /entities/CrmRelationship/filter', query)).toHaveLength(1)
 })
 
+test('what two customers have to do with each other ends for all their profiles', async () => {
+  const [one, other] = [await addBoth(), await addBoth()]
+  const relate = (customer_id: string, to_customer_id: string, linked = true) =>
+    ask('ada', 'relate', { customer_id, to_customer_id, role: 'RELATED_TO', linked })
+  await relate(one.linden, other.linden)
+  await relate(other.former, one.former)
+  await one.combine()
+  await other.combine()
+  await relate(one.linden, other.linden, false)
+  const query = { customer_ids: [one.linden, one.former], ended_at: null }
+  expect(await call('ada', 'POST /entities/CrmRelationship/filter', { query })).toEqual([])
+})
+
 test('a won deal is credited to the source that brought the customer first, under whichever profile', async () => {
   const { linden, former, combine } = await addBoth()
   await put('LEAD', former, { source: 'Fair' })

@@ -308,3 +308,50 @@ test('whoever has written from a number after an erased customer had given it up
   const now = { label: 'Nele', contact: from.id, phone: from.phone, is_waiting: true }
   expect(await call('ada', `GET /entities/CrmConversation/${conversation.id}`)).toMatchObject(now)
 })
+
+test('somebody who came by a form stands neither there any more nor in the news of it, but what they have chosen does', async () => {
+  const element = (id: string, type: string, more: object = {}) => ({ id, type, label: id, ...more })
+  const elements = [element('name', 'TEXT'), element('email', 'EMAIL'), element('size', 'RADIO', { options: ['A3'] })]
+  await call('ada', 'POST /entities/List', { id: 'forms', name: 'Forms', space_id: 'studio', list_type: 'form' })
+  const approvers = ['bea@example.com']
+  await call('ada', 'POST /entities/Form', {
+    id: 'posters',
+    name: 'Posters',
+    target_list_id: 'forms',
+    schema_json: {
+      title: 'Posters',
+      pages: [{ id: 'p', title: 'Page', elements }],
+      settings: { workflow: { approvers } },
+    },
+  })
+  await ask('publishForm', { formId: 'posters', makePublic: true })
+  const { version } = await ask<{ version: { id: string } }>('getPublicForm', { formId: 'posters' })
+  const answers = { name: 'Nazanin Rostmi', email: 'nazanin@rostami.example', size: 'A3' }
+  const sent = { formId: 'posters', versionId: version.id, answers }
+  const { id: response_id } = await ask<{ id: string }>('submitFormResponsePublic', sent, undefined, 'nobody')
+  const reviseName = { responseId: response_id, expected_revision: 1, reason: 'A typo' }
+  await once('reviseFormResponse', { ...reviseName, answers: { name: 'Nazanin Rostami' } })
+  const readNews = async (person: string, type: string) =>
+    (await call(person, `GET /entities/InboxItem?type=${type}&title=Posters`)).length
+  await expect.poll(() => readNews('ada', 'FORM_RESPONSE')).toBe(1)
+  await expect.poll(() => readNews('bea', 'FORM_APPROVAL')).toBe(1)
+  const { customer_id, id: record_id } = await once<RecordOf<'CrmRecord'>>('connectFormResponse', {
+    response_id,
+    revision: 2,
+    customer: {
+      kind: 'PERSON',
+      name: 'Nazanin Rostami',
+      contact_points: [{ kind: 'EMAIL', value: answers.email }],
+    },
+    record: { kind: 'LEAD', title: 'Posters' },
+  })
+  await archive(customer_id)
+  await erase(customer_id)
+  await expect
+    .poll(async () => (await readWhole(database)).split('\n').filter(row => /rost(a?)mi/i.test(row)), {
+      timeout: 30_000,
+    })
+    .toEqual([])
+  expect(await ask('recordResources', { record_id })).toMatchObject([{ title: 'Erased customer' }])
+  expect((await call('ada', `GET /entities/FormResponse/${response_id}`)).submitted_data).toEqual({ size: 'A3' })
+})

@@ -81,6 +81,14 @@ test('a response becomes a ticket with its customer, once, and whoever comes sec
   expect(await ask('gil', 'readFormIntake', { response_id: 'second', language: 'en' })).toBe('403 FORBIDDEN')
 })
 
+test('whoever is in the archive and writes again is known', async () => {
+  const find = async () => (await ask('ada', 'readFormIntake', { response_id: 'second', language: 'en' })).known
+  const [{ id: customer_id }] = await find()
+  await ask('ada', 'archiveCustomer', { customer_id, archived: true })
+  const shared = ['sara@example.com']
+  expect(await find()).toEqual([{ id: customer_id, name: 'Sara', shared, archived: customer_id }])
+})
+
 test.each([
   ['is kept where they have agreed', true, 'Fair'],
   ['is not kept without their consent', false, undefined],

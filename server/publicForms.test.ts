@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import admin from '#server/admin/feature.ts'
 import { countVisitorBytes } from '#server/core/files/visitors.ts'
 import { setSuspended } from '#server/core/reach/suspension.ts'
@@ -73,12 +74,13 @@ test('what a visitor sends is judged again, arrives once, and answers for nobody
   expect(rows[0]).toMatchObject({ id, submitted_by: null, submitted_data: { name: 'Leila', crew: [guest] } })
   expect(rows[0].submitted_data).not.toHaveProperty('captain')
   expect(rows[0].submitted_data.sign.signedByEmail).toBe('')
+  const quoted = { entity: 'FormResponse', id } // its first words, as they are by then
   await expect
     .poll(() => call('bea', 'GET /entities/InboxItem?type=FORM_APPROVAL'))
-    .toMatchObject([{ message: 'Your approval is needed · Anonymous respondent · Leila' }])
+    .toMatchObject([{ message: `Your approval is needed · Anonymous respondent · ${QUOTE}`, quoted }])
   await expect
     .poll(() => call('ada', 'GET /entities/InboxItem?type=FORM_RESPONSE'))
-    .toMatchObject([{ title: 'Charter', message: 'Anonymous respondent has filled in this form · Leila' }])
+    .toMatchObject([{ title: 'Charter', message: `Anonymous respondent has filled in this form · ${QUOTE}`, quoted }])
 })
 
 test('some forms ask people to sign in', async () => {
@@ -89,7 +91,10 @@ test('some forms ask people to sign in', async () => {
   const sent = { formId, versionId: version.id, answers: { name: 'Una' } }
   expect(await ask('nobody', 'submitFormResponsePublic', sent)).toBe('403 FORM_NEEDS_ACCOUNT')
   const { id } = await ask('una', 'submitFormResponsePublic', sent)
-  expect(await call('ada', `GET /entities/FormResponse/${id}`)).toMatchObject({ submitted_by: 'una@example.com' })
+  expect(await call('ada', `GET /entities/FormResponse/${id}`)).toMatchObject({
+    submitted_by: 'una@example.com',
+    created_by: '', // what was sent can be erased
+  })
 })
 
 test('somebody outside signs by a link what they have read, until their assignment is taken away', async () => {

@@ -13,6 +13,7 @@ export interface Quoted {
     | 'CrmKnowledge'
     | 'CrmRecord'
     | 'CrmServiceAccount'
+    | 'FormResponse'
     | 'RetrievedMessage'
     | 'Task'
   id: string

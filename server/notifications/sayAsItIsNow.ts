@@ -27,14 +27,16 @@ export async function sayAsItIsNow<News extends Waiting>(
       readers.set(workspace, workspace ? await inNameOf(c, account, workspace) : c.systemIn('', account))
     const [record] = (await readers.get(workspace)?.list(entity as 'ChatMessage', { query: { id } })) ?? []
     if (!record || record.deleted_at) return
-    // Customers and service accounts have a name, their conversations a label, or only a number, and their mails a subject.
-    const { name, label, phone, parsed } = record as Partial<
+    // Customers and service accounts have a name, their conversations a label, or only a number, their mails a subject, and responses to forms
+    // their first words.
+    const { name, label, phone, parsed, excerpt } = record as Partial<
       Pick<RecordOf<'CrmCustomer'>, 'name'> &
         Pick<RecordOf<'CrmConversation'>, 'label' | 'phone'> &
-        Pick<RecordOf<'RetrievedMessage'>, 'parsed'>
+        Pick<RecordOf<'RetrievedMessage'>, 'parsed'> &
+        Pick<RecordOf<'FormResponse'>, 'excerpt'>
     >
     const title =
-      entity === 'CrmConversation' ? nameConversation({ label, phone }, language) : (name ?? parsed?.subject)
+      entity === 'CrmConversation' ? nameConversation({ label, phone }, language) : (name ?? parsed?.subject ?? excerpt)
     return { title, ...record }
   }
 

@@ -1,9 +1,8 @@
 import '#client/crm/customers/customers.css'
 import { useState } from 'react'
-import { Link } from 'react-router'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { saveCustomer } from '#client/crm/customers/data.ts'
+import { AlikeCustomers } from '#client/crm/customers/shared/AlikeCustomers.tsx'
 import { candidatesIn, takenIn } from '#client/crm/customers/shared/candidatesIn.ts'
 import type { CustomerEditing } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
@@ -14,7 +13,6 @@ import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.t
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
@@ -168,33 +166,18 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       )}
       {candidates.length > 0 && (
         <>
-          <Notice>
-            {t('These customers have the same number or address:')}
-            <ul>
-              {candidates.map(({ id, name, shared }) => (
-                <li key={id}>
-                  <Link to={createPageUrl('CRM', { section: 'phonebook', customer: id })} target="_blank">
-                    <bdi>{name}</bdi>
-                  </Link>{' '}
-                  · <bdi dir="ltr">{shared.join(', ')}</bdi>{' '}
-                  {!customer_id && onSaved && (
-                    <Button
-                      type="button"
-                      variant="link"
-                      aria-label={t('Take {0} instead', name)}
-                      onClick={() => {
-                        draft.discard()
-                        onSaved({ id })
-                        onClose()
-                      }}
-                    >
-                      {t('Take this one')}
-                    </Button>
-                  )}
-                </li>
-              ))}
-            </ul>
-          </Notice>
+          <AlikeCustomers
+            customers={candidates}
+            onTake={
+              !customer_id && onSaved
+                ? id => {
+                    draft.discard()
+                    onSaved({ id })
+                    onClose()
+                  }
+                : undefined
+            }
+          />
           <FormField label={t('Why are both right?')}>
             <Textarea dir="auto" maxLength={2000} value={reason} onChange={event => setReason(event.target.value)} />
           </FormField>

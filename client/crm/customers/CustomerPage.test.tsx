@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { render, screen, within } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { type CurrentAccess, WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
@@ -12,10 +12,15 @@ import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 test('what belongs to another profile of a customer stands in its place, and not below as if there were nothing', async () => {
   const sara = { id: 'sara', kind: 'PERSON', name: 'Sara', owner_email: 'ada@example.com' }
   const other = { ...sara, id: 'other', name: 'S. Ahmadi', canonical_id: 'sara' }
-  const link = { id: 'link', from_id: 'other', to_id: 'linden', role: 'CONTACT_FOR', customer_ids: ['other', 'linden'] }
+  const linden = { id: 'linden', kind: 'COMPANY', name: 'Linden', owner_email: 'ada@example.com' }
+  const former = { ...linden, id: 'former', name: 'Linden Ltd', canonical_id: 'linden' }
+  const link = (id: string, from_id: string, to_id: string) => ({ id, from_id, to_id, role: 'CONTACT_FOR' })
+  // Both were combined since.
+  const links = [link('first', 'other', 'linden'), link('second', 'sara', 'former')]
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
     const asked = JSON.stringify(data ?? '') + url
-    if (url.includes('/CrmRelationship/')) return { data: asked.includes('other') ? [link] : [] }
+    if (url.includes('/CrmRelationship/')) return { data: asked.includes('other') ? links : [] }
+    if (asked.includes('linden')) return { data: [linden, former] }
     if (asked.includes('canonical_id')) {
       await new Promise(resolve => setTimeout(resolve, 50)) // by then the parts of the first profile have theirs
       return { data: [other] }
@@ -38,7 +43,14 @@ test('what belongs to another profile of a customer stands in its place, and not
       </WorkspaceAccessContext>
     </AuthContext>,
   )
-  await screen.findByText('Contact for')
+  await screen.findAllByText('Contact for')
   const related = screen.getByRole('region', { name: 'Related people and companies' })
   expect(related.dataset.empty).toBeUndefined()
+  await vi.waitFor(() =>
+    expect(
+      within(related)
+        .getAllByRole('link')
+        .map(each => each.textContent),
+    ).toEqual(['Linden']),
+  )
 })

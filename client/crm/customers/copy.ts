@@ -39,6 +39,12 @@ export const { useText } = defineCopy({
     'این مشتریان همین شماره یا نشانی را دارند:',
     'Şu müşterilerde aynı numara veya adres var:',
   ],
+  'This customer is archived. Restore them first.': [
+    'این مشتری بایگانی شده است. نخست آن را بازگردانید.',
+    'Bu müşteri arşivde. Önce geri yükleyin.',
+  ],
+  'Restore and take': ['بازگردانی و انتخاب', 'Geri yükle ve kullan'],
+  'Restore {0} and take them': ['بازگردانی و انتخاب {0}', '{0} kişisini geri yükle ve kullan'],
   'Take this one': ['همین انتخاب شود', 'Bunu kullan'],
   'Take {0} instead': ['به جای آن {0} انتخاب شود', 'Bunun yerine {0} kullanılsın'],
   'Why are both right?': ['چرا هر دو درست‌اند؟', 'Neden ikisi de doğru?'],

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useArchiveWords } from '#client/crm/customers/shared/useArchiveWords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/messaging/copy.ts'
 import { answerPortalCase, revokePortalCase } from '#client/crm/messaging/data.ts'
@@ -47,6 +48,7 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
   const revoking = useGovernanceWrite('PORTAL_CASE_REVOKE', record.id)
   const named = useNamedConversation()
   const [isSharing, setIsSharing] = useState(false)
+  const archived = useArchiveWords(record.customer_id)
   const joined = accounts ?? []
   const live = shares.records.filter(isReached)
   const stateOf = (share: Conversation) => {
@@ -63,7 +65,7 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
         ids.length ||
         (accounts && canEdit && !joined.length && (
           <span className="max-md:hidden">
-            {t('Nobody has joined for this customer yet. Invite them on their page.')}
+            {archived ?? t('Nobody has joined for this customer yet. Invite them on their page.')}
           </span>
         ))
       }

@@ -1,9 +1,9 @@
 import { useState } from 'react'
+import { AlikeCustomers } from '#client/crm/customers/shared/AlikeCustomers.tsx'
 import { candidatesIn } from '#client/crm/customers/shared/candidatesIn.ts'
 import { useText } from '#client/crm/quality/copy.ts'
 import { decideEnrichment } from '#client/crm/quality/data.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
@@ -46,16 +46,9 @@ export default function EnrichmentDecision({ enrichment, action, onClose }: Enri
   return (
     <DraftDialog title={label} saveLabel={label} canSave={!!evidence} draft={draft} save={save} onClose={onClose}>
       {candidates.length > 0 && (
-        <Notice>
+        <AlikeCustomers customers={candidates}>
           {t('A contact is shared. Review every candidate and explain why this remains a separate customer.')}
-          <ul>
-            {candidates.map(({ id, name }) => (
-              <li key={id}>
-                <bdi>{name}</bdi>
-              </li>
-            ))}
-          </ul>
-        </Notice>
+        </AlikeCustomers>
       )}
       <FormField label={t('Decision evidence')}>
         <Textarea

@@ -36,7 +36,8 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
   const customers = useQuoted('CrmCustomer', items, home)
   const conversations = useQuoted('CrmConversation', items, home)
   const mails = useQuoted('RetrievedMessage', items, home)
-  const readings = [tasks, comments, messages, cases, guidance, accounts, customers, conversations, mails]
+  const responses = useQuoted('FormResponse', items, home)
+  const readings = [tasks, comments, messages, cases, guidance, accounts, customers, conversations, mails, responses]
   const isReading = readings.some(({ isLoading }) => isLoading)
   // What the server refuses never comes.
   const isLoading = around.isLoading || isReading || readings.some(({ error }) => error && !isRefusedAccess(error))
@@ -50,6 +51,7 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
         title: nameConversation({ label, phone }, language),
       })),
       ...mails.records.map(({ id, parsed }) => ({ id, title: parsed.subject })),
+      ...responses.records.map(({ id, excerpt: title }) => ({ id, title })),
     ]
     const said = [...comments.records, ...messages.records.filter(({ deleted_at }) => !deleted_at)]
     return {
@@ -69,6 +71,7 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     customers.records,
     conversations.records,
     mails.records,
+    responses.records,
     language,
   ])
   // It comes all at once, and stays until there is more: each time all rows are drawn anew.

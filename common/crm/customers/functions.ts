@@ -25,6 +25,8 @@ export interface DuplicateCandidate {
   name: string
   /** What both have. */
   shared: string[]
+  /** They are in the archive: the profile that has to be taken back before something new begins for them. */
+  archived?: string
 }
 
 /**

@@ -1,7 +1,7 @@
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
-import type { CustomerFields } from '#common/crm/customers/functions.ts'
+import type { CustomerFields, DuplicateCandidate } from '#common/crm/customers/functions.ts'
 import type { DuplicateReview } from '#common/crm/customers/records.ts'
 import type { FormAcquisition } from '#common/crm/intake/records.ts'
 import type { RecordPriority } from '#common/crm/records/recordLabels.ts'
@@ -18,7 +18,7 @@ export interface FormIntake {
   /** All else, for those who come to look after it and may not read the form. */
   answers: string
   /** Who has this number or address already. */
-  known: { id: string; name: string }[]
+  known: DuplicateCandidate[]
   /** What it belongs to, if somebody has seen to that. Its record is missing for those who may not open it. */
   connected?: { record?: { id: string; kind: CrmRecordKind; title: string } }
 }

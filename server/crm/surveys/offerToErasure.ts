@@ -1,6 +1,7 @@
 import { ERASED_NAME } from '#common/crm/customers/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { ERASED_ADDRESS, type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { withoutSender } from '#server/crm/lifecycle/shared/withoutSender.ts'
 
 async function findSurveys({ ids }: ErasedCustomer, c: Changing) {
   const records = await c.asSystem.list('CrmRecord', { query: { customer_id: ids }, limit: 10_000 })
@@ -15,6 +16,13 @@ offerErasure({
     id: (await findSurveys(customer, c)).map(({ assignment_id }) => assignment_id),
   }),
   empty: () => ({ assignee_name: ERASED_NAME, assignee_email: ERASED_ADDRESS }),
+})
+offerErasure({
+  kind: 'FormResponse',
+  find: async (customer, c) => ({
+    id: (await findSurveys(customer, c)).flatMap(({ response_id }) => response_id ?? []),
+  }),
+  empty: response => (response.submitted_by ? withoutSender(response) : {}),
 })
 offerErasure({
   kind: 'CrmSurvey',

@@ -6,7 +6,7 @@ import { formClosed } from '#server/forms/shared/errors.ts'
 import { forVisitors, onlyOutsiders } from '#server/forms/submissions/publicForms.ts'
 import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
 import { withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
-import { standIn } from '#server/forms/workflow/standIn.ts'
+import { standIn, storeFor } from '#server/forms/workflow/standIn.ts'
 import { callerName } from '#server/forms/workflow/tell.ts'
 
 interface Asked {
@@ -55,7 +55,7 @@ export async function answerAsOutsider(
   c: Changing,
   { workspace, form_id, version_id, answers, assignment_id }: Answered,
 ): Promise<SentResponse> {
-  const inside = standIn(c, workspace)
+  const inside = storeFor(c, workspace)
   const [form] = await inside.asSystem.list('Form', { query: { id: form_id }, limit: 1 })
   const [version] = await inside.asSystem.list('FormVersion', { query: { id: version_id, form_id }, limit: 1 })
   if (!form || form.is_archived || !version) throw formClosed()

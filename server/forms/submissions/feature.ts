@@ -51,7 +51,7 @@ export default feature(functions, f => {
       kind: 'form_response',
       title: [...numbersOf(response), response.correspondence?.subject || response.excerpt].filter(Boolean).join(' · '),
     }),
-    projections: { letter: ['correspondence'], row: { without: ['submitted_data'] } },
+    projections: { letter: ['correspondence'], words: ['excerpt'], row: { without: ['submitted_data'] } },
     sample: { form_id: 'sample-Form', manager_email: 'ada@example.com', reader_emails: [], correspondence: null },
   })
   f.function(

@@ -9,12 +9,13 @@ import type {
   SentResponse,
   submitFormResponsePublic as SubmitFormResponsePublic,
 } from '#common/forms/submissions/functions.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { seriesIdsOf } from '#common/office/registration.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { findNamed, nameLink } from '#server/core/accounts/links.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
 import { notFound } from '#server/core/errors.ts'
-import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { addressOf, findSent } from '#server/core/files/files.ts'
 import { findVisitor, grantFiles } from '#server/core/files/visitors.ts'
 import { outside } from '#server/core/reach/callers.ts'
@@ -25,7 +26,7 @@ import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
 import { withoutMembers } from '#server/forms/submissions/withoutMembers.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
-import { standIn } from '#server/forms/workflow/standIn.ts'
+import { standIn, storeFor } from '#server/forms/workflow/standIn.ts'
 import { callerName, responseAddress, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -101,9 +102,8 @@ export async function submitFormResponsePublic(
     versionId === current.id ? [current] : await inside.asSystem.list('FormVersion', { query, limit: 1 })
   if (!version) throw notFound()
   const schema = forVisitors(version.schema_json)
-  const storing = visitor ? replaceIn(inside, { asSystem: own.systemIn(workspace, visitor) }) : inside
   const sender = { name: person ? await callerName(own) : '', email: person?.email ?? '' }
-  const sent = await storeResponse(storing, {
+  const sent = await storeResponse(storeFor(own, workspace, visitor || undefined), {
     form,
     version,
     schema,
@@ -122,8 +122,9 @@ async function tellOfVisitor(c: Changing, response_id: string, { id: form_id, na
     title: name,
     message: inEachLanguage(language => {
       const t = textIn(language)
-      return joinFacts([t('{0} has filled in this form', who || t('Anonymous respondent')), excerpt])
+      return joinFacts([t('{0} has filled in this form', who || t('Anonymous respondent')), excerpt && QUOTE])
     }),
+    quoted: excerpt ? { entity: 'FormResponse', id: response_id } : undefined,
     url: responseAddress(response_id),
     group: `FormResponse ${form_id}`,
     metadata: { form_id, response_id },

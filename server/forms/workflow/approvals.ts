@@ -3,6 +3,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { preview } from '#common/core/text/plainText.ts'
 import type { decideFormApproval as DecideFormApproval } from '#common/forms/workflow/functions.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
+import type { Quoted } from '#common/inbox/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -29,6 +31,8 @@ interface Subject {
   sender?: string | null
   isOpenToSender?: boolean
   excerpt?: string
+  /** Where colleagues read the excerpt: whoever has sent it may be a customer, and be erased. */
+  quoted?: Quoted
   metadata: Record<string, string>
 }
 
@@ -40,14 +44,16 @@ async function subjectOf(c: Changing, { response_id, task_id, title = '', create
     const { manager_email: asking, submitted_by: sender, reader_emails = [] } = response
     const metadata = { form_id: form.id, response_id }
     const excerpt = toldExcerpt(response)
+    const quoted: Quoted | undefined = excerpt ? { entity: 'FormResponse', id: response_id } : undefined
     const isOpenToSender = !!sender && reader_emails.includes(sender)
-    return { title: form.name, url: responseAddress(response_id), asking, sender, isOpenToSender, excerpt, metadata }
+    const url = responseAddress(response_id)
+    return { title: form.name, url, asking, sender, isOpenToSender, excerpt, quoted, metadata }
   }
   return { title, url: `/task/${task_id}`, asking: created_by, metadata: {} }
 }
 
 export async function tellReviewer(c: Changing, approval: Approval) {
-  const { title, url, sender, asking, excerpt, metadata } = await subjectOf(c, approval)
+  const { title, url, sender, asking, quoted, metadata } = await subjectOf(c, approval)
   const isOfStranger = !!approval.response_id && !sender
   const who = await nameOf(c, sender ?? asking)
   await tell(c, [approval.reviewer_email], {
@@ -56,8 +62,9 @@ export async function tellReviewer(c: Changing, approval: Approval) {
     title,
     message: inEachLanguage(language => {
       const t = textIn(language)
-      return joinFacts([t('Your approval is needed'), isOfStranger ? t('Anonymous respondent') : who, excerpt])
+      return joinFacts([t('Your approval is needed'), isOfStranger ? t('Anonymous respondent') : who, quoted && QUOTE])
     }),
+    quoted,
     url,
     group: approval.id,
     isOfForm: true,
@@ -151,19 +158,17 @@ export async function reopenApprovals(c: Changing, response_id: string, decided:
 
 /** Whoever has sent a letter that they are not cleared for hears no more than how it ended. */
 async function tellOutcome(c: Changing, approval: Approval) {
-  const { title, url, asking, sender, isOpenToSender, excerpt, metadata } = await subjectOf(c, approval)
+  const { title, url, asking, sender, isOpenToSender, excerpt, quoted, metadata } = await subjectOf(c, approval)
   const who = await callerName(c)
-  const news = {
-    type: 'FORM_DECIDED',
-    event: 'approvals' as const,
-    title,
-    message: inEachLanguage(language => {
+  const news = { type: 'FORM_DECIDED', event: 'approvals' as const, title, metadata }
+  const say = (about?: string) =>
+    inEachLanguage(language => {
       const t = textIn(language)
       const said = approval.status === 'APPROVED' ? t('{0} has approved this', who) : t('{0} has rejected this', who)
-      return joinFacts([said, preview(approval.decision_note, LONGEST_REASON), excerpt])
-    }),
-    metadata,
-  }
-  await tell(c, [asking], { ...news, url })
-  if (sender !== asking) await tell(c, [sender], { ...news, url: isOpenToSender ? url : '/Inbox' })
+      return joinFacts([said, preview(approval.decision_note, LONGEST_REASON), about])
+    })
+  await tell(c, [asking], { ...news, message: say(quoted && QUOTE), quoted, url })
+  // They may be in no workspace from which they could read it.
+  if (sender !== asking)
+    await tell(c, [sender], { ...news, message: say(excerpt), url: isOpenToSender ? url : '/Inbox' })
 }

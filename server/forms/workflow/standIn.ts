@@ -3,7 +3,8 @@ import { MANAGING } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { whoActsFor } from '#common/forms/workflow/referrals.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { type Reading, replaceIn } from '#server/core/feature.ts'
+import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import { findPerson } from '#server/core/reach/people.ts'
 import { findOffice, type Inside, openClearances } from '#server/forms/workflow/office.ts'
@@ -14,6 +15,10 @@ export const standIn = <C extends Reading>(c: C, workspace: string): C =>
   c.caller.workspace === workspace
     ? c
     : (replaceIn<Reading>(c, { asSystem: c.systemIn(workspace), caller: { ...c.caller, workspace } }) as C)
+
+/** The same for what they send. That names no author: their address would outlast them. */
+export const storeFor = (c: Changing, workspace: string, account = c.caller.account) =>
+  replaceIn(standIn(c, workspace), { asSystem: c.as({ ...systemOf(workspace), account }).asSystem })
 
 /** What somebody is to decide about. */
 interface Subject extends Partial<Pick<RecordOf<'FormResponse'>, 'correspondence' | 'submitted_by'>> {

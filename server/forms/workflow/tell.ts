@@ -1,6 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { preview } from '#common/core/text/plainText.ts'
+import type { Quoted } from '#common/inbox/records.ts'
 import type { NotificationEvent } from '#common/notifications/settings.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -17,6 +18,7 @@ interface News {
   event?: NotificationEvent
   title: Words
   message: Words
+  quoted?: Quoted
   url: string
   /** What it asks for. Once that is done, nobody has to look at it any more. */
   group?: string

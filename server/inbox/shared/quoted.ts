@@ -15,6 +15,7 @@ export const quoted = z.object({
     'CrmKnowledge',
     'CrmRecord',
     'CrmServiceAccount',
+    'FormResponse',
     'RetrievedMessage',
     'Task',
   ]),

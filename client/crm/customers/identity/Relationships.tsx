@@ -13,7 +13,9 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { groupBy } from '#common/core/groupBy.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { canonicalIdOf } from '#common/crm/customers/records.ts'
 import { MOST_RELATIONSHIPS, relationshipRoleLabels } from '#common/crm/customers/relationships.ts'
 
 interface RelationshipsProps extends Omit<CustomerSectionProps, 'canEdit'> {
@@ -38,10 +40,15 @@ export function Relationships({ customer, profiles, canEdit }: RelationshipsProp
     return { relationship, own, isOutgoing: !!from, customer_id: from ? relationship.to_id : relationship.from_id }
   })
   const others = useCustomersOf(related)
+  // Customers who were combined may each have brought the same along.
+  const shown = groupBy(related, ({ relationship: { role }, isOutgoing, customer_id }) => {
+    const other = others.get(customer_id)
+    return `${role} ${isOutgoing || role === 'RELATED_TO'} ${other ? canonicalIdOf(other) : customer_id}`
+  })
   return (
     <RecordBlock
       title={t('Related people and companies')}
-      count={related.length}
+      count={shown.size}
       isWaiting={isLoading && !records.length}
       actions={
         canEdit(customer) &&
@@ -55,12 +62,14 @@ export function Relationships({ customer, profiles, canEdit }: RelationshipsProp
       <ErrorNotice error={error} onRetry={reload} />
       {related.length > 0 && (
         <ul>
-          {related.map(({ relationship, own, isOutgoing, customer_id }) => {
+          {[...shown.values()].map(same => {
+            const { relationship, own, isOutgoing, customer_id } = same[0]!
             const { id, role } = relationship
             const other = others.get(customer_id)
             const isEither = role === 'RELATED_TO'
             const roleName = pickLanguageText(language, ...relationshipRoleLabels[role])
-            const canRemove = canEdit(own) && (isOutgoing || isEither) && (role !== 'BRANCH_OF' || isAdminLike)
+            const canRemove =
+              same.every(each => canEdit(each.own)) && (isOutgoing || isEither) && (role !== 'BRANCH_OF' || isAdminLike)
             return (
               <li key={id} className="flex min-h-row items-center gap-md">
                 {/* It reads as it is meant: "Contact for Linden". */}

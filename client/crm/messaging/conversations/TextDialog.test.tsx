@@ -32,3 +32,21 @@ test('a text for later that day is not late when somebody chooses the day', asyn
   expect(isClosed()).toBe(true)
   expect(screen.getByText('This time is over. Choose a later one.')).toBeTruthy()
 })
+
+test('it is said that the customer is in the archive, and not that they have no number', async () => {
+  const sara = { id: 'sara', name: 'Sara', archived_at: '2026-03-01T09:00:00Z' }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url?.includes('readTextOptions')) return { data: { data: { lines: [], recipients: [] } } }
+    return { data: url?.includes('/CrmCustomer/') ? [sara] : { data: { capabilities: {} } } }
+  })
+  const ticket = { id: 'ticket', kind: 'TICKET', title: 'Lamp', customer_id: 'sara' }
+  render(
+    <MemoryRouter>
+      <AuthContext value={{ user: { email: 'ada@example.com', timezone: 'UTC' } } as never}>
+        <TextDialog record={ticket as never} onClose={() => {}} />
+      </AuthContext>
+    </MemoryRouter>,
+  )
+  await screen.findByText('This customer is archived. Restore them first.')
+  expect(screen.queryByText(/No mobile number/)).toBeNull()
+})

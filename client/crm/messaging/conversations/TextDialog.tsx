@@ -1,6 +1,7 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
+import { useArchiveWords } from '#client/crm/customers/shared/useArchiveWords.ts'
 import { SectionLink } from '#client/crm/foundation/shared/SectionLink.tsx'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
@@ -59,6 +60,7 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
   )
   const { purpose, body, asks_reply, day, time, line } = draft.fields
   const { isHidden } = useFieldAccess()
+  const archived = useArchiveWords(record.customer_id)
   const keyOf = ({ customer_id, address }: (typeof recipients)[number]) => `${customer_id} ${address}`
   const open = recipients.filter(({ permitted }) => permitted.includes(purpose))
   const to = open.find(each => keyOf(each) === draft.fields.to) ?? open[0]
@@ -121,9 +123,10 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
         >
           {recipients.length
             ? t('Nobody here has agreed to such messages. Note what they say of them on the page of the customer.')
-            : isHidden('contact_points')
-              ? t('Your role does not see the numbers of customers. You can answer whoever has written.')
-              : t('No mobile number of this customer is known.')}
+            : (archived ??
+              (isHidden('contact_points')
+                ? t('Your role does not see the numbers of customers. You can answer whoever has written.')
+                : t('No mobile number of this customer is known.')))}
         </Notice>
       )}
       {to && (

@@ -107,9 +107,10 @@ export default function VaultImportDialog({
           <Notice>
             {t('This phone is shared. Review every candidate and confirm why the identity is separate.')}
             <ul>
-              {candidates.map(({ id, name }) => (
+              {candidates.map(({ id, name, archived }) => (
                 <li key={id}>
                   <bdi>{name}</bdi>
+                  {archived && ` · ${t('Archived')}`}
                 </li>
               ))}
             </ul>

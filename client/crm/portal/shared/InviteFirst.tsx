@@ -1,6 +1,7 @@
 import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useArchiveWords } from '#client/crm/customers/shared/useArchiveWords.ts'
 import { useText } from '#client/crm/portal/copy.ts'
 import { CustomerNotice } from '#client/crm/portal/shared/CustomerNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -13,6 +14,8 @@ export function InviteFirst({ customer_id }: { customer_id: string }) {
   const access = useOptionalWorkspaceAccess()
   const personOf = usePersonOf()
   const { record: customer } = useRecord('CrmCustomer', customer_id)
+  const archived = useArchiveWords(customer_id)
+  if (archived) return <CustomerNotice customer_id={customer_id}>{archived}</CustomerNotice>
   if (customer && customer.owner_email !== user?.email && !access?.isAdminLike)
     return (
       <Notice>

@@ -5,7 +5,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { customerArchived, sameCustomer, tooManyRelationships } from '#server/crm/customers/errors.ts'
-import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { findProfileIds, findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 
 /** Connects two customers, or ends that. Doing the same again changes nothing. */
 export async function relate(
@@ -24,9 +24,13 @@ export async function relate(
     return role === 'RELATED_TO' ? [...found, ...(await listBetween(other, own))] : found
   }
   if (!linked) {
-    const known = await findKnown([customer_id], [to_customer_id])
+    // Customers who were combined may each have brought the same along: people see it once, and it ends as one.
+    const [own, others] = await Promise.all([customer_id, to_customer_id].map(id => findProfileIds(id, c.asSystem)))
     const end = { ended_at: new Date().toISOString(), ended_by: c.caller.email }
-    for (const { id } of known) await c.asSystem.update('CrmRelationship', id, end)
+    for (const { id, from_id, to_id } of await findKnown(own!, others!)) {
+      await c.check('CrmCustomer', own!.includes(from_id) ? from_id : to_id, 'EDIT')
+      await c.asSystem.update('CrmRelationship', id, end)
+    }
     return { customer_id }
   }
   const [own, others] = await Promise.all([findProfiles(customer_id, c), findProfiles(to_customer_id, c)])

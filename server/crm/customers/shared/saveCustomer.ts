@@ -11,7 +11,7 @@ import {
 } from '#common/crm/customers/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import {
   customerErased,
   duplicateFound,
@@ -50,8 +50,8 @@ const findTaken = (before: readonly CustomerContactPoint[], now: readonly Custom
     .filter(({ kind, value }) => !now.some(each => each.kind === kind && each.value === value))
 
 /** Who else has one of these numbers or addresses. */
-async function findDuplicates(
-  c: Changing,
+export async function findDuplicates(
+  c: Pick<Reading, 'list'>,
   keys: string[],
   own?: RecordOf<'CrmCustomer'>,
 ): Promise<DuplicateCandidate[]> {
@@ -61,7 +61,12 @@ async function findDuplicates(
   return found
     .filter(each => !own || canonicalIdOf(each) !== canonicalIdOf(own))
     .slice(0, MOST_CANDIDATES)
-    .map(({ id, name, contact_keys = [] }) => ({ id, name, shared: contact_keys.filter(key => keys.includes(key)) }))
+    .map(each => ({
+      id: each.id,
+      name: each.name,
+      shared: (each.contact_keys ?? []).filter(key => keys.includes(key)),
+      ...(each.archived_at && { archived: canonicalIdOf(each) }),
+    }))
 }
 
 export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>, c: Changing) {
