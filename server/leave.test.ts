@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest'
 import type { ShownLeave } from '#common/attendance/leave/functions.ts'
 import { addDays } from '#common/core/days.ts'
 import admin from '#server/admin/feature.ts'
+import attendance from '#server/attendance/feature.ts'
 import leave from '#server/attendance/leave/feature.ts'
 import chat from '#server/chat/feature.ts'
 import inbox from '#server/inbox/feature.ts'
@@ -23,6 +24,7 @@ const { call, database } = await openTestDoor([
   notifications,
   inbox,
   leave,
+  attendance,
 ])
 let calls = 0
 const ask = async (person: string, name: string, input: object = {}, key = `${++calls}`) => {
@@ -158,8 +160,13 @@ test('whoever decides reads how much of its own year a leave takes, and who of t
   const colleague = await request(other, { ...wish, endDate: wish.startDate })
   await decide(lead, colleague)
   await decide(hr, colleague)
+  const [from, to] = ['08', '16'].map(hour => `${wish.startDate}T${hour}:00:00.000Z`)
+  expect(
+    await ask('ada', 'createEmployeeShift', { employeeEmail: 'bea@example.com', startsAt: from, endsAt: to, role: '' }),
+  ).toMatchObject({ starts_at: from })
   const outlookFor = async (person: string) => (await ask(person, 'leaveRequest', { id: asked.id })).request.outlook
   const outlook = await outlookFor(lead)
+  expect(outlook.shifts).toBe(1)
   expect(outlook.away).toEqual([expect.stringContaining('1')])
   expect(outlook.balances).toMatchObject([
     { year: Number(start.slice(0, 4)) + 1, remaining_minutes: 26 * 1440 },

@@ -197,6 +197,9 @@ test('the report of a sprint says what was in it, whatever has become of its tas
   await edit('boat', { story_points: 5 })
   await edit('boat', { status: 'done' })
   await edit('sail', { sprint_backlog: true })
+  await add('knot', 'jobs', [], { parent_task_id: 'rope' })
+  const { rows } = await plan('ada', { view: 'sprint', location: 'list:jobs' })
+  expect(rows.map(({ id }) => id).toSorted()).toEqual(['boat', 'flag', 'rope', 'sail'])
   await ask('ada', 'sprintCommand', { list_id: 'jobs', action: 'close', expected_id: cycle })
   const before = await plan('ada', { view: 'sprint', location: 'list:jobs' })
   expect(partsOf(before)).toEqual({

@@ -95,6 +95,34 @@ test('whoever puts off one task of a series, or changes its time, moves none of 
   }
 })
 
+test.for<[string, object, object[], object]>([
+  [
+    'a start with a later due date lies as long before that of each',
+    { due_date: 0 },
+    [{ due_date: 3 }, { start_date: 2 }],
+    { start_date: 6, due_date: 7 },
+  ],
+  [
+    'a due date with an earlier start lies as long after that of each',
+    { start_date: 0 },
+    [{ start_date: -5, due_date: -3 }],
+    { start_date: 7, due_date: 9 },
+  ],
+  ['a day that was taken away again comes with none', {}, [{ due_date: 3 }, { due_date: null }], { due_date: null }],
+])('in a series, %s', async ([title, first, edits, next]) => {
+  const days = (fields: object) =>
+    Object.fromEntries(
+      Object.entries(fields).map(([field, day]) => [field, day === null ? null : addDays(daily.startDate, day)]),
+    )
+  const id = crypto.randomUUID()
+  await edit(id, { title, list_id: 'plans', ...days(first) }, 'create')
+  await repeat(id, { interval: 7 })
+  for (const fields of edits) await edit(id, days(fields))
+  await endWaits()
+  await expect.poll(() => named(title), { timeout: 30_000 }).toHaveLength(2)
+  expect((await named(title))[1]).toMatchObject(days(next))
+})
+
 test('a series that is to go on from a later day does so on that day', async () => {
   await edit('news', { title: 'Newsletter', list_id: 'plans', due_date: daily.startDate }, 'create')
   const { version } = await repeat('news', { interval: 7 })

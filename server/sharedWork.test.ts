@@ -190,6 +190,12 @@ test('a task waits for a router, who decides who has it, and what the other side
   expect(await run('ivo', 'shareTask', sending)).toBe('403 INTERACTION_FORBIDDEN')
   expect(await run('ada', 'shareTask', sending)).toBe('404 NOT_FOUND')
   await run('una', 'shareTask', sending)
+  // Whoever comes later sees that, and does not send it twice.
+  const history = await ask('ivo', 'POST /entities/ActivityLog/filter', {
+    query: { task_id: 'order', field: 'sent_to' },
+  })
+  expect(history).toMatchObject([{ user_email: 'una@example.com' }])
+  expect(await run('una', 'shareTask', sending)).toBe('409 ALREADY_SENT')
 
   const tasksOf = async (name: string): Promise<SharedTask[]> => (await run(name, 'getSharedWork')).shared_tasks
   const [task] = await tasksOf('ada')
@@ -225,6 +231,7 @@ test('a task waits for a router, who decides who has it, and what the other side
   expect(await run('bea', 'getWorkOverview', { today: '2026-05-01' })).toMatchObject({ assigned })
   await run('ada', 'updateSharedTask', { task_id: task!.id, action: 'DECLINE', note: 'No room' })
   expect((await tasksOf('una'))[0]).toMatchObject({ status: 'DECLINED', note: 'No room' })
+  expect(await run('una', 'shareTask', sending)).toMatchObject({ id: expect.any(String) })
 })
 
 test('where nobody routes, whoever runs the workspace hears of a task and does it, and moving it takes it from nobody', async () => {

@@ -3,6 +3,10 @@ import { scrumRuleCopy } from '#common/sprints/scrumRuleCopy.ts'
 
 export const { useText } = defineCopy({
   'Sprints of this list': ['اسپرینت‌های این لیست', 'Bu listenin sprintleri'],
+  'Whoever manages this list starts and closes its sprints.': [
+    'اسپرینت‌های این لیست را کسی شروع می‌کند و می‌بندد که آن را مدیریت می‌کند.',
+    'Bu listenin sprintlerini, listeyi yönetenler başlatır ve kapatır.',
+  ],
   'What is not finished stays in the list.': ['کارهای ناتمام در لیست می‌مانند.', 'Bitmeyenler listede kalır.'],
   'Committed at its start: {0}': ['تعهد در آغاز: {0}', 'Başlangıçta taahhüt edilen: {0}'],
   'The sprints of this list are planned in its space now:': [

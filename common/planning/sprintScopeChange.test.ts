@@ -75,6 +75,41 @@ test('the sprint of a list had what was noted at its ends, whatever its tasks sa
   })
 })
 
+test('what was done before the sprint is no part of it, until somebody opens it again', () => {
+  const done: Partial<PlanningRow> = { completed: true, boundaries: [note('open', true, 1)] }
+  const moves = [event(6, 'list_id', 'list', 'other'), event(7, 'list_id', 'other', 'list')]
+  const rows: Partial<PlanningRow>[] = [
+    { ...done, id: 'moved', events: moves },
+    { ...done, id: 'ended' },
+    { ...done, id: 'counted', boundaries: [...done.boundaries!, note('close', true, 3)] },
+    {
+      id: 'opened',
+      points: 1,
+      boundaries: [...done.boundaries!, note('close', false, 1)],
+      events: [event(6, 'status', true, false)],
+    },
+    // Done in it, taken out by mistake and put back.
+    {
+      id: 'back',
+      points: 1,
+      completed: true,
+      boundaries: [note('open', false, 1), note('close', true, 1)],
+      events: [
+        event(6, 'status', false, true),
+        ...moves.map(({ field, from, to }, at) => event(8 + at, field, from, to)),
+      ],
+    },
+  ]
+  expect(partsOf(rows, cycle)).toEqual({
+    committed: ['back 1'],
+    added: ['opened 1', 'back 1'],
+    removed: ['back 1'],
+    completed: ['back 1'],
+    remaining: ['opened 1'],
+    changes: [],
+  })
+})
+
 test('a task that leaves the sprint of a space and comes back was there, went and came', () => {
   const rows: Partial<PlanningRow>[] = [
     {

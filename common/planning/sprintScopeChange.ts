@@ -106,20 +106,20 @@ export function sprintScopeChange(rows: readonly PlanningRow[], window: ScopeWin
     const entry = (state: State) => ({ id: row.id, title: row.title, points: points(state) })
 
     // What was done before is no work of this sprint.
-    let wasOpen = isIn(state) && !state.status
-    if (wasOpen) change.committed.push(entry(state))
+    let isPart = isIn(state) && !state.status
+    let wasPart = isPart
+    if (isPart) change.committed.push(entry(state))
     for (const { at, state: next } of steps) {
-      const [before, after] = [isIn(state), isIn(next)]
-      if (before && !after) change.removed.push(entry(state))
-      else if (!before && after && !next.status) change.added.push(entry(next))
-      else if (before && after && points(state) !== points(next))
+      const willBe = isIn(next) && (wasPart || !next.status)
+      if (isPart && !willBe) change.removed.push(entry(state))
+      else if (!isPart && willBe) change.added.push(entry(next))
+      else if (isPart && points(state) !== points(next))
         change.changes.push({ ...entry(next), at, before: points(state) })
-      wasOpen ||= after && !next.status
+      isPart = willBe
+      wasPart ||= isPart
       state = next
     }
-    if (!isIn(state)) continue
-    if (!state.status) change.remaining.push(entry(state))
-    else if (wasOpen) change.completed.push(entry(state))
+    if (isPart) change[state.status ? 'completed' : 'remaining'].push(entry(state))
   }
   return change
 }

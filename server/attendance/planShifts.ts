@@ -7,6 +7,7 @@ import { textIn } from '#server/attendance/copy.ts'
 import { invalidShift, notHere, onLeave, shiftOverlaps } from '#server/attendance/errors.ts'
 import { openCharges, takePart } from '#server/attendance/participants.ts'
 import { findLeave } from '#server/attendance/shared/findLeave.ts'
+import { findShifts } from '#server/attendance/shared/findShifts.ts'
 import { findPeople, readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound } from '#server/core/errors.ts'
@@ -61,15 +62,8 @@ export async function createShift(
   const [starts_at, ends_at] = [startsAt, endsAt].map(at => new Date(at).toISOString()) as [string, string]
   // Two leads may plan for the same person at once.
   await waitForTurn(c.queries, `shifts of ${employeeEmail} in ${c.caller.workspace}`)
-  const near = await c.asSystem.list('EmployeeShift', {
-    query: { employee_email: employeeEmail },
-    where: [
-      { field: 'starts_at', texts: ['', ends_at], isRange: true },
-      { field: 'ends_at', texts: [starts_at, ''], isRange: true },
-    ],
-  })
-  // A search takes what touches the time, too.
-  if (near.some(shift => shift.starts_at < ends_at && shift.ends_at > starts_at)) throw shiftOverlaps()
+  const taken = await findShifts(c.asSystem, { person: employeeEmail, from: starts_at, to: ends_at })
+  if (taken.length) throw shiftOverlaps()
   const away = await findLeave(c, { people: [employeeEmail], from: new Date(starts_at), to: new Date(ends_at) })
   if (away.length) throw onLeave()
   const shift = await c.asSystem.create('EmployeeShift', {

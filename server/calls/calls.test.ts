@@ -203,6 +203,13 @@ test('two people call a colleague in, who reads nothing of their conversation', 
   await ask('gil', 'callEnd', { callId: started.id })
   expect(await stateOf('ada', started.id)).toEqual(['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT', gil: 'LEFT' }])
   expect(await eventsIn('ada', channel)).toHaveLength(before + 1)
+  // What was written in it can be found afterwards.
+  const said = await ask('ada', 'getChatMessages', { channelId: channel })
+  const event = expect.objectContaining({ id: started.id, has_chat: true })
+  expect(said.messages).toContainEqual(expect.objectContaining({ call: event }))
+  const search = { query: { call_id: started.id } }
+  expect(await call('bea', 'POST /entities/CallMessage/filter', search)).toMatchObject([{ text: 'Hello' }])
+  expect(await call('una', 'POST /entities/CallMessage/filter', search)).toBe('403 FORBIDDEN')
 })
 
 test('whoever missed a call hears who has called them, and somebody chosen for a call that runs is called in', async () => {

@@ -376,12 +376,13 @@ async function end(c: Changing, call: Call, participants: Participant[], ended_b
     call_outcome,
     ended_because,
   })
-  // In a channel people come and go: nobody has missed anything.
-  if (!call.member_emails) return
+  const has_chat = (await insideOf(c, call).list('CallMessage', { query: { call_id: call.id }, limit: 1 })).length > 0
+  // In a channel people come and go: nobody has missed anything but what was written.
+  if (!call.member_emails && !has_chat) return
   const { answered_at, ended_at, is_video } = ended
   const duration_ms = answered_at ? Date.parse(ended_at!) - Date.parse(answered_at) : 0
   const emails = participants.flatMap(({ user_email, joined_at }) => (joined_at ? user_email : []))
-  await noteCall(c, call, { id: call.id, is_video, outcome: call_outcome, duration_ms, emails })
+  await noteCall(c, call, { id: call.id, is_video, outcome: call_outcome, duration_ms, emails, has_chat })
 }
 
 /** The call as a job finds it, in the name of somebody to whom it belongs. */

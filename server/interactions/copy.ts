@@ -2,6 +2,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 // The browser also finds out by the English words what a refusal is about: see `interactionErrorText`.
 export const textIn = defineCopy({
+  'This task was sent there before, and is not done yet.': [
+    'این تسک پیش‌تر به آنجا فرستاده شده و هنوز انجام نشده است.',
+    'Bu görev oraya daha önce gönderildi ve henüz bitmedi.',
+  ],
   'This changed while you were looking at it. Please refresh and try again.': [
     'هنگامی که به این نگاه می‌کردید، تغییر کرد. لطفاً صفحه را تازه کنید و دوباره تلاش کنید.',
     'Siz bakarken bu değişti. Lütfen sayfayı yenileyip tekrar deneyin.',

@@ -1,5 +1,6 @@
 import { refusal } from '#server/core/errors.ts'
 
+export const alreadySent = refusal(409, 'ALREADY_SENT', 'This task was sent there before, and is not done yet.')
 export const expired = refusal(409, 'EXPIRED', 'This request has expired.')
 export const interactionAdminNeeded = refusal(
   400,

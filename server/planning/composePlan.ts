@@ -5,6 +5,7 @@ import { toPlannedTask } from '#common/planning/plannedTask.ts'
 import type { PlanningData } from '#common/planning/planningData.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
+import { type ScopeWindow, sprintScopeChange } from '#common/planning/sprintScopeChange.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { countBuckets } from '#server/planning/planningBuckets.ts'
@@ -62,6 +63,16 @@ export interface PlanSources {
   read: Awaited<ReturnType<typeof readPlanningData>>
 }
 
+/** Those tasks that were work of a sprint, whatever else lies in its list. */
+function findWorkOf(all: EvaluatedRow[], window: ScopeWindow) {
+  const { committed, added } = sprintScopeChange(
+    all.map(({ row }) => row),
+    window,
+  )
+  const work = new Set([...committed, ...added].map(({ id }) => id))
+  return all.filter(({ row }) => work.has(row.id))
+}
+
 /** Computes a plan from all of its tasks, which may take seconds. */
 export function composePlan(sources: PlanSources): PlanningReport {
   const { query, timeZone, calendar, offset, limit, choices, withPersonal, window, read } = sources
@@ -88,7 +99,8 @@ export function composePlan(sources: PlanSources): PlanningReport {
   rows.push(...toLostRows(sources.lost, dayIn(timeZone)))
   const data = { ...sources.data, rows, full_time_scope: read.isWhole }
 
-  const kept = evaluatePlanningRows(data, query)
+  const found = evaluatePlanningRows(data, query)
+  const kept = window?.cycle ? findWorkOf(found, window) : found
   const signals: Record<string, number> = {}
   for (const row of kept) for (const signal of row.signals) signals[signal] = (signals[signal] ?? 0) + 1
   const usualGroup = query.view === 'time' || query.view === 'workload' ? 'person' : 'list'

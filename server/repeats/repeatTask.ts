@@ -112,12 +112,27 @@ async function readPlanned(inside: Writes, task: RecordOf<'Task'>, planned_at: s
     sort: '-created_date',
     limit: 10_000,
   })
-  const planned = { ...task, custom_fields_values: { ...task.custom_fields_values } }
+  const values = { ...task.custom_fields_values }
+  const days = { start_date: task.start_date, due_date: task.due_date }
+  let latest: string | undefined
   for (const { field, from } of changes)
-    if (field === 'custom_fields_values') Object.assign(planned.custom_fields_values, withValues(from as object))
-    else Object.assign(planned, withValues({ [field]: from }))
-  return planned
+    if (field === 'custom_fields_values') Object.assign(values, plannedOf(from as object, task.custom_fields_values))
+    else {
+      Object.assign(days, plannedOf({ [field]: from }, task))
+      if (from === null) latest ??= field
+    }
+  const [start, due] = [days.start_date?.slice(0, 10), days.due_date?.slice(0, 10)]
+  if (start && due && start > due && task.start_date && task.due_date) {
+    // The later of the two days was given to a task that had been moved: it lies as far from the other as there.
+    const length = daysBetween(task.start_date.slice(0, 10), task.due_date.slice(0, 10))
+    if (latest === 'due_date') days.due_date = addDays(start, length)
+    else days.start_date = addDays(due, -length)
+  }
+  return { ...days, custom_fields_values: values }
 }
 
-/** What had no day is planned with the first that it gets. */
-const withValues = (fields: object) => Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== null))
+/** What had no day is planned with the first that it gets, unless that was taken away again. */
+const plannedOf = (from: object, now: object | null | undefined) =>
+  Object.fromEntries(
+    Object.entries(from).filter(([field, value]) => value !== null || !(now as Record<string, unknown>)?.[field]),
+  )

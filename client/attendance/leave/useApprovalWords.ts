@@ -43,7 +43,7 @@ export function useOutlookWords() {
   const say = (minutes: number) => formatLeaveRemaining({ remaining_minutes: minutes }, language)
   return (outlook: LeaveOutlook | undefined) => {
     if (!outlook) return []
-    const { balances, away } = outlook
+    const { balances, away, shifts } = outlook
     const more = away.length - MOST_NAMES
     const names = list(away.slice(0, MOST_NAMES))
     return [
@@ -55,6 +55,7 @@ export function useOutlookWords() {
           language === 'fa' ? toPersianDigits(String(year)) : String(year),
         ),
       ),
+      ...(shifts ? [t('Shifts planned for them then: {0}', shifts)] : []),
       !names
         ? t('Nobody else is away then')
         : more > 0

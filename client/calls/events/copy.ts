@@ -11,5 +11,6 @@ export const { useText } = defineCopy({
   'Video call declined': ['تماس تصویری رد شد', 'Görüntülü arama reddedildi'],
   'Voice call cancelled': ['تماس صوتی لغو شد', 'Sesli arama iptal edildi'],
   'Video call cancelled': ['تماس تصویری لغو شد', 'Görüntülü arama iptal edildi'],
+  'Meeting chat': ['گفتگوی جلسه', 'Toplantı sohbeti'],
   '{0} people': ['{0} نفر', '{0} kişi'],
 })

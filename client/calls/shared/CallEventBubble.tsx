@@ -1,4 +1,5 @@
 import '#client/calls/events/CallEventBubble.css'
+import { CallChat } from '#client/calls/events/CallChat.tsx'
 import { useText } from '#client/calls/events/copy.ts'
 import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -7,8 +8,14 @@ import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { RiridaPhoneMissed } from '#client/ui/icons/RiridaPhoneMissed.ts'
 import type { CallEvent } from '#common/chat/records.ts'
 
+interface CallEventBubbleProps {
+  event: CallEvent
+  isMine: boolean
+  nameOf: (email: string) => string
+}
+
 /** A call that took place in a conversation, or did not, as one of its people sees it. */
-export default function CallEventBubble({ event, isMine }: { event: CallEvent; isMine: boolean }) {
+export default function CallEventBubble({ event, isMine, nameOf }: CallEventBubbleProps) {
   const t = useText()
   const { is_video, outcome, duration_ms, emails } = event
   const isAnswered = outcome === 'COMPLETED'
@@ -26,10 +33,11 @@ export default function CallEventBubble({ event, isMine }: { event: CallEvent; i
     isAnswered && duration_ms > 0 && formatPlayTime(duration_ms / 1000, language),
   ].filter(Boolean)
   return (
-    <span className="call-event" data-call-event-status={isAnswered ? 'completed' : 'unsuccessful'}>
+    <div className="call-event" data-call-event-status={isAnswered ? 'completed' : 'unsuccessful'}>
       <Icon size={18} />
       <b>{title}</b>
       {facts.length > 0 && <small>{facts.join(' · ')}</small>}
-    </span>
+      {event.has_chat && <CallChat callId={event.id} nameOf={nameOf} />}
+    </div>
   )
 }

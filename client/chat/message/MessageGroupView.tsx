@@ -76,7 +76,7 @@ export function MessageGroupView({
         message.call ? (
           <div key={message.id} data-chat-message-id={message.id}>
             <Suspense>
-              <CallEventBubble event={message.call} isMine={isOwn} />
+              <CallEventBubble event={message.call} isMine={isOwn} nameOf={email => people(email).name} />
             </Suspense>
           </div>
         ) : (

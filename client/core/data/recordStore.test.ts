@@ -423,3 +423,25 @@ test('a record is read once, whether screens ask for it alone or as one of a lis
   await settle()
   expect(reads).toEqual([{ id: 'ant' }])
 })
+
+test('what lies in a list or a folder stands where that was moved to, also if no screen shows it meanwhile', async () => {
+  const { server, store, list, leave } = show('ant bee')
+  await settle()
+  for (const [at, [entity, field]] of (
+    [
+      ['List', 'list_id'],
+      ['Folder', 'folder_id'],
+    ] as const
+  ).entries()) {
+    server.tasks = [task('ant', { [field]: 'plans' }), task('bee')]
+    list.reload()
+    await settle()
+    if (at) leave()
+    server.tasks = [task('ant', { [field]: 'plans', workspace_id: 'moved' }), task('bee')]
+    const within = { space_id: ['new', 'old'] }
+    store.change({ entity, action: 'updated', id: 'plans', record: null, workspaceId: 'home', within })
+    if (at) list.subscribe(() => {})
+    await settle()
+    expect(list.getState().records[0]).toMatchObject({ workspace_id: 'moved' })
+  }
+})

@@ -43,6 +43,9 @@ function withSingleId(search: PageSearch): PageSearch {
   return Array.isArray(id) && id.length === 1 ? { ...search, query: { ...search.query, id: id[0] } } : search
 }
 
+/** Those that are moved with all that lies in them, and the field by which that names them. */
+const places: { [entity: string]: string | undefined } = { Folder: 'folder_id', List: 'list_id' }
+
 /** What says in which place a record lies. */
 const placeFields = ['list_id', 'folder_id', 'space_id', 'parent_task_id', 'task_id']
 
@@ -238,8 +241,22 @@ export function createRecordStore(
     }
   }
 
+  /** Reads again what lies in a place that was moved: it says where that is, and nobody tells of it. */
+  function followPlace({ entity, id, workspaceId, within = {} }: EntityChangeEvent) {
+    const field = places[entity]
+    if (!field || Object.values(within).every(parents => parents.length < 2)) return
+    for (const kept of lists.values()) {
+      const isInside = (row: AnyRecord) => (row as Record<string, unknown>)[field] === id
+      if (!isIn(kept, workspaceId) || !kept.list.getPage()?.rows.some(isInside)) continue
+      if (!kept.list.isWatched()) kept.isStale = true
+      else if (holds.get(kept.entity)) late.add(kept)
+      else kept.list.reload()
+    }
+  }
+
   function hear(notice: EntityChangeEvent) {
     if (holds.get(notice.entity)) return void held.push(notice)
+    if (!notice.phase) followPlace(notice)
     if (notice.revision && notice.revision <= (own.get(nameOf(notice)) ?? '')) return
     if (notice.mutationId && pending.some(({ mutationId }) => mutationId === notice.mutationId)) {
       waiting.push(notice) // the answer to this browser's own request will tell more

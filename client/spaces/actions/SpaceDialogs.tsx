@@ -5,9 +5,11 @@ import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { changeAccess } from '#client/sharing/shared/changeAccess.ts'
+import { askBeforeMove } from '#client/spaces/actions/askBeforeMove.ts'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { CreateListModal } from '#client/spaces/actions/CreateListModal.tsx'
 import { createSpaceWithInitialItems, type SpaceDraft } from '#client/spaces/actions/createSpaceWithInitialItems.ts'
+import { followUp } from '#client/spaces/actions/moves.tsx'
 import { SpaceCreateModal } from '#client/spaces/actions/SpaceCreateModal.tsx'
 import {
   addListFromTemplate,
@@ -21,11 +23,13 @@ import type { SpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { AppearancePickerDialog } from '#client/ui/pickers/AppearancePickerDialog.tsx'
 import { FolderColorPickerDialog } from '#client/ui/pickers/FolderColorPickerDialog.tsx'
 import { normalizeEmails } from '#common/access/principals.ts'
@@ -233,11 +237,18 @@ function useSaving(
 
 function FolderDestination({ place, onClose }: Asking<'where a folder goes'>) {
   const t = useText()
+  const dialogs = useAppDialogs()
+  const places = usePlaces(place.workspace_id ?? undefined)
   async function move({ spaceId }: DestinationChoice) {
-    if (!spaceId || spaceId === place.space_id) return
+    const { id: folderId, name, workspace_id, space_id } = place
+    if (!spaceId || spaceId === space_id) return
+    const way = { from: { spaceId: space_id, folderId }, to: { spaceId, folderId } }
+    const lists = places.lists.filter(list => list.folder_id === folderId)
+    if (!(await askBeforeMove({ name, lists, ...way }, dialogs))) return
     await failAs(t('Folder was not moved.'), () => moveFolder(place, spaceId))
     expandPlace(spaceId)
-    toast({ title: t('Folder moved.') })
+    const before = { workspace_id, space_id, list_id: null }
+    toast({ title: t('Folder moved.'), ...followUp(before, spaceId, () => moveFolder(place, space_id)) })
   }
   return (
     <DestinationPicker
@@ -253,14 +264,20 @@ function FolderDestination({ place, onClose }: Asking<'where a folder goes'>) {
 
 function ListDestination({ place, onClose }: Asking<'where a list goes'>) {
   const t = useText()
+  const dialogs = useAppDialogs()
   const [moved, notMoved] = isFormList(place)
     ? [t('Form List moved.'), t('Form List was not moved.')]
     : [t('Task List moved.'), t('Task List was not moved.')]
   async function move({ spaceId, folderId }: DestinationChoice) {
     if (!spaceId || (spaceId === place.space_id && (folderId ?? null) === (place.folder_id ?? null))) return
-    await failAs(notMoved, () => moveList(place.workspace_id ?? '', place.id, spaceId, folderId ?? null))
+    const { id, name, workspace_id, space_id, folder_id = null } = place
+    const moveTo = (space: string, folder: string | null) => moveList(workspace_id ?? '', id, space, folder)
+    const way = { from: { spaceId: space_id, folderId: folder_id }, to: { spaceId, folderId } }
+    if (!(await askBeforeMove({ name, lists: [place], ...way }, dialogs))) return
+    await failAs(notMoved, () => moveTo(spaceId, folderId ?? null))
     expandPlace(spaceId, folderId)
-    toast({ title: moved })
+    const before = { workspace_id, space_id, list_id: id }
+    toast({ title: moved, ...followUp(before, spaceId, () => moveTo(space_id, folder_id)) })
   }
   return (
     <DestinationPicker

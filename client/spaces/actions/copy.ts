@@ -53,6 +53,10 @@ export const { useText, textIn } = defineCopy({
     'از آن پس هر کس بتواند {0} را باز کند آن را می‌بیند، حتی کسانی که اکنون نمی‌توانند.',
     '{0} alanını açabilen herkes onu görür, şimdi açamayanlar da.',
   ],
+  '{0} lacks these statuses: {1}. Their tasks get another one, and keep it after a move back.': [
+    '{0} این وضعیت‌ها را ندارد: {1}. تسک‌هایشان وضعیت دیگری می‌گیرند که پس از برگشتن هم می‌ماند.',
+    '{0} alanında şu durumlar yok: {1}. Görevleri başka bir durum alır ve geri taşınınca da öyle kalır.',
+  ],
   'Take {0} out of your personal list?': ['{0} از لیست شخصی شما بیرون برود؟', '{0} kişisel listenizden çıkarılsın mı?'],
   'Whoever can open {0} sees it then, and it cannot go back.': [
     'از آن پس هر کس به {0} دسترسی دارد آن را می‌بیند و دیگر برنمی‌گردد.',

@@ -1,10 +1,11 @@
 import { recordStore } from '#client/core/data/records.ts'
+import { askBeforeMove } from '#client/spaces/actions/askBeforeMove.ts'
 import { textIn } from '#client/spaces/actions/copy.ts'
 import { moveList, reorderLists, reorderSpaces } from '#client/spaces/data.ts'
 import type { HierarchyDragPayload } from '#client/spaces/shared/hierarchyDrag.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
 import { putAt } from '#client/spaces/tree/putAt.ts'
-import { moveTaskTo } from '#client/tasks/shared/moveTaskTo.tsx'
+import { HiddenFields, moveTaskTo } from '#client/tasks/shared/moveTaskTo.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -51,11 +52,26 @@ function opensToMore({ id, spaceId, folderId }: HierarchyDragPayload, space: Rec
   return (leavesSpace && !space.is_private) || (folderId !== to && !!find('Folder', folderId)?.is_private)
 }
 
+type Place = Pick<RecordOf<'Task'>, 'workspace_id' | 'space_id' | 'list_id'>
+
+/** What else a notice says of a place that was moved: which fields its tasks don't show there, and how it comes back. */
+export function followUp(before: Place, space_id: string, moveBack: () => Promise<unknown>) {
+  const t = textIn()
+  return {
+    description: <HiddenFields before={before} moved={{ ...before, space_id }} />,
+    action: (
+      <ToastAction onClick={() => void attempt(moveBack, { failed: t('This could not be undone.') })}>
+        {t('Undo')}
+      </ToastAction>
+    ),
+  }
+}
+
 export async function moveListInHierarchy(
   payload: HierarchyDragPayload,
   space: RecordOf<'Space'>,
   { folderId = null, orderedListIds }: Destination,
-  { confirm }: AppDialogs,
+  dialogs: AppDialogs,
 ) {
   const { id, label, spaceId, folderId: from } = payload
   const workspaceId = space.workspace_id ?? ''
@@ -64,34 +80,21 @@ export async function moveListInHierarchy(
   const t = textIn()
   const failed = t('List was not moved.')
   const name = label || t('list')
-  const isMeant =
-    !moves ||
-    !opensToMore(payload, space, folderId) ||
-    (await confirm({
-      title: t('Move {0} to {1}?', name, space.name),
-      description: t('Whoever can open {0} sees it then, also those who cannot open it now.', space.name),
-      confirmLabel: t('Move'),
-      cancelLabel: t('Cancel'),
-    }))
-  if (!isMeant) return
+  const way = { from: { spaceId, folderId: from }, to: { spaceId: space.id, folderId } }
+  const ask = () =>
+    askBeforeMove({ name, lists: [{ id }], ...way, opens: opensToMore(payload, space, folderId) }, dialogs)
+  if (moves && !(await ask())) return
   if (moves && !(await attempt(() => moveList(workspaceId, id, space.id, folderId), { failed }))) return
   expandPlace(space.id, folderId)
   const order = async () => orderedListIds && reorderLists(workspaceId, orderedListIds, id)
   await attempt(order, {
     done: {
       title: t('Moved {0} to {1}.', name, space.name),
-      action:
-        moves && spaceId ? (
-          <ToastAction
-            onClick={() =>
-              void attempt(() => moveList(workspaceId, id, spaceId, from || null), {
-                failed: t('This could not be undone.'),
-              })
-            }
-          >
-            {t('Undo')}
-          </ToastAction>
-        ) : undefined,
+      ...(moves &&
+        spaceId &&
+        followUp({ workspace_id: workspaceId, space_id: spaceId, list_id: id }, space.id, () =>
+          moveList(workspaceId, id, spaceId, from || null),
+        )),
     },
     // It does lie there now.
     failed: moves ? t('The list was moved, but not to its place in the order.') : failed,

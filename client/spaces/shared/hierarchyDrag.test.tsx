@@ -8,6 +8,7 @@ import { landingSide, putAt } from '#client/spaces/tree/putAt.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
+import { createDefaultStatuses } from '#common/tasks/statusWorkflow.ts'
 
 const neighbours = ['a', 'b', 'c', 'd']
 
@@ -131,7 +132,9 @@ test.each([
   ['comes into what a partner shares', 'open', 'shared', true],
   ['stays open', 'open', 'other', false],
   ['gets more private', 'open', 'closed', false],
-])('a list that %s is moved by a slip of the hand only where nobody new sees it', async (_, from, to, isAsked) => {
+  ['has tasks whose status is missing there', 'photos', 'open', true],
+  ['goes where there are more statuses', 'open', 'photos', false],
+])('a list that %s is moved by a slip of the hand only where nothing of that stays', async (_, from, to, isAsked) => {
   setActiveWorkspaceId('here')
   const space = (id: string, more = {}) => ({ id, name: id, workspace_id: 'here', record_revision: '1', ...more })
   const spaces = [
@@ -139,11 +142,13 @@ test.each([
     space('other'),
     space('closed', { is_private: true }),
     space('shared', { interaction_access: { id: 'link' } }),
+    space('photos', { statuses: [...createDefaultStatuses(), { value: 'waits', name: 'Waits for photo' }] }),
   ]
   const moved = vi.fn<() => void>()
   httpClient.transport = async ({ method, url }) => {
     if (method === 'PATCH') moved()
-    return { status: 200, data: { rows: url.includes('/Space') ? spaces : [], hasMore: false, next: null } }
+    const rows = url.includes('/Space') ? spaces : []
+    return { status: 200, data: { rows, hasMore: false, next: null, counts: { waits: 1 } } }
   }
   const Names = () => usePlaces().spaces.map(({ name }) => <p key={name}>{name}</p>)
   render(<Names />)

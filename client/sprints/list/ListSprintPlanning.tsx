@@ -92,9 +92,15 @@ function PlanningDialog({ listId, list, onClose }: ListSprintPlanningProps & { l
                 </Button>
               </p>
             )}
-            {canManageLists && mayEdit && (isActive || !isPlannedInSpace) && (
-              <Command list={list} isLast={isPlannedInSpace} />
-            )}
+            {(isActive || !isPlannedInSpace) &&
+              (canManageLists && mayEdit ? (
+                <Command list={list} isLast={isPlannedInSpace} />
+              ) : (
+                level &&
+                !list.is_archived && (
+                  <p className="text-muted">{t('Whoever manages this list starts and closes its sprints.')}</p>
+                )
+              ))}
             {canEditTasks && mayEdit && !isPlannedInSpace && <PlanTasks list={list} />}
           </div>
         )}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/sprints/copy.ts'
@@ -26,6 +27,8 @@ export default function ListSprintBar({ list, onNarrow }: ListSprintBarProps) {
   const isActive = cycle && !cycle.closed_at
   const { record: space } = useRecord('Space', list.space_id, { workspaceId: list.workspace_id ?? undefined })
   const isPlannedInSpace = !!space?.scrum?.enabled
+  const { canManageLists } = useWorkspaceAccess()
+  const command = isPlannedInSpace ? t('Close sprint') : isActive ? t('Plan or close') : t('Start sprint')
   // Whoever has narrowed the list needs the way back.
   if (isPlannedInSpace && !isActive && scope === 'all') return
   return (
@@ -55,7 +58,7 @@ export default function ListSprintBar({ list, onNarrow }: ListSprintBarProps) {
         ]}
       />
       <Button variant="ghost" size="sm" onClick={() => openSprintPlanning({ listId: list.id })}>
-        {isPlannedInSpace ? t('Close sprint') : isActive ? t('Plan or close') : t('Start sprint')}
+        {canManageLists && !list.is_archived ? command : t('Sprints of this list')}
       </Button>
     </section>
   )

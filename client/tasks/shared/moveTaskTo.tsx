@@ -31,7 +31,8 @@ export async function moveTaskTo(
   const { task: moved } = await moveTask(workspaceId, taskId, listId, before && { ...before }, parentId)
   if (!before?.list_id) return {}
   const move = { before, moved }
-  return { description: <HiddenFields {...move} />, action: <MoveBack {...move} /> }
+  const values = before.custom_fields_values ?? {}
+  return { description: <HiddenFields {...move} values={values} />, action: <MoveBack {...move} /> }
 }
 
 interface Move {
@@ -39,18 +40,27 @@ interface Move {
   moved: Task
 }
 
-const useFieldsAround = ({ workspace_id, space_id, list_id, id }: Task) =>
+type Place = Pick<Task, 'workspace_id' | 'space_id' | 'list_id'> & { id?: string }
+
+const useFieldsAround = ({ workspace_id, space_id, list_id, id }: Place) =>
   useCustomFields({ workspaceId: workspace_id, spaceId: space_id, listId: list_id, taskId: id }).fields
 
 const MOST_NAMES = 3
 
-/** Lists have fields of their own. What a task holds in those that its new list lacks stays, and nobody sees it. */
-function HiddenFields({ before, moved }: Move) {
+interface HiddenFieldsProps {
+  before: Place
+  moved: Place
+  /** What a task holds. Without it all fields are meant. */
+  values?: Record<string, unknown>
+}
+
+/** Lists have fields of their own. What tasks hold in those that are missing where they lie now stays, and nobody sees it. */
+export function HiddenFields({ before, moved, values }: HiddenFieldsProps) {
   const t = useText()
   const { language } = useLanguage()
   const there = useFieldsAround(moved)
   const hidden = useFieldsAround(before).filter(
-    ({ id, key }) => !!before.custom_fields_values?.[id] && !there.some(other => other.id === id || other.key === key),
+    ({ id, key }) => (!values || !!values[id]) && !there.some(other => other.id === id || other.key === key),
   )
   if (!hidden.length) return
   const rest = hidden.length - MOST_NAMES

@@ -86,6 +86,8 @@ export interface LeaveOutlook {
   balances: (LeaveBalance & { asked_minutes: number })[]
   /** By name, who of the team is away then, or of the workspace where no team is asked. */
   away: string[]
+  /** How many shifts the person has then. */
+  shifts: number
 }
 
 /** `outlook`: only while it is up to the reader. */

@@ -15,6 +15,7 @@ export const textIn = createText({
   'moved this task to another sprint': ['این تسک را به اسپرینت دیگری برد', 'bu görevi başka bir sprinte taşıdı'],
   'planned this task for {0}': ['این تسک را برای {0} برنامه‌ریزی کرد', 'bu görevi {0} için planladı'],
   'planned this task for a sprint': ['این تسک را برای یک اسپرینت برنامه‌ریزی کرد', 'bu görevi bir sprint için planladı'],
+  'sent this task to {0}': ['این تسک را به {0} فرستاد', 'bu görevi {0} çalışma alanına gönderdi'],
   'archived this task': ['این تسک را بایگانی کرد', 'bu görevi arşivledi'],
   'took this task out of the archive': ['این تسک را از بایگانی درآورد', 'bu görevi arşivden çıkardı'],
   'made this task private': ['این تسک را خصوصی کرد', 'bu görevi özel yaptı'],

@@ -103,6 +103,8 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
     }
     case 'sprint_backlog':
       return to ? t('moved this task to the backlog') : t('planned this task for a sprint')
+    case 'sent_to':
+      return t('sent this task to {0}', String(to))
     case 'is_archived':
       return to ? t('archived this task') : t('took this task out of the archive')
     case 'is_private':

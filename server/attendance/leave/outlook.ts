@@ -6,6 +6,7 @@ import type { FindPosts } from '#server/attendance/leave/posts.ts'
 import type { Leave } from '#server/attendance/leave/showLeave.ts'
 import { stepsOf } from '#server/attendance/leave/steps.ts'
 import { listLeaveFacts } from '#server/attendance/queries.ts'
+import { findShifts } from '#server/attendance/shared/findShifts.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 
@@ -31,13 +32,18 @@ export async function readOutlooks(
     const workspace = step.workspace_id
     const opened = allowances.get(workspace) ?? openAllowance(c.systemIn(workspace), days)
     allowances.set(workspace, opened)
-    const [allowance, posts] = await Promise.all([opened, findPosts(workspace)])
+    const [allowance, posts, shifts] = await Promise.all([
+      opened,
+      findPosts(workspace),
+      findShifts(c.systemIn(workspace), { person: user_email, from: start_date, to: end_date }),
+    ])
     const [from, to] = [new Date(start_date), new Date(end_date)]
     const [first, last] = [from, new Date(to.getTime() - 1)].map(at => allowance.at(clockIn(time_zone, at).day))
     return {
       leave,
       from,
       to,
+      shifts: shifts.length,
       years: first!.year.year === last!.year.year ? [first!] : [first!, last!],
       account: posts.accountOf(user_email),
       colleagues: new Set(posts.peopleOf(step.team_id).filter(colleague => colleague !== user_email)),
@@ -58,7 +64,7 @@ export async function readOutlooks(
   ])
   const people = await findPeople(c.queries, [...new Set(absences.map(({ user_email }) => user_email))])
   return new Map(
-    asked.map(({ leave, years, colleagues }): [string, LeaveOutlook] => {
+    asked.map(({ leave, years, colleagues, shifts }): [string, LeaveOutlook] => {
       const { id, user_email, start_date, end_date } = leave
       const isAway = (email: string) =>
         absences.some(each => each.user_email === email && each.end_date > start_date && each.start_date < end_date)
@@ -72,6 +78,7 @@ export async function readOutlooks(
           away: people.flatMap(({ email, full_name }) =>
             colleagues.has(email) && isAway(email) ? full_name || email : [],
           ),
+          shifts,
         },
       ]
     }),

@@ -6,15 +6,17 @@ import { hasInteractionPermission } from '#common/interactions/participants.ts'
 import { isInForce } from '#common/interactions/terms.ts'
 import type * as functions from '#common/interactions/work/functions.ts'
 import type { SharedTask } from '#common/interactions/work/functions.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import { type Changing, type Follower, type Reading, replaceIn, type Writes } from '#server/core/feature.ts'
 import { withoutFiles } from '#server/core/files/namedFiles.ts'
+import { alreadySent } from '#server/interactions/errors.ts'
 import { otherSide, refuse, takeActive } from '#server/interactions/takeInteraction.ts'
 import { listDeciders } from '#server/interactions/tellSide.ts'
 import { enterShared, type Shared } from '#server/interactions/work/enterShared.ts'
 import { findArrivalList } from '#server/interactions/work/findArrivalList.ts'
 import { tellOfSharedTask } from '#server/interactions/work/tellOfSharedTask.ts'
-import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
+import { changeTask, createTask, noteChanges } from '#server/tasks/shared/changeTask.ts'
 
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 type Interaction = RecordOf<'Interaction'>
@@ -75,6 +77,9 @@ export async function shareTask(
   if (source.workspace_id !== c.caller.workspace || source.personal_list)
     throw wrongInput('Only a task of a list of this workspace can be shared.')
   const { inside, space_id } = enterShared(c, interaction)
+  // Two who send it at once would each find that nobody has.
+  await waitForTurn(c.queries, `handing over ${source_task_id}`)
+  if (await isUnderWay(inside.asSystem, { interaction_id: id, source_task_id })) throw alreadySent()
   const files = (source.attachments ?? []) as { id?: string }[]
   const other = otherSide(interaction, c.caller.workspace)
   const routers = routersOf(interaction, other)
@@ -95,6 +100,8 @@ export async function shareTask(
     source_workspace_id: c.caller.workspace,
     status: 'ROUTING',
   })
+  const { name } = await c.systemIn(other).get('Workspace', other)
+  await noteChanges(c, source, 'task.updated', [{ field: 'sent_to', from: null, to: name }])
   await tellOfSharedTask(c, interaction, {
     step: 'SENT',
     title: task.title,
@@ -102,6 +109,14 @@ export async function shareTask(
     taskId: task.id,
   })
   return { id: shared.id }
+}
+
+/** Whether the other side still has a task that was sent there before. */
+async function isUnderWay(inside: Writes, query: Pick<RecordOf<'SharedTask'>, 'interaction_id' | 'source_task_id'>) {
+  const sent = await inside.list('SharedTask', { query, limit: all })
+  const id = sent.flatMap(({ status, task_id }) => (status === 'DECLINED' ? [] : task_id))
+  const tasks = id.length ? await inside.list('Task', { query: { id }, limit: all }) : []
+  return tasks.some(task => !task.is_completed && !task.is_closed && !task.is_archived)
 }
 
 /** Whoever has handed a task over goes on with their own once it is done. */

@@ -1,0 +1,33 @@
+import { useState } from 'react'
+import { useText } from '#client/calls/events/copy.ts'
+import { LinkedText } from '#client/chat/shared/message/LinkedText.tsx'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+
+interface CallChatProps {
+  callId: string
+  nameOf: (email: string) => string
+}
+
+/** What people have written to each other in a call, for those who look for it afterwards. */
+export function CallChat({ callId, nameOf }: CallChatProps) {
+  const t = useText()
+  const [isOpen, setIsOpen] = useState(false)
+  return (
+    <details className="call-chat" onToggle={event => setIsOpen(event.currentTarget.open)}>
+      <summary>{t('Meeting chat')}</summary>
+      {isOpen && <Messages callId={callId} nameOf={nameOf} />}
+    </details>
+  )
+}
+
+function Messages({ callId, nameOf }: CallChatProps) {
+  const search = { query: { call_id: callId }, sort: 'created_date', limit: 500 } as const
+  const { records, isLoading, error, reload } = useRecords('CallMessage', search, { isWhole: true })
+  if (!records.length && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
+  return records.map(({ id, user_email, text }) => (
+    <p key={id} dir="auto">
+      <b>{nameOf(user_email)}</b> <LinkedText text={text} />
+    </p>
+  ))
+}
