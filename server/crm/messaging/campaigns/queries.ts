@@ -163,12 +163,17 @@ export const findRecipients = (
 const waits = 'run = $1 and state is null and reason is null'
 
 /** Those whose turn is next. Whoever was refused before keeps nobody else waiting. */
-export const takeNext = ({ query }: Asked, run: string, limit: number, isFromEnd: boolean) =>
-  query<RecipientRow>(
-    `select * from campaign_recipient where ${waits} and (wait is null or wait <= now())
-    order by problem is not null, nr ${isFromEnd ? 'desc' : ''} limit $2 for update`,
-    [run, limit],
-  )
+export async function takeNext({ query }: Asked, run: string, limit: number, isFromEnd: boolean) {
+  // Asked for together, they would all be sorted each time, and a run has thousands.
+  const take = (problem: 'null' | 'not null', most: number) =>
+    query<RecipientRow>(
+      `select * from campaign_recipient where ${waits} and (wait is null or wait <= now()) and problem is ${problem}
+      order by nr ${isFromEnd ? 'desc' : ''} limit $2 for update`,
+      [run, most],
+    )
+  const untried = await take('null', limit)
+  return untried.length < limit ? [...untried, ...(await take('not null', limit - untried.length))] : untried
+}
 
 /** Whether anybody waits who was not refused before. */
 export const hasUntried = async ({ query }: Asked, run: string) =>
