@@ -7,7 +7,7 @@ import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { inBraces } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { isAboutRecord } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
 import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 
@@ -25,8 +25,7 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
   const panel = panels.find(({ id }) => id === connection_id)
   const heard = receiving.find(({ panel_id }) => panel_id === connection_id)?.lines ?? []
   const lines = (panel?.allowedSenderLines ?? []).filter(line => purpose === 'SERVICE' || heard.includes(line))
-  // A campaign has no record of which it could speak.
-  const fitting = versions.filter(({ body }) => !body.includes(inBraces('record.title')))
+  const fitting = versions.filter(({ body }) => !isAboutRecord(body))
   return (
     <>
       <ErrorNotice error={unread?.error} onRetry={unread?.reload} />

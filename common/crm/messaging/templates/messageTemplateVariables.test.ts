@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import {
   fillVariables,
   hasVariables,
+  isAboutRecord,
   unknownVariables,
 } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 
@@ -15,4 +16,9 @@ test.each([
   expect(fillVariables(body, { 'customer.name': 'Perla' })).toBe(filled)
   expect(hasVariables(filled)).toBe(isOpen)
   expect(unknownVariables(body)).toEqual(unknown)
+})
+
+test('a text speaks of its record also with spaces in the braces', () => {
+  const texts = ['About {{record.title}}', 'About {{ record.title }}', 'About the record.title']
+  expect(texts.map(isAboutRecord)).toEqual([true, true, false])
 })

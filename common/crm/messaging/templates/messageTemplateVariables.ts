@@ -18,6 +18,9 @@ const namesIn = (body: string) => [...body.matchAll(pattern)].map(([, name = '']
 /** What a text names as if it was a variable. Nothing would be put in there. */
 export const unknownVariables = (body: string) => namesIn(body).filter(name => !findVariable(name))
 
+/** Whether a text names the record that it is about: none for campaigns. */
+export const isAboutRecord = (body: string) => namesIn(body).includes('record.title')
+
 const areas = messageTemplateVariables.map(variable => variable.slice(0, variable.indexOf('.') + 1))
 
 /** Nobody outside is to read braces, such as those of variables that only rules know. What else stands in some may be meant so. */

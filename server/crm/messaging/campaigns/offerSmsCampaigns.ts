@@ -1,7 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { smsSegments } from '#common/core/text/smsSegments.ts'
 import type { TypedCampaign } from '#common/crm/messaging/campaigns/functions.ts'
-import { inBraces, type MessageTemplateVariable } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { isAboutRecord } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { canReach } from '#common/usage/smsPanels.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { ServiceError, UNPAID } from '#server/core/outside/askService.ts'
@@ -23,9 +23,6 @@ import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 type Source = Omit<TypedCampaign, 'name' | 'segment_id' | 'channel'>
-
-/** A campaign has no record of which it could speak. */
-const RECORD: MessageTemplateVariable = 'record.title'
 
 const findPanel = async ({ connection_id: id, sender_line }: Source, c: CampaignReads) => {
   const [panel] = await c.asSystem.list('SmsPanel', { query: { id } })
@@ -64,7 +61,7 @@ export function offerSmsCampaigns(settings: Settings) {
       ])
       if (!panel) throw lineClosed()
       if (!text || text.purpose !== campaign.purpose) throw sourceGone()
-      if (text.body.includes(inBraces(RECORD))) throw textAboutRecord()
+      if (isAboutRecord(text.body)) throw textAboutRecord()
       checkVariables(text.body) // older templates can have some
       if (campaign.purpose === 'MARKETING' && !(await isReceiving(panel, campaign.sender_line!, c))) throw lineDeaf()
       return { canReach: key => canReach(panel.provider, key), partsOf: openCounting(text.write) }

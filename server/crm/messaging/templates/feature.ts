@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import * as functions from '#common/crm/messaging/templates/functions.ts'
-import { inBraces } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { isAboutRecord } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
 import { feature } from '#server/core/feature.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
@@ -16,7 +16,7 @@ export default feature(functions, f => {
   }
   const common = { versions: true as const, hasCurrent: true as const, most: 500, search: ['name' as const] }
   const messages = definition(f, 'CrmMessageTemplate', { fields, ...common })
-  const isAboutNothing = (text: string) => !text.includes(inBraces('record.title'))
+  const isAboutNothing = (text: string) => !isAboutRecord(text)
   const ofCampaigns = 'An email of a campaign is about no record, and so it has no title of one.'
   const emails = definition(f, 'CrmEmailTemplate', {
     fields: {
