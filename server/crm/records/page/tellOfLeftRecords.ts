@@ -8,6 +8,7 @@ import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { beforeChange, findFormer, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import type { Member } from '#server/core/reach/listMembers.ts'
 import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { textIn } from '#server/crm/records/page/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -16,13 +17,15 @@ const allSections = Object.keys(SECTION_RECORD_KINDS) as (keyof typeof SECTION_R
 
 /** Whoever takes somebody out of the workspace, or out of the CRM, learns what these had still to do for customers, and hands that on. */
 export const tellOfLeftRecords: Follower<'WorkspaceMembership'> = async (changes, c) => {
+  const users: string[] = []
   for (const { id, user_email } of [...(await findLeavers(changes, c)), ...(await findRegraded(changes, c))]) {
     const before = await findFormer(
       changes.find(change => change.id === id)!,
       c,
     )
-    if (before && hasPermission(before.permissions, 'crm.access')) await tellIfLeft(user_email, c)
+    if (before && hasPermission(before.permissions, 'crm.access')) users.push(user_email)
   }
+  await tellOfLost(users, c)
 }
 
 /** The same for all who lose the CRM because their role does. */
@@ -30,18 +33,29 @@ export const tellOfLostRole: Follower<'Role'> = async (changes, c) => {
   const id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
   if (!id.length) return
   const workspace = await c.asSystem.get('Workspace', c.caller.workspace)
+  const users: string[] = []
   for (const now of await c.asSystem.list('Role', { query: { id }, limit: id.length })) {
     const role = beforeChange(now, changes.find(change => change.id === now.id)?.changed)
     const query = { role_id: role.id, status: 'active' } as const
     for (const membership of await c.asSystem.list('WorkspaceMembership', { query, limit: 5000 })) {
       const before = standingOf({ workspace, membership, role })
-      if (before && hasPermission(before.permissions, 'crm.access')) await tellIfLeft(membership.user_email, c)
+      if (before && hasPermission(before.permissions, 'crm.access')) users.push(membership.user_email)
     }
   }
+  await tellOfLost(users, c)
 }
 
-async function tellIfLeft(owner_email: string, c: Changing) {
-  if ((await listCrmPeople(c, [owner_email])).length) return
+/** `users`: who used the CRM before. All of them are looked up at once: a role may have many people, and most changes leave them the CRM. */
+async function tellOfLost(users: readonly string[], c: Changing) {
+  if (!users.length) return
+  const still = new Set((await listCrmPeople(c, users)).map(({ email }) => email))
+  const lost = users.filter(email => !still.has(email))
+  if (!lost.length) return
+  const managers = await listCrmManagers(c.queries, c.caller.workspace)
+  for (const email of lost) await tellIfLeft(email, managers, c)
+}
+
+async function tellIfLeft(owner_email: string, managers: readonly Member[], c: Changing) {
   const [counts, customers] = await Promise.all([
     c.asSystem.count('CrmRecord', 'kind', {
       query: { owner_email, archived_at: null },
@@ -54,7 +68,6 @@ async function tellIfLeft(owner_email: string, c: Changing) {
     ['phonebook', customers[owner_email]] as const,
   ].flatMap(([section, count]) => (count ? [{ section, count }] : []))
   if (!lists.length) return
-  const managers = await listCrmManagers(c.queries, c.caller.workspace)
   const remover = managers.filter(({ id }) => id === c.caller.account)
   const [person] = await findPeople(c.queries, [owner_email])
   const name = person?.full_name || owner_email
