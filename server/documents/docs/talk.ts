@@ -17,6 +17,7 @@ import { textIn } from '#server/documents/docs/copy.ts'
 import { approvalDecided, reviewerOutside } from '#server/documents/docs/errors.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
+import { changesReaders } from '#server/sharing/shared/changesReaders.ts'
 
 /** What a notification shows of a comment. */
 const LONGEST_EXCERPT = 240
@@ -260,10 +261,6 @@ async function endClosedApprovals(c: Changing) {
 
 /** A document, or what is around it, is there for others than before, or lies elsewhere. */
 export const followPlaces: Follower<'Doc' | 'Space' | 'Folder' | 'List'> = async (changes, c) => {
-  const isClosing = changes.some(({ action, parents, changed }) => {
-    const { is_private, member_emails, denied_member_emails } = changed as Partial<Record<string, unknown>>
-    return action === 'updated' && (is_private || member_emails || denied_member_emails || parents.length > 1)
-  })
-  if (isClosing) await endClosedApprovals(c)
+  if (changes.some(changesReaders)) await endClosedApprovals(c)
 }
 export const followGrants: Follower<'EntityAccess' | 'ListOverride' | 'Team'> = (_, c) => endClosedApprovals(c)
