@@ -3,6 +3,7 @@ import type { Changing, Follower } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { findFollowers } from '#server/sharing/queries.ts'
+import { changesReaders } from '#server/sharing/shared/changesReaders.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
 const all = { limit: 100_000 }
@@ -35,16 +36,11 @@ async function endFollowing(c: Changing, places: string[], emails?: string[]) {
 }
 
 /** A place that is there for others than before, or lies elsewhere. */
-export const followPlace: Follower<'Space' | 'Folder' | 'List'> = (changes, c) => {
-  const changed = changes.filter(({ action, parents, changed }) => {
-    const { is_private, member_emails, denied_member_emails } = changed as Partial<Record<string, unknown>>
-    return action === 'updated' && (is_private || member_emails || denied_member_emails || parents.length > 1)
-  })
-  return endFollowing(
+export const followPlace: Follower<'Space' | 'Folder' | 'List'> = (changes, c) =>
+  endFollowing(
     c,
-    changed.map(({ id }) => id),
+    changes.filter(changesReaders).map(({ id }) => id),
   )
-}
 
 /** What was granted or denied on one. */
 export const followGrant: Follower<'EntityAccess' | 'ListOverride'> = (changes, c) =>

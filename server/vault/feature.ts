@@ -22,9 +22,10 @@ export default feature({}, f => {
 
   // What belongs to a workspace goes on being looked after when its owner leaves, or becomes a guest. What nobody else can open waits for them.
   const isAtHome = ({ standing }: Standing) => !!standing
+  const accountsOf = (members: RecordOf<'WorkspaceMembership'>[]) => members.map(({ user_id }) => user_id)
   async function close(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
     const { workspace } = c.caller
-    for (const { user_id } of members) await setOpen(c.queries, user_id, workspace, false)
+    await setOpen(c.queries, accountsOf(members), workspace, false)
     for (const { user_id } of members) {
       const heirs = await passItems(c.queries, user_id, workspace)
       for (const { account, count } of heirs) await tellOfHeirdom(c, account, count, workspace)
@@ -34,7 +35,7 @@ export default feature({}, f => {
     }
   }
   async function open(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
-    for (const { user_id } of members) await setOpen(c.queries, user_id, c.caller.workspace, true)
+    await setOpen(c.queries, accountsOf(members), c.caller.workspace, true)
     announce(
       c,
       members.map(({ user_email }) => user_email),

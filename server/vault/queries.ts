@@ -502,12 +502,12 @@ export async function countOnlyTheirs({ query }: Queries, accounts: string[], wo
   return row!.count
 }
 
-/** Closes to somebody what they own and a workspace has, or opens it again. */
-export const setOpen = ({ query }: Queries, account: string, workspace: string, isOpen: boolean) =>
+/** Closes to people what they own and a workspace has, or opens it again. */
+export const setOpen = ({ query }: Queries, accounts: string[], workspace: string, isOpen: boolean) =>
   query(
     `update vault_access access set until = case when not $3 then '-infinity'::timestamptz end from vault_item item
-    where item.id = access.item and access.account = $1 and item.owner = $1 and item.workspace = $2`,
-    [account, workspace, isOpen],
+    where item.id = access.item and access.account = item.owner and item.owner = any($1) and item.workspace = $2`,
+    [accounts, workspace, isOpen],
   )
 
 /** Gives the items of a workspace to others who can open them. Answers to whom, and how many each of them has got. */

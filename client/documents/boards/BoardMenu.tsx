@@ -14,6 +14,7 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { allows } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface BoardMenuProps {
@@ -58,7 +59,7 @@ function Actions({ board, onDeleted }: BoardMenuProps) {
   return (
     <>
       <DropdownMenuItem onSelect={() => openSharing('Canvas', board)}>{t('Share')}</DropdownMenuItem>
-      {level === 'EDIT' || level === 'MANAGE' ? (
+      {allows(level, 'EDIT') ? (
         <>
           <DropdownMenuItem onSelect={() => void rename()}>{t('Rename')}</DropdownMenuItem>
           <DropdownMenuItem tone="danger" onSelect={() => void remove()}>

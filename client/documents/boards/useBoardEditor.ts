@@ -4,6 +4,7 @@ import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { applyBoardChanges, type BoardChanges, findBoardChanges } from '#client/documents/boards/boardChanges.ts'
 import { updateCanvasContent } from '#client/documents/boards/data.ts'
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
+import { allows } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { BoardContent } from '#common/documents/boards/records.ts'
 
@@ -44,7 +45,7 @@ export function useBoardEditor(board: RecordOf<'Canvas'>) {
   const current = useRef(edited)
   const [isSaving, setIsSaving] = useState(false)
   const level = useOwnLevel({ kind: 'Canvas', id: board.id })
-  const mayEdit = level === 'EDIT' || level === 'MANAGE'
+  const mayEdit = allows(level, 'EDIT')
 
   function keep(next: Edited | undefined) {
     const changes = next && findBoardChanges(next.from.content_json, next.content)
