@@ -15,7 +15,7 @@ import { findAccount, findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Writes } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { findNamed } from '#server/core/reach/colleagues.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -132,15 +132,14 @@ export async function handOver(
   { rule_id, next_owner_email }: InputOf<typeof transferAutomationOwnership>,
   c: Changing,
 ) {
-  const colleagues = await openColleagues(c.queries, c.caller.workspace)
-  const person = await colleagues.find(next_owner_email)
-  if (!person || person.isPartner || !person.principals.includes(principalKey('USER', next_owner_email)))
+  const { workspace } = c.caller
+  const person = await findNamed(c.queries, workspace, next_owner_email)
+  if (!person?.principals.includes(principalKey('USER', next_owner_email)))
     throw wrongInput('This person is not in this workspace.')
   const { run_as_user_email } = await c.asSystem.get('AutomationRule', rule_id)
-  const runner = await colleagues.find(run_as_user_email)
   const own = !hasPermission(person.permissions, 'automations.manage')
     ? ({ run_as_user_email: next_owner_email, approval_status: 'PENDING' } as const)
-    : runner && !runner.isPartner
+    : (await findNamed(c.queries, workspace, run_as_user_email))
       ? {}
       : { run_as_user_email: next_owner_email }
   if (own.run_as_user_email && next_owner_email !== c.caller.email && !choosesRunner(c.caller)) throw runnerNotChosen()
