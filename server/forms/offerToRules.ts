@@ -137,9 +137,10 @@ offerStep({
 
 /** The question, with what the record is worth about which it is asked, if whoever decides sees that. */
 async function questionFor(email: string, title: string | undefined, { c, event }: Pick<Around, 'c' | 'event'>) {
+  const worth = await worthOf(event, c)
+  if (!worth || !title || title.includes(worth)) return title
   const person = await (await openColleagues(c.queries, c.caller.workspace)).find(email)
-  const worth = person && (await worthOf(event, c.as(person))) && (await worthOf(event, c))
-  return worth && title && !title.includes(worth) ? joinFacts([title, worth]) : title
+  return person && (await worthOf(event, c.as(person))) ? joinFacts([title, worth]) : title
 }
 
 offerStep({

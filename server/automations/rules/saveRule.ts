@@ -15,7 +15,7 @@ import { checkRuleQuota, MOST_RULES } from '#server/automations/shared/ruleQuota
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { findNamed } from '#server/core/reach/colleagues.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
@@ -54,8 +54,8 @@ async function settle(c: Changing, fields: Pick<AutomationRuleFields, 'run_as_us
   const last_edited_by = own
   if (!managesRules(c.caller)) return { run_as_user_email: own, approval_status: 'PENDING', last_edited_by } as const
   const run_as_user_email = ((!isWritten || choosesRunner(c.caller)) && fields.run_as_user_email) || own
-  const person = await (await openColleagues(c.queries, c.caller.workspace)).find(run_as_user_email)
-  if (!person || person.isPartner) throw wrongInput('The person as whom it runs is not in this workspace.')
+  if (!(await findNamed(c.queries, c.caller.workspace, run_as_user_email)))
+    throw wrongInput('The person as whom it runs is not in this workspace.')
   return { run_as_user_email, approval_status: 'APPROVED', last_edited_by } as const
 }
 

@@ -10,7 +10,7 @@ import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { type Inside, offeredFacts } from '#server/automations/shared/facts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { findNamed } from '#server/core/reach/colleagues.ts'
 import { findTaskFields } from '#server/fields/shared/findTaskFields.ts'
 
 interface Asked {
@@ -111,7 +111,7 @@ async function readNames(
 }
 
 async function readRole(c: Pick<Reading, 'systemIn' | 'queries'>, workspace: string, email: string) {
-  const person = await (await openColleagues(c.queries, workspace)).find(email)
+  const person = await findNamed(c.queries, workspace, email)
   const role = person?.principals.find(principal => principal.startsWith('ROLE:'))?.slice(5)
   const [found] = role ? await c.systemIn(workspace).list('Role', { query: { id: role } }) : []
   return person?.isOwner ? 'Owner' : found?.name

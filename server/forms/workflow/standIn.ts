@@ -1,12 +1,9 @@
-import { hasAnyPermission } from '#common/access/permissions.ts'
-import { MANAGING } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { whoActsFor } from '#common/forms/workflow/referrals.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
 import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { findNamed } from '#server/core/reach/colleagues.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
-import { findPerson } from '#server/core/reach/people.ts'
 import { findOffice, type Inside, openClearances } from '#server/forms/workflow/office.ts'
 import { findOrganization } from '#server/office/shared/organization.ts'
 
@@ -32,17 +29,15 @@ const mayDecide = async (c: Inside, email: string, { correspondence, submitted_b
 
 /** The one whom a rule asks, as long as they are there and may decide. */
 export async function findAsked(c: Inside, email: string, maker: string, subject: Subject = {}) {
-  const [person] = await findPeople(c.queries, [email])
-  const isThere = !email || (person && (await findPerson(c.queries, person.id, c.caller.workspace)))
+  const isThere = !email || (await findNamed(c.queries, c.caller.workspace, email))
   return isThere && (await mayDecide(c, email, subject)) ? email : findStandIn(c, maker, subject)
 }
 
 /** Those who are back as guests have nothing to decide. */
 async function canStandIn(c: Inside, email: string, subject: Subject) {
   if (subject.others?.includes(email)) return false
-  const [person] = await findPeople(c.queries, [email])
-  const known = person && (await findPerson(c.queries, person.id, c.caller.workspace))
-  return !!known?.standing && mayDecide(c, email, subject)
+  const person = await findNamed(c.queries, c.caller.workspace, email)
+  return !!person?.standing && mayDecide(c, email, subject)
 }
 
 /**
@@ -56,8 +51,8 @@ export async function findStandIn(c: Inside, maker: string, subject: Subject = {
   if (!subject.submitted_by && !subject.others?.includes(owner_email)) return owner_email
   for (const email of [owner_email, (await findOrganization(c))?.head_email])
     if (email && (await canStandIn(c, email, subject))) return email
-  for (const { email, permissions } of await listMembers(c.queries, workspace))
-    if (hasAnyPermission(permissions, MANAGING) && (await canStandIn(c, email, subject))) return email
+  for (const { email, standing } of await listMembers(c.queries, workspace))
+    if (standing === 'MANAGE' && (await canStandIn(c, email, subject))) return email
   return owner_email
 }
 
