@@ -240,7 +240,8 @@ test('what is deleted during a sprint leaves it, and what comes back from Delete
   const { sprint_cycles } = await ask('ada', 'sprintCommand', { ...command, action: 'start', ...dates })
   const cycle = sprint_cycles[0].id
   await add('winch', 'yard', [])
-  for (const id of ['hook', 'winch']) await remove(id)
+  await add('lift', 'closed', [gil])
+  for (const id of ['hook', 'winch', 'lift']) await remove(id)
   await restore('chain')
   const read = () => plan('ada', { view: 'sprint', cycle, location: 'list:yard' })
   const parts = {
@@ -255,6 +256,7 @@ test('what is deleted during a sprint leaves it, and what comes back from Delete
   const running = await read()
   expect(partsOf(running)).toEqual(parts)
   expect(running.sprint!.removed.entries.map(({ title }) => title)).toEqual(['', ''])
+  expect(running.choices.people).toEqual([])
   await ask('ada', 'sprintCommand', { ...command, action: 'close', expected_id: cycle })
   expect(partsOf(await read())).toEqual(parts)
 })

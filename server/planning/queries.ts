@@ -38,12 +38,27 @@ export interface Deleted {
   doc: object
 }
 
-/** What was deleted since then, alone or with what it lay in. */
-export const readDeleted = ({ query }: Queries, workspace: string, since: string) =>
+interface Parts {
+  /** Where a task says in which sprint, or in the list of which, it is. */
+  field: 'sprint_id' | 'list_id'
+  value: string
+  /** Tasks that are known to have been there. */
+  noted: string[]
+}
+
+/** Which tasks of a sprint were deleted since then, alone or with what they lay in, and what has happened to them. */
+export const readDeleted = ({ query }: Queries, workspace: string, since: string, { field, value, noted }: Parts) =>
   query<Deleted>(
-    `select record->>'kind' kind, trash.id, item.created deleted, (record->>'created')::timestamptz created,
-      (record->>'updated')::timestamptz updated, record->'doc' doc
-    from record item join trash on trash.item = item.id
-    where item.home = $1 and item.kind = 'TrashItem' and item.created >= $2 and record->>'kind' in ('Task', 'ActivityLog')`,
-    [workspace, since],
+    `with deleted as (
+      select record->>'kind' kind, trash.id, item.created deleted, (record->>'created')::timestamptz created,
+        (record->>'updated')::timestamptz updated, record->'doc' doc,
+        case record->>'kind' when 'Task' then trash.id else record->'doc'->>'task_id' end task
+      from record item join trash on trash.item = item.id
+      where item.home = $1 and item.kind = 'TrashItem' and item.created >= $2 and record->>'kind' in ('Task', 'ActivityLog')
+    )
+    select kind, id, deleted, created, updated, doc from deleted where task = any($5) or task in (
+      select task from deleted
+      where kind = 'Task' and doc->>$3 = $4 or kind = 'ActivityLog' and doc->>'field' = $3 and doc->>'from' = $4
+    )`,
+    [workspace, since, field, value, noted],
   )

@@ -9,7 +9,7 @@ import { PLAN_FIELDS } from '#common/tasks/planFields.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { type Lean, toLean, toRecords } from '#server/core/records/lean.ts'
 import { completing } from '#server/planning/countReopened.ts'
-import { readDeleted } from '#server/planning/queries.ts'
+import { type Deleted, readDeleted } from '#server/planning/queries.ts'
 
 /** The sprints of lists, and those of spaces. */
 export function cyclesOf(lists: readonly RecordOf<'List'>[], sprints: readonly RecordOf<'Sprint'>[]): PlanningCycle[] {
@@ -117,22 +117,23 @@ export async function readEvents(c: Reads, tasks: string[] | undefined, sprintFr
 export async function readSprintTasks(c: Reads, cycle: PlanningCycle) {
   const { id, kind, list } = cycle
   const [field, value] = kind === 'scrum' ? (['sprint_id', id] as const) : (['list_id', list!] as const)
-  const [now, left, boundaries, deleted] = await Promise.all([
+  const [now, left, boundaries] = await Promise.all([
     c.lean('Task', TASK_FIELDS, { query: { [field]: value } } as SearchOf<'Task'>),
     c.asSystem.group('ActivityLog', { query: { field, from: value } as object, by: ['task_id'] }),
     readBoundaries(c, cycle),
-    readDeletedTasks(c, cycle),
   ])
   const noted = boundaries.flatMap(({ tasks }) => tasks.map(task => task.id))
   // Some of them are back, or have never left.
   const gone = [...new Set([...left.map(({ by: [task] }) => task), ...noted])]
   const others = gone.length ? [await c.lean('Task', TASK_FIELDS, { query: { id: gone } })] : []
+  const deleted = toDeletedTasks(
+    await readDeleted(c.queries, c.caller.workspace, cycle.opened_at, { field, value, noted }),
+  )
   return { tasks: [now, ...others, deleted.tasks], boundaries, deletions: deleted.events }
 }
 
-/** What was deleted while a sprint ran may have had a part in it, and leaves it like all else, but without its title. */
-async function readDeletedTasks({ queries, caller }: Reads, { opened_at }: PlanningCycle) {
-  const rows = await readDeleted(queries, caller.workspace, opened_at)
+/** What was deleted while a sprint ran leaves it like all else, but without its title. */
+function toDeletedTasks(rows: readonly Deleted[]) {
   const [tasks, events] = (['Task', 'ActivityLog'] as const).map(kind =>
     rows.flatMap(({ doc, id, created, updated, ...row }) =>
       row.kind === kind ? { ...doc, id, created_date: created, updated_date: updated, title: '' } : [],

@@ -5,12 +5,77 @@ import { beforeChange, findLeavers, findRegraded } from '#server/core/reach/find
 
 type Member = RecordOf<'WorkspaceMembership'>
 
+interface Regraded {
+  member: Member
+  now: Standing | null
+  /** Undefined: nobody knows what a role allowed that is gone. */
+  before: Standing | null | undefined
+}
+
+/** Who has left by some changes, and who may have other rights since. */
+interface Moved {
+  left: Member[]
+  regraded: Regraded[]
+}
+
 /** For `followClosed`: whatever is shared with people, also with guests, is closed to those who are there for email only. */
 export const isShared = ({ principals }: Standing) => principals.length > 0
 
 /** A record as it was before these changes. */
 const formerly = <Kind extends 'WorkspaceMembership' | 'Role'>(record: RecordOf<Kind>, changes: Followed<Kind>[]) =>
   beforeChange(record, changes.find(({ id }) => id === record.id)?.changed)
+
+/** What these could do before these changes of them or of their roles, and what they may do now. */
+async function compare(
+  members: Member[],
+  ofMembers: Followed<'WorkspaceMembership'>[],
+  ofRoles: Followed<'Role'>[],
+  { asSystem, caller }: Changing,
+): Promise<Regraded[]> {
+  if (!members.length) return []
+  const workspace = await asSystem.get('Workspace', caller.workspace)
+  const before = members.map(member => formerly(member, ofMembers))
+  const id = [...new Set([...members, ...before].map(({ role_id }) => role_id))]
+  const roles = new Map((await asSystem.list('Role', { query: { id }, limit: 100_000 })).map(role => [role.id, role]))
+  return members.map((member, at) => {
+    const former = before[at]!
+    const role = roles.get(former.role_id)
+    const isKnown = !!role || !former.role_id
+    return {
+      member,
+      now: standingOf({ workspace, membership: member, role: roles.get(member.role_id) }),
+      before: isKnown
+        ? standingOf({ workspace, membership: former, role: role && formerly(role, ofRoles) })
+        : undefined,
+    }
+  })
+}
+
+async function followMembers(changes: Followed<'WorkspaceMembership'>[], c: Changing): Promise<Moved> {
+  const regraded = await compare(await findRegraded(changes, c), changes, [], c)
+  return { left: await findLeavers(changes, c), regraded }
+}
+
+async function followRoles(changes: Followed<'Role'>[], c: Changing): Promise<Moved> {
+  const role_id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
+  const query = { role_id, status: 'active' } as const
+  const members = role_id.length ? await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }) : []
+  return { left: [], regraded: await compare(members, [], changes, c) }
+}
+
+/** Many features follow the same changes, which may be of a role that thousands have: the first one reads for all. */
+const known = new WeakMap<object, Promise<Moved>>()
+
+function readOnce<Change extends object>(
+  read: (changes: Change[], c: Changing) => Promise<Moved>,
+  changes: Change[],
+  c: Changing,
+) {
+  const [first] = changes
+  const moved = known.get(first!) ?? read(changes, c)
+  known.set(first!, moved)
+  return moved
+}
 
 /**
  * Calls `end` with those for whom something that names people one by one is closed now: they have left the workspace, or their role
@@ -23,46 +88,15 @@ export function followClosed(
   end: (members: Member[], c: Changing) => unknown,
   resume?: (members: Member[], c: Changing) => unknown,
 ) {
-  /** Whose rights these changes of them or of their roles have moved over the line. */
-  async function sort(
-    members: Member[],
-    ofMembers: Followed<'WorkspaceMembership'>[],
-    ofRoles: Followed<'Role'>[],
-    { asSystem, caller }: Changing,
-  ) {
-    const sorted: Record<'ended' | 'open', Member[]> = { ended: [], open: [] }
-    if (!members.length) return sorted
-    const workspace = await asSystem.get('Workspace', caller.workspace)
-    const before = members.map(member => formerly(member, ofMembers))
-    const id = [...new Set([...members, ...before].map(({ role_id }) => role_id))]
-    const roles = new Map((await asSystem.list('Role', { query: { id }, limit: 100_000 })).map(role => [role.id, role]))
-    const isOpen = (membership: Member, role?: RecordOf<'Role'>) => {
-      const person = standingOf({ workspace, membership, role })
-      return !!person && isOpenTo(person)
-    }
-    for (const [at, member] of members.entries()) {
-      const former = before[at]!
-      const role = roles.get(former.role_id)
-      const isKnown = !!role || !former.role_id // nobody knows what a role allowed that is gone
-      const isNow = isOpen(member, roles.get(member.role_id))
-      if (!isKnown || isOpen(former, role && formerly(role, ofRoles)) !== isNow)
-        sorted[isNow ? 'open' : 'ended'].push(member)
-    }
-    return sorted
-  }
-  f.follow('WorkspaceMembership', async (changes, c) => {
-    const { ended, open } = await sort(await findRegraded(changes, c), changes, [], c)
-    const gone = [...(await findLeavers(changes, c)), ...ended]
-    if (gone.length) await end(gone, c)
-    if (open.length) await resume?.(open, c)
-  })
-  f.follow('Role', async (changes, c) => {
-    const role_id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
-    const query = { role_id, status: 'active' } as const
-    if (!role_id.length) return
-    const members = await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 })
-    const { ended, open } = await sort(members, [], changes, c)
+  const isOpen = (person: Standing | null) => !!person && isOpenTo(person)
+  async function tell({ left, regraded }: Moved, c: Changing) {
+    const ended = [...left]
+    const open: Member[] = []
+    for (const { member, before, now } of regraded)
+      if (before === undefined || isOpen(before) !== isOpen(now)) (isOpen(now) ? open : ended).push(member)
     if (ended.length) await end(ended, c)
     if (open.length) await resume?.(open, c)
-  })
+  }
+  f.follow('WorkspaceMembership', async (changes, c) => tell(await readOnce(followMembers, changes, c), c))
+  f.follow('Role', async (changes, c) => tell(await readOnce(followRoles, changes, c), c))
 }
