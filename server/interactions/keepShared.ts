@@ -84,7 +84,7 @@ export async function withdrawStrangers(
   const query = { user_email: absent, status: 'active' as const }
   const colleagues = await c.systemIn(workspace).list('WorkspaceMembership', { query, limit: all })
   const strangers = absent.filter(email => !colleagues.some(({ user_email }) => user_email === email))
-  for (const email of strangers) await closeTo(email, workspace, c.systemIn(workspace), c.queries)
+  if (strangers.length) await closeTo(strangers, workspace, c.systemIn(workspace), c.queries)
   await withdrawTasks(c, interaction, strangers, { workspace })
 }
 

@@ -17,6 +17,6 @@ export const endAccess: Follower = async (changes, c) => {
           member_emails: member_emails.filter(each => each !== email),
           leader_emails: without(leader_emails, email),
         }))
-    await closeTo(email, workspaceId, inside, c.queries)
+    await closeTo([email], workspaceId, inside, c.queries)
   }
 }

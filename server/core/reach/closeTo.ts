@@ -5,32 +5,32 @@ import type { Writes } from '#server/core/feature.ts'
 const all = { limit: 100_000 }
 
 /**
- * Takes back all that was opened to somebody by name in a workspace that they have left: if they come back, it is shared with them anew. What
+ * Takes back all that was opened to people by name in a workspace that they have left: if they come back, it is shared with them anew. What
  * they were kept out of stays closed to them.
  */
-export async function closeTo(email: string, workspace: string, inside: Writes, queries: Queries) {
+export async function closeTo(emails: readonly string[], workspace: string, inside: Writes, queries: Queries) {
   const named = {
-    query: { principal_type: 'USER', principal_id: principalKey('USER', email).slice(5) },
+    query: { principal_type: 'USER', principal_id: emails.map(email => principalKey('USER', email).slice(5)) },
     ...all,
   } as const
   for (const { id, access_level } of await inside.list('EntityAccess', named))
     if (!['DENY', 'NONE'].includes(access_level)) await inside.remove('EntityAccess', id)
   for (const { id, override_type } of await inside.list('ListOverride', named))
     if (override_type === 'ALLOW') await inside.remove('ListOverride', id)
-  const without = (emails: string[] | undefined) => emails?.filter(each => each !== email)
-  for (const { kind, id } of await findNaming(queries, workspace, email))
+  const without = (named: string[] | undefined) => named?.filter(email => !emails.includes(email))
+  for (const { kind, id } of await findNaming(queries, workspace, emails))
     await inside.update(kind, id, ({ member_emails, direct_member_emails }) => ({
       member_emails: without(member_emails),
       ...(direct_member_emails && { direct_member_emails: without(direct_member_emails) }),
     }))
 }
 
-/** What is kept for some people, of whom one has this address. Tasks go by who works on them. */
-const findNaming = ({ query }: Queries, home: string, email: string) =>
+/** What is kept for some people, of whom one has one of these addresses. Tasks go by who works on them. */
+const findNaming = ({ query }: Queries, home: string, emails: readonly string[]) =>
   query<{ kind: 'List'; id: string }>(
-    `select kind, id from record where home = $1 and doc->'member_emails' ? $2 and kind = any(
+    `select kind, id from record where home = $1 and doc->'member_emails' ?| $2 and kind = any(
       array['Space', 'Folder', 'List', 'DocumentLibrary', 'DocumentFolder', 'DocumentEntry', 'Doc', 'Canvas', 'View',
       'ChatChannel']
     )`,
-    [home, email],
+    [home, emails],
   )
