@@ -23,8 +23,8 @@ export function gainsFrom({
 }
 
 /** The deals of somebody who was found by their name, and not by what an earlier file has said. */
-export const findDealsOf = (customer_id: readonly string[], c: Reading) =>
-  c.asSystem.list('CrmRecord', { query: { kind: 'DEAL', customer_id: [...customer_id] }, limit: 10_000 })
+export const findDealsOf = (customer_id: readonly string[], c: Reading, limit = 10_000) =>
+  c.asSystem.list('CrmRecord', { query: { kind: 'DEAL', customer_id: [...customer_id] }, limit })
 
 /** What tells a deal of somebody from their others. There can be thousands, with which each row is compared. */
 const toKnown = (of: string, deal: Parameters<typeof dealKey>[0] & { stage_id?: string | null }) => ({
