@@ -44,6 +44,11 @@ test('an inch or a quoted word within a cell is part of it', () => {
     ])
 })
 
+test('a long cell that is full of quotes takes no time', () => {
+  const cell = '5" '.repeat(200_000)
+  expect(readImportCsvRecords(cell, ',', true)).toEqual([{ cells: [cell], line: 1 }])
+})
+
 test('a short row has empty cells, and one that is too long is named by its line', () => {
   const { headers, rows, rowNumbers } = readImportCsvTable('\uFEFF"A" , B\n1\n\n2,3, ,\n')
   expect([headers, rows, rowNumbers]).toEqual([

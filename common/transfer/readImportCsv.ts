@@ -36,7 +36,10 @@ export function readImportCsvRecords(text: string, separator: Separator = ',', i
     const isBreak = mark !== '"' && mark !== separator
     if (isBreak) line++
     if (isQuoted && mark !== '"') continue
-    cell += text.slice(from, found.index)
+    const written = text.slice(from, found.index)
+    // Within a cell it means inches, or is what somebody has written.
+    if (!isQuoted && mark === '"' && (written.trim() || cell.trim())) continue
+    cell += written
     from = marks.lastIndex
     if (mark === separator) {
       cells.push(cell)
@@ -47,8 +50,6 @@ export function readImportCsvRecords(text: string, separator: Separator = ',', i
     } else if (isQuoted && text[from] === '"') {
       cell += '"'
       marks.lastIndex = ++from
-    } else if (!isQuoted && cell.trim()) {
-      cell += '"' // within a cell it means inches, or is what somebody has written
     } else {
       const next = text[from] ?? '\n'
       if (isStrict && (isQuoted ? ![separator, '\r', '\n'].includes(next) : cell))

@@ -82,7 +82,8 @@ function formatBy({ headers }: FilePreview, offered: typeof SOURCE_FORMATS): Sou
   )
   if (declared) return declared.id
   const guess = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), []))
-  if (['name', 'title', 'stage'].every(name => guess('DEALS').includes(name))) return 'DEALS'
+  const ofDeals = guess('DEALS')
+  if (['name', 'title', 'stage'].every(name => ofDeals.includes(name))) return 'DEALS'
   const fitting = (id: SourceFormatId) => guess(id).filter(Boolean).length
   const hasProducts = offered.some(({ id }) => id === 'PRODUCTS') && fitting('PRODUCTS') > fitting('CUSTOMERS')
   return hasProducts ? 'PRODUCTS' : 'CUSTOMERS'

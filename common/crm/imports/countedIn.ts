@@ -78,7 +78,8 @@ interface CountedNumber {
 /** Nothing if that contradicts itself, or nobody knows what it is. */
 export function splitNumber(text: string): CountedNumber | undefined {
   const [, before, number = text, ...behind] =
-    /^([\p{L}\p{Sc}]*)\s*(\p{Nd}|[^\p{L}\p{Sc}\s].*\p{Nd})\s*(\p{L}*)\s*([\p{L}\p{Sc}]*)$/u.exec(text) ?? []
+    /^([\p{L}\p{Sc}]*)\s*(\p{Nd}|[^\p{L}\p{Sc}\s].*\p{Nd})(?:\s*(\p{L}+)(?!\p{L}))?\s*([\p{L}\p{Sc}]*)$/u.exec(text) ??
+    []
   const factor = factors.get(foldHead(behind[0] ?? ''))
   const [word, ...others] = [before, ...(factor ? behind.slice(1) : behind)].flatMap(each => each || [])
   const isTold = others.every(other => readCurrency(other) && readCurrency(other) === readCurrency(word!))

@@ -23,8 +23,16 @@ export function gainsFrom({
 }
 
 /** The deals of somebody who was found by their name, and not by what an earlier file has said. */
-export const findDealsOf = (customer_id: readonly string[], c: Reading) =>
-  c.asSystem.list('CrmRecord', { query: { kind: 'DEAL', customer_id: [...customer_id] }, limit: 10_000 })
+export const findDealsOf = (customer_id: readonly string[], c: Reading, limit = 10_000) =>
+  c.asSystem.list('CrmRecord', { query: { kind: 'DEAL', customer_id: [...customer_id] }, limit })
+
+/** What tells a deal of somebody from their others. There can be thousands, with which each row is compared. */
+const toKnown = (of: string, deal: Parameters<typeof dealKey>[0] & { stage_id?: string | null }) => ({
+  of,
+  key: dealKey(deal),
+  name: nameKey(deal.title),
+  stage_id: deal.stage_id,
+})
 
 /**
  * Finds the rows whose customer has a deal of this title already, but with another amount or day, or in a stage that neither an earlier file
@@ -43,20 +51,24 @@ export async function findUnclearDeals(
     customers.length ? findDealsOf(customers, c) : [],
   ])
   const said = groupBy(
-    decided.flatMap(row => gainsFrom(row).flatMap(({ deal }) => (deal ? { of: row.keys[0]!, deal } : []))),
+    decided.flatMap(row => gainsFrom(row).flatMap(({ deal }) => (deal ? toKnown(row.keys[0]!, deal) : []))),
     ({ of }) => of,
   )
-  const current = groupBy(deals, deal => deal.customer_id!)
+  const current = groupBy(
+    deals.map(deal => toKnown(deal.customer_id!, deal)),
+    ({ of }) => of,
+  )
   const isUnclear = ({ row, likeness }: (typeof rows)[number]) => {
-    const wanted = row.input?.customer?.deal
-    if (!wanted) return false
-    const before = (said.get(row.keys[0]!) ?? []).map(({ deal }) => deal)
+    const deal = row.input?.customer?.deal
+    if (!deal) return false
+    const wanted = toKnown(row.keys[0]!, deal)
+    const before = said.get(wanted.of) ?? []
     const now = current.get(likeness?.id ?? '') ?? []
     const there = likeness?.by === 'NAME' ? [...before, ...now] : before
-    const isSame = (deal: Parameters<typeof dealKey>[0]) => dealKey(deal) === dealKey(wanted)
+    const isSame = ({ key }: typeof wanted) => key === wanted.key
     return there.some(isSame)
-      ? ![...before, ...now].some(deal => isSame(deal) && deal.stage_id === wanted.stage_id)
-      : there.some(({ title }) => nameKey(title) === nameKey(wanted.title))
+      ? ![...before, ...now].some(each => isSame(each) && each.stage_id === wanted.stage_id)
+      : there.some(({ name }) => name === wanted.name)
   }
   return new Set(rows.flatMap(each => (isUnclear(each) ? each.row : [])))
 }

@@ -112,26 +112,30 @@ export async function findSourceCustomer(source: string, external_id: string, c:
 export const isTelling = ({ external_id, input }: Pick<Row, 'external_id' | 'input'>) =>
   [input?.customer?.name, ...(input?.customer?.contact_points ?? []).map(({ value }) => value)].includes(external_id)
 
-/** What of this no import has added yet: for each source ID, a property and a deal come once. */
-export async function findGains(
+/**
+ * Finds out what of this no import has added yet: for each source ID, a property and a deal come once. The answer says it of a customer.
+ * `namesakes` have just this name: each of them can have the deal from elsewhere.
+ */
+export async function openGains(
   { external_id, likeness }: Pick<Row, 'external_id' | 'likeness'>,
   source: string,
   { own = {}, deal }: Gains,
+  namesakes: readonly string[],
   c: Reading,
-  /** Somebody who has just this name: they can have the deal from elsewhere. */
-  namesake?: string,
-): Promise<Gains> {
+) {
   const query = { keys: sourceKey('CUSTOMER', source, external_id), kind: 'CUSTOMER', state: 'DECIDED' } as const
-  const rows = await c.asSystem.list('CrmImportRow', { query })
-  const added = rows.flatMap(gainsFrom)
+  const added = (await c.asSystem.list('CrmImportRow', { query })).flatMap(gainsFrom)
+  const theirs = deal && namesakes.length ? await findDealsOf(namesakes, c, 10_000 * namesakes.length) : []
   const left = Object.entries(own).filter(([name]) => !added.some(each => Object.hasOwn(each.own ?? {}, name)))
-  const deals = [...added.map(each => each.deal), ...(deal && namesake ? await findDealsOf([namesake], c) : [])]
   // Somebody who has seen that one is there in another stage wants one more.
   const isOther = (stage_id?: string | null) => likeness?.by === 'DEAL' && stage_id !== deal?.stage_id
-  const isThere = !!deal && deals.some(each => each && dealKey(each) === dealKey(deal) && !isOther(each.stage_id))
-  return {
-    ...(left.length && { own: Object.fromEntries(left) }),
-    ...(deal && !isThere && { deal }),
+  return (customer_id: string): Gains => {
+    const deals = [...added.map(each => each.deal), ...theirs.filter(each => each.customer_id === customer_id)]
+    const isThere = !!deal && deals.some(each => each && dealKey(each) === dealKey(deal) && !isOther(each.stage_id))
+    return {
+      ...(left.length && { own: Object.fromEntries(left) }),
+      ...(deal && !isThere && { deal }),
+    }
   }
 }
 
@@ -179,8 +183,8 @@ async function linkCustomer(
   await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id, is_telling: isTelling(row) }, c)
   if (!hasDeals(format)) await fillBlanks(customer_id, said, c)
   else {
-    const namesake = row.likeness?.by === 'NAME' ? customer_id : undefined
-    await fillIn(customer_id, await findGains(row, source, said, c, namesake), c)
+    const gainsOf = await openGains(row, source, said, row.likeness?.by === 'NAME' ? [customer_id] : [], c)
+    await fillIn(customer_id, gainsOf(customer_id), c)
     // A property that somebody has cleared since stays so.
     await fillBlanks(customer_id, { ...said, own: undefined }, c)
   }

@@ -1,5 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { foldLetters } from '#common/core/words.ts'
+import { nameKey } from '#common/crm/imports/records.ts'
 
 type Customer = Pick<RecordOf<'CrmCustomer'>, 'name' | 'contact_keys'>
 
@@ -9,9 +9,9 @@ export function likeliestFirst<Found extends Customer>(
   keys: readonly string[],
   name?: string | null,
 ) {
-  const wanted = foldLetters(name ?? '').trim()
+  const wanted = nameKey(name ?? '')
   const likenessOf = (customer: Found) =>
     2 * (customer.contact_keys ?? []).filter(key => keys.includes(key)).length +
-    Number(foldLetters(customer.name).trim() === wanted)
+    Number(nameKey(customer.name) === wanted)
   return found.toSorted((one, other) => likenessOf(other) - likenessOf(one))
 }

@@ -74,7 +74,7 @@ const MOST_LETTERS = 200
 /** What each row of a file wants. None of it is lost: what is wrong says why, and keeps nothing else from being read. */
 export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const format = formatOf(plan.format)
-  const seen = new Map<string, { line: number; name: string; deals: string[] }>()
+  const seen = new Map<string, { line: number; name: string; deals: Set<string> }>()
   const holders = new Map<string, number>()
   const counted = new Map(
     plan.known.map(column => [column, countedInColumn(column, table.headers[plan.columns.indexOf(column.name)])]),
@@ -92,12 +92,12 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
     const ofDeal = hasDeals(plan.format) ? ['title', 'amount', 'currency', 'expected_close'] : []
     const deal = nameKey(ofDeal.map(cells.text).join(' '))
     // Each deal of a customer has a row of its own.
-    const isNextDeal = first?.name === name && !first.deals.includes(deal)
+    const isNextDeal = first?.name === name && !first.deals.has(deal)
     if (!external_id) cells.refuse('NO_ID')
     else if (first && !isNextDeal) cells.refuse('SAME_ID', String(first.line))
     const { input, title, keys = [] } = readers[format.kind](cells, plan)
-    if (!first) seen.set(key, { line, name, deals: [deal] })
-    else if (isNextDeal) first.deals.push(deal)
+    if (!first) seen.set(key, { line, name, deals: new Set([deal]) })
+    else if (isNextDeal) first.deals.add(deal)
     // What two rows tell of the same customer is no twin.
     const own = ['CUSTOMER', 'PRODUCT'].includes(format.kind) && !isNextDeal ? keys : []
     const alike = own.map(each => holders.get(each)).find(each => each !== undefined)
