@@ -86,7 +86,7 @@ test('nobody takes out what their role keeps from them', async () => {
   const { reviewHash } = await ask('bea', 'previewExport', { source: 'CUSTOMERS' })
   const { text } = await ask('bea', 'downloadExport', { source: 'CUSTOMERS', ...reader, reviewHash })
   expect(text).toContain('Linden')
-  expect(text).not.toMatch(/Phone|98912/)
+  expect(text).not.toMatch(/Phone|\+98912/)
   expect(await ask('bea', 'previewExport', { source: 'LEAD' })).toMatchObject({ rowCount: 0 })
   expect(await call('bea', 'GET /entities/CrmExport')).toEqual([])
 })

@@ -50,7 +50,7 @@ beforeAll(async () => {
   }))
   const [first] = stages
   const typed = { kind: 'DEAL', title: 'Roof', customer_id, stage_id: first!.id }
-  deal = await ask('bea', 'saveRecord', { ...typed, amount: '4711', currency: 'EUR', expected_close: '2026-03-10' })
+  deal = await ask('bea', 'saveRecord', { ...typed, amount: '4711250', currency: 'EUR', expected_close: '2026-03-10' })
 })
 
 const countDeals = () => ask('bea', 'countRecords', { kind: 'DEAL', filters: {}, today: '2026-04-01' })
@@ -58,7 +58,7 @@ const countDeals = () => ask('bea', 'countRecords', { kind: 'DEAL', filters: {},
 test('what a role does not see is missing in lists, sums and figures, and there again later', async () => {
   const look = async () =>
     JSON.stringify([await countDeals(), await ask('bea', 'getMyCrmFigures', { today: '2026-04-01' })])
-  expect(await look()).toMatch('4711')
+  expect(await look()).toMatch('4711250')
   const days = { startsOn: '2026-03-01', endsOn: '2026-03-31', timezone: 'UTC' }
   const unit = { currency: 'EUR', amountUnit: 'EUR' }
   const share = { label: 'Spring', credited_email: 'bea@example.com', ratePercent: '5', basis: 'OBSERVED_COLLECTED' }
@@ -69,7 +69,7 @@ test('what a role does not see is missing in lists, sums and figures, and there 
   expect(await proposed()).toMatch('proposalTotal')
   await limit({ amount: none, expected_close: none, contact_points: none })
   expect(await call('bea', 'GET /entities/CrmRecord')).toMatchObject([{ title: 'Roof' }])
-  expect(await look()).not.toMatch(/\b4711|EUR/)
+  expect(await look()).not.toMatch(/\b4711250|EUR/)
   expect(await proposed()).not.toMatch('proposalTotal')
   expect(await countDeals()).toMatchObject({ all: 1, mine: 1, groups: [{ count: 1, sums: [] }] })
   expect(JSON.stringify(await call('bea', 'GET /entities/CrmCustomer'))).not.toMatch('linden@')
@@ -79,17 +79,17 @@ test('what a role does not see is missing in lists, sums and figures, and there 
   expect(await call('bea', 'POST /entities/CrmCustomer/filter', { text: 'linden@example' })).toEqual([])
   // Nor by guesses, and nobody empties what they do not see.
   const guess = (amount: string) => ask('bea', 'saveRecord', { record_id: deal.id, amount })
-  expect([await guess('4711'), await guess('4712')]).toEqual(['403 FIELD_LOCKED', '403 FIELD_LOCKED'])
+  expect([await guess('4711250'), await guess('4711251')]).toEqual(['403 FIELD_LOCKED', '403 FIELD_LOCKED'])
   const { id: own } = await ask('bea', 'saveCustomer', { kind: 'PERSON', name: 'Sara', contact_points: [] })
   expect(await ask('bea', 'saveCustomer', { customer_id: own, contact_points: [] })).toBe('403 FIELD_LOCKED')
   // The screens of roles save what a role allows, and know nothing of fields.
   const { name, preset, permissions } = await call('ada', `GET /entities/Role/${role_id}`)
   const asStored = Object.fromEntries(permissions.map((key: string) => [key, true]))
   await ask('ada', 'saveRole', { role_id, name, preset, color: '#112233', permissions: asStored, is_default: true })
-  expect(await look()).not.toMatch('4711')
+  expect(await look()).not.toMatch('4711250')
   const open: FieldAccess = { read: true, write: true, export: true }
   await limit({ amount: open, expected_close: open, contact_points: open })
-  expect(await look()).toMatch('4711')
+  expect(await look()).toMatch('4711250')
 })
 
 test('numbers and addresses are not in chats, texts and inquiries either for a role that does not see them', async () => {
@@ -177,7 +177,9 @@ test('a role changes only what it may, and everything else goes on', async () =>
   expect(await save({ amount: '1' })).toBe('403 FIELD_LOCKED')
   expect(await save({ currency: 'USD' })).toBe('403 FIELD_LOCKED')
   expect(await save({ stage_id: stages[1]!.id })).toBe('403 FIELD_LOCKED')
-  expect(await save({ amount: '4711', title: 'Roof', close_reason: 'Later' })).toMatchObject({ close_reason: 'Later' })
+  expect(await save({ amount: '4711250', title: 'Roof', close_reason: 'Later' })).toMatchObject({
+    close_reason: 'Later',
+  })
   const add = (input: object) =>
     ask('bea', 'saveRecord', { kind: 'DEAL', title: 'Door', customer_id, stage_id: stages[0]!.id, ...input })
   expect(await add({ amount: '5' })).toBe('403 FIELD_LOCKED')
@@ -187,7 +189,7 @@ test('a role changes only what it may, and everything else goes on', async () =>
   expect(await ask('bea', 'saveQuoteVersion', quote)).toBe('403 FIELD_LOCKED')
   const contact_points = [{ kind: 'EMAIL', value: 'door@example.com' }]
   expect(await ask('bea', 'saveCustomer', { kind: 'PERSON', name: 'Sara', contact_points })).toBe('403 FIELD_LOCKED')
-  expect(await ask('ada', 'saveRecord', { record_id: deal.id, amount: '4712' })).toMatchObject({ amount: '4712' })
+  expect(await ask('ada', 'saveRecord', { record_id: deal.id, amount: '4711251' })).toMatchObject({ amount: '4711251' })
 })
 const line = { name: 'Tiles', unit: '', quantity: '1', unitPrice: '90', discountBps: 0, taxBps: 0 }
 

@@ -10,6 +10,7 @@ import { feature } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { offerClearing } from '#server/inbox/offerClearing.ts'
+import { findUntold } from '#server/inbox/queries.ts'
 import { resolveLink } from '#server/inbox/resolveLink.ts'
 import { quoted } from '#server/inbox/shared/quoted.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
@@ -129,8 +130,11 @@ export default feature(functions, f => {
     }),
   )
 
-  f.job(settleInboxItems, ({ account, group, metadata }, { change }) =>
+  f.job(settleInboxItems, ({ account, group, metadata, since }, { id, change }) =>
     change(async c => {
+      const untold = await findUntold(c.queries, group, id, since)
+      const again = { account, group, metadata, since: untold }
+      if (untold) await c.start(settleInboxItems, again, { after: new Date(Date.now() + 1000) })
       const own = c.systemIn('', account)
       for (const item of await own.list('InboxItem', { query: { group_key: group } })) {
         const isWaiting = isInboxItemUnread(item) || !!item.snoozed_until

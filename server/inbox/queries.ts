@@ -1,5 +1,6 @@
 import type { Queries } from '#server/core/database/database.ts'
 import { keyOf } from '#server/core/records/kinds.ts'
+import { notify } from '#server/notifications/shared/notify.ts'
 
 /** Whom the news under each of these keys has told. */
 export const findTold = ({ query }: Pick<Queries, 'query'>, groups: string[]) =>
@@ -7,3 +8,13 @@ export const findTold = ({ query }: Pick<Queries, 'query'>, groups: string[]) =>
     `select distinct people[1] account, doc->>'group_key' "group" from record where kind = 'InboxItem' and keys && $1`,
     [groups.map(group => keyOf('group_key', group))],
   )
+
+/** The number of this job, or `since`, if somebody is still to be told of `group` what was news before it. */
+export async function findUntold({ query }: Pick<Queries, 'query'>, group: string, job: string, since?: string) {
+  const [untold] = await query<{ since: string }>(
+    `select since::text from (select coalesce($3::bigint, number) since from job where id = $2) own
+    where exists (select from job where name = $4 and input->>'group' = $1 and number < since)`,
+    [group, job, since, notify.name],
+  )
+  return untold?.since
+}

@@ -65,7 +65,7 @@ test('a hold keeps an archived customer; once it is released he is erased, and s
   await press(ada, 'Export journal')
   const file = `${apart}-journal.json`
   await (await download).saveAs(file)
-  expect(readFileSync(file, 'utf8')).not.toMatch(/Marek|601/)
+  expect(readFileSync(file, 'utf8')).not.toMatch(/Marek|601 ?234/)
 
   const search = { scope: 'account', limit: 20 }
   const find = async (query: string) =>

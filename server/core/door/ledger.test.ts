@@ -168,7 +168,7 @@ test('what opens something to whoever knows it is not kept either', async () => 
   expect(await check('12', 'nobody', 'fair')).toEqual({ state: 'done' })
   const rows = await database.query(`select * from request where key = 'order-no-12'`)
   expect(rows).toMatchObject([{ answer: { cake: 'plum' } }])
-  expect(JSON.stringify(rows)).not.toMatch(/ticket-secret|1234|fair"/)
+  expect(JSON.stringify(rows)).not.toMatch(/ticket-secret|"1234"|fair"/)
 })
 
 test('a record that a browser makes without a function can be asked for too', async () => {

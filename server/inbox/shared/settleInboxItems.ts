@@ -6,6 +6,8 @@ interface Settled {
   group: string
   /** What has become of it, for those who show it. */
   metadata?: Record<string, unknown>
+  /** The number of the job that began with this: what was asked for later stays. */
+  since?: string
 }
 
 /** What a notification asked for is done, wherever and by whomever: the person need not look at it any more. */
