@@ -160,7 +160,7 @@ test('an answer leaves once, and says how far it has come', async () => {
   const stateOf = async (body: string) => (await list('bea', 'CrmMessage', { body }))[0]
   await expect.poll(() => stateOf('lost')).toMatchObject({ state: 'UNKNOWN' })
   await expect.poll(() => stateOf('Red')).toMatchObject({ state: 'ACCEPTED' })
-  expect(await stateOf('refused')).toMatchObject({ state: 'REJECTED', problem: 'They have blocked you' })
+  await expect.poll(() => stateOf('refused')).toMatchObject({ state: 'REJECTED', problem: 'They have blocked you' })
   await endWaits('sendCrmMessage')
   expect(sent.toSorted()).toEqual(['Red', 'lost', 'refused'])
   const confirm = (state: 'DELIVERED' | 'ACCEPTED') =>

@@ -431,7 +431,7 @@ test('somebody is reminded of a message at the time that they have chosen last, 
   const reminders = () => told.filter(({ type }) => type === 'REMINDER')
   await expect.poll(() => reminders().length).toBe(1)
   expect(reminders()).toMatchObject([{ to: ['bea'], quoted: { id: kept.id }, url: expect.stringContaining(kept.id) }])
-  expect(await call('bea', 'POST /entities/MessageReminder/filter', {})).toEqual([])
+  await expect.poll(() => call('bea', 'POST /entities/MessageReminder/filter', {})).toEqual([])
 
   // Of the part that they have marked, as long as the message still says it.
   const edited = (await say('ada', channel, 'Call Gil')).message

@@ -250,16 +250,9 @@ test('what has waited to be told names tasks and quotes others as they are by th
 })
 
 test('what was decided before somebody was told of it does not wait for them', async () => {
-  const question = {
-    to: ['gil'],
-    event: 'approvals',
-    type: 'DOC_APPROVAL',
-    title: 'Lease',
-    message: '',
-    url: '/Docs',
-  } as const
+  const about = { type: 'DOC_APPROVAL', title: 'Lease', message: '', url: '/Docs', group: 'lease' }
   await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
-    await c.start(notify, { ...question, group: 'lease' }, { after: new Date(Date.now() + 500) })
+    await c.start(notify, { to: ['gil'], event: 'approvals', ...about }, { after: new Date(Date.now() + 500) })
     await c.start(settleInboxItems, { account: 'gil', group: 'lease' })
   })
   const asked = async () => (await items('gil')).filter(({ group_key }) => group_key === 'lease')
