@@ -1,22 +1,21 @@
 import type { Queries } from '#server/core/database/database.ts'
 import { keyOf } from '#server/core/records/kinds.ts'
-import { notify } from '#server/notifications/shared/notify.ts'
 
 /** Whom the news under each of these keys has told, or is about to tell. */
 export const findTold = ({ query }: Pick<Queries, 'query'>, groups: string[]) =>
   query<{ account: string; group: string }>(
     `select people[1] account, doc->>'group_key' "group" from record where kind = 'InboxItem' and keys && $1
     union select account, input->>'group' from job, jsonb_array_elements_text(input->'to') account
-    where name = $3 and input->>'group' = any($2)`,
-    [groups.map(group => keyOf('group_key', group)), groups, notify.name],
+    where name = 'notify' and input->>'group' = any($2)`,
+    [groups.map(group => keyOf('group_key', group)), groups],
   )
 
 /** The number of this job, or `since`, if somebody is still to be told of `group` what was news before it. */
 export async function findUntold({ query }: Pick<Queries, 'query'>, group: string, job: string, since?: string) {
   const [untold] = await query<{ since: string }>(
     `select since::text from (select coalesce($3::bigint, number) since from job where id = $2) own
-    where exists (select from job where name = $4 and input->>'group' = $1 and number < since)`,
-    [group, job, since, notify.name],
+    where exists (select from job where name = 'notify' and input->>'group' = $1 and number < since)`,
+    [group, job, since],
   )
   return untold?.since
 }

@@ -256,7 +256,7 @@ test('what was decided before somebody was told of it does not wait for them', a
     await c.start(settleInboxItems, { account: 'gil', group: 'lease' })
   })
   const asked = async () => (await items('gil')).filter(({ group_key }) => group_key === 'lease')
-  await soon(asked).toMatchObject([{ status: 'READ', awaits_decision: false }])
+  await expect.poll(asked).toMatchObject([{ status: 'READ', awaits_decision: false }])
 })
 
 test('nothing is left of a deleted comment, though others were told of it', async () => {
