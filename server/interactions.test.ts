@@ -264,6 +264,45 @@ test('while it is suspended everybody only reads, the owner too, and who has sus
   await end(interaction)
 })
 
+test('a conversation says that one may only read it, also to somebody whose other workspace goes on with the partner', async () => {
+  const depot = await call('una', 'POST /workspaces', { name: 'Depot' })
+  await door.change({ account: 'una', email: 'una@example.com' }, c =>
+    c.systemIn(depot.id).create('WorkspaceMembership', {
+      id: 'ivo-of-depot',
+      user_id: 'ivo',
+      user_email: 'ivo@example.com',
+      role_id: `${depot.id}-user`,
+      status: 'active',
+    }),
+  )
+  const inDepot = (name: string, input: object) =>
+    call('una', `POST /functions/${name}`, { workspace_id: depot.id, ...input }, { 'x-workspace-id': depot.id })
+  const suspended = await connect()
+  const { id } = await run('ada', 'createInteraction', {
+    sender_workspace_id: 'workspace',
+    receiver_workspace_id: depot.id,
+    name: 'Example + Depot',
+    terms: defaultTerms('workspace'),
+    participants: [admin('ada')],
+  })
+  // Una sends Ivo there, and takes no part in it herself.
+  const accepted = await inDepot('acceptInteraction', { id, expected_revision: 1, participants: [admin('ivo')] })
+  expect(accepted.data.status).toBe('ACTIVE')
+
+  const talk = { workspace_id: 'workspace', type: 'GROUP', name: 'Deliveries', isPrivate: false }
+  const { channel } = await run('ada', 'createChatChannel', talk)
+  const team = { principal_type: 'TEAM', principal_id: interactionTeamId(suspended.id, 'workspace') }
+  const grant = { entity_type: 'ChatChannel', entity_id: channel.id, ...team, access_level: 'EDIT' }
+  await ask('ada', 'POST /entities/EntityAccess', grant)
+  await run('ada', 'suspendInteraction', { id: suspended.id })
+  const message = { channelId: channel.id, bodyRich: 'Hello', client_request_id: crypto.randomUUID() }
+  expect(await run('una', 'sendChatMessage', message)).toBe('403 FORBIDDEN')
+  const { channels } = await run('una', 'getChatChannels', { channelIds: [channel.id] })
+  expect(channels).toMatchObject([{ id: channel.id, is_read_only: true }])
+  await end(suspended)
+  await inDepot('terminateInteraction', { id })
+})
+
 test('in a full connection people come and go with their workspace, and interns take no part in what is written', async () => {
   const interaction = await connect(toFullTerms(defaultTerms('workspace')))
   const { id, native_space_id: space, native_channel_id: channel } = interaction
