@@ -476,6 +476,32 @@ test('what an interaction has opened by name closes with it, also while another 
   await end(third)
 })
 
+test('what is left of an earlier connection is told from what is shared under the same name now', async () => {
+  const namesOf = async ({ native_space_id, native_channel_id }: Interaction): Promise<string[]> => [
+    (await ask('ada', `GET /entities/Space/${native_space_id}`)).name,
+    (await ask('ada', `GET /entities/ChatChannel/${native_channel_id}`)).name,
+  ]
+  const name = 'Example + Branch'
+  const earlier = [expect.stringContaining(`${name} (earlier)`), expect.stringContaining(`${name} (earlier)`)]
+  const first = await connect()
+  await end(first)
+  const second = await connect()
+  expect([await namesOf(first), await namesOf(second)]).toEqual([earlier, [name, name]])
+  await end(second)
+  // Whichever of the two asks this time.
+  const { id } = await run('una', 'createInteraction', {
+    sender_workspace_id: branch,
+    receiver_workspace_id: 'workspace',
+    name,
+    terms: defaultTerms(branch),
+    participants: [admin('una')],
+  })
+  const third = await run('ada', 'acceptInteraction', { id, expected_revision: 1, participants: [admin('ada')] })
+  expect([await namesOf(second), await namesOf(third)]).toEqual([earlier, [name, name]])
+  expect(await namesOf(second)).not.toEqual(await namesOf(first))
+  await end(third)
+})
+
 test('whoever is let in from the other side hears of it, and is listed and taken out like all others', async () => {
   const interaction = await connect()
   const { id } = await ask('ada', 'POST /entities/List', { name: 'Stands', space_id: 'studio', is_private: true })
