@@ -352,6 +352,49 @@ test('while somebody is away, their substitute receives what is referred to them
   expect(back).not.toHaveProperty('delegated_for')
 })
 
+test('what waits for somebody already goes to their substitute too, and comes back to them', async () => {
+  const head = 'head-0@example.com'
+  const id = await send('Sick', [name], { name: 'Pier' }, { approvers: [gil] })
+  await ask('bea', 'referFormResponse', { ...referral, responseId: id, assignee_emails: [gil] })
+  const awaited = async (person: string): Promise<string[]> =>
+    (await call(person, 'GET /entities/InboxItem?awaits_decision=true&title=Sick')).map(
+      ({ type }: { type: string }) => type,
+    )
+  const asked = async () => {
+    const { approvals, referrals } = await open('bea', id)
+    return [approvals[0].reviewer_email, approvals[0].delegated_for, referrals[0].assignee_email]
+  }
+  await soon(async () => (await awaited('gil')).length).toBe(2)
+  const away = { email: gil, from: '', to: '2999-01-01T23:59:59+03:30' }
+  const nameSubstitute = async (substitute_email: string) => {
+    const { revision, clearances } = await ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
+    const settings = { positions: [], clearances, revision, substitutes: [{ ...away, substitute_email }] }
+    await ask('ada', 'manageFormOffice', { workspace_id: 'workspace', action: 'save', settings })
+  }
+  await nameSubstitute(ada) // who has sent it, and does not approve it
+  await soon(asked).toEqual([gil, undefined, ada])
+  await nameSubstitute(head)
+  await soon(asked).toEqual([head, gil, head])
+  await soon(async () => [await awaited('gil'), (await awaited('head-0')).toSorted()]).toEqual([
+    [],
+    ['FORM_APPROVAL', 'FORM_REFERRAL'],
+  ])
+  const [{ message }] = await call('head-0', 'GET /entities/InboxItem?type=FORM_REFERRAL&title=Sick')
+  expect(message).toBe('Bea refers a response to you')
+
+  // That day has come.
+  await door.change({ account: 'ada', email: ada }, async c => {
+    const inside = c.systemIn('workspace')
+    const [office] = await inside.list('FormOffice', { limit: 1 })
+    await inside.update('FormOffice', office!.id, {
+      substitutes: [{ ...away, substitute_email: head, to: '2020-01-01T23:59:59+03:30' }],
+    })
+  })
+  await endWaits('renewFormSubstitutes')
+  await soon(asked).toEqual([gil, '', gil])
+  await soon(async () => [(await awaited('gil')).length, await awaited('head-0')]).toEqual([2, []])
+})
+
 test('somebody outside gets a mail with a link to what they are asked to sign', async () => {
   const id = await send('Lease', [name, approval], { name: 'Pier' })
   const signer = { responseId: id, field_id: 'sign', email: 'sara@example.com', name: 'Sara' }

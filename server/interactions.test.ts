@@ -264,6 +264,45 @@ test('while it is suspended everybody only reads, the owner too, and who has sus
   await end(interaction)
 })
 
+test('a conversation says that one may only read it, also to somebody whose other workspace goes on with the partner', async () => {
+  const depot = await call('una', 'POST /workspaces', { name: 'Depot' })
+  await door.change({ account: 'una', email: 'una@example.com' }, c =>
+    c.systemIn(depot.id).create('WorkspaceMembership', {
+      id: 'ivo-of-depot',
+      user_id: 'ivo',
+      user_email: 'ivo@example.com',
+      role_id: `${depot.id}-user`,
+      status: 'active',
+    }),
+  )
+  const inDepot = (name: string, input: object) =>
+    call('una', `POST /functions/${name}`, { workspace_id: depot.id, ...input }, { 'x-workspace-id': depot.id })
+  const suspended = await connect()
+  const { id } = await run('ada', 'createInteraction', {
+    sender_workspace_id: 'workspace',
+    receiver_workspace_id: depot.id,
+    name: 'Example + Depot',
+    terms: defaultTerms('workspace'),
+    participants: [admin('ada')],
+  })
+  // Una sends Ivo there, and takes no part in it herself.
+  const accepted = await inDepot('acceptInteraction', { id, expected_revision: 1, participants: [admin('ivo')] })
+  expect(accepted.data.status).toBe('ACTIVE')
+
+  const talk = { workspace_id: 'workspace', type: 'GROUP', name: 'Deliveries', isPrivate: false }
+  const { channel } = await run('ada', 'createChatChannel', talk)
+  const team = { principal_type: 'TEAM', principal_id: interactionTeamId(suspended.id, 'workspace') }
+  const grant = { entity_type: 'ChatChannel', entity_id: channel.id, ...team, access_level: 'EDIT' }
+  await ask('ada', 'POST /entities/EntityAccess', grant)
+  await run('ada', 'suspendInteraction', { id: suspended.id })
+  const message = { channelId: channel.id, bodyRich: 'Hello', client_request_id: crypto.randomUUID() }
+  expect(await run('una', 'sendChatMessage', message)).toBe('403 FORBIDDEN')
+  const { channels } = await run('una', 'getChatChannels', { channelIds: [channel.id] })
+  expect(channels).toMatchObject([{ id: channel.id, is_read_only: true }])
+  await end(suspended)
+  await inDepot('terminateInteraction', { id })
+})
+
 test('in a full connection people come and go with their workspace, and interns take no part in what is written', async () => {
   const interaction = await connect(toFullTerms(defaultTerms('workspace')))
   const { id, native_space_id: space, native_channel_id: channel } = interaction
@@ -434,6 +473,32 @@ test('what an interaction has opened by name closes with it, also while another 
   expect(await ask('ada', `GET /entities/Task/${away}`)).toMatchObject({ assignee_emails: [] })
   const third = await connect()
   expect(await listed('una', 'List')).not.toContain(ours)
+  await end(third)
+})
+
+test('what is left of an earlier connection is told from what is shared under the same name now', async () => {
+  const namesOf = async ({ native_space_id, native_channel_id }: Interaction): Promise<string[]> => [
+    (await ask('ada', `GET /entities/Space/${native_space_id}`)).name,
+    (await ask('ada', `GET /entities/ChatChannel/${native_channel_id}`)).name,
+  ]
+  const name = 'Example + Branch'
+  const earlier = [expect.stringContaining(`${name} (earlier)`), expect.stringContaining(`${name} (earlier)`)]
+  const first = await connect()
+  await end(first)
+  const second = await connect()
+  expect([await namesOf(first), await namesOf(second)]).toEqual([earlier, [name, name]])
+  await end(second)
+  // Whichever of the two asks this time.
+  const { id } = await run('una', 'createInteraction', {
+    sender_workspace_id: branch,
+    receiver_workspace_id: 'workspace',
+    name,
+    terms: defaultTerms(branch),
+    participants: [admin('una')],
+  })
+  const third = await run('ada', 'acceptInteraction', { id, expected_revision: 1, participants: [admin('ada')] })
+  expect([await namesOf(second), await namesOf(third)]).toEqual([earlier, [name, name]])
+  expect(await namesOf(second)).not.toEqual(await namesOf(first))
   await end(third)
 })
 

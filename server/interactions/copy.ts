@@ -60,6 +60,8 @@ export const textIn = defineCopy({
     'یک همکار هم در این فضا کار می‌کند. نخست اتصال را پایان دهید.',
     'Bu alanda bir iş ortağı da çalışıyor. Önce bağlantıyı sonlandırın.',
   ],
+  // Of a space or a conversation.
+  '{0} (earlier)': ['{0} (پیشین)', '{0} (önceki)'],
   'Shared tasks': ['تسک‌های مشترک', 'Paylaşılan görevler'],
   '{0} wants to connect with your workspace': [
     '{0} می‌خواهد با ورکاسپیس شما ارتباط برقرار کند',

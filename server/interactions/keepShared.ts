@@ -19,6 +19,7 @@ import type { Changing, Reading, Writes } from '#server/core/feature.ts'
 import { closeTo } from '#server/core/reach/closeTo.ts'
 import { findPartners, findPeople as findStandings } from '#server/core/reach/people.ts'
 import { textIn } from '#server/interactions/copy.ts'
+import { nameEarlier } from '#server/interactions/nameEarlier.ts'
 import { enterSide } from '#server/interactions/work/enterShared.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
@@ -165,6 +166,8 @@ async function keepSpace(
     return
   }
   if (status !== 'ACTIVE') return
+  const language = (await readAccount(c.queries, c.caller.account)).language_preference ?? 'en'
+  await nameEarlier(c, interaction, language)
   await inside.create('Space', {
     id,
     name,
@@ -174,8 +177,7 @@ async function keepSpace(
     source: 'workspace_interaction',
     interaction_access: look,
   })
-  const { language_preference: language } = await readAccount(c.queries, c.caller.account)
-  await inside.create('List', { name: textIn(language ?? 'en')('Shared tasks'), space_id: id })
+  await inside.create('List', { name: textIn(language)('Shared tasks'), space_id: id })
   await inside.create('EntityAccess', {
     ...team,
     entity_type: 'Space',

@@ -130,19 +130,20 @@ export async function findPartnerWorkspaces({ query }: Queries, workspace: strin
 }
 
 /** The workspaces of partners in which somebody only reads for now. */
-export async function findResting({ query }: Queries, account: string) {
-  const rows = await query<{ id: string }>(
+export async function findResting(queries: Queries, account: string) {
+  const rows = await queries.query<{ id: string }>(
     `with own as (
       select home from record
       where kind = 'WorkspaceMembership' and keys @> array['user_id:' || $1] and doc->>'status' = 'active'
     ), shared as (
       select partner id, doc->>'status' status from own join record using (home) where kind = 'Interaction'
       union all select record.home, doc->>'status' from own join record on partner = own.home where kind = 'Interaction'
-    ) select id from shared where status in ${inForce} and id not in (select home from own)
-    group by id having bool_and(status = 'SUSPENDED')`,
+    ) select distinct id from shared where status = 'SUSPENDED' and id not in (select home from own)`,
     [account],
   )
-  return new Set(rows.map(({ id }) => id))
+  // Others of their workspaces may go on with the same partner, without them.
+  const standings = await Promise.all(rows.map(({ id }) => findPartners(queries, [account], id)))
+  return new Set(rows.flatMap(({ id }, at) => (standings[at]![0]?.isSuspended ? id : [])))
 }
 
 /** The workspaces that somebody belongs to. */

@@ -25,7 +25,8 @@ import { assignFormResponseField, completeFormField } from '#server/forms/workfl
 import { createFormTask } from '#server/forms/workflow/createFormTask.ts'
 import { getFormResponse, getFormWork } from '#server/forms/workflow/getFormResponse.ts'
 import { followDepartures, handOver, renewReadersOf, serveHandOver } from '#server/forms/workflow/handOver.ts'
-import { manageFormOffice, renewClearances } from '#server/forms/workflow/office.ts'
+import { moveWaiting } from '#server/forms/workflow/moveWaiting.ts'
+import { manageFormOffice, renewClearances, renewSubstitutes } from '#server/forms/workflow/office.ts'
 import {
   bulkReferFormResponses,
   completeFormReferral,
@@ -194,6 +195,7 @@ export default feature(functions, f => {
   f.follow('WorkspaceMembership', followDepartures)
   f.job(handOver, serveHandOver)
   f.job(renewClearances, renewReadersOf)
+  f.job(renewSubstitutes, moveWaiting)
   f.job(escalateReferrals, (_, { forEachRecord }) =>
     forEachRecord('FormAssignment', { assignment_type: 'REFERRAL', status: 'PENDING', escalated_at: null }, escalate),
   )

@@ -111,10 +111,19 @@ async function passOnApproval(c: Changing, { id, response_id, created_by }: Reco
   const reviewer_email = approval.delegated_for
     ? await findAsked(c, approval.delegated_for, maker, subject)
     : await findStandIn(c, maker, subject)
-  const passed = await c.asSystem.update('FormApproval', id, { reviewer_email, delegated_for: '' })
-  await settle(c, approval.reviewer_email, id)
+  await giveApproval(c, approval, { reviewer_email, delegated_for: '' })
+}
+
+/** From now on somebody else decides, and hears of it once it is their turn. */
+export async function giveApproval(
+  c: Changing,
+  { id, reviewer_email, response_id }: RecordOf<'FormApproval'>,
+  to: Pick<RecordOf<'FormApproval'>, 'reviewer_email' | 'delegated_for'>,
+) {
+  const given = await c.asSystem.update('FormApproval', id, to)
+  await settle(c, reviewer_email, id)
   if (response_id) await renewReaders(c, response_id)
-  if (passed.status === 'PENDING') await tellReviewer(c, passed)
+  if (given.status === 'PENDING') await tellReviewer(c, given)
 }
 
 /** Whether something goes on by itself once somebody has filled in a whole form. The feature that does so says it. */

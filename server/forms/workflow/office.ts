@@ -1,7 +1,7 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { manageFormOffice as ManageFormOffice } from '#common/forms/workflow/functions.ts'
-import type { Classification } from '#common/forms/workflow/records.ts'
+import type { Classification, OfficeSubstitute } from '#common/forms/workflow/records.ts'
 import { isCleared } from '#common/forms/workflow/referrals.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, stale } from '#server/core/errors.ts'
@@ -11,12 +11,17 @@ import type { Caller } from '#server/core/reach/callers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { capabilitiesOf, findOrganization } from '#server/office/shared/organization.ts'
 
+const SECOND = 1000
+
 type Reads = Pick<Reading, 'asSystem'>
 /** What a function and a job have in common: the records of one workspace, beyond anybody's rights. */
 export type Inside = Pick<Changing, 'asSystem' | 'queries'> & { caller: Pick<Caller, 'workspace'> }
 
 /** These people may read other letters than before. */
 export const renewClearances = job<{ workspace: string; emails: string[] }>('renewFormClearances')
+
+/** These people are away or back, or stand in for each other. */
+export const renewSubstitutes = job<{ workspace: string; emails: string[] }>('renewFormSubstitutes')
 
 export const findOffice = async (c: Reads) => (await c.asSystem.list('FormOffice', { limit: 1 }))[0]
 
@@ -99,4 +104,22 @@ async function save({ revision, ...settings }: NonNullable<InputOf<typeof Manage
     email => (earlier.get(email) ?? 'NORMAL') !== (now.get(email) ?? 'NORMAL'),
   )
   if (changed.length) await c.start(renewClearances, { workspace: c.caller.workspace, emails: changed })
+  await planSubstitutes(c, before?.substitutes ?? [], settings.substitutes)
+}
+
+/** What waits for people moves at once, and whenever a time that they are away begins or is over. */
+async function planSubstitutes(c: Changing, before: OfficeSubstitute[], after: OfficeSubstitute[]) {
+  const keyOf = ({ email, substitute_email, from, to }: OfficeSubstitute) =>
+    [email, substitute_email, from, to].join(' ')
+  const notIn = (others: OfficeSubstitute[]) => {
+    const known = new Set(others.map(keyOf))
+    return (each: OfficeSubstitute) => !known.has(keyOf(each))
+  }
+  const now = Date.now()
+  for (const { email, substitute_email, from, to } of [...after.filter(notIn(before)), ...before.filter(notIn(after))])
+    for (const at of [now, Date.parse(from) + SECOND, Date.parse(to) + SECOND])
+      if (at >= now) {
+        const people = { workspace: c.caller.workspace, emails: [email, substitute_email] }
+        await c.start(renewSubstitutes, people, { after: new Date(at) })
+      }
 }

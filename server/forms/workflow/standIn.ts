@@ -27,14 +27,16 @@ interface Subject extends Partial<Pick<RecordOf<'FormResponse'>, 'correspondence
 const mayDecide = async (c: Inside, email: string, { correspondence, submitted_by }: Subject) =>
   email !== submitted_by && (!correspondence || (await openClearances(c))(email, correspondence.classification))
 
-/** The one whom a rule asks, as long as they are there and may decide. */
-export async function findAsked(c: Inside, email: string, maker: string, subject: Subject = {}) {
-  const isThere = !email || (await findNamed(c.queries, c.caller.workspace, email))
-  return isThere && (await mayDecide(c, email, subject)) ? email : findStandIn(c, maker, subject)
-}
+/** Whether something can wait for them: they are there, and may decide. */
+export const mayBeAsked = async (c: Inside, email: string, subject: Subject) =>
+  (!email || !!(await findNamed(c.queries, c.caller.workspace, email))) && (await mayDecide(c, email, subject))
+
+/** The one whom a rule asks, as long as that can be. */
+export const findAsked = async (c: Inside, email: string, maker: string, subject: Subject = {}) =>
+  (await mayBeAsked(c, email, subject)) ? email : findStandIn(c, maker, subject)
 
 /** Those who are back as guests have nothing to decide. */
-async function canStandIn(c: Inside, email: string, subject: Subject) {
+export async function canStandIn(c: Inside, email: string, subject: Subject) {
   if (subject.others?.includes(email)) return false
   const person = await findNamed(c.queries, c.caller.workspace, email)
   return !!person?.standing && mayDecide(c, email, subject)

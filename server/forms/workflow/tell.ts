@@ -71,7 +71,10 @@ export async function tellAssignee(c: Changing, assignment: RecordOf<'FormAssign
   const { id, assignment_type, assignee_email, response_id, field_label = '', copy_scope } = assignment
   if (assignment.external_signer) return c.start(mailSigner, { workspace: c.caller.workspace, assignment: id })
   const { cause, email } = c.caller
-  const [{ name: form }, caller] = await Promise.all([c.asSystem.get('Form', assignment.form_id), callerName(c)])
+  const [{ name: form }, caller] = await Promise.all([
+    c.asSystem.get('Form', assignment.form_id),
+    nameOf(c, email || assignment.assigned_by_email),
+  ])
   // Nobody asks themselves: their rule does.
   const who = (assignee_email === email && cause?.ruleName) || caller
   const about = preview(assignment.instruction?.split('\n')[0], LONGEST_LINE)
