@@ -87,12 +87,6 @@ export const overlaps = (one: Dates & { status?: string | null }, other: Dates &
 /** It can still take tasks, and change. */
 export const isOpenSprint = ({ status }: { status?: string | null }) => status === 'planned' || status === 'active'
 
-type Standing = Pick<RecordOf<'Task'>, 'is_completed' | 'is_closed' | 'is_archived'>
-
-/** Whether a task still has to be done when its sprint ends, and goes on to another one. */
-export const isLeft = ({ is_completed, is_closed, is_archived }: Standing) =>
-  !is_completed && !is_closed && !is_archived
-
 /** Whether a list has sprints of its own that were not brought over to those of its space. */
 export const hasLegacySprints = ({ sprint_cycles = [] }: Pick<RecordOf<'List'>, 'sprint_cycles'>) =>
   sprint_cycles.some(({ reconciled_at }) => !reconciled_at)

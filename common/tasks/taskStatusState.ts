@@ -76,6 +76,10 @@ export function isTaskClosed(task: Task, status?: Status) {
   return group ? group === 'closed' : CLOSED_STATUS_VALUES.includes(keyOf(task, status))
 }
 
+/** Whether a task still has to be done, as the server has kept it: it goes on to the next sprint, and its days count. */
+export const isTaskLeft = ({ is_completed, is_closed, is_archived }: Task) =>
+  !is_completed && !is_closed && !is_archived
+
 export const taskDueBucketAt = (task: Task, now = new Date()) => taskDueBucket(task, toDayKey(now), toDayKey)
 
 /** How many open tasks are due when, all of them in `total`, and how many are complete. */

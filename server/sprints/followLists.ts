@@ -1,5 +1,6 @@
 import type { SearchOf } from '#common/core/search.ts'
-import { isLeft, isOpenSprint } from '#common/sprints/scrumRules.ts'
+import { isOpenSprint } from '#common/sprints/scrumRules.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { planReturned } from '#server/sprints/listCycles.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
@@ -30,7 +31,7 @@ async function leaveSprints(c: Changing, workspaceId: string, some: SearchOf<'Ta
   const records = c.systemIn(workspaceId)
   const query = { ...some, is_completed: false }
   const tasks = await records.list('Task', { query, projection: 'task_list', ...all })
-  const planned = tasks.filter(task => task.sprint_id && isLeft(task))
+  const planned = tasks.filter(task => task.sprint_id && isTaskLeft(task))
   if (!planned.length) return
   const sprints = await records.list('Sprint', { query: { id: planned.map(task => task.sprint_id!) }, ...all })
   const open = new Map(sprints.filter(isOpenSprint).map(sprint => [sprint.id, sprint.space_id]))

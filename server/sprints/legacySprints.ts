@@ -1,7 +1,8 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { LegacyPreview, LegacySprintSource, reconcileLegacy as reconciling } from '#common/sprints/functions.ts'
-import { hasLegacySprints, isLeft, taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { hasLegacySprints, taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
@@ -28,7 +29,7 @@ export async function reconcileLegacy(input: InputOf<typeof reconciling>, c: Cha
   const tasks = await c.asSystem.list('Task', { query: { list_id: source_id }, limit: 100_000 })
   const planned = tasks.filter(task => !task.sprint_backlog && !task.parent_task_id)
   // What somebody has planned for a sprint of the space already stays there.
-  const moving = planned.filter(task => isLeft(task) && !task.sprint_id)
+  const moving = planned.filter(task => isTaskLeft(task) && !task.sprint_id)
   const isOutside = (task: RecordOf<'Task'>) => !!taskSprintDates(task, { sprint_id }, sprint).sprint_date_warning
   const preview = {
     moving_tasks: moving.length,

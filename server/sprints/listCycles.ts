@@ -2,7 +2,8 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SprintCommand } from '#common/sprints/functions.ts'
 import type { ListCycle } from '#common/sprints/records.ts'
-import { isLeft, validDate } from '#common/sprints/scrumRules.ts'
+import { validDate } from '#common/sprints/scrumRules.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { alreadyClosed } from '#server/sprints/alreadyClosed.ts'
@@ -26,7 +27,7 @@ export const sprintCommand = ({ list_id, action, expected_id, ...plan }: SprintC
     const opened_at = new Date().toISOString()
     const next: ListCycle = { id: crypto.randomUUID(), goal, start, end, opened_at }
     const tasks = await readTasks(c, list_id)
-    await keepBoundary(c, { list_id, cycle_id: next.id, boundary: 'open', at: opened_at }, tasks.filter(isLeft))
+    await keepBoundary(c, { list_id, cycle_id: next.id, boundary: 'open', at: opened_at }, tasks.filter(isTaskLeft))
     return { sprint_cycles: [...cycles, next] }
   })
 
@@ -40,7 +41,7 @@ export async function closeCycle(c: Changing, list_id: string, cycle: ListCycle)
   await keepBoundary(
     c,
     boundary,
-    tasks.filter(task => isLeft(task) || isFinishedIn(task)),
+    tasks.filter(task => isTaskLeft(task) || isFinishedIn(task)),
   )
   return { ...cycle, closed_at, closed_by: c.caller.email }
 }

@@ -1,7 +1,8 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/sprints/functions.ts'
-import { checkSprintDates, followSprint, isLeft, isOpenSprint, normalizeConfig } from '#common/sprints/scrumRules.ts'
+import { checkSprintDates, followSprint, isOpenSprint, normalizeConfig } from '#common/sprints/scrumRules.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -21,7 +22,7 @@ async function changeTasksOf(
   c: Changing,
   sprint_id: string,
   changeOf: (task: RecordOf<'Task'>) => Patch<'Task'>,
-  isMeant: typeof isLeft = () => true,
+  isMeant: typeof isTaskLeft = () => true,
 ) {
   const tasks = await c.asSystem.list('Task', { query: { sprint_id }, projection: 'task_sprint', ...all })
   let changed = 0
@@ -137,7 +138,7 @@ export async function closeSprint(
   const unfinished_to = next ? (await planSprint({ ...next, space_id: sprint.space_id }, c)).id : input.unfinished_to
   let first = unfinished_to ? 0 : await findFirstOrder(c, sprint.space_id)
   const move = () => ({ sprint_id: unfinished_to, ...(!unfinished_to && { backlog_order: --first }) })
-  return { sprint, moved_tasks: await changeTasksOf(c, sprint_id, move, isLeft) }
+  return { sprint, moved_tasks: await changeTasksOf(c, sprint_id, move, isTaskLeft) }
 }
 
 /** Where the backlog of a space begins: what somebody was at work on is not to get lost among hundreds of ideas. */

@@ -4,6 +4,7 @@ import { addDays } from '#common/core/days.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleReview.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
@@ -44,9 +45,7 @@ async function findCollision(c: Changing, task: Draft<'Task'>): Promise<DueDateC
     sort: 'created_date',
     limit: 5000,
   })
-  const open = found.filter(
-    other => other.id !== task.id && !other.is_completed && !other.is_closed && !other.is_archived,
-  )
+  const open = found.filter(other => other.id !== task.id && isTaskLeft(other))
   const existing = open.filter(({ due_date }) => due_date === day)
   if (!existing.length) return null
 

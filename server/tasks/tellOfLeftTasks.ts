@@ -1,9 +1,9 @@
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed, Follower } from '#server/core/feature.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/tasks/copy.ts'
+import { findWhomToTell } from '#server/tasks/shared/findWhomToTell.ts'
 
 /** Those who have left, and those to whom nothing but their email is open any more. */
 async function findGone(changes: Followed<'WorkspaceMembership'>[], c: Changing) {
@@ -30,12 +30,8 @@ export async function tellOfReturned(id: string[], c: Changing) {
 }
 
 async function tellOf(email: string, c: Changing) {
-  const { workspace } = c.caller
-  const { owner_email } = await c.asSystem.get('Workspace', workspace)
-  const { find } = await openColleagues(c.queries, workspace)
-  const reader = (c.caller.email !== email && (await find(c.caller.email))) || (await find(owner_email))
+  const reader = await findWhomToTell(email, c)
   if (!reader) return
-  // What only the one who has left could see is no concern of others.
   const query = { assignee_emails: email, is_completed: false, is_archived: false }
   const [tasks] = await c.as(reader).group('Task', { query })
   if (!tasks?.count) return
@@ -49,6 +45,6 @@ async function tellOf(email: string, c: Changing) {
     ),
     message: inEachLanguage(language => textIn(language)('Assign them to a colleague.')),
     url: `/MyTasks?left_by=${encodeURIComponent(email)}`,
-    workspace,
+    workspace: c.caller.workspace,
   })
 }

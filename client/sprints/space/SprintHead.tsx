@@ -24,7 +24,8 @@ import { Progress } from '#client/ui/kit/Progress.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { daysBetween } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { isLeft, isOpenSprint, todayInZone } from '#common/sprints/scrumRules.ts'
+import { isOpenSprint, todayInZone } from '#common/sprints/scrumRules.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 
 type Sprint = RecordOf<'Sprint'>
 
@@ -175,7 +176,7 @@ export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose,
           sprint={sprint}
           sprints={sprints}
           outcome={dialog}
-          left={tasks.filter(isLeft).length}
+          left={tasks.filter(isTaskLeft).length}
           onClose={isDone => {
             setDialog(undefined)
             if (isDone) onEnd()

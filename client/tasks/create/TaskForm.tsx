@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type RefObject, useRef, useState } from 'react'
 import type { MentionField } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -73,6 +73,8 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
   )
   const title = useRef<HTMLTextAreaElement>(null)
   const description = useRef<MentionField>(null)
+  /** The field in which the person has written last. */
+  const written = useRef<RefObject<HTMLElement | null>>(title)
   const hasMore = !!(
     task.time_estimate_minutes ||
     task.tracked_time_minutes ||
@@ -123,7 +125,10 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               aria-label={t('Title')}
               placeholder={t('What needs to be done?')}
               value={task.title}
-              onChange={event => change({ title: event.target.value.replaceAll('\n', ' '), lines: undefined })}
+              onChange={event => {
+                written.current = title
+                change({ title: event.target.value.replaceAll('\n', ' '), lines: undefined })
+              }}
               onPaste={event => {
                 const lines = readLines(event.clipboardData.getData('text/plain'))
                 if (task.title || lines.length < 2) return
@@ -156,7 +161,10 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               aria-label={t('Description')}
               placeholder={t('Add a description…')}
               value={task.description ?? ''}
-              onChange={description => change({ description })}
+              onChange={text => {
+                written.current = description
+                change({ description: text })
+              }}
               onPaste={uploads.paste}
               className="task-creation-description"
             />
@@ -222,7 +230,14 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               <RiridaTemplates size={16} />
             </RiridaIconButton>
             {!showsMore && (
-              <RiridaIconButton label={t('More details')} onClick={() => setShowsMore(true)}>
+              <RiridaIconButton
+                label={t('More details')}
+                onMouseDown={event => event.preventDefault()} // the focus stays where it is
+                onClick={({ currentTarget }) => {
+                  setShowsMore(true)
+                  if (document.activeElement === currentTarget) written.current.current?.focus() // the button goes
+                }}
+              >
                 <RiridaMore size={16} />
               </RiridaIconButton>
             )}

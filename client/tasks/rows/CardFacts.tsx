@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { BlockedBadge } from '#client/tasks/BlockedBadge.tsx'
 import { useText } from '#client/tasks/copy.ts'
 import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
@@ -9,6 +10,7 @@ import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { useTaskTypes } from '#client/ui/status/useTaskTypes.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { fieldValueOf } from '#common/fields/customFields.ts'
+import { isTaskBlocked } from '#common/links/taskLinks.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { TASK_VIEW_FIELDS, taskViewFieldLabel } from '#common/tasks/viewPreferences.ts'
 
@@ -29,7 +31,7 @@ const facts: Record<string, (props: FactProps) => ReactNode> = {
 /** Nobody needs to be told what these are. */
 const plain = ['task_number', 'tags']
 
-/** What a card has no place for, where somebody has chosen to see it. */
+/** What a card has no place for: that the task has to wait, and what somebody has chosen to see. */
 export function CardFacts({ task, status }: FactProps & { status?: StatusRecord }) {
   const t = useText()
   const { language } = useLanguage()
@@ -44,15 +46,23 @@ export function CardFacts({ task, status }: FactProps & { status?: StatusRecord 
       ? { id, name: field.name, value: <FieldValue field={field} value={fieldValueOf(task, field)} /> }
       : []
   })
-  if (!shown.length && !status) return null
+  const isBlocked = isTaskBlocked(task)
+  if (!shown.length && !status && !isBlocked) return null
   return (
     <dl className="task-card-facts">
-      {status && (
+      {(status || isBlocked) && (
         <div>
           <dt className="sr-only">{t('Status')}:</dt>
-          <dd>
-            <StatusPill status={status} />
-          </dd>
+          {status && (
+            <dd>
+              <StatusPill status={status} />
+            </dd>
+          )}
+          {isBlocked && (
+            <dd>
+              <BlockedBadge task={task} />
+            </dd>
+          )}
         </div>
       )}
       {shown.map(({ id, name, value }) => (

@@ -7,6 +7,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { valueByKey } from '#common/fields/customFields.ts'
 import { liesPutAway } from '#common/spaces/putAway.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { findDatedTasks, readSweep, noteSweep, takeDate } from '#server/automations/queries.ts'
 import { findListeners, isInScope, startRuns } from '#server/automations/runner/startRuns.ts'
 import type { Inside } from '#server/automations/shared/facts.ts'
@@ -55,8 +56,6 @@ function datesFor(today: Day, trigger: Trigger, schedule: WorkSchedule) {
   return around.filter(date => dayAfter(date, trigger, schedule) === today)
 }
 
-const isDone = ({ is_completed, is_closed, is_archived }: Task) => !!is_completed || !!is_closed || !!is_archived
-
 async function readDate(inside: Inside, task: Task, { field, key }: Trigger): Promise<Day | undefined> {
   const value: unknown = key
     ? valueByKey(task, key, await findTaskFields(inside, task, [key]))
@@ -67,7 +66,7 @@ async function readDate(inside: Inside, task: Task, { field, key }: Trigger): Pr
 /** Starts a rule for a task whose date has come, once for each date. */
 async function start(c: Changing, workspace: string, rule: Rule, task: Task, date: Day, account?: string) {
   const context = taskContext(task)
-  if (isDone(task) || !isInScope(rule, context)) return
+  if (!isTaskLeft(task) || !isInScope(rule, context)) return
   if (liesPutAway(task, await readPutAway(c, workspace))) return
   if (!(await takeDate(c.queries, rule.id, task.id, date))) return
   const event = { type: rule.event as AutomationEventType, actor: null, context, account }

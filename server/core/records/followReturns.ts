@@ -4,6 +4,9 @@ import type { Changing, Followed, Registry } from '#server/core/feature.ts'
 
 const idsOf = (changes: Followed[]) => changes.flatMap(({ id, isRestored }) => (isRestored ? id : []))
 
+/** What lay in places that are back, by the first of the changes that say so: everybody who follows these is given the same ones. */
+const tasksIn = new WeakMap<Followed, string[]>()
+
 /**
  * Hears which tasks are back from Deleted items, alone or with the place in which they lie: nothing that goes through the tasks of a
  * workspace has found them there.
@@ -24,12 +27,12 @@ export function followReturns(
     f.follow(kind, async (changes: Followed[], c) => {
       const places = idsOf(changes)
       if (!places.length) return
-      const search = { query: { [field]: places }, projection: 'task_count', limit: 1_000_000 } as SearchOf<'Task'>
-      const tasks = await c.asSystem.list('Task', search)
-      if (tasks.length)
-        await follower(
-          tasks.map(({ id }) => id),
-          c,
-        )
+      let tasks = tasksIn.get(changes[0]!)
+      if (!tasks) {
+        const search = { query: { [field]: places }, projection: 'task_count', limit: 1_000_000 } as SearchOf<'Task'>
+        tasks = (await c.asSystem.list('Task', search)).map(({ id }) => id)
+        tasksIn.set(changes[0]!, tasks)
+      }
+      if (tasks.length) await follower(tasks, c)
     })
 }

@@ -1,10 +1,10 @@
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { textIn } from '#server/documents/drives/copy.ts'
 import { findConnection, listSingleFiles } from '#server/documents/drives/queries.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { findWhomToTell } from '#server/tasks/shared/findWhomToTell.ts'
 
 /** A notification names no more folders and files. */
 const MOST_NAMED = 10
@@ -16,11 +16,8 @@ export const tellOfLeftDrives: Follower<'WorkspaceMembership'> = async (changes,
     const drives = await c.systemIn(workspace, user_id).list('DocumentConnection', { limit: 100 })
     const open = drives.filter(({ status }) => status !== 'DISCONNECTED').map(({ id }) => id)
     if (!open.length) continue
-    const { owner_email } = await c.asSystem.get('Workspace', workspace)
-    const { find } = await openColleagues(c.queries, workspace)
-    const reader = (c.caller.email !== email && (await find(c.caller.email))) || (await find(owner_email))
+    const reader = await findWhomToTell(email, c)
     if (!reader) continue
-    // What only the one who has left could see is no concern of others.
     const names = await findNames(c.as(reader), open)
     if (!names.length) continue
     const [person] = await findPeople(c.queries, [email])

@@ -6,6 +6,7 @@ import { hasInteractionPermission } from '#common/interactions/participants.ts'
 import { isInForce } from '#common/interactions/terms.ts'
 import type * as functions from '#common/interactions/work/functions.ts'
 import type { SharedTask } from '#common/interactions/work/functions.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import { type Changing, type Follower, type Reading, replaceIn, type Writes } from '#server/core/feature.ts'
@@ -116,7 +117,7 @@ async function isUnderWay(inside: Writes, query: Pick<RecordOf<'SharedTask'>, 'i
   const sent = await inside.list('SharedTask', { query, limit: all })
   const id = sent.flatMap(({ status, task_id }) => (status === 'DECLINED' ? [] : task_id))
   const tasks = id.length ? await inside.list('Task', { query: { id }, limit: all }) : []
-  return tasks.some(task => !task.is_completed && !task.is_closed && !task.is_archived)
+  return tasks.some(isTaskLeft)
 }
 
 /** Whoever has handed a task over goes on with their own once it is done. */

@@ -1,5 +1,6 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { isLeft, isOpenSprint, taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { isOpenSprint, taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { joinTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -32,7 +33,7 @@ export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, tas
 
 /** Whoever opens a task again whose sprint is over finds it in the backlog, with all else that waits. */
 async function comesBackTooLate(c: Changing, patch: TaskPatch, task: Task) {
-  if (!task.sprint_id || isLeft(task) || !isLeft({ ...task, ...patch })) return false
+  if (!task.sprint_id || isTaskLeft(task) || !isTaskLeft({ ...task, ...patch })) return false
   if (!(await keepOpen(c, task.sprint_id))) return true
   const sprint = await findSprint(c, task.sprint_id)
   return !sprint || !isOpenSprint(sprint)
