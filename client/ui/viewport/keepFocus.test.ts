@@ -50,6 +50,16 @@ test('whoever writes in a row that leaves presses nothing in another one', async
   expect(document.querySelector('li[tabindex]')).toBeNull()
 })
 
+test('when what they press in a dialog goes, they go on beside it, though the dialog catches the focus', async () => {
+  document.body.innerHTML =
+    '<main id="page" tabindex="-1"></main><div role="dialog" tabindex="-1"><button>Close</button><p><button>More</button><button>Save</button></p></div>'
+  const dialog = document.querySelector<HTMLElement>('[role=dialog]')!
+  document.querySelector<HTMLElement>('p button')!.focus()
+  remove('p button')
+  dialog.focus()
+  await expect.poll(() => document.activeElement?.textContent).toBe('Save')
+})
+
 test('whoever has clicked something away goes on there, and not at the top of the page', async () => {
   document.body.innerHTML = '<main id="page" tabindex="-1"><button>Dismiss</button></main>'
   const button = document.querySelector('button')!

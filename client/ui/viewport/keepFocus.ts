@@ -91,6 +91,8 @@ export function keepFocus() {
     ({ target }) => {
       const element = target as HTMLElement
       if (!element.matches(':focus-visible')) return
+      // As a whole it only catches the focus that something in it has lost.
+      if (trail.length && element.matches('[role=dialog]')) return
       if (!trail.length)
         changes.observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] })
       trail = [...trail.filter(each => each !== element), element].slice(-LENGTH)
