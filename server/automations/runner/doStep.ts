@@ -22,7 +22,7 @@ import {
   takeWay,
 } from '#server/automations/runner/endRun.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
-import { asksState, isMovedOn, movesOn } from '#server/automations/runner/isMovedOn.ts'
+import { asksState, findMove, movesOn } from '#server/automations/runner/findMove.ts'
 import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
@@ -82,8 +82,9 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   const isReviewed = doc.reviews?.some(({ outcome }) => outcome === 'RESUMED')
   if (eventOf(doc.event.type)?.isOnce && !isReviewed && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
     return haltRun(c, run, 'review', 'What this was meant for has changed since.')
-  if (await isMovedOn(c, run)) {
-    noteResult(run, { status: 'SKIPPED', message: 'Its stage or status has changed in the meantime.' })
+  const move = await findMove(c, run)
+  if (move) {
+    noteResult(run, { status: 'SKIPPED', message: move })
     return endRun(c, run)
   }
   if (action.type === 'branch') return choosePath(c, run, action, person)

@@ -1,7 +1,7 @@
 import { keepRun, type RunRow } from '#server/automations/queries.ts'
 import { actionAt } from '#server/automations/runner/actionPaths.ts'
 import { endRun, goOnAfter, noteResult, takeWay } from '#server/automations/runner/endRun.ts'
-import { readState } from '#server/automations/runner/isMovedOn.ts'
+import { readState } from '#server/automations/runner/findMove.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import type { Outcome } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -18,7 +18,11 @@ export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
   if (answer) doc.answer = answer
   if (until || awaits) {
     // Where people are asked, they decide. What waits for a task may wait for the one whose status it has heard of.
-    if (until && (!awaits || doc.event.context.record_id)) doc.state ??= await readState(c, run)
+    if (until && (!awaits || doc.event.context.record_id)) {
+      const { state, customer } = await readState(c, run)
+      doc.state ??= state
+      doc.customer ??= customer
+    }
     noteResult(run, { status: 'WAITING', message })
     keepRun(c.queries, run, { status: 'WAITING', doc, due: until, awaits })
     if (until) await c.start(runRules, { workspace: run.workspace }, { after: until })

@@ -32,6 +32,8 @@ export interface RunState {
   worth?: string
   /** The stage or status of its record, or of its task, as it began to wait: what comes then was meant for that. */
   state?: string
+  /** Whose its record was then: nobody else gets what was meant for them. */
+  customer?: string
   /** The tasks that steps have made, by the ids of these. */
   made?: Record<string, string>
   /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at. */
@@ -55,6 +57,9 @@ export interface RunState {
   /** What it asks a service outside. */
   call?: { type: string; request: object; isLong: boolean }
 }
+
+/** Where the record of a run stood as it began to wait, and whose it was. */
+export type RecordThen = Pick<RunState, 'state' | 'customer'>
 
 export const beginRun = (
   caused: Pick<RunState, 'rule' | 'event' | 'about' | 'initiator' | 'rules' | 'task'>,

@@ -1,5 +1,5 @@
 import type { AutomationEvent } from '#common/automations/model/event.ts'
-import type { RunState } from '#server/automations/runner/runState.ts'
+import type { RecordThen, RunState } from '#server/automations/runner/runState.ts'
 import type { Inside } from '#server/automations/shared/facts.ts'
 import type { Around } from '#server/automations/shared/steps.ts'
 import type { VariableReader } from '#server/automations/shared/variables.ts'
@@ -15,8 +15,10 @@ interface RecordKeeper {
   tellOfGap: (c: Changing, workspace: string, run: HaltedRun) => Promise<void>
   /** Whether the record is still that for which a plan began, or somebody has enrolled it. */
   isSame: (event: AutomationEvent, inside: Inside) => Promise<boolean>
-  /** The stage or status of the record, as far as it matters whether somebody has changed that. */
-  stateOf: (event: AutomationEvent, inside: Inside) => Promise<string | undefined>
+  /** The stage or status of the record, as far as it matters whether somebody has changed that, and its customer. */
+  stateOf: (event: AutomationEvent, inside: Inside) => Promise<RecordThen>
+  /** Whether nobody is to get any more what was meant for its customer then. */
+  isPast: (event: AutomationEvent, then: RecordThen, inside: Inside) => Promise<boolean>
   /** What the record is worth, as this person reads it. Nothing if they do not see that. */
   worthOf: (event: AutomationEvent, person: VariableReader) => Promise<string | undefined>
   /** The person as whom it runs has left: whoever looks after the record hears so. */
@@ -39,8 +41,10 @@ export async function tellOfGap(c: Changing, workspace: string, run: HaltedRun) 
 export async function tellOfLeaver(c: Changing, workspace: string, run: HaltedRun) {
   if (isAbout(run.event)) await keeper?.tellOfLeaver(c, workspace, run)
 }
-export const stateOf = async (inside: Inside, event: AutomationEvent) =>
-  isAbout(event) ? keeper?.stateOf(event, inside) : undefined
+export const stateOf = async (inside: Inside, event: AutomationEvent): Promise<RecordThen> =>
+  (isAbout(event) && (await keeper?.stateOf(event, inside))) || {}
+export const isPast = async (inside: Inside, event: AutomationEvent, then: RecordThen) =>
+  isAbout(event) && !!(await keeper?.isPast(event, then, inside))
 export const worthOf = async (event: AutomationEvent, person: VariableReader) =>
   isAbout(event) ? keeper?.worthOf(event, person) : undefined
 export const isStillMeant = async (inside: Inside, event: AutomationEvent) =>

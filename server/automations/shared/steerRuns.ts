@@ -45,7 +45,7 @@ export async function resumeRun(c: Changing, record: string, run_id: string) {
   const { doc } = run
   if (run.ended || !doc.isHalted) return
   noteReview(c, run, 'RESUMED')
-  doc.state = undefined // they have seen the record
+  doc.state = doc.customer = undefined // they have seen the record
   keepRun(c.queries, run, { status: 'WAITING', doc, due: new Date() })
   await c.start(runRules, { workspace: run.workspace })
 }

@@ -1,5 +1,6 @@
 import type { ActionParams, ActionType } from '#common/automations/catalogue/actions.ts'
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { canChangeProperty } from '#common/crm/automations/canChangeProperty.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
@@ -7,12 +8,12 @@ import { createCrmFormatters, usualConventions } from '#common/crm/foundation/di
 import { mayUseField, seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { FIELD_KINDS, fieldsOf } from '#common/crm/records/fields.ts'
-import { isLeadOpen, isTicketOver, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+import { isLeadOpen, isOver, isTicketOver, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
-import { offerPersonalFacts } from '#server/automations/shared/facts.ts'
+import { type Inside, offerPersonalFacts } from '#server/automations/shared/facts.ts'
 import { fieldUnseen } from '#server/automations/shared/fieldUnseen.ts'
 import { type Around, offerStep, type Outcome } from '#server/automations/shared/steps.ts'
 import { offerVariables, type VariableReader } from '#server/automations/shared/variables.ts'
@@ -65,6 +66,13 @@ offerEvent({
 // Somebody begins these by hand.
 offerHeardEvents('crm.lead.enrolled', 'crm.ticket.macro_requested')
 
+const findAbout = async ({ context }: AutomationEvent, inside: Inside) =>
+  (await inside.list('CrmRecord', { query: { id: context.record_id! } }))[0]
+const findState = ({ stage_id, status }: CrmRecord) => (isTicketOver(status) ? 'CLOSED' : (stage_id ?? status))
+
+/** Rules that hear of these write because of where the record stands. */
+const eventsOfState: readonly AutomationEventType[] = ['crm.deal.stage_changed', 'crm.ticket.status_changed']
+
 offerRecordKeeper({
   // Whoever only reads the record can connect nothing to it: their tasks stand by themselves.
   async followTask(task, { c, event }) {
@@ -74,9 +82,17 @@ offerRecordKeeper({
   },
   tellOfGap,
   tellOfLeaver,
-  async stateOf({ context }, inside) {
-    const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
-    return isTicketOver(record?.status) ? 'CLOSED' : (record?.stage_id ?? record?.status)
+  async stateOf(event, inside) {
+    const record = await findAbout(event, inside)
+    return record ? { state: findState(record), customer: record.customer_id } : {}
+  },
+  async isPast(event, { state, customer }, inside) {
+    const record = await findAbout(event, inside)
+    if (!record) return true
+    if (customer && !(await findProfileIds(record.customer_id, inside)).includes(customer)) return true
+    if (!state || state === findState(record)) return false
+    // Other rules write on while people go on with a lead or a deal, as sequences do.
+    return eventsOfState.includes(event.type) || (['LEAD', 'DEAL'].includes(record.kind) && isOver(record.status))
   },
   async worthOf({ context }, person) {
     const [record] = seesAmounts(person.caller)
@@ -84,11 +100,12 @@ offerRecordKeeper({
       : []
     return record && sayWorth(record, person)
   },
-  async isSame({ type, context }, inside) {
-    const [record] = await inside.list('CrmRecord', { query: { id: context.record_id! } })
+  async isSame(event, inside) {
+    const record = await findAbout(event, inside)
     if (!record) return false
-    if (type === 'crm.lead.enrolled') return isLeadOpen(record)
-    return record.status === 'WON' && (await findProfileIds(record.customer_id, inside)).includes(context.customer_id!)
+    if (event.type === 'crm.lead.enrolled') return isLeadOpen(record)
+    const profiles = await findProfileIds(record.customer_id, inside)
+    return record.status === 'WON' && profiles.includes(event.context.customer_id!)
   },
 })
 

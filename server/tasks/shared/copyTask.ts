@@ -1,6 +1,6 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { type ChangeValue, copyValues } from '#server/fields/shared/copyValues.ts'
 import { listNotAgreed, listNotThere } from '#server/interactions/shared/checkAgreed.ts'
@@ -33,6 +33,14 @@ const likeness = [
 const likenessOf = (task: RecordOf<'Task'>): Patch<'Task'> =>
   Object.fromEntries(likeness.map(field => [field, task[field]]))
 
+/** Those of these people who have not left the workspace: nobody else gets new work there. */
+export async function withoutLeavers(c: Pick<Reading, 'asSystem'>, emails: string[]) {
+  if (!emails.length) return []
+  const query = { user_email: emails, status: 'deactivated' } as const
+  const left = await c.asSystem.list('WorkspaceMembership', { query, limit: emails.length })
+  return emails.filter(email => !left.some(({ user_email }) => user_email.toLowerCase() === email))
+}
+
 /** The people of a copy are those whom the caller could choose for a new task there. If all who had it have left, the caller gets it. */
 async function peopleFor(c: Changing, { list_id, space_id, assignee_emails, member_emails }: Patch<'Task'>) {
   const [assignees, members] = [normalizeEmails(assignee_emails), normalizeEmails(member_emails)]
@@ -40,13 +48,10 @@ async function peopleFor(c: Changing, { list_id, space_id, assignee_emails, memb
   const { interaction_access } = await c.asSystem.get('Space', space_id)
   const absent = await listNotThere(c, ['List', list_id], [...assignees, ...members])
   const refused = [...absent, ...(await listNotAgreed(c, interaction_access, 'canAssign', assignees))]
-  const leavers = assignees.length
-    ? await c.asSystem.list('WorkspaceMembership', { query: { user_email: assignees, status: 'deactivated' } })
-    : []
-  const left = leavers.map(({ user_email }) => user_email)
-  const there = assignees.filter(email => !left.includes(email))
+  const there = await withoutLeavers(c, assignees)
+  const isLeft = !!assignees.length && !there.length
   return {
-    assignee_emails: there.length || !left.length ? there.filter(email => !refused.includes(email)) : [c.caller.email],
+    assignee_emails: isLeft ? [c.caller.email] : there.filter(email => !refused.includes(email)),
     member_emails: members.filter(email => !absent.includes(email)),
   }
 }

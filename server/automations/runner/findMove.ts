@@ -2,8 +2,8 @@ import { makesTask } from '#common/automations/model/earlierTasks.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { RunRow } from '#server/automations/queries.ts'
 import { actionAt, pathAfter } from '#server/automations/runner/actionPaths.ts'
-import type { RunState } from '#server/automations/runner/runState.ts'
-import { stateOf } from '#server/automations/shared/aboutRecords.ts'
+import type { RecordThen, RunState } from '#server/automations/runner/runState.ts'
+import { isPast, stateOf } from '#server/automations/shared/aboutRecords.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -21,32 +21,35 @@ export function movesOn({ type, params }: AutomationAction, { event, task }: Pic
 }
 
 /** Where that stands now. */
-export async function readState(c: Changing, { workspace, doc: { event } }: Run) {
+export async function readState(c: Changing, { workspace, doc: { event } }: Run): Promise<RecordThen> {
   const inside = c.systemIn(workspace)
   if (event.type !== 'task.status_changed') return stateOf(inside, event)
   const [task] = await inside.list('Task', { query: { id: event.context.task_id ?? '' } })
-  return task?.status ?? undefined
+  return { state: task?.status ?? undefined }
 }
 
-/**
- * Whether the next steps, up to a decision or another wait, are only right where it stood: they move it, or write to a customer because
- * of where their ticket stands.
- */
-function hangsOnState(doc: RunState) {
-  const { rule, event, at } = doc
-  const told = event.type === 'crm.ticket.status_changed' ? ['email_customer', 'text_customer'] : []
-  let { task } = doc
+const toCustomer = ['email_customer', 'text_customer']
+
+/** Whether the next steps, up to a decision or another wait, move what the run is about, or write to its customer. */
+function lookAhead({ rule, event, at, task }: RunState) {
+  const found = { isMoving: false, isWriting: false }
   for (let path = at; path; path = pathAfter(rule.actions_json, path)) {
     const action = actionAt(rule.actions_json, path)!
-    if (told.includes(action.type) || movesOn(action, { event, task })) return true
-    if (action.type === 'branch' || 'isOnlyWay' in (findStep(action.type) ?? {})) return false
+    if (movesOn(action, { event, task })) found.isMoving = true
+    if (toCustomer.includes(action.type)) found.isWriting = true
+    if (action.type === 'branch' || 'isOnlyWay' in (findStep(action.type) ?? {})) break
     if (makesTask(action)) task = undefined
   }
-  return false
+  return found
 }
 
-/** Whether somebody has moved it while the run waited, so that the next steps are not meant for it any more. */
-export async function isMovedOn(c: Changing, run: Run) {
-  const { doc } = run
-  return !!doc.state && hangsOnState(doc) && (await readState(c, run)) !== doc.state
+/** Why the next steps are not meant for it any more, if people have moved it or given it away while the run waited. */
+export async function findMove(c: Changing, run: Run) {
+  const { doc, workspace } = run
+  if (!doc.state && !doc.customer) return
+  const { isMoving, isWriting } = lookAhead(doc)
+  if (!isMoving && !isWriting) return
+  const isMoved = !!doc.state && (await readState(c, run)).state !== doc.state
+  if ((isMoving && isMoved) || (isWriting && (await isPast(c.systemIn(workspace), doc.event, doc))))
+    return isMoved ? 'Its stage or status has changed in the meantime.' : 'What this was meant for has changed since.'
 }
