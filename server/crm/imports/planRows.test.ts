@@ -16,13 +16,19 @@ const field = (name: string, type: CrmField['type']): CrmField => ({
 })
 const own = [field('Visits', 'number'), field('Since', 'day'), field('Member', 'flag'), field('Budget', 'price')]
 
-function read(format: SourceFormatId, text: string, constants: ImportConstants = {}, more: Partial<SourceTable> = {}) {
+function read(
+  format: SourceFormatId,
+  text: string,
+  constants: ImportConstants = {},
+  more: Partial<SourceTable> = {},
+  chosen?: string[],
+) {
   const table = { ...readSource({ name: 'list.csv', bytes: new TextEncoder().encode(text), language: 'en' }), ...more }
   const known = columnsOf(formatOf(format), own)
   return planRows(table, {
     format,
     source: 'Old CRM',
-    columns: guessColumns(table.headers, known),
+    columns: chosen ?? guessColumns(table.headers, known),
     constants,
     known,
     own,
@@ -82,6 +88,12 @@ test.each([
   ['Fiyat (bin TL)', '12,5', '12500', 'TRY'],
   ['Price (USD, thousands)', '12.25', '12250', 'USD'],
   ["Price in '000 EUR", '3', '3000', 'EUR'],
+  ['Price (Tsd. €)', '3', '3000', 'EUR'],
+  ['Price (1.000 TL)', '12,5', '12500', 'TRY'],
+  ['Price in 1.000.000 USD', '2', '2000000', 'USD'],
+  ['قیمت (۱٬۰۰۰ تومان)', '۸۵۰', '8500000', 'IRR'],
+  ['Price (T€)', '3', '3000', 'EUR'],
+  ['Price $k', '3', '3000', 'USD'],
   ['Price', '12 bin TL', '12000', 'TRY'],
   ['Price', '$3k', '3000', 'USD'],
   ['Price', '$5M', undefined, 'USD'],
@@ -93,6 +105,24 @@ test.each([
   const { fields } = row!.input!.product!
   expect([fields.unitPrice, fields.currency]).toEqual([unitPrice, currency])
   expect(problemsOf(row!)).toEqual(unitPrice ? [] : ['VALUE Unit price'])
+})
+
+test.each([
+  ['Umsatz (Tsd. €)', '12500'],
+  ['(1.000 TL)', '12500'],
+  ['bin TL', '12500'],
+  ['Ciro TEUR', '12500'],
+  // So many pieces, or from so many on.
+  ['TL (1000 adet)', '12.50'],
+  ['Preis ab 1000 €', '12.50'],
+  ['Bin', '12.50'],
+])('a column "%s" that somebody has chosen as the price is counted as it says', (head, unitPrice) => {
+  const [row] = read('PRODUCTS', `Code;Name;${head}\nK1;Kayak;12,50`, { currency: 'TRY' }, {}, [
+    'code',
+    'name',
+    'unitPrice',
+  ])
+  expect(row!.input!.product!.fields.unitPrice).toBe(unitPrice)
 })
 
 test('numbers and prices of the workspace are counted as their cells and heads say', () => {
