@@ -638,6 +638,53 @@ test('what a list says is never lost in silence, be it that a role may not chang
   expect(own.flatMap(({ value }) => value ?? [])).toEqual(['A'])
 })
 
+test('what somebody empties while they correct a row is gone from it, and stays with a customer whom they link', async () => {
+  const [fee, tier] = await Promise.all(
+    ['Fee', 'Tier'].map((name, at) =>
+      ask('ada', 'configureProperty', {
+        name,
+        key: name.toLowerCase(),
+        type: at ? 'text' : 'money',
+        target: 'CUSTOMER',
+        publish: true,
+      }),
+    ),
+  )
+  const holly = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Holly', contact_points: [] })
+  const of = { target_kind: 'CrmCustomer', target_id: holly.id }
+  const value = { amount: '5', currency: 'EUR', unit: 'MAJOR' }
+  await ask('ada', 'saveProperty', { ...of, property_id: fee.id, value })
+  const { rows } = await bringIn('No;Name;Phone;Fee;Tier;Stage\n1;Holly;12;much;A;\n2;Heath;12;much;A;', {
+    format: 'DEALS',
+    columns: ['external_id', 'name', 'phone', `own_${fee.key}`, `own_${tier.key}`, 'stage'],
+    source: 'Fees',
+  })
+  const results = []
+  for (const [at, way] of [{ decision: 'LINK', customer_id: holly.id }, { decision: 'CREATE' }].entries()) {
+    const said = rows[at]!.input!.customer!
+    const customer = {
+      ...said,
+      contact_points: said.contact_points.map(point => ({ ...point, value: '' })),
+      own: { ...said.own, [`own_${fee.key}`]: null },
+    }
+    const decided = {
+      row_id: rows[at]!.id,
+      ...way,
+      customer,
+      evidence: 'Asked them',
+      correction_evidence: 'It is none',
+    }
+    const { result_id } = await ask('ada', 'decideImport', decided)
+    const { contact_points } = await call('ada', `GET /entities/CrmCustomer/${result_id}`)
+    const own: { value: unknown }[] = await ask('ada', 'readProperties', { ...of, target_id: result_id })
+    results.push([contact_points, own.flatMap(({ value }) => value ?? [])])
+  }
+  expect(results).toEqual([
+    [[], [value, 'A']],
+    [[], ['A']],
+  ])
+})
+
 test('of those who share a number, whoever has more of a row is proposed', async () => {
   const family = { kind: 'PHONE', value: '+49 40 5550881' }
   await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Mom', contact_points: [family] })
