@@ -429,6 +429,37 @@ test('each deal of a customer comes in once, be it in the same file or in the ne
   expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract', 'Locks'])
 })
 
+test('a customer with very many deals gets none of them twice', async () => {
+  const bring = (...titles: string[]) =>
+    bringIn(['No;Name;Deal;Stage', ...titles.map(title => `m1;Motel;${title};boats-visit`)].join('\n'), {
+      format: 'DEALS',
+      columns: ['external_id', 'name', 'title', 'stage'],
+    })
+  const { run, rows } = await bring('First order')
+  await accept(run.id)
+  // Since then, a file of each month has brought more.
+  const [first] = (await find('CrmImportRow', { import_id: run.id })) as [Row]
+  const { line, keys, kind, external_id, state, decision, is_filled } = first
+  const customer = rows[0]!.input!.customer!
+  await door.change(ada, async c => {
+    for (let at = 0; at < 500; at++)
+      await c.systemIn('workspace').create('CrmImportRow', {
+        import_id: run.id,
+        line: line + at,
+        keys,
+        kind,
+        external_id,
+        state,
+        decision,
+        is_filled,
+        input: { customer: { ...customer, deal: { ...customer.deal!, title: `Order ${at}` } } },
+      })
+  })
+  await accept((await bring('First order', 'Order 7', 'New order')).run.id)
+  const deals: RecordOf<'CrmRecord'>[] = await find('CrmRecord', { customer_id: first.result_id })
+  expect(deals.map(({ title }) => title)).toEqual(['First order', 'New order'])
+})
+
 test('products come in with their prices, and a second time they are known', async () => {
   const products = 'Code;Product;Price;Currency;For sale\nK1;Kayak;1.250,50;EUR;yes\nK2;Paddle;many;EUR;yes'
   const described = { format: 'PRODUCTS', columns: ['code', 'name', 'unitPrice', 'currency', 'saleEnabled'] }

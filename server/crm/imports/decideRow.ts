@@ -11,7 +11,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { relate } from '#server/crm/customers/shared/relate.ts'
 import { saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
-import { findDealsOf, type Gains, gainsFrom } from '#server/crm/imports/dealsOfRows.ts'
+import { findDealsOf, findGained, type Gains } from '#server/crm/imports/dealsOfRows.ts'
 import {
   customerErased,
   customerMissing,
@@ -135,15 +135,15 @@ export async function openGains(
   namesakes: readonly string[],
   c: Reading,
 ) {
-  const query = { keys: sourceKey('CUSTOMER', source, external_id), kind: 'CUSTOMER', state: 'DECIDED' } as const
-  const added = (await c.asSystem.list('CrmImportRow', { query })).flatMap(gainsFrom)
-  const theirs = deal && namesakes.length ? await findDealsOf(namesakes, c, 10_000 * namesakes.length) : []
+  const added = (await findGained([sourceKey('CUSTOMER', source, external_id)], c)).map(({ gains }) => gains)
+  const theirs = deal && namesakes.length ? await findDealsOf(namesakes, c) : []
   const left = Object.entries(own).filter(([name]) => !added.some(each => Object.hasOwn(each.own ?? {}, name)))
+  const wanted = deal && dealKey(deal)
   // Somebody who has seen that one is there in another stage wants one more.
   const isOther = (stage_id?: string | null) => likeness?.by === 'DEAL' && stage_id !== deal?.stage_id
   return (customer_id: string): Gains => {
     const deals = [...added.map(each => each.deal), ...theirs.filter(each => each.customer_id === customer_id)]
-    const isThere = !!deal && deals.some(each => each && dealKey(each) === dealKey(deal) && !isOther(each.stage_id))
+    const isThere = deals.some(each => each && dealKey(each) === wanted && !isOther(each.stage_id))
     return {
       ...(left.length && { own: Object.fromEntries(left) }),
       ...(deal && !isThere && { deal }),
