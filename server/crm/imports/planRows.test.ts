@@ -47,11 +47,35 @@ test.each([
   // Nothing here says what it is but the person.
   ['Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980', { has_decimal_commas: true }, ['12500', '980']],
   ['Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980', { has_decimal_commas: false }, ['12.50', '980']],
-  ['Code,Product,Price\nK1,Kayak,-5\nK2,Paddle,0.12345', {}, [undefined, undefined]],
+  ['Code,Product,Price\nK1,Kayak,1.2.3\nK2,Paddle,0.12345', {}, [undefined, undefined]],
 ])('the prices of a list are worth what its people mean: %s', (text, constants, prices) => {
   const rows = read('PRODUCTS', text, constants)
   expect(rows.map(({ input }) => input?.product?.fields.unitPrice)).toEqual(prices)
   expect(rows.flatMap(problemsOf)).toEqual(prices.flatMap(price => (price ? [] : 'VALUE Unit price')))
+})
+
+test('whoever has amounts below zero in a list reads so beside each, and all else comes in', () => {
+  const prices = ['-5', '-1.250,50 TL', '₺ -3', '\u2212۵', '(12,50)', '80-', '12,50', '5,-', '5-10']
+  const rows = read(
+    'PRODUCTS',
+    `Code;Product;Price\n${prices.map((price, at) => `K${at};Kayak;${price}`).join('\n')}`,
+    {
+      currency: 'TRY',
+    },
+  )
+  expect(rows.map(problemsOf)).toEqual([
+    ...Array.from({ length: 6 }, () => ['BELOW_ZERO Unit price']),
+    [],
+    ['VALUE Unit price'],
+    ['VALUE Unit price'],
+  ])
+  expect(rows[6]!.input!.product!.fields.unitPrice).toBe('12.50')
+
+  const deals = read('DEALS', 'No;Name;Deal;Stage;Amount\n1;Mira;Boats;Offer;-900\n1;Mira;Oars;Offer;900', {
+    currency: 'EUR',
+  })
+  expect(deals.map(problemsOf)).toEqual([['BELOW_ZERO Amount'], []])
+  expect(deals.map(({ input }) => input?.customer?.deal?.title)).toEqual([undefined, 'Oars'])
 })
 
 test.each([
