@@ -429,6 +429,37 @@ test('each deal of a customer comes in once, be it in the same file or in the ne
   expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract', 'Locks'])
 })
 
+test('a customer with very many deals gets none of them twice', async () => {
+  const bring = (...titles: string[]) =>
+    bringIn(['No;Name;Deal;Stage', ...titles.map(title => `m1;Motel;${title};boats-visit`)].join('\n'), {
+      format: 'DEALS',
+      columns: ['external_id', 'name', 'title', 'stage'],
+    })
+  const { run, rows } = await bring('First order')
+  await accept(run.id)
+  // Since then, a file of each month has brought more.
+  const [first] = (await find('CrmImportRow', { import_id: run.id })) as [Row]
+  const { line, keys, kind, external_id, state, decision, is_filled } = first
+  const customer = rows[0]!.input!.customer!
+  await door.change(ada, async c => {
+    for (let at = 0; at < 500; at++)
+      await c.systemIn('workspace').create('CrmImportRow', {
+        import_id: run.id,
+        line: line + at,
+        keys,
+        kind,
+        external_id,
+        state,
+        decision,
+        is_filled,
+        input: { customer: { ...customer, deal: { ...customer.deal!, title: `Order ${at}` } } },
+      })
+  })
+  await accept((await bring('First order', 'Order 7', 'New order')).run.id)
+  const deals: RecordOf<'CrmRecord'>[] = await find('CrmRecord', { customer_id: first.result_id })
+  expect(deals.map(({ title }) => title)).toEqual(['First order', 'New order'])
+})
+
 test('products come in with their prices, and a second time they are known', async () => {
   const products = 'Code;Product;Price;Currency;For sale\nK1;Kayak;1.250,50;EUR;yes\nK2;Paddle;many;EUR;yes'
   const described = { format: 'PRODUCTS', columns: ['code', 'name', 'unitPrice', 'currency', 'saleEnabled'] }
@@ -636,6 +667,53 @@ test('what a list says is never lost in silence, be it that a role may not chang
   const of = { target_kind: 'CrmCustomer', target_id: result_id }
   const own: { name: string; value: unknown }[] = await ask('ada', 'readProperties', of)
   expect(own.flatMap(({ value }) => value ?? [])).toEqual(['A'])
+})
+
+test('what somebody empties while they correct a row is gone from it, and stays with a customer whom they link', async () => {
+  const [fee, tier] = await Promise.all(
+    ['Fee', 'Tier'].map((name, at) =>
+      ask('ada', 'configureProperty', {
+        name,
+        key: name.toLowerCase(),
+        type: at ? 'text' : 'money',
+        target: 'CUSTOMER',
+        publish: true,
+      }),
+    ),
+  )
+  const holly = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Holly', contact_points: [] })
+  const of = { target_kind: 'CrmCustomer', target_id: holly.id }
+  const value = { amount: '5', currency: 'EUR', unit: 'MAJOR' }
+  await ask('ada', 'saveProperty', { ...of, property_id: fee.id, value })
+  const { rows } = await bringIn('No;Name;Phone;Fee;Tier;Stage\n1;Holly;12;much;A;\n2;Heath;12;much;A;', {
+    format: 'DEALS',
+    columns: ['external_id', 'name', 'phone', `own_${fee.key}`, `own_${tier.key}`, 'stage'],
+    source: 'Fees',
+  })
+  const results = []
+  for (const [at, way] of [{ decision: 'LINK', customer_id: holly.id }, { decision: 'CREATE' }].entries()) {
+    const said = rows[at]!.input!.customer!
+    const customer = {
+      ...said,
+      contact_points: said.contact_points.map(point => ({ ...point, value: '' })),
+      own: { ...said.own, [`own_${fee.key}`]: null },
+    }
+    const decided = {
+      row_id: rows[at]!.id,
+      ...way,
+      customer,
+      evidence: 'Asked them',
+      correction_evidence: 'It is none',
+    }
+    const { result_id } = await ask('ada', 'decideImport', decided)
+    const { contact_points } = await call('ada', `GET /entities/CrmCustomer/${result_id}`)
+    const own: { value: unknown }[] = await ask('ada', 'readProperties', { ...of, target_id: result_id })
+    results.push([contact_points, own.flatMap(({ value }) => value ?? [])])
+  }
+  expect(results).toEqual([
+    [[], [value, 'A']],
+    [[], ['A']],
+  ])
 })
 
 test('of those who share a number, whoever has more of a row is proposed', async () => {

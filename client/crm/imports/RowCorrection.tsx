@@ -62,10 +62,7 @@ export function RowCorrection({ import_id, customer, unread = {}, onChange, chil
           key={field.name}
           field={field}
           values={{ [field.name]: own[field.name] ?? '', currency: currencyOf(field.name) }}
-          onChange={changes => {
-            const filled = Object.entries({ ...own, ...changes }).filter(([, value]) => value !== '')
-            onChange({ ...customer, own: Object.fromEntries(filled) })
-          }}
+          onChange={changes => onChange({ ...customer, own: { ...own, ...changes } })}
         />
       ))}
       {children}

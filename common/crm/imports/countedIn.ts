@@ -1,4 +1,5 @@
 import { usualCurrencies } from '#common/core/currencies.ts'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { foldLetters, wordsOf } from '#common/core/words.ts'
 
 /** Heads and names are compared without what people write differently. */
@@ -26,9 +27,9 @@ const isCurrency = (word: string) => isToman(word) || usualWords.has(foldHead(wo
 
 const factors = new Map(
   Object.entries({
-    1_000: ['k', '000', 'thousand', 'thousands', 'هزار', 'bin'],
-    1_000_000: ['mn', 'mio', 'mln', 'million', 'millions', 'میلیون', 'milyon'],
-    1_000_000_000: ['bn', 'billion', 'billions', 'میلیارد', 'milyar'],
+    1_000: ['k', '000', 'thousand', 'thousands', 'tsd', 'tausend', 'هزار', 'bin'],
+    1_000_000: ['mn', 'mio', 'mln', 'million', 'millions', 'millionen', 'میلیون', 'milyon'],
+    1_000_000_000: ['bn', 'mrd', 'billion', 'billions', 'milliarden', 'میلیارد', 'milyar'],
   }).flatMap(([factor, words]) => words.map(word => [foldHead(word), Number(factor)] as const)),
 )
 /** What changes nothing of them: "in thousands of USD", "به تومان", "TL cinsinden", and that no tax is in a price, as in ours. */
@@ -36,7 +37,17 @@ const plain = new Set(
   wordsOf('in of net excl excluding without vat tax به خالص بدون مالیات türk cinsinden kdv hariç').map(foldHead),
 )
 
-const wordsOfHead = (head: string) => head.split(/[\s/|()[\]:،,;'’"-]+/).filter(Boolean)
+/** "(1.000 TL)". A price from 1000 on, or for 1000 pieces, is counted singly. */
+const thousand = /(?<=[([]\s*|(?<!\p{L})in\s+)1(?:[.,٬]?000)+(?=\s*([\p{L}\p{Sc}]+))/giu
+/** "T€", "TEUR", "$k". */
+const besideSign = /(?<!\p{L})[tk](?=\p{Sc}|eur(?!\p{L}))|(?<=\p{Sc})k(?!\p{L})/giu
+
+const wordsOfHead = (head: string) =>
+  toLatinDigits(head)
+    .replaceAll(thousand, (found, word: string) => (isCurrency(word) ? found.slice(1).replaceAll(/\D/g, ' ') : found))
+    .replaceAll(besideSign, ' k ')
+    .split(/[\s/|()[\]:،,;'’"-]+/)
+    .filter(Boolean)
 
 /** What a head says of the numbers below it: "Price (USD, thousands)". */
 export interface CountedIn {
@@ -50,8 +61,10 @@ export function countedIn(head: string): CountedIn {
   const currency = words.find(isCurrency)
   return {
     currency: currency && (isToman(currency) ? 'TOMAN' : readCurrency(currency)),
-    // A column of bins begins with that word.
-    factor: words.slice(1).reduce((all, word) => all * (factors.get(foldHead(word)) ?? 1), 1),
+    // A column of bins begins with that word too.
+    factor: words
+      .slice(isCurrency(words[1] ?? '') ? 0 : 1)
+      .reduce((all, word) => all * (factors.get(foldHead(word)) ?? 1), 1),
   }
 }
 

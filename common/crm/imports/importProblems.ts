@@ -20,6 +20,7 @@ export const importProblems = {
     'Bu aşama birden çok satış hattında var',
   ],
   VALUE: ['A value does not fit its column', 'مقداری با ستونش نمی‌خواند', 'Bir değer sütununa uymuyor'],
+  BELOW_ZERO: ['No amount can be below zero', 'مبلغ نمی‌تواند منفی باشد', 'Tutar sıfırın altında olamaz'],
   ERASED: ['This customer was erased', 'این مشتری پاک شده است', 'Bu müşteri silindi'],
   REFUSED: ['It could not be saved', 'ذخیره نشد', 'Kaydedilemedi'],
 } as const satisfies Record<string, Title>

@@ -390,5 +390,19 @@ export function readCell(
   }
 }
 
+/** "-5", "₺ -5", "5-" and "(5)": what stands around the sign, or within the brackets. */
+const belowZero = [
+  /^([\p{L}\p{Sc}\p{Cf}\s]*)[-\u2212](.+)$/u,
+  /^(.*\p{Nd})\s?[-\u2212](\s*[\p{L}\p{Sc}]*)$/u,
+  /^\((.+)\)()$/,
+]
+
+/** Whether a cell that does not fit its column would be an amount there, if it were not below zero. */
+export function isBelowZero(column: SourceColumn, text: string, notation: ColumnNotation, currency?: string) {
+  if (column.type !== 'money' && column.type !== 'price') return false
+  const [, before, behind] = belowZero.map(form => form.exec(text)).find(Boolean) ?? []
+  return before !== undefined && readCell(column, `${before}${behind}`, notation, currency) !== undefined
+}
+
 /** Some programs write all numbers of somebody into one cell, and our exports too. */
 export const splitContacts = (text: string) => text.split(/, |;/).flatMap(each => each.trim() || [])

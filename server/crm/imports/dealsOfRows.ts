@@ -2,19 +2,17 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { dealKey, type ImportedCustomer, type ImportLikeness, nameKey } from '#common/crm/imports/records.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { toRecords } from '#server/core/records/lean.ts'
 import type { PlannedRow } from '#server/crm/imports/planRows.ts'
 
 /** What a file of deals adds to a customer. */
 export type Gains = Pick<ImportedCustomer, 'own' | 'deal'>
 
+const decidedFields = ['keys', 'is_filled', 'decision', 'likeness', 'input', 'corrected'] as const
+type Decided = Pick<RecordOf<'CrmImportRow'>, (typeof decidedFields)[number]>
+
 /** What has come of a row that was decided, if it was one of a file of deals. */
-export function gainsFrom({
-  is_filled,
-  decision,
-  likeness,
-  input,
-  corrected,
-}: Pick<RecordOf<'CrmImportRow'>, 'is_filled' | 'decision' | 'likeness' | 'input' | 'corrected'>): Gains[] {
+function gainsFrom({ is_filled, decision, likeness, input, corrected }: Decided): Gains[] {
   const deal = input?.customer?.deal ?? corrected?.deal
   // Somebody has found that the customer has it already.
   if (decision === 'SKIP' && likeness?.by === 'DEAL') return [{ deal }]
@@ -22,11 +20,24 @@ export function gainsFrom({
   return isFilled ? [{ ...input?.customer, ...corrected, deal }] : []
 }
 
-/** The deals of somebody who was found by their name, and not by what an earlier file has said. */
-export const findDealsOf = (customer_id: readonly string[], c: Reading, limit = 10_000) =>
-  c.asSystem.list('CrmRecord', { query: { kind: 'DEAL', customer_id: [...customer_id] }, limit })
+/**
+ * What earlier files have added to those whom they know by these `sourceKey`s. Each deal has a row of its own in each file, so that there can
+ * be thousands: if some were missing here, these deals would come in once more.
+ */
+export async function findGained(keys: readonly string[], c: Reading) {
+  const query = { keys: [...keys], kind: 'CUSTOMER', state: 'DECIDED' }
+  const rows = toRecords(await c.asSystem.lean('CrmImportRow', decidedFields, { query }))
+  return rows.flatMap(row => gainsFrom(row).map(gains => ({ of: row.keys[0]!, gains })))
+}
 
-/** What tells a deal of somebody from their others. There can be thousands, with which each row is compared. */
+/** All deals of those who were found by their name, and not by what an earlier file has said. */
+export async function findDealsOf(customer_id: readonly string[], c: Reading) {
+  const fields = ['customer_id', 'title', 'amount', 'currency', 'expected_close', 'stage_id'] as const
+  const query = { kind: 'DEAL', customer_id: [...customer_id] }
+  return toRecords(await c.asSystem.lean('CrmRecord', fields, { query }))
+}
+
+/** What tells a deal of somebody from their others. */
 const toKnown = (of: string, deal: Parameters<typeof dealKey>[0] & { stage_id?: string | null }) => ({
   of,
   key: dealKey(deal),
@@ -46,16 +57,15 @@ export async function findUnclearDeals(
   const customers = rows.flatMap(({ likeness }) =>
     likeness?.id && ['NAME', 'SOURCE'].includes(likeness.by) ? likeness.id : [],
   )
-  const [decided, deals] = await Promise.all([
-    c.asSystem.list('CrmImportRow', { query: { keys, kind: 'CUSTOMER', state: 'DECIDED' }, limit: 100 * rows.length }),
-    customers.length ? findDealsOf(customers, c) : [],
-  ])
+  const [gained, deals] = await Promise.all([findGained(keys, c), customers.length ? findDealsOf(customers, c) : []])
+  const titles = new Set(rows.flatMap(({ row }) => nameKey(row.input?.customer?.deal?.title ?? '') || []))
+  const isWanted = ({ title }: { title: string }) => titles.has(nameKey(title))
   const said = groupBy(
-    decided.flatMap(row => gainsFrom(row).flatMap(({ deal }) => (deal ? toKnown(row.keys[0]!, deal) : []))),
+    gained.flatMap(({ of, gains: { deal } }) => (deal && isWanted(deal) ? toKnown(of, deal) : [])),
     ({ of }) => of,
   )
   const current = groupBy(
-    deals.map(deal => toKnown(deal.customer_id!, deal)),
+    deals.filter(isWanted).map(deal => toKnown(deal.customer_id!, deal)),
     ({ of }) => of,
   )
   const isUnclear = ({ row, likeness }: (typeof rows)[number]) => {

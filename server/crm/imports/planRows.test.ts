@@ -16,13 +16,19 @@ const field = (name: string, type: CrmField['type']): CrmField => ({
 })
 const own = [field('Visits', 'number'), field('Since', 'day'), field('Member', 'flag'), field('Budget', 'price')]
 
-function read(format: SourceFormatId, text: string, constants: ImportConstants = {}, more: Partial<SourceTable> = {}) {
+function read(
+  format: SourceFormatId,
+  text: string,
+  constants: ImportConstants = {},
+  more: Partial<SourceTable> = {},
+  chosen?: string[],
+) {
   const table = { ...readSource({ name: 'list.csv', bytes: new TextEncoder().encode(text), language: 'en' }), ...more }
   const known = columnsOf(formatOf(format), own)
   return planRows(table, {
     format,
     source: 'Old CRM',
-    columns: guessColumns(table.headers, known),
+    columns: chosen ?? guessColumns(table.headers, known),
     constants,
     known,
     own,
@@ -41,11 +47,35 @@ test.each([
   // Nothing here says what it is but the person.
   ['Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980', { has_decimal_commas: true }, ['12500', '980']],
   ['Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980', { has_decimal_commas: false }, ['12.50', '980']],
-  ['Code,Product,Price\nK1,Kayak,-5\nK2,Paddle,0.12345', {}, [undefined, undefined]],
+  ['Code,Product,Price\nK1,Kayak,1.2.3\nK2,Paddle,0.12345', {}, [undefined, undefined]],
 ])('the prices of a list are worth what its people mean: %s', (text, constants, prices) => {
   const rows = read('PRODUCTS', text, constants)
   expect(rows.map(({ input }) => input?.product?.fields.unitPrice)).toEqual(prices)
   expect(rows.flatMap(problemsOf)).toEqual(prices.flatMap(price => (price ? [] : 'VALUE Unit price')))
+})
+
+test('whoever has amounts below zero in a list reads so beside each, and all else comes in', () => {
+  const prices = ['-5', '-1.250,50 TL', '₺ -3', '\u2212۵', '(12,50)', '80-', '12,50', '5,-', '5-10']
+  const rows = read(
+    'PRODUCTS',
+    `Code;Product;Price\n${prices.map((price, at) => `K${at};Kayak;${price}`).join('\n')}`,
+    {
+      currency: 'TRY',
+    },
+  )
+  expect(rows.map(problemsOf)).toEqual([
+    ...Array.from({ length: 6 }, () => ['BELOW_ZERO Unit price']),
+    [],
+    ['VALUE Unit price'],
+    ['VALUE Unit price'],
+  ])
+  expect(rows[6]!.input!.product!.fields.unitPrice).toBe('12.50')
+
+  const deals = read('DEALS', 'No;Name;Deal;Stage;Amount\n1;Mira;Boats;Offer;-900\n1;Mira;Oars;Offer;900', {
+    currency: 'EUR',
+  })
+  expect(deals.map(problemsOf)).toEqual([['BELOW_ZERO Amount'], []])
+  expect(deals.map(({ input }) => input?.customer?.deal?.title)).toEqual([undefined, 'Oars'])
 })
 
 test.each([
@@ -82,6 +112,12 @@ test.each([
   ['Fiyat (bin TL)', '12,5', '12500', 'TRY'],
   ['Price (USD, thousands)', '12.25', '12250', 'USD'],
   ["Price in '000 EUR", '3', '3000', 'EUR'],
+  ['Price (Tsd. €)', '3', '3000', 'EUR'],
+  ['Price (1.000 TL)', '12,5', '12500', 'TRY'],
+  ['Price in 1.000.000 USD', '2', '2000000', 'USD'],
+  ['قیمت (۱٬۰۰۰ تومان)', '۸۵۰', '8500000', 'IRR'],
+  ['Price (T€)', '3', '3000', 'EUR'],
+  ['Price $k', '3', '3000', 'USD'],
   ['Price', '12 bin TL', '12000', 'TRY'],
   ['Price', '$3k', '3000', 'USD'],
   ['Price', '$5M', undefined, 'USD'],
@@ -93,6 +129,24 @@ test.each([
   const { fields } = row!.input!.product!
   expect([fields.unitPrice, fields.currency]).toEqual([unitPrice, currency])
   expect(problemsOf(row!)).toEqual(unitPrice ? [] : ['VALUE Unit price'])
+})
+
+test.each([
+  ['Umsatz (Tsd. €)', '12500'],
+  ['(1.000 TL)', '12500'],
+  ['bin TL', '12500'],
+  ['Ciro TEUR', '12500'],
+  // So many pieces, or from so many on.
+  ['TL (1000 adet)', '12.50'],
+  ['Preis ab 1000 €', '12.50'],
+  ['Bin', '12.50'],
+])('a column "%s" that somebody has chosen as the price is counted as it says', (head, unitPrice) => {
+  const [row] = read('PRODUCTS', `Code;Name;${head}\nK1;Kayak;12,50`, { currency: 'TRY' }, {}, [
+    'code',
+    'name',
+    'unitPrice',
+  ])
+  expect(row!.input!.product!.fields.unitPrice).toBe(unitPrice)
 })
 
 test('numbers and prices of the workspace are counted as their cells and heads say', () => {

@@ -18,6 +18,7 @@ import {
 import {
   countedInColumn,
   currencyInCell,
+  isBelowZero,
   readCell,
   type SourceColumn,
   splitContacts,
@@ -151,8 +152,11 @@ function openCells(
       const cell = text(column.name)
       if (!cell) return
       const currency = text('currency') || constants.currency
-      const value = readCell(column, cell, { ...notationOf(column.name), ...counted.get(column) }, currency)
-      return value ?? refuse('VALUE', column.title[0], { [column.title[0]]: cell })
+      const notation = { ...notationOf(column.name), ...counted.get(column) }
+      const value = readCell(column, cell, notation, currency)
+      if (value !== undefined) return value
+      const code = isBelowZero(column, cell, notation, currency) ? 'BELOW_ZERO' : 'VALUE'
+      return refuse(code, column.title[0], { [column.title[0]]: cell })
     },
     refuse,
     problems,
