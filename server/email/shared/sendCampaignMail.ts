@@ -1,6 +1,7 @@
 import type { SendMailOptions } from 'nodemailer'
 import type { RecordOf } from '#common/core/records.ts'
 import type { EmailErrorCode } from '#common/email/errorCodes.ts'
+import type { SendingPurpose } from '#common/email/records.ts'
 import type { Call, Reading } from '#server/core/feature.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
@@ -8,6 +9,7 @@ import type { Settings } from '#server/core/settings.ts'
 import { readCampaignRoom, sendHosted } from '#server/email/hosting/sendHosted.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
+import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 import { type MailboxPlace, readMailboxKey } from '#server/email/shared/withMailbox.ts'
 import { writeRaw } from '#server/email/shared/writeRaw.ts'
 
@@ -25,6 +27,30 @@ export interface MailOutcome {
   answer?: string
   /** That is about the reader alone: others can be written to. */
   isAboutReader?: boolean
+}
+
+/** So long mails leave by what is known of their mailbox. */
+const SEEN_MS = 5000
+
+/** From where a batch of mails leaves. While that goes on, it is looked at again every few seconds, once for all of them. */
+export interface SeenMailbox extends MailboxPlace {
+  purpose: SendingPurpose
+  mailbox: RecordOf<'MailboxConnection'> | Promise<RecordOf<'MailboxConnection'>>
+  until: number
+}
+/** For a mailbox that was just read. */
+export const seeMailbox = (
+  workspace: string,
+  mailbox: RecordOf<'MailboxConnection'>,
+  purpose: SendingPurpose,
+): SeenMailbox => ({ workspace, connectionId: mailbox.id, purpose, mailbox, until: Date.now() + SEEN_MS })
+
+function lookAt(seen: SeenMailbox, work: Pick<Call, 'change'>) {
+  if (seen.until < Date.now()) {
+    seen.until = Date.now() + SEEN_MS
+    seen.mailbox = work.change(c => c.systemIn(seen.workspace).get('MailboxConnection', seen.connectionId))
+  }
+  return seen.mailbox
 }
 
 /** Mail servers let nobody in with more connections at once than some programs have. */
@@ -45,11 +71,8 @@ interface Mailbox {
 /** A mail server is not asked to let us in for each of thousands of mails, until somebody changes the mailbox. */
 const known = new Map<string, Mailbox>()
 
-async function openMailbox(work: Pick<Call, 'change'>, settings: Settings, place: MailboxPlace) {
-  const { id, revision } = await work.change(c =>
-    c.systemIn(place.workspace).get('MailboxConnection', place.connectionId),
-  )
-  const name = `${id} ${revision}`
+function openMailbox(work: Pick<Call, 'change'>, settings: Settings, place: MailboxPlace, revision: number) {
+  const name = `${place.connectionId} ${revision}`
   const before = known.get(name)
   if (before && before.until > Date.now()) return before
   const opened = readMailboxKey(work, settings, place, 'smtp')
@@ -102,12 +125,15 @@ async function submit(settings: Settings, mailbox: Mailbox, message: { from: str
 export const sendCampaignMail = (
   work: Pick<Call, 'change'>,
   settings: Settings,
-  place: MailboxPlace,
+  from: SeenMailbox,
   mail: CampaignMail,
 ): Promise<MailOutcome> =>
-  inTurn(place.connectionId, async () => {
+  inTurn(from.connectionId, async () => {
     const raw = await writeRaw(mail)
-    const mailbox = await openMailbox(work, settings, place)
+    const seen = await lookAt(from, work)
+    const problem = sendingProblemOf(seen, from.purpose)
+    if (problem) return { state: 'QUEUED', code: problem }
+    const mailbox = openMailbox(work, settings, from, seen.revision)
     const opened = await mailbox.opened.catch((error: unknown) => {
       const code = emailCodeOf(error)
       if (!code) throw error
@@ -117,7 +143,7 @@ export const sendCampaignMail = (
     const message = { from: mail.from.address, to: [mail.to.address], raw }
     const isHosted = opened.connection.provider === 'HOSTED'
     const submission = isHosted
-      ? { ...(await sendHosted(work, settings, place, { ...message, isCampaign: true })), hasBegun: true }
+      ? { ...(await sendHosted(work, settings, from, { ...message, isCampaign: true })), hasBegun: true }
       : await submit(settings, mailbox, message)
     const { code, refused = [] } = submission
     if (code === 'EMAIL_SENDING_REFUSED') mailbox.until = 0 // the provider may let us in again
