@@ -26,8 +26,8 @@ test('a batch of mails reads its mailbox once, and none leaves long after somebo
     },
   }
   const settings = readSettings({ DATA_DIR: folder, ...host.settings })
-  const from = seeMailbox('workspace', mailbox, 'MARKETING')
-  const sendTo = (name: string) =>
+  const seen = seeMailbox('workspace', mailbox, 'MARKETING')
+  const sendTo = (name: string, from = seen) =>
     sendCampaignMail(work, settings, from, {
       messageId: `<${name}@mail.test>`,
       from: { name: 'Linden', address: 'sales@mail.test' },
@@ -40,10 +40,14 @@ test('a batch of mails reads its mailbox once, and none leaves long after somebo
 
   await door.change(ada, c => c.systemIn('workspace').update('MailboxConnection', mailbox.id, { allowedPurposes: [] }))
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 10_000 })
-  expect(await Promise.all(['late', 'later'].map(sendTo))).toMatchObject([
+  expect(await Promise.all([sendTo('late'), sendTo('later')])).toMatchObject([
     { state: 'QUEUED', code: 'EMAIL_NO_CAMPAIGNS' },
     { state: 'QUEUED', code: 'EMAIL_NO_CAMPAIGNS' },
   ])
   expect(reads).toBe(3)
+
+  // What could not even be prepared has surely not left.
+  const lost = seeMailbox('workspace', { ...mailbox, id: 'lost' }, 'MARKETING')
+  expect(await sendTo('last', lost)).toMatchObject({ state: 'QUEUED', code: 'EMAIL_SENDING_UNAVAILABLE' })
   expect(host.sent).toHaveLength(20)
 })

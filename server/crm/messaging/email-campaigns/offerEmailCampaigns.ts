@@ -1,7 +1,9 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { CampaignExperiment } from '#common/crm/messaging/email-campaigns/records.ts'
 import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import type { EmailErrorCode } from '#common/email/errorCodes.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -73,6 +75,15 @@ const tomorrow = ({ notBefore, launched_at }: RecordOf<'CrmCampaignRun'>) => {
   next.setUTCDate(next.getUTCDate() + 1)
   next.setUTCHours(begun.getUTCHours(), begun.getUTCMinutes(), 0, 0)
   return next
+}
+
+/** What only people can mend. For all else a campaign waits, and goes on by itself. */
+const pauses: Partial<Record<EmailErrorCode, PauseReason>> = {
+  EMAIL_REFUSED: 'CONNECTION',
+  EMAIL_SENDING_REFUSED: 'CONNECTION',
+  EMAIL_DISCONNECTED: 'CONNECTION_CHANGED',
+  EMAIL_NO_CAMPAIGNS: 'CONNECTION_CHANGED',
+  EMAIL_SENDER_UNVERIFIED: 'CONNECTION_CHANGED',
 }
 
 interface EmailLetter extends Letter {
@@ -147,8 +158,7 @@ export function offerEmailCampaigns(settings: Settings) {
       if (state === 'REJECTED') throw new NotSent({ said: answer ?? '' })
       if (state === 'UNKNOWN') throw new Error('The mail server has not said whether it has taken a mail.')
       if (state === 'ACCEPTED') return { external_id: mail.messageId }
-      const waits = isAboutReader || code === 'EMAIL_SENDING_UNAVAILABLE' || code === 'EMAIL_DAILY_LIMIT'
-      throw new Held({ isAboutReader, ...(!waits && { pause: 'CONNECTION' as const }) })
+      throw new Held({ isAboutReader, pause: code && pauses[code] })
     },
   })
 }
