@@ -275,6 +275,7 @@ test('whoever may send campaigns does so from their own mailbox, which no admin 
     const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
     await ask('bea', 'launchRun', { run_id, revision })
     await vi.waitFor(async () => expect(await readRun(run_id)).toMatchObject(state), { timeout: 30_000 })
+    return run_id
   }
   await launch({ controlState: 'ENDED', counts: { ACCEPTED: 1 } })
 
@@ -284,7 +285,13 @@ test('whoever may send campaigns does so from their own mailbox, which no admin 
   const account = { address: 'bea@mail.test', imap: { ...imap, ...password }, smtp: { ...smtp, ...password, port: 1 } }
   const changed = { id: connection_id, revision: 1, name: 'Bea', kind: 'PERSONAL', account, ...users }
   expect(await ask('bea', 'saveMailboxConnection', changed)).toMatchObject({ revision: 2 })
-  await launch({ controlState: 'ACTIVE', counts: { QUEUED: 1 }, waits_until: expect.any(String) })
+  const waiting = { controlState: 'ACTIVE', counts: { QUEUED: 1 }, waits_until: expect.any(String) }
+  const run_id = await launch(waiting)
+
+  // Where they have signed in with a provider, that may be silent for a while too.
+  await ask('bea', 'controlRun', { run_id, action: 'cancel' })
+  await change(inside => inside.update('MailboxConnection', connection_id, { provider: 'GOOGLE_OAUTH', revision: 3 }))
+  await launch(waiting)
 })
 
 test('a mailbox that is hosted here keeps room for its people, and the campaign goes on the next day', async () => {

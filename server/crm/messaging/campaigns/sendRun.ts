@@ -38,8 +38,11 @@ interface Sending {
 
 /** So many are written to at once. What is asked of them before is no older than their letter. */
 const AT_ONCE = 20
-/** So long a run has its place before others have it for a while. */
-const PLACE_MS = 20_000
+/**
+ * So long a run has its place before others have it for a while. A server that is restarted lets it come to its end for a few seconds: after
+ * that nobody would know of the last of them whether they have got it.
+ */
+const PLACE_MS = 1000
 /** So often pages hear how far it is. */
 const TOLD_MS = 2_000
 const HOUR = 3_600_000
@@ -224,7 +227,7 @@ export async function sendRun(place: RunPlace, work: Working) {
   const end = Date.now() + PLACE_MS
   let wasRefused = false // then those at the other end show whether they are, too
   await work.change(c => settleInterrupted(c.queries, place.run_id))
-  while (Date.now() < end) {
+  while (Date.now() < end || wasRefused) {
     const { run, sendings, goesOn } = await work.change(c => takeTurn(c, place, wasRefused))
     if (sendings.length) {
       const { channel } = await work.change(c => c.systemIn(place.workspace).get('CrmCampaign', run.campaign_id))

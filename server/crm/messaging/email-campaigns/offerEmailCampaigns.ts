@@ -1,7 +1,9 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { CampaignExperiment } from '#common/crm/messaging/email-campaigns/records.ts'
 import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import type { EmailErrorCode } from '#common/email/errorCodes.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -22,7 +24,13 @@ import { writeLetter } from '#server/crm/messaging/email-campaigns/writeLetter.t
 import { NotSent } from '#server/crm/messaging/shared/senders.ts'
 import { checkVariables } from '#server/crm/messaging/templates/checkVariables.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
-import { type CampaignMail, readCampaignLimit, sendCampaignMail } from '#server/email/shared/sendCampaignMail.ts'
+import {
+  type CampaignMail,
+  readCampaignLimit,
+  seeMailbox,
+  type SeenMailbox,
+  sendCampaignMail,
+} from '#server/email/shared/sendCampaignMail.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { makePublicLinks } from '#server/sharing/shared/publicLinks.ts'
@@ -69,9 +77,23 @@ const tomorrow = ({ notBefore, launched_at }: RecordOf<'CrmCampaignRun'>) => {
   return next
 }
 
+/** What only people can mend. For all else a campaign waits, and goes on by itself. */
+const pauses: Partial<Record<EmailErrorCode, PauseReason>> = {
+  EMAIL_REFUSED: 'CONNECTION',
+  EMAIL_SENDING_REFUSED: 'CONNECTION',
+  EMAIL_DISCONNECTED: 'CONNECTION_CHANGED',
+  EMAIL_NO_CAMPAIGNS: 'CONNECTION_CHANGED',
+  EMAIL_SENDER_UNVERIFIED: 'CONNECTION_CHANGED',
+}
+
+interface EmailLetter extends Letter {
+  from: SeenMailbox
+  mail: CampaignMail
+}
+
 export function offerEmailCampaigns(settings: Settings) {
   const optOutAddress = (token: string) => `${settings.ADDRESS}/OptOut?token=${token}`
-  offerCampaignChannel<CampaignMail & Letter>('EMAIL', {
+  offerCampaignChannel<EmailLetter>('EMAIL', {
     consent: 'EMAIL',
     async open(campaign, c) {
       const mailbox = await findMailbox(campaign, c.caller.email, c)
@@ -101,11 +123,12 @@ export function offerEmailCampaigns(settings: Settings) {
           )
         : []
       const known = await readWriter(run.signer_email ?? run.principal_email ?? '', c)
+      const from = seeMailbox(c.caller.workspace, mailbox, purposeOf(run))
       const letters = reached.map(({ id: nr, name, value, variant }, at) => {
         const { subject, body, locale } = texts[variant === 'B' ? 1 : 0]!
         const write = (text: string) => fillVariables(text, { ...known, 'customer.name': name })
         const token = tokens[at]
-        return {
+        const mail = {
           from: { name: run.brand?.name || mailbox.name, address: mailbox.address },
           to: { name, address: value },
           messageId: messageIdOf({ run_id: run.id, nr }, mailbox.address),
@@ -126,17 +149,16 @@ export function offerEmailCampaigns(settings: Settings) {
             }),
           },
         }
+        return { from, mail }
       })
       return { letters }
     },
-    async send({ run, letter }, work) {
-      const place = { workspace: run.workspace_id ?? '', connectionId: run.connection_id }
-      const { state, code, answer, isAboutReader } = await sendCampaignMail(work, settings, place, letter)
+    async send({ letter: { from, mail } }, work) {
+      const { state, code, answer, isAboutReader } = await sendCampaignMail(work, settings, from, mail)
       if (state === 'REJECTED') throw new NotSent({ said: answer ?? '' })
       if (state === 'UNKNOWN') throw new Error('The mail server has not said whether it has taken a mail.')
-      if (state === 'ACCEPTED') return { external_id: letter.messageId }
-      const waits = isAboutReader || code === 'EMAIL_SENDING_UNAVAILABLE' || code === 'EMAIL_DAILY_LIMIT'
-      throw new Held({ isAboutReader, ...(!waits && { pause: 'CONNECTION' as const }) })
+      if (state === 'ACCEPTED') return { external_id: mail.messageId }
+      throw new Held({ isAboutReader, pause: code && pauses[code] })
     },
   })
 }
