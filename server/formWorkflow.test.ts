@@ -134,9 +134,10 @@ test('reviewers decide one after the other, about what they have seen', async ()
   await decide('head-0', second.id, 2, { decision: 'REJECTED', note: 'Too long' })
   expect((await steps()).map(({ status }: { status: string }) => status)).toEqual(['APPROVED', 'REJECTED'])
   await soon(() => told('bea', 'FORM_DECIDED')).toEqual(['Leave'])
-  const [news] = await call('head-0', 'GET /entities/InboxItem?type=FORM_APPROVAL&title=Leave')
   const quoted = { entity: 'FormResponse', id }
-  expect(news).toMatchObject({ message: `Your approval is needed · Ada · ${QUOTE}`, quoted })
+  await soon(() => call('head-0', 'GET /entities/InboxItem?type=FORM_APPROVAL&title=Leave')).toMatchObject([
+    { message: `Your approval is needed · Ada · ${QUOTE}`, quoted },
+  ])
   expect((await call('bea', 'GET /entities/InboxItem?type=FORM_DECIDED'))[0].message).toContain(`Too long · ${QUOTE}`)
   const find = async (text: string) =>
     (await call('bea', 'POST /entities/FormResponse/filter', { text })).map((found: { id: string }) => found.id)

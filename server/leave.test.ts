@@ -149,9 +149,9 @@ test('what is changed is asked anew, and decisions about the version before are 
   expect(await decide(other, asked)).toBe('409 LEAVE_CHANGED')
   expect(await waiting(lead)).toContain(asked.id)
   // Nobody reads the days of before above the new ones.
+  await soon(async () => (await told())[0]!.message).not.toBe(question!.message)
   await soon(() => unread(lead, asked)).toHaveLength(1)
   expect(await told()).toHaveLength(1)
-  expect((await told())[0]!.message).not.toBe(question!.message)
 })
 
 test('whoever decides reads how much of its own year a leave takes, and who of the team is away then', async () => {

@@ -16,7 +16,7 @@ const features = import.meta.glob<Feature>(
   '/server/{calls,chat,email,focus,inbox,interactions,meetings,notifications,reminders,roles,search,spaces,sprints,workspaces}/feature.ts',
   { import: 'default', eager: true },
 )
-const { call, database, door, endWaits } = await openTestDoor(Object.values(features))
+const { call, database, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
 
 const change = async (person: string, name: string, input: object) => {
   const answer = await call(person, `POST /functions/${name}`, input)
@@ -179,6 +179,7 @@ test('a series keeps its local time, is made once, and is read by those who are 
     .toMatchObject([{ title: 'Interview has a new time' }])
   // When it has rung it moves on to the next meeting, until there is none.
   await expect.poll(remindersOfBea).toMatchObject([{ remind_at: '2099-03-30T07:50:00.000Z' }])
+  await expect.poll(() => findStarted('planMeetingReminders')).toEqual([])
   await endWaits()
   await expect.poll(remindersOfBea).toMatchObject([{ source_id: third }])
   await expect.poll(() => listOf('bea', 'InboxItem', '?type=MEETING_REMINDER')).not.toHaveLength(0)

@@ -6,7 +6,7 @@ import type { Changing, Followed, Writes } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { deliverEvent, type Heard, planDeliveries } from '#server/crm/followups/connections/jobs.ts'
+import { deliverEvent, type Heard, type Plan, planDeliveries } from '#server/crm/followups/connections/jobs.ts'
 import { openExporters } from '#server/crm/followups/connections/openExporters.ts'
 import { reachesStatus } from '#server/crm/records/shared/reachesStatus.ts'
 
@@ -38,7 +38,8 @@ export async function hearEvents(changes: Followed<'CrmRecord'>[], c: Changing) 
       const state = change.changed.stage_id?.to ?? change.changed.status?.to
       return types.length ? [{ record_id: change.id, types, occurredAt, state }] : []
     })
-    if (events.length) await c.start(planDeliveries, { workspace, events })
+    if (events.length)
+      await c.start(planDeliveries, { workspace, connections: connections.map(({ id }) => id), events })
   }
 }
 
@@ -49,13 +50,14 @@ const isAbout: Record<ExternalEventType, (record: CrmRecord) => boolean> = {
 }
 
 /** Notes with each record which connections are to hear of it: those whose person reads it. */
-export const plan = ({ workspace, events }: { workspace: string; events: Heard[] }, { id: job, change }: Working) =>
+export const plan = ({ workspace, connections, events }: Plan, { id: job, change }: Working) =>
   change(async system => {
     const c = system.as(systemOf(workspace))
     const findExporter = openExporters(c)
     const ids = [...new Set(events.map(({ record_id }) => record_id))]
     for (const connection of await listActive(c.asSystem)) {
       const { id: connection_id, name, version, eventTypes, recordKinds, expiresAfterMinutes } = connection
+      if (connections && !connections.includes(connection_id)) continue // it was switched on later
       if (!events.some(({ types }) => types.some(type => eventTypes.includes(type)))) continue
       const person = await findExporter(connection)
       if (!person) continue

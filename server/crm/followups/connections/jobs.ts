@@ -10,8 +10,15 @@ export interface Heard {
   state?: string | null
 }
 
+export interface Plan {
+  workspace: string
+  /** Those that were switched on then. */
+  connections?: string[]
+  events: Heard[]
+}
+
 /** Notes what each connection is to hear. */
-export const planDeliveries = job<{ workspace: string; events: Heard[] }>('planCrmEventDeliveries')
+export const planDeliveries = job<Plan>('planCrmEventDeliveries')
 
 /** Sends an event, again and again until somebody acknowledges it or it is too old. */
 export const deliverEvent = job<{ workspace: string; delivery_id: string }>('deliverCrmEvent', {
