@@ -355,3 +355,14 @@ test('somebody who came by a form stands neither there any more nor in the news 
   expect(await ask('recordResources', { record_id })).toMatchObject([{ title: 'Erased customer' }])
   expect((await call('ada', `GET /entities/FormResponse/${response_id}`)).submitted_data).toEqual({ size: 'A3' })
 })
+
+test('what erasing somebody sets off elsewhere happens once', async () => {
+  const { id: customer_id } = await add('Ivo Birch', '+48601000009')
+  const entry = { group_id: 'book', entry_key: 'ivo', entry_revision: null, state: 'SUBMITTING' } as const
+  await inside(c =>
+    c.systemIn('workspace').create('PhonebookOperation', { ...entry, customer_id, name: 'Ivo', phone: '+48601000009' }),
+  )
+  await archive(customer_id)
+  await erase(customer_id)
+  expect(await database.query(`select from job where name = 'removePhonebookEntry'`)).toHaveLength(1)
+})

@@ -50,22 +50,30 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
       </RecordBlock>
     )
   const accepted = records.find(({ status }) => status === 'ACCEPTED')
+  const quotationLine = ({ id, title, status, amount, currency }: (typeof records)[number]) => (
+    <li key={id}>
+      <Link dir="auto" className="truncate" to={createPageUrl('CRM', { section: 'quotes', record: id })}>
+        {title}
+      </Link>
+      <span className="text-muted">{recordStatusLabel(status, language)}</span>
+      {amount && <CrmAmount amount={amount} currency={currency} />}
+    </li>
+  )
   return (
     <>
       {accepted && <AcceptedTotal quotation={accepted} />}
       {!isClosed && <QuotationVersionsPanel key={newest.id} record={newest} canEdit={canEdit} deal={record} />}
-      {(isClosed || others.length > 0) && (
-        <ul className="quote-others" aria-label={isClosed ? t('Quotation') : t('Other quotations')}>
-          {(isClosed ? records : others).map(({ id, title, status, amount, currency }) => (
-            <li key={id}>
-              <Link dir="auto" className="truncate" to={createPageUrl('CRM', { section: 'quotes', record: id })}>
-                {title}
-              </Link>
-              <span className="text-muted">{recordStatusLabel(status, language)}</span>
-              {amount && <CrmAmount amount={amount} currency={currency} />}
-            </li>
-          ))}
-        </ul>
+      {/* Without amounts, nobody opens what stands in them. */}
+      {isClosed ? (
+        <RecordBlock title={t('Quotation')}>
+          <ul className="quote-others">{records.map(quotationLine)}</ul>
+        </RecordBlock>
+      ) : (
+        others.length > 0 && (
+          <ul className="quote-others" aria-label={t('Other quotations')}>
+            {others.map(quotationLine)}
+          </ul>
+        )
       )}
       {hasMore && (
         <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>

@@ -99,7 +99,6 @@ export const { useText } = defineCopy({
       'با انتقال مالکیت شاید دیگر نتوانید این هویت را ویرایش کنید. همکاران مجاز همچنان کارت تماس مشترک آن را می‌بینند.',
       'Sahipliği devredince bu kimliği düzenleyemeyebilirsiniz. Yetkili CRM çalışanları ortak kişi kartını görmeye devam eder.',
     ],
-  'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla iş arkadaşı bul'],
   'Handoff reason and evidence': ['دلیل و شواهد انتقال', 'Devir nedeni ve kanıtı'],
   'Related people and companies': ['افراد و شرکت‌های مرتبط', 'İlişkili kişiler ve şirketler'],
   'Add relationship': ['افزودن ارتباط', 'İlişki ekle'],

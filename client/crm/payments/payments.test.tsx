@@ -6,6 +6,7 @@ import { httpClient } from '#client/core/http/httpClient.ts'
 import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
 import { InvoicePaymentsCard } from '#client/crm/payments/InvoicePaymentsCard.tsx'
 import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
+import PaymentPage from '#client/crm/payments/shared/PaymentPage.tsx'
 
 const order = {
   id: 'order',
@@ -65,5 +66,17 @@ test('whoever does not look after payments reads that an invoice was paid online
   )
   await screen.findByText('Verified payment')
   expect(screen.queryByRole('link')).toBeNull()
+  expect(shown()).toEqual([])
+})
+
+test('whoever does not look after payments is offered no gateway where a colleague has sent them one', async () => {
+  answer({ PaymentOrder: [] }, false)
+  render(
+    <CrmPageContext value={{ section: 'market', open: () => {}, sections: null }}>
+      <PaymentPage id="order" />
+    </CrmPageContext>,
+    { wrapper: MemoryRouter },
+  )
+  await screen.findByText('This is not here')
   expect(shown()).toEqual([])
 })

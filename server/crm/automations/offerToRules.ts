@@ -9,7 +9,6 @@ import { mayUseField, seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { FIELD_KINDS, fieldsOf } from '#common/crm/records/fields.ts'
 import { isLeadOpen, isOver, isTicketOver, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
-import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { EmailPurpose } from '#common/email/compose/content.ts'
 import { offerRecordKeeper } from '#server/automations/shared/aboutRecords.ts'
 import { offerEvent, offerHeardEvents } from '#server/automations/shared/events.ts'
@@ -30,12 +29,11 @@ import { textCustomer } from '#server/crm/messaging/shared/textCustomer.ts'
 import { writeToCustomer } from '#server/crm/messaging/shared/writeToCustomer.ts'
 import { checkValue } from '#server/crm/properties/shared/checkValue.ts'
 import { findHolding, saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
 import { reachesStatus } from '#server/crm/records/shared/reachesStatus.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
-
-const addressOfRecord = ({ id, kind }: CrmRecord) => `/CRM?section=${sectionOfRecord(kind)}&record=${id}`
 
 /** Whether a record as it is now can be what such an event tells of. A new one has come to its stage or status too. */
 const isAbout: { [Type in AutomationEventType]?: (record: CrmRecord) => boolean } = {

@@ -13,9 +13,13 @@ async function findQuotations({ ids }: ErasedCustomer, c: Changing) {
 offerErasure({
   kind: 'CrmQuoteVersion',
   find: findQuotations,
-  async empty({ record_id, version, snapshot, issued_at, registration, outcome }, customer, c) {
+  lookUp(versions, _customer, c) {
+    const id = [...new Set(versions.map(({ record_id }) => record_id))]
+    return c.asSystem.list('CrmRecord', { query: { id }, limit: id.length })
+  },
+  empty({ record_id, version, snapshot, issued_at, registration, outcome }, customer, _c, quotations) {
     if (nameOfParty(snapshot.customer) === ERASED_NAME) return {}
-    const { status, quote_version } = await c.asSystem.get('CrmRecord', record_id)
+    const { status, quote_version } = quotations.find(({ id }) => id === record_id)!
     // Older ones say only in these ways that they were issued.
     const isIssued = registration?.state === 'ISSUED' || !!outcome || (status !== 'DRAFT' && quote_version === version)
     if (issued_at || isIssued) return {}

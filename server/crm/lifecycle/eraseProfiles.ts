@@ -49,21 +49,26 @@ async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
 export async function eraseProfiles(ids: string[], { because }: Changing) {
   const c = because({ isQuiet: true })
   const customer = await findErased(ids, c)
-  for (const { kind, find, empty } of offeredErasures) {
+  for (const { kind, find, lookUp, empty } of offeredErasures) {
     const query = (await find(customer, c)) as object
     const emptied = new Map<string, string[]>()
     let after: string | null | undefined
     do {
       const page = await c.asSystem.page<Kind>(kind, { query, limit: 500, after })
+      const around = await lookUp?.(page.rows, customer, c)
       for (const record of page.rows) {
         if (!empty) {
           await c.asSystem.remove(kind, record.id)
           continue
         }
         // Most records of a customer say nothing of who that is.
-        if (!Object.keys(await empty(record, customer, c)).length) continue
-        let patch = {}
-        await c.asSystem.update(kind, record.id, async now => (patch = await empty(now, customer, c)))
+        let patch = await empty(record, customer, c, around)
+        if (!Object.keys(patch).length) continue
+        await c.asSystem.update(kind, record.id, async now => {
+          const isChanged = now.record_revision !== record.record_revision // by somebody else, meanwhile
+          if (isChanged) patch = await empty(now, customer, c, await lookUp?.([now], customer, c))
+          return patch
+        })
         const fields = Object.keys(patch).toSorted().join()
         emptied.set(fields, [...(emptied.get(fields) ?? []), record.id])
       }

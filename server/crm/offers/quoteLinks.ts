@@ -17,6 +17,7 @@ import { notJoined, notOffered } from '#server/crm/offers/errors.ts'
 import { offeredDocument } from '#server/crm/offers/offeredDocument.ts'
 import { listAudiences } from '#server/crm/portal/shared/listAudiences.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
+import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /** What the tokens are for that customers get of quotations. They open the id of a `PortalQuoteLink`. */
@@ -130,7 +131,7 @@ export async function tellKeepers(
         : textIn(language)('The customer has not used the link to this: {0}', QUOTE),
     ),
     quoted: { entity: 'CrmRecord', id },
-    url: `/CRM?section=quotes&record=${id}`,
+    url: addressOfRecord(record),
     workspace: workspace_id ?? undefined,
   })
 }

@@ -1,6 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { escalationsOf, type PlannedEscalation } from '#common/crm/operations/serviceTime.ts'
-import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
@@ -10,6 +9,7 @@ import { isSuspended } from '#server/core/reach/suspension.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { changeCommitment, noteEvent, type Watched, watchService } from '#server/crm/operations/commitments.ts'
 import { textIn } from '#server/crm/operations/copy.ts'
+import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Ticket = RecordOf<'CrmRecord'>
@@ -92,7 +92,7 @@ const tell = (c: Changing, { id, kind, workspace_id }: Ticket, { metric }: Step,
     title: inEachLanguage(language => textIn(language)('Service deadline breached')),
     message: inEachLanguage(language => textIn(language)(missed[metric], QUOTE)),
     quoted: { entity: 'CrmRecord', id },
-    url: `/CRM?section=${sectionOfRecord(kind)}&record=${id}`,
+    url: addressOfRecord({ id, kind }),
     workspace: workspace_id ?? undefined,
     // The same answer may be due for two reasons.
     group: `CrmService ${id} ${metric === 'NEXT_REPLY' ? 'FIRST_RESPONSE' : metric}`,

@@ -8,10 +8,13 @@ const telling: readonly FieldType[] = ['text', 'textarea', 'number', 'day', 'ema
 offerErasure({
   kind: 'CrmPropertyValue',
   find: ({ ids }) => ({ target_id: ids }),
-  async empty({ property_id, value }, _customer, c) {
+  lookUp(values, _customer, c) {
+    const id = [...new Set(values.map(({ property_id }) => property_id))]
+    return c.asSystem.list('CrmProperty', { query: { id }, limit: id.length })
+  },
+  empty({ property_id, value }, _customer, _c, properties) {
     if (value === null) return {}
-    const [property] = await c.asSystem.list('CrmProperty', { query: { id: property_id } })
-    const type = property?.current?.type
+    const type = properties.find(({ id }) => id === property_id)?.current?.type
     return type && !telling.includes(PROPERTY_TYPES[type].field) ? {} : { value: null, marks: [] }
   },
 })

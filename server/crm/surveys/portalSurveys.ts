@@ -1,7 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
-import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type * as functions from '#common/crm/surveys/functions.ts'
 import { linkExpired, notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -10,6 +9,7 @@ import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { forCustomer, openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
+import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
 import { textIn } from '#server/crm/surveys/copy.ts'
 import { surveyAnswered } from '#server/crm/surveys/errors.ts'
 import { readRatings } from '#server/crm/surveys/readRatings.ts'
@@ -86,7 +86,7 @@ async function tellKeepers(c: Changing, record_id: string, response_id: string) 
         rating
           ? textIn(language)('A customer gives {0} of 5 stars', rating)
           : textIn(language)('A customer has answered a survey'),
-      url: `/CRM?section=${sectionOfRecord(record.kind)}&record=${record_id}`,
+      url: addressOfRecord(record),
       group: `CrmSurvey ${response_id}`,
     },
   )

@@ -6,6 +6,7 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { textIn } from '#server/crm/commercial/approval/copy.ts'
 import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /** The day after the last on which it holds, an issued quotation is over, and whoever has it hears of that. */
@@ -22,7 +23,7 @@ export async function endWhenOver(record: RecordOf<'CrmRecord'>, c: Changing, { 
     title: inEachLanguage(language => textIn(language)('Quotation')),
     message: inEachLanguage(language => textIn(language)('This is no longer valid: {0}', QUOTE)),
     quoted: { entity: 'CrmRecord', id },
-    url: `/CRM?section=quotes&record=${id}`,
+    url: addressOfRecord(record),
     workspace: workspace_id ?? undefined,
   })
 }

@@ -41,16 +41,18 @@ export function isOfNextOwner(
 
 type Query<K extends Kind> = NonNullable<SearchOf<K>['query']>
 
-/** What a feature knows of a customer. */
-interface HeldOfCustomer<K extends Kind = Kind> {
+/** What a feature knows of a customer. `Around` is what it has to look up beside the records themselves. */
+interface HeldOfCustomer<K extends Kind = Kind, Around = unknown> {
   kind: K
   /** Which records hold something of them. */
   find: (customer: ErasedCustomer, c: Changing) => Query<K> | Promise<Query<K>>
+  /** Looks up for many records at once what `empty` needs for each: a customer may have thousands. */
+  lookUp?: (records: readonly RecordOf<K>[], customer: ErasedCustomer, c: Changing) => Promise<Around>
   /**
    * What takes the place of whatever says who that was: the history forgets the same fields. Without it, the whole record is deleted, and
    * its kind skips the trash.
    */
-  empty?: (record: RecordOf<K>, customer: ErasedCustomer, c: Changing) => Patch<K> | Promise<Patch<K>>
+  empty?: (record: RecordOf<K>, customer: ErasedCustomer, c: Changing, around: Around) => Patch<K> | Promise<Patch<K>>
 }
 
 const offered: HeldOfCustomer[] = []
@@ -59,7 +61,7 @@ const offered: HeldOfCustomer[] = []
  * Says what a feature knows of customers that has to go when one of them is erased: names, numbers and addresses. It stands in its
  * `offerToErasure.ts`, which is found by its name.
  */
-export const offerErasure = <K extends Kind>(held: HeldOfCustomer<K>) =>
+export const offerErasure = <K extends Kind, Around>(held: HeldOfCustomer<K, Around>) =>
   void offered.push(held as unknown as HeldOfCustomer)
 
 export const offeredErasures: readonly HeldOfCustomer[] = offered

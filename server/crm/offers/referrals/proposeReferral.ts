@@ -14,6 +14,7 @@ import { textIn } from '#server/crm/offers/referrals/copy.ts'
 import { enoughReferrals, referralsClosed } from '#server/crm/offers/referrals/errors.ts'
 import { openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
+import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
 import { createLead } from '#server/crm/sales/shared/createLead.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -76,7 +77,7 @@ export async function proposeReferral(
     title: inEachLanguage(language => textIn(language)('A customer knows somebody who may need you')),
     message: QUOTE,
     quoted: { entity: 'CrmRecord', id: lead.id },
-    url: `/CRM?section=leads&record=${lead.id}`,
+    url: addressOfRecord(lead),
     workspace: workspace_id,
   })
   return { id }

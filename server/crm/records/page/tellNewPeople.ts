@@ -7,6 +7,7 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
 import { tellOfAccess } from '#server/crm/foundation/shared/access/tellOfAccess.ts'
+import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type People = Partial<Pick<Records['CrmRecord'], 'owner_email' | 'reader_emails' | 'editor_emails' | 'team_id'>>
@@ -86,7 +87,7 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
           : {
               title: inEachLanguage(language => recordKindLabel(record.kind, language)),
               quoted: { entity: 'CrmRecord', id: record.id },
-              url: `${list}&record=${record.id}`,
+              url: addressOfRecord(record),
               // Whoever adds a hundred leads for a colleague fills no list with them.
               ...(record.kind === 'LEAD' && isNew
                 ? { group: `CrmRecord new LEAD ${author}`, urlOfAll: list }

@@ -28,6 +28,35 @@ export function ColleaguesNotice() {
   )
 }
 
+interface OwnerFieldProps {
+  /** Who has it now. */
+  saved: string
+  value: string
+  onChange: (email: string) => void
+}
+
+/** Who has something of the CRM. */
+export function OwnerField({ saved, value, onChange }: OwnerFieldProps) {
+  const t = useText()
+  const { people } = useCrmPeople()
+  const { members } = useMemberDirectory()
+  return (
+    <FormField label={t('Owner')}>
+      <PeopleMultiPicker
+        selectionMode="single"
+        fitTrigger
+        canClear={false}
+        // Whoever has it now is there to be seen, also if they do not use the CRM any more.
+        members={members.filter(each => each.email === saved || people.includes(each))}
+        selectedEmails={[value]}
+        ariaLabel={t('Find a colleague by email')}
+        secondaryLabel={t('People who use the CRM')}
+        onToggle={onChange}
+      />
+    </FormField>
+  )
+}
+
 const NO_TEAM = 'none'
 
 interface OwnerFieldsProps {
@@ -40,23 +69,10 @@ interface OwnerFieldsProps {
 /** Who has something of the CRM, and which team edits it too. */
 export function OwnerFields({ saved, value: { owner_email, team_id }, onChange }: OwnerFieldsProps) {
   const t = useText()
-  const { people, teams } = useCrmPeople()
-  const { members } = useMemberDirectory()
+  const { teams } = useMemberDirectory()
   return (
     <>
-      <FormField label={t('Owner')}>
-        <PeopleMultiPicker
-          selectionMode="single"
-          fitTrigger
-          canClear={false}
-          // Whoever has it now is there to be seen, also if they do not use the CRM any more.
-          members={members.filter(each => each.email === saved || people.includes(each))}
-          selectedEmails={[owner_email]}
-          ariaLabel={t('Find a colleague by email')}
-          secondaryLabel={t('People who use the CRM')}
-          onToggle={email => onChange({ owner_email: email })}
-        />
-      </FormField>
+      <OwnerField saved={saved} value={owner_email} onChange={email => onChange({ owner_email: email })} />
       <ChoiceField
         label={t('Team')}
         value={team_id ?? NO_TEAM}
