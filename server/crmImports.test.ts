@@ -670,17 +670,9 @@ test('what a list says is never lost in silence, be it that a role may not chang
 })
 
 test('what somebody empties while they correct a row is gone from it, and stays with a customer whom they link', async () => {
-  const [fee, tier] = await Promise.all(
-    ['Fee', 'Tier'].map((name, at) =>
-      ask('ada', 'configureProperty', {
-        name,
-        key: name.toLowerCase(),
-        type: at ? 'text' : 'money',
-        target: 'CUSTOMER',
-        publish: true,
-      }),
-    ),
-  )
+  const add = (name: string, type: string) =>
+    ask('ada', 'configureProperty', { name, key: name.toLowerCase(), type, target: 'CUSTOMER', publish: true })
+  const [fee, tier] = [await add('Fee', 'money'), await add('Tier', 'text')] // in this order they are read
   const holly = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Holly', contact_points: [] })
   const of = { target_kind: 'CrmCustomer', target_id: holly.id }
   const value = { amount: '5', currency: 'EUR', unit: 'MAJOR' }

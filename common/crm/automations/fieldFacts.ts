@@ -1,6 +1,7 @@
 import { comparisons, yesNo } from '#common/automations/catalogue/comparisons.ts'
 import type { ParameterKind, RuleFact } from '#common/automations/catalogue/featureRules.ts'
 import type { Words } from '#common/core/text/words.ts'
+import type { PropertyTarget } from '#common/crm/properties/records.ts'
 import { type CrmField, FIELD_KINDS, type FieldKind, fieldsOf, type FieldType } from '#common/crm/records/fields.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
@@ -59,8 +60,8 @@ export function factOfField({ title, type, options, others = [], own }: CrmField
   return { name: title, ...ways[type], ...(values && { values }) }
 }
 
-/** What conditions call the fields of a kind: `deal.amount`, `customer.kind`. */
-export const factPrefix = (kind: FieldKind) => `${kind.toLowerCase()}.`
+/** What conditions call the fields of a kind, or of a target of properties: `deal.amount`, `customer.kind`, `record.own_fee`. */
+export const factPrefix = (kind: FieldKind | PropertyTarget) => `${kind.toLowerCase()}.`
 
 const read: RuleFact['read'] = ({ fieldOf }, { field }) => fieldOf?.(field)
 

@@ -13,38 +13,46 @@ const isAddress = (key: string) => key.includes('@')
 /** Before the id itself, a `sourceKey` has its kind and its source. */
 const sourceOf = (key = '') => key.split(' ', 2).join(' ')
 
+/** By what other systems know the customer. */
+const listLinks = ({ ids }: ErasedCustomer, c: Changing) =>
+  c.asSystem.list('CrmLinkedSource', { query: { customer_id: ids }, limit: 100_000 })
+
 /** Whether a row that no ID tells of says all the same as this customer, and nothing else. Relatives and companies share names and numbers. */
-async function isAllAlike(
+function isAllAlike(
   { keys: [own, ...keys], external_id, input }: Pick<RecordOf<'CrmImportRow'>, 'keys' | 'external_id' | 'input'>,
   said: ImportedCustomer,
-  { ids, kind, names, contact_keys }: ErasedCustomer,
-  c: Changing,
+  { kind, names, contact_keys }: ErasedCustomer,
+  links: Awaited<ReturnType<typeof listLinks>>,
 ) {
   const isCalledSo = names.some(name => wholeName(name) === wholeName(said.name))
   if (said.kind !== kind || !isCalledSo || !keys.some(key => contact_keys.includes(key))) return false
   const [addresses, theirs] = [keys.filter(isAddress), contact_keys.filter(isAddress)]
   if (addresses.length && theirs.length && !addresses.some(key => theirs.includes(key))) return false
   if (!external_id || isTelling({ external_id, input })) return true
-  const links = await c.asSystem.list('CrmLinkedSource', { query: { customer_id: ids }, limit: 100 * ids.length })
   return !links.some(({ key, is_telling }) => !is_telling && sourceOf(key) === sourceOf(own))
 }
 
 // By what other systems know them stays, so that no import brings them back.
 offerErasure({
   kind: 'CrmImportRow',
-  async find({ ids, contact_keys }, c) {
-    const links = await c.asSystem.list('CrmLinkedSource', { query: { customer_id: ids }, limit: 100 * ids.length })
-    return { keys: [...ids, ...contact_keys, ...links.map(({ key }) => key)] }
+  async find(customer, c) {
+    const links = await listLinks(customer, c)
+    return { keys: [...customer.ids, ...customer.contact_keys, ...links.map(({ key }) => key)] }
   },
-  async empty(row, erased, c) {
+  async lookUp(rows, customer, c) {
+    const keys = rows.flatMap(row => row.keys.slice(0, 1))
+    const [sources, links] = await Promise.all([findLinkedSources(keys, c), listLinks(customer, c)])
+    return { sources, links }
+  },
+  empty(row, erased, _c, { sources, links }) {
     const { state, keys, input, corrected, likeness } = row
     const { ids } = erased
     const customer = corrected ?? input?.customer
-    const known = (await findLinkedSources(keys.slice(0, 1), c)).get(keys[0]!)?.customer_id ?? ''
+    const known = sources.get(keys[0]!)?.customer_id ?? ''
     const isTheirs =
       !customer ||
       [known, ...keys].some(key => ids.includes(key)) ||
-      (!known && (await isAllAlike(row, customer, erased, c)))
+      (!known && isAllAlike(row, customer, erased, links))
     // Others can be reached there too: a company, or somebody of the same household.
     if (!isTheirs)
       return ids.includes(likeness?.id ?? '')

@@ -28,6 +28,7 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { isDecimal, toDecimal } from '#common/core/decimals.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type {
   ProductImage,
@@ -147,7 +148,7 @@ const inputs: { [Type in FieldType]?: object } = {
 function PriceControl({ field, label, value, onChange, currency }: ControlProps<Values['price']>) {
   const { language } = useLanguage()
   const isNew = !currency && !value
-  const held = useHeldCurrency(isNew && !!field.own && `${field.own.schema.target.toLowerCase()}.${field.name}`)
+  const held = useHeldCurrency(isNew && !!field.own && factPrefix(field.own.schema.target) + field.name)
   const usual = useUsualCurrency(isNew, localCurrency(language))
   return <PriceField label={label} value={value} onChange={onChange} usual={currency || held || usual} />
 }

@@ -9,7 +9,7 @@ import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.t
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { askOfCustomer, factOfField } from '#common/crm/automations/fieldFacts.ts'
+import { askOfCustomer, factOfField, factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import type { PropertyTarget } from '#common/crm/properties/records.ts'
 import type { FieldType } from '#common/crm/records/fields.ts'
 import { fieldsOfTarget } from '#common/crm/records/fieldsOfTarget.ts'
@@ -37,7 +37,7 @@ export function useFieldConditions(target: PropertyTarget): OfferedConditions {
     fields: fields.map((field): ConditionFieldOption => ({
       ...factOfField(field),
       value: field.name,
-      fact: field.name.includes('.') ? field.name : `${target.toLowerCase()}.${field.name}`,
+      fact: field.name.includes('.') ? field.name : factPrefix(target) + field.name,
       label: titleOf(field),
       isNamed: !!field.own,
     })),
