@@ -204,7 +204,7 @@ test('what a browser has asked for is forgotten when it can not ask again, and w
   await passDays(99)
   expect(await buy('10', 'apple')).toMatchObject({ number })
   await passDays(2)
-  expect(await check('10')).toEqual({ state: 'open' })
+  await expect.poll(() => check('10')).toEqual({ state: 'open' })
   expect(await fill()).toEqual(filled)
 })
 
