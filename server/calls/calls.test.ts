@@ -13,7 +13,7 @@ const features = import.meta.glob<Feature>(
     eager: true,
   },
 )
-const { call, door, endWaits } = await openTestDoor(Object.values(features))
+const { call, database, door, endWaits } = await openTestDoor(Object.values(features))
 
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
@@ -342,4 +342,22 @@ test('whoever a broken server has lost is asked after, and leaves the call if no
   await endWaits()
   const ended = ['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT' }]
   await expect.poll(() => stateOf('ada', started.id)).toEqual(ended)
+})
+
+test('whoever reloads the page is waited for anew, however long ago they came in', async () => {
+  const channel = await directOf('ada', 'bea')
+  const { call: started } = await ring('ada', channel, 'bea')
+  await ask('bea', 'callAccept', { callId: started.id })
+  for (const person of ['ada', 'bea']) {
+    const line = await openLine(person)
+    expect(await line.emitWithAck('call:join', { callId: started.id })).toEqual({ ok: true })
+  }
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 20 * 60_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await ask('bea', 'callAccept', { callId: started.id }) // her page is there again, and looks for its microphone
+  const early = `from job where name = 'leaveCallIfLost' and due < now() + interval '10 minutes'`
+  await database.query(`update job set due = now() where id in (select id ${early})`)
+  await door.lookForJobs()
+  await expect.poll(async () => (await database.query(`select ${early}`)).length).toBe(0)
+  expect(await stateOf('ada', started.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'JOINED' }])
 })
