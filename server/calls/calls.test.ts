@@ -13,7 +13,7 @@ const features = import.meta.glob<Feature>(
     eager: true,
   },
 )
-const { call, database, door, endWaits } = await openTestDoor(Object.values(features))
+const { call, door, endWaits } = await openTestDoor(Object.values(features))
 
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
@@ -352,12 +352,10 @@ test('whoever reloads the page is waited for anew, however long ago they came in
     const line = await openLine(person)
     expect(await line.emitWithAck('call:join', { callId: started.id })).toEqual({ ok: true })
   }
+  const until = new Date(Date.now() + 10 * 60_000)
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 20 * 60_000 })
   onTestFinished(() => void vi.useRealTimers())
   await ask('bea', 'callAccept', { callId: started.id }) // her page is there again, and looks for its microphone
-  const early = `from job where name = 'leaveCallIfLost' and due < now() + interval '10 minutes'`
-  await database.query(`update job set due = now() where id in (select id ${early})`)
-  await door.lookForJobs()
-  await expect.poll(async () => (await database.query(`select ${early}`)).length).toBe(0)
+  await endWaits(null, until)
   expect(await stateOf('ada', started.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'JOINED' }])
 })
