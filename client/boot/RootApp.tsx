@@ -1,11 +1,11 @@
 import { type ComponentType, type ReactNode, useEffect, useLayoutEffect } from 'react'
 import { BrowserRouter } from 'react-router'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
+import { takeReadingTime } from '#client/boot/routes/firstPage.ts'
 import { ScrollRestoration } from '#client/boot/ScrollRestoration.tsx'
 import { firstPageShown, removeBootstrapLoader } from '#client/boot/start/removeBootstrapLoader.ts'
 import { AppCrash } from '#client/boot/trouble/AppCrash.tsx'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
-import { startStopwatch } from '#client/core/live/startStopwatch.ts'
 import { AuthProvider } from '#client/core/session/AuthProvider.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { LanguageProvider } from '#client/core/text/LanguageProvider.tsx'
@@ -45,7 +45,7 @@ const whenSignedIn = (load: () => Promise<() => () => void>) => () => {
 /** What goes on while somebody is signed in. Each answers how to stop. */
 const companions = [
   whenSignedIn(async () => {
-    const sinceBeginning = startStopwatch() // what changes until the connection stands, the server tells afterwards
+    const sinceBeginning = takeReadingTime() // what changes until the connection stands, the server tells afterwards
     await firstPage()
     await new Promise(resolve => setTimeout(resolve, 300))
     const { connectRealtime } = await import('#client/core/live/connectRealtime.ts')

@@ -57,7 +57,9 @@ declare module '#common/core/records.ts' {
       cannot_write?: boolean
       /** The connection by which they take part. */
       connection_id?: string | null
-      /** That is gone. They may only have reloaded the page, and are in the call for a while yet. */
+      /** When their browser was last expected to connect: it gets its time anew whenever they load the page again. */
+      awaited_since?: string | null
+      /** Their connection is gone. They may only have reloaded the page, and are in the call for a while yet. */
       is_away?: boolean
     }
 

@@ -343,3 +343,19 @@ test('whoever a broken server has lost is asked after, and leaves the call if no
   const ended = ['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT' }]
   await expect.poll(() => stateOf('ada', started.id)).toEqual(ended)
 })
+
+test('whoever reloads the page is waited for anew, however long ago they came in', async () => {
+  const channel = await directOf('ada', 'bea')
+  const { call: started } = await ring('ada', channel, 'bea')
+  await ask('bea', 'callAccept', { callId: started.id })
+  for (const person of ['ada', 'bea']) {
+    const line = await openLine(person)
+    expect(await line.emitWithAck('call:join', { callId: started.id })).toEqual({ ok: true })
+  }
+  const until = new Date(Date.now() + 10 * 60_000)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 20 * 60_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await ask('bea', 'callAccept', { callId: started.id }) // her page is there again, and looks for its microphone
+  await endWaits(null, until)
+  expect(await stateOf('ada', started.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'JOINED' }])
+})

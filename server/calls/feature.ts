@@ -96,6 +96,7 @@ export default feature(functions, f => {
       has_moved: z.boolean().optional(),
       cannot_write: z.boolean().optional(),
       connection_id: z.string().nullish(),
+      awaited_since: instant,
       is_away: z.boolean().optional(),
     },
     parent: { CallSession: 'call_id' },

@@ -38,7 +38,8 @@ test('somebody calls by video, all tabs of the other ring, and both see and hear
 
   await bea.getByRole('button', { name: 'Turn camera off' }).click()
   await expect.poll(async () => (await senses(ada)).moving).toBe(0)
-  // Whoever loads the page anew is back by themselves.
+  // Whoever loads the page anew is back by themselves, also over the poor line for which they do so.
+  await bea.route('**/functions/getCall', route => route.abort(), { times: 1 })
   await bea.reload()
   await expect.poll(() => senses(ada)).toMatchObject({ isHeard: true })
 

@@ -100,6 +100,27 @@ test('what is written without a connection shows at once, and arrives once', asy
   }
 })
 
+test('whoever opens a conversation on a slow device reads also what is written meanwhile', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { channel } = (await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })).data
+  const say = (bodyRich: string) =>
+    ask(ada, 'ada', '/functions/sendChatMessage', { channelId: channel.id, bodyRich, client_request_id: bodyRich })
+  const { message } = (await say('Are you on your way?')).data
+  // Nothing new would have her page look again.
+  await ask(ada, 'bea', '/functions/updateChatReadState', { channelId: channel.id, lastReadMessageId: message.id })
+
+  const bea = await visit('about:blank', { person: 'bea' })
+  const hasRead = bea.waitForResponse('**/getChatMessages')
+  await bea.route('**/auth/refresh', async route => {
+    await hasRead
+    await say('Bring the keys')
+    await new Promise(resolve => setTimeout(resolve, 2_000)) // until her device knows who she is
+    await route.continue()
+  })
+  await bea.goto(`/Chat?channel=${channel.id}`)
+  await bea.getByRole('log', { name: 'Messages' }).getByText('Bring the keys').waitFor()
+})
+
 test('a message stands there while its file is on its way, also through a lost connection', async () => {
   const ada = await visit('/Chat', { person: 'ada' })
   const { data } = await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })

@@ -12,6 +12,7 @@ const rows = [
   'INVOICE,I-1,1,1,,2026-12-01T08:00:00Z,2026-001,Spring order,Posted,EUR,EUR,1000,400,600,C-7',
   'INVOICE,I-2,1,1,,2026-12-01T08:00:00Z,2026-002,Repair,Paid,EUR,EUR,50,50,0,C-7',
 ]
+// Boxes are ticked with a click here: while the server is asked anew whether somebody may use the CRM, it takes effect a moment later.
 const books = { name: 'books.csv', mimeType: 'text/csv', buffer: Buffer.from([head, ...rows].join('\r\n')) }
 
 test('what a file says of a customer stands on her page and on her deal, for those who may read the books', async () => {
@@ -45,7 +46,7 @@ test('what a file says of a customer stands on her page and on her deal, for tho
     await ada.getByRole('button', { name: 'Review this file' }).click()
   }
   await importBooks()
-  await ada.getByRole('checkbox', { name: /^I reviewed this/ }).check()
+  await ada.getByRole('checkbox', { name: /^I reviewed this/ }).click()
   await ada.getByRole('button', { name: 'Import rows: 3' }).click()
   await ada.getByRole('link', { name: '2026-001' }).waitFor()
   await importBooks()
@@ -57,7 +58,7 @@ test('what a file says of a customer stands on her page and on her deal, for tho
   await dialog.getByRole('combobox', { name: 'Customer account' }).click()
   await ada.getByRole('option', { name: /Sara Kazemi/ }).click()
   await dialog.getByRole('button', { name: 'Review this account' }).click()
-  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).check()
+  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).click()
   await dialog.getByRole('button', { name: 'Save reviewed change' }).click()
   const owed = accounts.getByLabel('Observed outstanding amount')
   await owed.getByText('600').waitFor()
@@ -68,7 +69,7 @@ test('what a file says of a customer stands on her page and on her deal, for tho
   await dialog.getByRole('combobox', { name: 'Invoice or payment' }).click()
   await ada.getByRole('option', { name: /2026-001/ }).click()
   await dialog.getByRole('button', { name: 'Review this reference' }).click()
-  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).check()
+  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).click()
   await dialog.getByRole('button', { name: 'Save reviewed change' }).click()
   await invoices.getByRole('link', { name: '2026-001' }).waitFor()
 
@@ -94,7 +95,7 @@ test('what a file says of a customer stands on her page and on her deal, for tho
   await dialog
     .getByRole('group', { name: team.name })
     .getByRole('checkbox', { name: 'Read financial references' })
-    .check()
+    .click()
   await dialog.getByRole('button', { name: 'Save access' }).click()
   await dialog.waitFor({ state: 'detached' })
   await bea.goto(`/CRM?section=phonebook&customer=${customer_id}`)
@@ -154,7 +155,7 @@ test('a draft invoice whose answer is lost is found at Odoo, once', async () => 
   await dialog.getByRole('combobox', { name: 'Customer account' }).click()
   await ada.getByRole('option', { name: 'Linden' }).click()
   await dialog.getByRole('button', { name: 'Review this account' }).click()
-  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).check()
+  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).click()
   await dialog.getByRole('button', { name: 'Save reviewed change' }).click()
   await dialog.waitFor({ state: 'detached' })
 
@@ -171,7 +172,7 @@ test('a draft invoice whose answer is lost is found at Odoo, once', async () => 
   await dialog.getByRole('combobox', { name: 'Product and native unit' }).click()
   await ada.getByRole('option', { name: /Season pass/ }).click()
   await dialog.getByRole('button', { name: 'Review this invoice' }).click()
-  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).check()
+  await dialog.getByRole('checkbox', { name: /^I reviewed this/ }).click()
   await dialog.getByRole('button', { name: 'Create draft invoice' }).click()
   const drafts = ada.getByRole('region', { name: 'Original invoice operations' })
   await drafts.getByText('Original result unconfirmed').waitFor()

@@ -193,3 +193,21 @@ test('a customer gets a file with their ticket, and tells of somebody else who b
   await ada.goto('/CRM?section=leads')
   await ada.getByText('Mara').first().waitFor()
 })
+
+test('one part of a quotation that never answers keeps the others out of sight only for a while', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const line = { name: 'Day pass', unit: 'item', quantity: '1', unitPrice: '9', discountBps: 0, taxBps: 0 }
+  const { record_id } = await call(ada, 'saveQuoteVersion', {
+    title: 'Day',
+    customer_id: 'linden',
+    document: { currency: 'EUR', terms: '', validUntil: null, lines: [line] },
+  })
+  await ada.route('**/functions/readiness', () => {})
+  await ada.goto(`/CRM?section=quotes&record=${record_id}`)
+  const below = ada.getByText('Day pass', { exact: true }).last()
+  await below.waitFor({ state: 'attached' })
+  expect(await below.isVisible()).toBe(false)
+  // The while is over at once. It counts for those too who want no motion, as here.
+  await ada.evaluate(() => document.getAnimations().forEach(animation => animation.finish()))
+  await below.waitFor()
+})

@@ -27,7 +27,7 @@ test('somebody connects a tool elsewhere, and a deal says what that was told', a
   const { id } = await by('ada', 'saveRecord', { kind: 'LEAD', title: 'Roof', customer_id: 'linden' })
   await page.goto(`/CRM?section=leads&record=${id}`)
   const deliveries = page.getByRole('region', { name: 'External event deliveries' })
-  await deliveries.scrollIntoViewIfNeeded()
+  await deliveries.hover()
   await deliveries.getByText('The destination is at no public address.').waitFor()
 })
 
@@ -52,7 +52,7 @@ test('a tool that is down for a while hears of everything once it is back, and t
   const { id } = await by('ada', 'saveRecord', ticket)
   await page.goto(`/CRM?section=tickets&record=${id}`)
   const deliveries = page.getByRole('region', { name: 'External event deliveries' })
-  await deliveries.scrollIntoViewIfNeeded()
+  await deliveries.hover()
   await deliveries.getByText('Is sent again').nth(1).waitFor()
   expect(receiver.heard).toEqual([])
 
@@ -140,7 +140,7 @@ test('a deal that is won, lost and won again has the three tasks of its plan onc
   const win = page.getByRole('list', { name: 'Stage' }).getByRole('button', { name: 'Won' })
   await win.click()
   const plan = page.getByRole('region', { name: 'Customer onboarding' })
-  await plan.scrollIntoViewIfNeeded()
+  await plan.hover()
   await plan.getByRole('link', { name: 'Train' }).waitFor()
   const tasksOf = (title: string) => ask(page, 'ada', '/entities/Task/filter', { query: { title } })
   const [call] = await tasksOf('Call')
@@ -153,7 +153,7 @@ test('a deal that is won, lost and won again has the three tasks of its plan onc
   await win.click()
   await expect.poll(() => tasksOf('Cake')).toHaveLength(2) // this time has been heard too
   await page.reload()
-  await plan.scrollIntoViewIfNeeded()
+  await plan.hover()
   await plan.getByText('Done').waitFor()
   expect(await plan.getByRole('link').allTextContents()).toEqual(titles)
   for (const title of titles) expect(await tasksOf(title)).toHaveLength(1)

@@ -37,7 +37,8 @@ async function confirm(page: Page, button: string, fields: Record<string, string
   const title = await dialog.getByRole('heading').first().innerText()
   for (const [label, text] of Object.entries(fields)) await dialog.getByLabel(label, { exact: true }).fill(text)
   const review = dialog.getByRole('checkbox', { name: /^I reviewed/ })
-  if (await review.count()) await review.check()
+  // With a click: while the server is asked anew whether they may use the CRM, it takes effect a moment later.
+  if (await review.count()) await review.click()
   await dialog.getByRole('button', { name: button, exact: true }).click()
   await page.getByRole('dialog', { name: title }).waitFor({ state: 'detached' })
 }

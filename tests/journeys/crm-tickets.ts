@@ -66,7 +66,7 @@ test('the time that somebody works on a task shows on the ticket to which it bel
 
   await bea.goto(`/CRM?section=tickets&record=${record_id}`)
   const effort = bea.getByRole('region', { name: 'Service effort and capacity' })
-  await effort.scrollIntoViewIfNeeded()
+  await effort.hover()
   const work = (hours: number, is_billable: boolean) => {
     const end_at = new Date().toISOString()
     const start_at = new Date(Date.parse(end_at) - hours * 3_600_000).toISOString()

@@ -43,7 +43,7 @@ test('Ada writes what follows from a deal that is won, publishes a change, and t
   await ada.goto(`/CRM?section=deals&record=${record.id}`)
   await ask(ada, 'ada', '/functions/saveRecord', { record_id: record.id, stage_id: won.id })
   const followUps = ada.getByRole('region', { name: 'Automated follow-ups' })
-  await followUps.scrollIntoViewIfNeeded()
+  await followUps.hover()
   await followUps.getByText('Waiting').first().waitFor()
   const [task] = await ask(ada, 'ada', '/entities/Task/filter', { query: { title: 'Say welcome' } })
   await followUps.getByRole('link', { name: 'Say welcome' }).waitFor()

@@ -143,11 +143,14 @@ test('a view that somebody keeps for colleagues changes what these see, but not 
   await bea.getByText('Chair now').waitFor({ state: 'detached' })
   await bea.getByRole('button', { name: /^Saved view/ }).click()
   await bea.getByRole('combobox', { name: 'Saved view' }).click()
-  await bea.getByRole('option', { name: /This month/ }).click()
-  expect(await bea.getByText('Lamp later').count()).toBe(1) // until it is applied
+  await bea
+    .getByRole('option', { name: /This month/ })
+    .first() // a try before this one has left the same
+    .click()
+  await bea.getByText('Lamp later').waitFor() // until it is applied
   await bea.getByRole('button', { name: 'Apply view' }).click()
   await bea.getByText('Lamp later').waitFor({ state: 'detached' })
-  expect(await bea.getByText('Lamp now').count()).toBe(1)
+  await bea.getByText('Lamp now').waitFor()
   expect(await bea.getByText('Chair now').count()).toBe(0)
 })
 

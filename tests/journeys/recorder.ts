@@ -146,6 +146,7 @@ test('whoever stops before the first picture is there hears so, and nothing wait
   await ada.getByRole('button', { name: 'Start recording' }).click()
   const dock = dockOf(ada)
   await dock.getByText('Starting…').waitFor()
+  await ada.waitForTimeout(1_500) // by then a film has sent its first piece
   await dock.getByRole('button', { name: 'Stop' }).click()
   await ada.getByText('Nothing was recorded').waitFor()
   await dock.waitFor({ state: 'hidden' })

@@ -4,6 +4,7 @@ import { findSignedInRoute } from '#client/boot/routes/signedInRoutes.ts'
 import { LazySignedInApp } from '#client/boot/signed-in/LazySignedInApp.ts'
 import { firstPageShown } from '#client/boot/start/removeBootstrapLoader.ts'
 import { askForWorkspaces } from '#client/core/data/firstWorkspaces.ts'
+import { startStopwatch } from '#client/core/live/startStopwatch.ts'
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
@@ -11,11 +12,24 @@ import { readCachedUser } from '#client/core/session/sessionUser.ts'
 import { readSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 
+let sinceFirstRead: ReturnType<typeof startStopwatch> | undefined
+
+/**
+ * How long somebody's screens have been reading. The first page begins with that before anybody knows who they are, which takes
+ * seconds on a slow device.
+ */
+export function takeReadingTime() {
+  const since = sinceFirstRead ?? startStopwatch()
+  sinceFirstRead = undefined
+  return since
+}
+
 /** Loads the page that will show first. The start page shows its loading screen meanwhile, so nothing else has to. */
 export async function loadFirstPage() {
   const open = findPublicRoute(window.location)
   if (open) return preloadPage(open.page)
   if (accessTokenStore.get()) {
+    sinceFirstRead = startStopwatch()
     askForWorkspaces()
     return loadSignedInPage(window.location)
   }

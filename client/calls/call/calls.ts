@@ -293,6 +293,7 @@ export async function comeBack() {
   if (!stored || currentCall.get()) return
   const { callId, ...how } = JSON.parse(stored) as StoredCall
   tabStorage.remove(STORED_CALL)
-  const { call } = await openDoor(callId, how.callToken).read()
+  const door = openDoor(callId, how.callToken)
+  const { call } = await callActionWithRetry(() => door.read()) // many reload because of a poor line
   if (call.status !== 'ENDED') await answer(callId, how)
 }

@@ -114,6 +114,7 @@ function film({ picture, sound, videoBitsPerSecond, audioBitsPerSecond }: FilmWo
     written = []
   }
   const timer = setInterval(() => {
+    if (!clock) return // without a picture there is only the head of a film, which nobody can play
     if (isRunning() && seconds() - lastAt >= WHOLE_SECONDS) addLatest()
     sendPiece()
   }, PIECE_MS)

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { emitEntityChange } from '#client/core/data/changes.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
 import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
@@ -240,4 +241,20 @@ test('a chosen workspace is saved with the account, again if need be, and droppe
     await Promise.all([session.selectActiveWorkspace('closed'), session.selectActiveWorkspace('partner')]),
   ).toEqual([false, true])
   expect([getActiveWorkspaceId(), cleaned]).toEqual(['partner', [{ accountId: 'ada', workspaceId: 'studio' }]])
+})
+
+test('what somebody has changed in their account last stays, however late the server says what was before', async () => {
+  const session = open()
+  await session.login(ada)
+  const answers: ((user: object) => void)[] = []
+  vi.spyOn(authService, 'me').mockImplementation(() => new Promise(resolve => answers.push(resolve as never)))
+  for (let change = 0; change < 2; change++) {
+    emitEntityChange('User', 'updated', null, 'ada')
+    await settle()
+  }
+  answers[1]!({ id: 'ada', font_size: 'largest' })
+  await settle()
+  answers[0]!({ id: 'ada', font_size: 'normal' })
+  await settle()
+  expect(session.getSnapshot().user?.font_size).toBe('largest')
 })

@@ -315,10 +315,16 @@ export function createSession(service: Service, restart = () => window.location.
     if (!isToRead) queueMicrotask(readNow) // what is told in one go is read in one go
     isToRead = true
   }
+  let [asked, answered] = [0, 0]
   function readNow() {
     isToRead = false
+    const turn = ++asked
     service.me().then(
-      user => user.id === state.user?.id && updateUser(user),
+      user => {
+        if (turn < answered) return // a newer answer has overtaken it
+        answered = turn
+        if (user.id === state.user?.id) updateUser(user)
+      },
       () => {}, // the next check of the session brings it too
     )
   }

@@ -3,6 +3,17 @@ import { CrmConventions } from '#client/crm/foundation/shared/CrmConventions.tsx
 import { ClosedFieldsContext } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 
+/** What takes effect later than this would surprise whoever has clicked. */
+const LONGEST_HOLD_MS = 3_000
+
+/** One after the other: each finds what the one before has changed. */
+async function click(targets: EventTarget[]) {
+  for (const target of targets) {
+    target.dispatchEvent(new window.MouseEvent('click', { bubbles: true, cancelable: true }))
+    await Promise.resolve() // React has drawn it by then
+  }
+}
+
 /**
  * Holds what shows customers or records. It is out of sight for as long as nobody knows whether the person may see it, such as
  * without a connection, and keeps all that they have typed. `closed` stands there instead.
@@ -11,18 +22,20 @@ export function CrmPrivate({ closed, children }: { closed?: ReactNode; children:
   const { state, access, isChecking } = useCrmGate()
   const isOpen = state === 'READY'
 
-  // Whoever comes back to the window with a click has it take effect a moment later, once they may still do that.
-  const held = useRef<EventTarget>(undefined)
+  // Whoever comes back to the window with a click has it take effect a moment later, once they may still do that. Who sees nothing
+  // happen, and clicks the same again, means it once.
+  const held = useRef(new Map<EventTarget, number>())
   function hold(event: MouseEvent) {
     if (!isChecking || !event.nativeEvent.isTrusted) return
     event.preventDefault()
     event.stopPropagation()
-    held.current = event.target
+    held.current.set(event.target, performance.now())
   }
   useEffect(() => {
-    if (isChecking && isOpen) return
-    if (isOpen) held.current?.dispatchEvent(new window.MouseEvent('click', { bubbles: true, cancelable: true }))
-    held.current = undefined
+    if (isChecking) return
+    const recent = [...held.current].filter(([, at]) => performance.now() - at < LONGEST_HOLD_MS)
+    held.current.clear()
+    if (isOpen) void click(recent.map(([target]) => target))
   }, [isChecking, isOpen])
 
   return (

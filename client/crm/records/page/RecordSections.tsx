@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useRef, useState } from 'react'
 import { recordSectionsOf } from '#client/crm/records/page/recordSections.ts'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
@@ -6,20 +6,31 @@ import { useNearness } from '#client/files/shared/useNearness.ts'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 
 /** What other parts of the product add to the page of a record. */
-export const RecordSections = ({ record, canEdit }: RecordSectionProps) =>
-  recordSectionsOf(record).map(section => (
-    <NearSection key={section.key} section={section} record={record} canEdit={canEdit} />
+export function RecordSections({ record, canEdit }: RecordSectionProps) {
+  const sections = recordSectionsOf(record)
+  const [atFirst] = useState(sections)
+  return sections.map(section => (
+    <NearSection
+      key={section.key}
+      section={section}
+      isNew={!atFirst.includes(section)}
+      record={record}
+      canEdit={canEdit}
+    />
   ))
+}
 
 interface NearSectionProps extends RecordSectionProps {
   section: ReturnType<typeof recordSectionsOf>[number]
+  /** It has come to a page that was open, where somebody may have read on past its place: nobody would scroll near it. */
+  isNew: boolean
 }
 
 /** Comes when somebody scrolls near it, and then stays. What stands first comes at once, wherever they are: it tells of the whole record. */
-function NearSection({ section: { key, order, hasConversations, Section }, record, canEdit }: NearSectionProps) {
+function NearSection({ section: { key, order, hasConversations, Section }, isNew, record, canEdit }: NearSectionProps) {
   const place = useRef<HTMLDivElement>(null)
   const isNamed = !!useNamedConversation() && !!hasConversations
-  const isNear = useNearness(place, '300px') || order === 0 || isNamed
+  const isNear = useNearness(place, '300px') || order === 0 || isNamed || isNew
   return (
     <div ref={place} className="record-section" data-far={!isNear || undefined}>
       {isNear && (
