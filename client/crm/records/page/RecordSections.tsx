@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react'
-import { recordSectionsOf } from '#client/crm/records/page/recordSections.ts'
+import { recordSectionsOf } from '#client/crm/records/page/recordSectionsOf.ts'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { useNamedConversation } from '#client/crm/records/shared/useNamedConversation.ts'
 import { useNearness } from '#client/files/shared/useNearness.ts'
