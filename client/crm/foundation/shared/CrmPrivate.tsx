@@ -6,10 +6,17 @@ import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 /** What takes effect later than this would surprise whoever has clicked. */
 const LONGEST_HOLD_MS = 3_000
 
+/** What a click there is meant for: the name of a box ticks it too, and a button has a picture beside its word. */
+function controlOf(target: Element) {
+  const control = target.closest('a, button, input, select, summary, textarea, label')
+  return (control instanceof HTMLLabelElement ? control.control : control) ?? target
+}
+
 /** One after the other: each finds what the one before has changed. */
-async function click(targets: EventTarget[]) {
-  for (const target of targets) {
-    target.dispatchEvent(new window.MouseEvent('click', { bubbles: true, cancelable: true }))
+async function click(held: readonly globalThis.MouseEvent[]) {
+  for (const { target, ctrlKey, metaKey, shiftKey, altKey } of held) {
+    const keys = { ctrlKey, metaKey, shiftKey, altKey }
+    target!.dispatchEvent(new window.MouseEvent('click', { bubbles: true, cancelable: true, ...keys }))
     await Promise.resolve() // React has drawn it by then
   }
 }
@@ -24,18 +31,18 @@ export function CrmPrivate({ closed, children }: { closed?: ReactNode; children:
 
   // Whoever comes back to the window with a click has it take effect a moment later, once they may still do that. Who sees nothing
   // happen, and clicks the same again, means it once.
-  const held = useRef(new Map<EventTarget, number>())
+  const held = useRef(new Map<Element, { event: globalThis.MouseEvent; at: number }>())
   function hold(event: MouseEvent) {
     if (!isChecking || !event.nativeEvent.isTrusted) return
     event.preventDefault()
     event.stopPropagation()
-    held.current.set(event.target, performance.now())
+    held.current.set(controlOf(event.target as Element), { event: event.nativeEvent, at: performance.now() })
   }
   useEffect(() => {
     if (isChecking) return
-    const recent = [...held.current].filter(([, at]) => performance.now() - at < LONGEST_HOLD_MS)
+    const recent = [...held.current.values()].filter(({ at }) => performance.now() - at < LONGEST_HOLD_MS)
     held.current.clear()
-    if (isOpen) void click(recent.map(([target]) => target))
+    if (isOpen) void click(recent.map(({ event }) => event))
   }, [isChecking, isOpen])
 
   return (
