@@ -2,6 +2,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/crm/accounting/copy.ts'
 import { links } from '#client/crm/accounting/data.ts'
 import { InvoiceOperationsSection } from '#client/crm/accounting/invoices/InvoiceOperationsSection.tsx'
+import { useInvoiceOperations } from '#client/crm/accounting/invoices/useInvoiceOperations.ts'
 import { InvoiceTable } from '#client/crm/accounting/InvoiceTable.tsx'
 import { openAssociation, openLink } from '#client/crm/accounting/shared/openAccounting.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
@@ -25,10 +26,12 @@ function References({ record, canEdit }: RecordSectionProps) {
     ({ entity, id }) => entity === 'CrmAccountingResource' || (entity === 'CrmRecord' && id === record_id),
     record_id,
   )
+  const operations = useInvoiceOperations(record)
   const all = answer ?? []
   return (
     <RecordBlock
-      isWaiting={isLoading && !answer}
+      // What can be invoiced fills it too.
+      isWaiting={(isLoading && !answer) || operations.isUnknown}
       title={t('Private case finance references')}
       count={all.filter(({ retired }) => !retired).length}
       actions={
@@ -49,9 +52,7 @@ function References({ record, canEdit }: RecordSectionProps) {
           }}
         />
       )}
-      {(record.kind === 'QUOTE' || record.kind === 'DEAL') && (
-        <InvoiceOperationsSection record={record} canEdit={canEdit} />
-      )}
+      <InvoiceOperationsSection operations={operations} canEdit={canEdit} />
     </RecordBlock>
   )
 }
