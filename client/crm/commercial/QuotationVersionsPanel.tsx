@@ -8,6 +8,7 @@ import { Amendments } from '#client/crm/commercial/Amendments.tsx'
 import { VersionFacts } from '#client/crm/commercial/approval/VersionFacts.tsx'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { getQuoteOutput } from '#client/crm/commercial/data.ts'
+import { HiddenItems } from '#client/crm/commercial/HiddenItems.tsx'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import { QuotationChangeItem } from '#client/crm/commercial/shared/QuotationChangeItem.tsx'
 import { QuotationDocumentView } from '#client/crm/commercial/shared/QuotationDocumentView.tsx'
@@ -62,7 +63,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
   const { shown, isLoading, error, reload } = useQuoteVersion(id, chosen ?? current)
   const version = shown?.version ?? chosen ?? current
   const { canEdit: isEditor } = useRecordLevel(record)
-  const { isHidden, isLocked } = useFieldAccess()
+  const { isLocked } = useFieldAccess()
   const mayWrite = !isLocked('amount')
   const mayEdit = isEditor && mayWrite
   const output = useQuoteOutput(id)
@@ -152,9 +153,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
       <ErrorNotice error={error} onRetry={reload} />
       {isWaiting && <WaitingRows className="h-row" count={deal ? 3 : 5} />}
       {!version && <p className="text-muted">{t('Add line items and terms by creating a quotation version.')}</p>}
-      {version > 0 && isHidden('amount') && (
-        <p className="text-muted">{t('Your role hides amounts, and with them the items of quotations.')}</p>
-      )}
+      {version > 0 && <HiddenItems />}
       {shown && <VersionFacts version={shown} />}
       <QuotationDocumentView
         document={document}

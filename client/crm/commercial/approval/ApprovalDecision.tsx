@@ -43,8 +43,13 @@ export function ApprovalDecision({ request, currency, isOld }: ApprovalDecisionP
   const all = decimal(String(reviewers.length))
   return (
     <aside className="approval-beside">
-      <h3>{t('Why this needs approval')}</h3>
-      <ApprovalReasons reasons={reasons ?? []} currency={currency} />
+      {/* Missing for whoever sees no amounts: they would read that there is none. */}
+      {reasons && (
+        <>
+          <h3>{t('Why this needs approval')}</h3>
+          <ApprovalReasons reasons={reasons} currency={currency} />
+        </>
+      )}
       <h3>
         {isAlone ? t('Who decides') : approval_mode === 'ALL' ? t('All {0} decide', all) : t('One of {0} decides', all)}
       </h3>

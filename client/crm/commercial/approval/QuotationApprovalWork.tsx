@@ -7,6 +7,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ApprovalDecision } from '#client/crm/commercial/approval/ApprovalDecision.tsx'
 import { useText } from '#client/crm/commercial/approval/copy.ts'
+import { HiddenItems } from '#client/crm/commercial/HiddenItems.tsx'
 import { QuotationDocumentView } from '#client/crm/commercial/shared/QuotationDocumentView.tsx'
 import { useApprovalWork } from '#client/crm/commercial/shared/useApprovalWork.ts'
 import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
@@ -154,6 +155,7 @@ function OpenRequest({ request, onBack }: OpenRequestProps) {
         )}
         <ErrorNotice error={error} onRetry={reload} />
         {!shown && !error && <WaitingRows className="h-row" count={5} />}
+        <HiddenItems />
         <QuotationDocumentView document={shown?.snapshot} />
       </article>
       <ApprovalDecision request={request} currency={shown?.snapshot?.currency} isOld={isOld} />
