@@ -74,7 +74,7 @@ export function CustomerRecords({ profiles }: Pick<CustomerSectionProps, 'profil
   })
   const placeOf = new Map(groups.flatMap(({ places }) => places.map(place => [place.id, place])))
   const over = groups.flatMap(group => group.over)
-  const won = over.filter(({ stage }) => stage?.category === 'WON')
+  const won = over.filter(({ stage, sums }) => stage?.category === 'WON' && sums.some(({ sum }) => Number(sum)))
   const row = (record: CrmRecord) => (
     <RecordLine key={record.id} record={record} place={placeOf.get(placeOfRecord(record))} />
   )
