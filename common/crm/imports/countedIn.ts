@@ -37,8 +37,8 @@ const plain = new Set(
   wordsOf('in of net excl excluding without vat tax به خالص بدون مالیات türk cinsinden kdv hariç').map(foldHead),
 )
 
-/** "(1.000 TL)". A price from 1000 on, or for 1000 pieces, is counted singly. */
-const thousand = /(?<=[([]\s*|(?<!\p{L})in\s+)1(?:[.,٬]?000)+(?=\s*([\p{L}\p{Sc}]+))/giu
+/** "(1.000 TL)". A price from 1000 on, or for 1000 pieces, is counted singly. Looks for the 1 first: else it looks back from each space. */
+const thousand = /(?=1)(?<=[([]\s*|(?<!\p{L})in\s+)1(?:[.,٬]?000)+(?=\s*([\p{L}\p{Sc}]+))/giu
 /** "T€", "TEUR", "$k". */
 const besideSign = /(?<!\p{L})[tk](?=\p{Sc}|eur(?!\p{L}))|(?<=\p{Sc})k(?!\p{L})/giu
 
