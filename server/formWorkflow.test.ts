@@ -396,6 +396,26 @@ test('what waits for somebody already goes to their substitute too, and comes ba
   await soon(async () => [(await awaited('gil')).length, await awaited('head-0')]).toEqual([2, []])
 })
 
+test('a substitute who leaves gives back what was meant for whoever is away', async () => {
+  await seedCrowd(database, 1, { name: 'porter' })
+  const porter = 'porter-0@example.com'
+  const id = await send('Ill', [name], { name: 'Pier' }, { approvers: [gil] })
+  await ask('bea', 'referFormResponse', { ...referral, responseId: id, assignee_emails: [gil] })
+  const { revision, clearances } = await ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
+  const substitutes = [{ email: gil, substitute_email: porter, from: '', to: '' }]
+  const settings = { positions: [], clearances, revision, substitutes }
+  await ask('ada', 'manageFormOffice', { workspace_id: 'workspace', action: 'save', settings })
+  const asked = async () => {
+    const { approvals, referrals } = await open('bea', id)
+    return [approvals[0].reviewer_email, referrals[0].assignee_email, referrals[0].status]
+  }
+  await soon(asked).toEqual([porter, porter, 'PENDING'])
+  const removal = { workspace_id: 'workspace', membership_id: 'member-porter-0', action: 'remove' }
+  await ask('ada', 'manageMembership', removal)
+  await soon(asked).toEqual([gil, gil, 'PENDING'])
+  await soon(async () => (await call('gil', 'GET /entities/InboxItem?awaits_decision=true&title=Ill')).length).toBe(2)
+})
+
 test('somebody outside gets a mail with a link to what they are asked to sign', async () => {
   const id = await send('Lease', [name, approval], { name: 'Pier' })
   const signer = { responseId: id, field_id: 'sign', email: 'sara@example.com', name: 'Sara' }

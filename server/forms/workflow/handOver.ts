@@ -6,8 +6,8 @@ import { tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { leaveOffice, openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
-import { findAsked, findOthers, findStandIn, standIn } from '#server/forms/workflow/standIn.ts'
-import { nameOf, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
+import { findAsked, findOthers, findStandIn, mayBeAsked, standIn } from '#server/forms/workflow/standIn.ts'
+import { nameOf, responseAddress, settle, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 interface Departure {
@@ -126,6 +126,22 @@ export async function giveApproval(
   if (given.status === 'PENDING') await tellReviewer(c, given)
 }
 
+/** The same for what was referred to somebody. */
+export async function giveReferral(
+  c: Changing,
+  { id, assignee_email: before, response_id }: RecordOf<'FormAssignment'>,
+  { email, delegated_for }: { email: string; delegated_for: string },
+) {
+  const given = await c.asSystem.update('FormAssignment', id, {
+    assignee_email: email,
+    assignee_name: await nameOf(c, email),
+    delegated_for,
+  })
+  await settle(c, before, id)
+  await renewReaders(c, response_id!)
+  await tellAssignee(c, given)
+}
+
 /** Whether something goes on by itself once somebody has filled in a whole form. The feature that does so says it. */
 let isAwaited: (id: string, c: Changing) => Promise<boolean> = async () => false
 export const keepAwaited = (ask: typeof isAwaited) => void (isAwaited = ask)
@@ -139,7 +155,10 @@ async function takeBack(
   const response = response_id ? await takeResponse(c, response_id) : undefined
   const [assignment] = await c.asSystem.list('FormAssignment', { query: { id, status: 'PENDING' } })
   if (!assignment) return
-  const { form_id, field_id, assignee_email, assignee_name, assigned_by_email } = assignment
+  const { form_id, field_id, assignee_email, assignee_name, assigned_by_email, delegated_for } = assignment
+  // A substitute gives it back to whom they stood in for.
+  if (delegated_for && (await mayBeAsked(c, delegated_for, { correspondence: response?.correspondence })))
+    return giveReferral(c, assignment, { email: delegated_for, delegated_for: '' })
   const form = await c.asSystem.get('Form', form_id)
   const title = form.name
   const message = inEachLanguage(language => textIn(language)(reason, assignee_name || assignee_email))
