@@ -489,17 +489,27 @@ test('what is left of an earlier connection is told from what is shared under th
   expect([await namesOf(first), await namesOf(second)]).toEqual([earlier, [name, name]])
   await end(second)
   // Whichever of the two asks this time.
-  const { id } = await run('una', 'createInteraction', {
-    sender_workspace_id: branch,
-    receiver_workspace_id: 'workspace',
-    name,
-    terms: defaultTerms(branch),
-    participants: [admin('una')],
-  })
-  const third = await run('ada', 'acceptInteraction', { id, expected_revision: 1, participants: [admin('ada')] })
+  const connectFromBranch = async (name: string): Promise<Interaction> => {
+    const { id } = await run('una', 'createInteraction', {
+      sender_workspace_id: branch,
+      receiver_workspace_id: 'workspace',
+      name,
+      terms: defaultTerms(branch),
+      participants: [admin('una')],
+    })
+    return run('ada', 'acceptInteraction', { id, expected_revision: 1, participants: [admin('ada')] })
+  }
+  const third = await connectFromBranch(name)
   expect([await namesOf(second), await namesOf(third)]).toEqual([earlier, [name, name]])
   expect(await namesOf(second)).not.toEqual(await namesOf(first))
   await end(third)
+  // Screens name the one that asks first.
+  const fourth = await connect()
+  await end(fourth)
+  const turned = 'Branch + Example'
+  const fifth = await connectFromBranch(turned)
+  expect([await namesOf(fourth), await namesOf(fifth)]).toEqual([earlier, [turned, turned]])
+  await end(fifth)
 })
 
 test('whoever is let in from the other side hears of it, and is listed and taken out like all others', async () => {
