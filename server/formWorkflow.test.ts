@@ -414,6 +414,9 @@ test('a substitute who leaves gives back what was meant for whoever is away', as
   await ask('ada', 'manageMembership', removal)
   await soon(asked).toEqual([gil, gil, 'PENDING'])
   await soon(async () => (await call('gil', 'GET /entities/InboxItem?awaits_decision=true&title=Ill')).length).toBe(2)
+  await soon(() => call('bea', 'GET /entities/InboxItem?type=FORM_ASSIGNMENT_RETURNED&title=Ill')).toMatchObject([
+    { message: expect.stringContaining('this waits for Gil again') },
+  ])
 })
 
 test('somebody outside gets a mail with a link to what they are asked to sign', async () => {

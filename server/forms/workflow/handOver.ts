@@ -156,12 +156,16 @@ async function takeBack(
   const [assignment] = await c.asSystem.list('FormAssignment', { query: { id, status: 'PENDING' } })
   if (!assignment) return
   const { form_id, field_id, assignee_email, assignee_name, assigned_by_email, delegated_for } = assignment
-  // A substitute gives it back to whom they stood in for.
-  if (delegated_for && (await mayBeAsked(c, delegated_for, { correspondence: response?.correspondence })))
-    return giveReferral(c, assignment, { email: delegated_for, delegated_for: '' })
+  const { manager_email, correspondence } = response ?? {}
   const form = await c.asSystem.get('Form', form_id)
   const title = form.name
-  const message = inEachLanguage(language => textIn(language)(reason, assignee_name || assignee_email))
+  const who = assignee_name || assignee_email
+  // A substitute gives it back to whom they stood in for.
+  const isGivenBack = !!delegated_for && (await mayBeAsked(c, delegated_for, { correspondence }))
+  const next = isGivenBack ? await nameOf(c, delegated_for) : ''
+  const message = inEachLanguage(language =>
+    next ? textIn(language)('{0} has left, and this waits for {1} again', who, next) : textIn(language)(reason, who),
+  )
   if (await isAwaited(id, c)) {
     const email = await findStandIn(c, form.created_by)
     await c.asSystem.update('FormAssignment', id, { assignee_email: email, assignee_name: await nameOf(c, email) })
@@ -170,12 +174,12 @@ async function takeBack(
     const metadata = { form_id, assignment_id: id }
     return tell(c, [email], { type: 'FORM_REQUEST', title, message, url, group: id, metadata })
   }
+  if (isGivenBack) await giveReferral(c, assignment, { email: delegated_for, delegated_for: '' })
   // A field is free again for others.
-  if (field_id) await c.asSystem.remove('FormAssignment', id)
+  else if (field_id) await c.asSystem.remove('FormAssignment', id)
   else await c.asSystem.update('FormAssignment', id, { status: 'CANCELLED' })
   await settle(c, assignee_email, id)
   if (response_id) await renewReaders(c, response_id)
-  const { manager_email, correspondence } = response ?? {}
   const keeper = await findStandIn(c, manager_email ?? form.created_by, { correspondence })
   await tell(c, [assigned_by_email, keeper], {
     type: 'FORM_ASSIGNMENT_RETURNED',
