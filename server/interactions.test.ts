@@ -587,6 +587,11 @@ test('whoever was removed from a workspace comes back to none of their tasks as 
   await run('ada', 'suspendInteraction', { id: interaction.id })
   await run('ada', 'resumeInteraction', { id: interaction.id })
   expect(await listed('kim', 'Task')).toContain(given)
+  // The partner goes on sending them, also when they are removed once more.
+  await belong('workspace', 'active')
+  const next = await add('Hire a waiter', { followers: [email] })
+  await belong('workspace', 'deactivated')
+  expect(await listed('kim', 'Task')).not.toContain(next)
   await end(interaction)
   expect(await ask('ada', `GET /entities/Task/${done}`)).toMatchObject({ assignee_emails })
 })
