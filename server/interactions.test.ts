@@ -592,6 +592,7 @@ test('whoever was removed from a workspace comes back to none of their tasks as 
   const next = await add('Hire a waiter', { followers: [email] })
   await belong('workspace', 'deactivated')
   expect(await listed('kim', 'Task')).not.toContain(next)
+  expect(await listed('kim', 'ChatChannel')).toContain(interaction.native_channel_id)
   await end(interaction)
   expect(await ask('ada', `GET /entities/Task/${done}`)).toMatchObject({ assignee_emails })
 })
