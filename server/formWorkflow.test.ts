@@ -415,7 +415,7 @@ test('a substitute who leaves gives back what was meant for whoever is away', as
   await soon(asked).toEqual([gil, gil, 'PENDING'])
   await soon(async () => (await call('gil', 'GET /entities/InboxItem?awaits_decision=true&title=Ill')).length).toBe(2)
   await soon(() => call('bea', 'GET /entities/InboxItem?type=FORM_ASSIGNMENT_RETURNED&title=Ill')).toMatchObject([
-    { message: expect.stringContaining('this waits for Gil again') },
+    { message: expect.stringContaining('it waits for Gil again') },
   ])
 })
 
@@ -524,6 +524,32 @@ test('who leaves the workspace holds up nothing: others decide, and hear what is
     (await told('bea', 'FORM_ASSIGNMENT_RETURNED')).filter(each => each === 'Permit'),
   ).toHaveLength(2)
   expect(await open('bea', id)).toMatchObject({ field_assignments: [], referrals: [{ status: 'CANCELLED' }] })
+})
+
+test('what waits for somebody who is limited to email goes to others, as if they had left', async () => {
+  await seedCrowd(database, 1, { name: 'typist' })
+  const typist = 'typist-0@example.com'
+  const id = await send(
+    'Ferry',
+    [name, { ...approval, assigneeEmail: typist }],
+    { name: 'Pier' },
+    { approvers: [typist] },
+  )
+  await ask('bea', 'referFormResponse', { ...referral, responseId: id, assignee_emails: [typist] })
+  await door.change({ account: 'ada', email: ada }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-typist-0', { access_mode: 'EMAIL_ONLY' }),
+  )
+  await soon(() => open('bea', id)).toMatchObject({
+    approvals: [{ reviewer_email: 'bea@example.com', status: 'PENDING' }],
+    field_assignments: [],
+    referrals: [{ status: 'CANCELLED' }],
+  })
+  await soon(async () => (await told('bea', 'FORM_ASSIGNMENT_RETURNED')).filter(each => each === 'Ferry')).toHaveLength(
+    2,
+  )
+  const { current_version_id: versionId } = await call('ada', 'GET /entities/Form/Ferry')
+  const next = await ask('ada', 'submitFormResponse', { formId: 'Ferry', versionId, answers: { name: 'Quay' } })
+  expect((await open('bea', next.id)).approvals).toMatchObject([{ reviewer_email: 'bea@example.com' }])
 })
 
 test('the owner looks after the forms of somebody who has left, and who is back as a guest reads no responses', async () => {
