@@ -32,18 +32,18 @@ export const followDepartures: Follower<'WorkspaceMembership'> = async (changes,
 
 export async function serveHandOver({ workspace, email }: Departure, { change }: Pick<Working, 'change'>) {
   const inside = <Result>(work: (c: Changing) => Promise<Result>) => change(c => work(standIn(c, workspace)))
-  const [assignments, approvals, responses, reason] = await inside(async c => {
+  const [assignments, approvals, responses] = await inside(async c => {
     if (await findThere(c, email)) return [[], [], []] // is back already
     await leaveOffice(c, email)
-    const isLimited = !!(await findNamed(c.queries, workspace, email))
     return Promise.all([
       c.asSystem.list('FormAssignment', { query: { assignee_email: email, status: 'PENDING' }, ...all }),
       c.asSystem.list('FormApproval', { query: { reviewer_email: email, status: ['QUEUED', 'PENDING'] }, ...all }),
       c.asSystem.list('FormResponse', { query: { manager_email: email }, projection: 'row', ...all }),
-      isLimited ? ('{0} can no longer do this, and somebody else has to' as const) : undefined,
     ])
   })
   for (const approval of approvals) await inside(c => passOnApproval(c, approval))
+  const isLimited = !!assignments.length && !!(await inside(c => findNamed(c.queries, workspace, email)))
+  const reason = isLimited ? '{0} can no longer do this, and somebody else has to' : undefined
   for (const assignment of assignments)
     if (!assignment.external_signer) await inside(c => takeBack(c, assignment, reason))
   for (let at = 0; at < responses.length; at += 50)
