@@ -294,6 +294,14 @@ test('whoever mentions a team reaches its people, and hears when somebody leaves
   const readers: string[] = await run('ada', 'listReaders', { kind: 'Doc', id: doc_id })
   expect(readers.toSorted()).toEqual(['ada@example.com', 'bea@example.com'])
 
+  await run('ada', 'requestDocApproval', { doc_id, approval_id: 'limited', reviewer_email: 'bea@example.com' })
+  const limit = (expected_access_mode: string, access_mode: string) =>
+    run('ada', 'setMembershipAccess', { membership_id: 'member-bea', expected_access_mode, access_mode })
+  await limit('FULL', 'EMAIL_ONLY')
+  await expect
+    .poll(told('DOC_APPROVAL_RETURNED', 'ada'))
+    .toContainEqual(expect.objectContaining({ title: 'Lease', message: expect.stringContaining('can not open this') }))
+  await limit('EMAIL_ONLY', 'FULL')
   await run('ada', 'requestDocApproval', { doc_id, approval_id: 'left', reviewer_email: 'bea@example.com' })
   await run('ada', 'manageMembership', { membership_id: 'member-bea', action: 'remove' })
   await expect

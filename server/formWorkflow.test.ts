@@ -396,6 +396,29 @@ test('what waits for somebody already goes to their substitute too, and comes ba
   await soon(async () => [(await awaited('gil')).length, await awaited('head-0')]).toEqual([2, []])
 })
 
+test('a substitute who leaves gives back what was meant for whoever is away', async () => {
+  await seedCrowd(database, 1, { name: 'porter' })
+  const porter = 'porter-0@example.com'
+  const id = await send('Ill', [name], { name: 'Pier' }, { approvers: [gil] })
+  await ask('bea', 'referFormResponse', { ...referral, responseId: id, assignee_emails: [gil] })
+  const { revision, clearances } = await ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
+  const substitutes = [{ email: gil, substitute_email: porter, from: '', to: '' }]
+  const settings = { positions: [], clearances, revision, substitutes }
+  await ask('ada', 'manageFormOffice', { workspace_id: 'workspace', action: 'save', settings })
+  const asked = async () => {
+    const { approvals, referrals } = await open('bea', id)
+    return [approvals[0].reviewer_email, referrals[0].assignee_email, referrals[0].status]
+  }
+  await soon(asked).toEqual([porter, porter, 'PENDING'])
+  const removal = { workspace_id: 'workspace', membership_id: 'member-porter-0', action: 'remove' }
+  await ask('ada', 'manageMembership', removal)
+  await soon(asked).toEqual([gil, gil, 'PENDING'])
+  await soon(async () => (await call('gil', 'GET /entities/InboxItem?awaits_decision=true&title=Ill')).length).toBe(2)
+  await soon(() => call('bea', 'GET /entities/InboxItem?type=FORM_ASSIGNMENT_RETURNED&title=Ill')).toMatchObject([
+    { message: expect.stringContaining('it waits for Gil again') },
+  ])
+})
+
 test('somebody outside gets a mail with a link to what they are asked to sign', async () => {
   const id = await send('Lease', [name, approval], { name: 'Pier' })
   const signer = { responseId: id, field_id: 'sign', email: 'sara@example.com', name: 'Sara' }
@@ -501,6 +524,32 @@ test('who leaves the workspace holds up nothing: others decide, and hear what is
     (await told('bea', 'FORM_ASSIGNMENT_RETURNED')).filter(each => each === 'Permit'),
   ).toHaveLength(2)
   expect(await open('bea', id)).toMatchObject({ field_assignments: [], referrals: [{ status: 'CANCELLED' }] })
+})
+
+test('what waits for somebody who is limited to email goes to others, as if they had left', async () => {
+  await seedCrowd(database, 1, { name: 'typist' })
+  const typist = 'typist-0@example.com'
+  const id = await send(
+    'Ferry',
+    [name, { ...approval, assigneeEmail: typist }],
+    { name: 'Pier' },
+    { approvers: [typist] },
+  )
+  await ask('bea', 'referFormResponse', { ...referral, responseId: id, assignee_emails: [typist] })
+  await door.change({ account: 'ada', email: ada }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-typist-0', { access_mode: 'EMAIL_ONLY' }),
+  )
+  await soon(() => open('bea', id)).toMatchObject({
+    approvals: [{ reviewer_email: 'bea@example.com', status: 'PENDING' }],
+    field_assignments: [],
+    referrals: [{ status: 'CANCELLED' }],
+  })
+  await soon(async () => (await told('bea', 'FORM_ASSIGNMENT_RETURNED')).filter(each => each === 'Ferry')).toHaveLength(
+    2,
+  )
+  const { current_version_id: versionId } = await call('ada', 'GET /entities/Form/Ferry')
+  const next = await ask('ada', 'submitFormResponse', { formId: 'Ferry', versionId, answers: { name: 'Quay' } })
+  expect((await open('bea', next.id)).approvals).toMatchObject([{ reviewer_email: 'bea@example.com' }])
 })
 
 test('the owner looks after the forms of somebody who has left, and who is back as a guest reads no responses', async () => {

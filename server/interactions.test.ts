@@ -489,17 +489,27 @@ test('what is left of an earlier connection is told from what is shared under th
   expect([await namesOf(first), await namesOf(second)]).toEqual([earlier, [name, name]])
   await end(second)
   // Whichever of the two asks this time.
-  const { id } = await run('una', 'createInteraction', {
-    sender_workspace_id: branch,
-    receiver_workspace_id: 'workspace',
-    name,
-    terms: defaultTerms(branch),
-    participants: [admin('una')],
-  })
-  const third = await run('ada', 'acceptInteraction', { id, expected_revision: 1, participants: [admin('ada')] })
+  const connectFromBranch = async (name: string): Promise<Interaction> => {
+    const { id } = await run('una', 'createInteraction', {
+      sender_workspace_id: branch,
+      receiver_workspace_id: 'workspace',
+      name,
+      terms: defaultTerms(branch),
+      participants: [admin('una')],
+    })
+    return run('ada', 'acceptInteraction', { id, expected_revision: 1, participants: [admin('ada')] })
+  }
+  const third = await connectFromBranch(name)
   expect([await namesOf(second), await namesOf(third)]).toEqual([earlier, [name, name]])
   expect(await namesOf(second)).not.toEqual(await namesOf(first))
   await end(third)
+  // Screens name the one that asks first.
+  const fourth = await connect()
+  await end(fourth)
+  const turned = 'Branch + Example'
+  const fifth = await connectFromBranch(turned)
+  expect([await namesOf(fourth), await namesOf(fifth)]).toEqual([earlier, [turned, turned]])
+  await end(fifth)
 })
 
 test('whoever is let in from the other side hears of it, and is listed and taken out like all others', async () => {
@@ -540,6 +550,51 @@ test('whoever belongs to both workspaces finds what they share in both, and noth
   const found = await call('ada', 'GET /entities/Space', undefined, inShop)
   expect(found.map((each: { id: string }) => each.id)).toEqual([space])
   expect(await listed('ada', 'Space')).toEqual(expect.arrayContaining([space, 'studio']))
+})
+
+test('whoever was removed from a workspace comes back to none of their tasks as one of a partner’s people', async () => {
+  await seedPerson(database, 'kim')
+  const email = 'kim@example.com'
+  const belong = (workspace: string, status: 'active' | 'deactivated') =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+      const inside = c.systemIn(workspace)
+      const id = `${workspace}-kim`
+      const [known] = await inside.list('WorkspaceMembership', { query: { id } })
+      if (known) return inside.update('WorkspaceMembership', id, { status })
+      const role_id = `${workspace}-user`
+      return inside.create('WorkspaceMembership', { id, user_id: 'kim', user_email: email, role_id, status })
+    })
+  await belong('workspace', 'active')
+  const { id: list_id } = await ask('ada', 'POST /entities/List', { name: 'Salaries', space_id: 'studio' })
+  const add = async (title: string, more: object) => (await addTask('ada', { title, list_id, ...more })).task.id
+  const assignee_emails = [email]
+  const [open, done, followed] = [
+    await add('Raise the wages', { assignee_emails }),
+    await add('Pay the crew', { assignee_emails, status: 'done' }),
+    await add('Hire a cook', { followers: [email] }),
+  ]
+  await belong('workspace', 'deactivated')
+  await belong(branch, 'active')
+  homes.kim = branch
+  const interaction = await connect(defaultTerms('workspace'), [admin('una'), admin('kim')])
+  const read = await listed('kim', 'Task')
+  expect([open, followed].filter(id => read.includes(id))).toEqual([])
+  await expect
+    .poll(() => ask('ada', 'GET /entities/InboxItem?type=TASK_UNASSIGNED&title=Raise%20the%20wages'))
+    .toMatchObject([{ message: expect.stringContaining('Assign this task to somebody else') }])
+  // What they are given from now on is meant for them.
+  const given = await add('Greet the branch', { assignee_emails })
+  await run('ada', 'suspendInteraction', { id: interaction.id })
+  await run('ada', 'resumeInteraction', { id: interaction.id })
+  expect(await listed('kim', 'Task')).toContain(given)
+  // The partner goes on sending them, also when they are removed once more.
+  await belong('workspace', 'active')
+  const next = await add('Hire a waiter', { followers: [email] })
+  await belong('workspace', 'deactivated')
+  expect(await listed('kim', 'Task')).not.toContain(next)
+  expect(await listed('kim', 'ChatChannel')).toContain(interaction.native_channel_id)
+  await end(interaction)
+  expect(await ask('ada', `GET /entities/Task/${done}`)).toMatchObject({ assignee_emails })
 })
 
 test('no more files are shared than both have agreed on', async () => {

@@ -58,7 +58,10 @@ export async function keepShared(c: Changing, interaction: Interaction, before: 
   await keepTeam(c, interaction, receiver, sender_workspace)
   await keepSpace(c, interaction, look, before)
   await keepChannel(c, interaction, look)
-  for (const side of [sender, receiver]) await withdrawStrangers(c, interaction, before, side)
+  for (const side of [sender, receiver]) {
+    await withdrawStrangers(c, interaction, before, side)
+    await withdrawRemoved(c, interaction, before, side)
+  }
 }
 
 /** What lies outside the shared space can be opened to partners too, as long as anything leads them into the workspace. */
@@ -87,6 +90,38 @@ export async function withdrawStrangers(
   const strangers = absent.filter(email => !colleagues.some(({ user_email }) => user_email === email))
   if (strangers.length) await closeTo(strangers, workspace, c.systemIn(workspace), c.queries)
   await withdrawTasks(c, interaction, strangers, { workspace })
+}
+
+/** Whoever was removed from a workspace comes back to none of their work there as one of a partner's people. */
+async function withdrawRemoved(
+  c: Changing,
+  interaction: Interaction,
+  before: readonly StoredParticipant[],
+  workspace: string,
+) {
+  const fromOutside = (people: readonly Person[]) =>
+    emailsOf(people.filter(({ workspace_id }) => workspace_id !== workspace))
+  const known = fromOutside(before)
+  const come = isInForce(interaction)
+    ? fromOutside(interaction.participants).filter(email => !known.includes(email))
+    : []
+  if (!come.length) return
+  const inside = c.systemIn(workspace)
+  const removed = await findRemoved(inside, come)
+  if (!removed.length) return
+  // What they were given since another interaction has led them here is meant for them.
+  const others = (await inside.list('Interaction', { limit: all })).filter(
+    each => each.id !== interaction.id && isInForce(each),
+  )
+  const here = others.flatMap(({ participants }) => fromOutside(participants))
+  const emails = removed.filter(email => !here.includes(email))
+  await withdrawTasks(c, interaction, emails, { workspace })
+}
+
+/** Who of these was a colleague, and has been removed. */
+async function findRemoved(inside: Writes, emails: string[]) {
+  const query = { user_email: emails, status: 'deactivated' as const }
+  return (await inside.list('WorkspaceMembership', { query, limit: all })).map(({ user_email }) => user_email)
 }
 
 async function keepFormer(c: Changing, { id, ...now }: Interaction, before: readonly StoredParticipant[]) {
@@ -216,12 +251,18 @@ async function withdrawTasks(
     for (const task of await inside.list('Task', { query: { ...query, [list]: emails }, limit: all }))
       theirs.set(task.id, task)
   const stays = (email: string) => !emails.includes(email)
+  const removed = query ? [] : await findRemoved(c.systemIn(workspace), emails)
   for (const { id, assignee_emails: before = [] } of theirs.values()) {
-    const task = await changeTask(inside, id, now =>
-      Object.fromEntries(
-        taskReaderLists.flatMap(list => (now[list]?.every(stays) === false ? [[list, now[list].filter(stays)]] : [])),
-      ),
-    )
+    const task = await changeTask(inside, id, now => {
+      // What somebody has done as a colleague keeps their name.
+      const keeps = (list: string) => (email: string) =>
+        stays(email) || (list === 'assignee_emails' && !!now.is_completed && removed.includes(email))
+      return Object.fromEntries(
+        taskReaderLists.flatMap(list =>
+          now[list]?.every(keeps(list)) === false ? [[list, now[list].filter(keeps(list))]] : [],
+        ),
+      )
+    })
     const isLeft = before.length > 0 && !task.assignee_emails?.length && !task.is_completed && !task.is_archived
     const isThere = !query || emailsOf(interaction.participants).includes(task.created_by)
     if (!isLeft || !isThere || !stays(task.created_by)) continue

@@ -1,6 +1,7 @@
 import { taskReaders } from '#common/access/sharing.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { findFollowers } from '#server/sharing/queries.ts'
 import { changesReaders } from '#server/sharing/shared/changesReaders.ts'
@@ -56,4 +57,15 @@ export const followTeam: Follower<'Team'> = async (changes, c) => {
   )
   const isGone = changes.some(({ action }) => action === 'deleted')
   if (isGone || left.length) await endFollowing(c, [c.caller.workspace], isGone ? undefined : left)
+}
+
+/** Whoever is removed from the workspace may still reach it as one of a partner's people. */
+export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
+  const left = await findLeavers(changes, c)
+  if (left.length)
+    await endFollowing(
+      c,
+      [c.caller.workspace],
+      left.map(({ user_email }) => user_email),
+    )
 }

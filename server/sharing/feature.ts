@@ -24,7 +24,7 @@ import {
 } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { endAccess } from '#server/sharing/endAccess.ts'
-import { followGrant, followPlace, followTeam } from '#server/sharing/endFollowing.ts'
+import { followGrant, followLeavers, followPlace, followTeam } from '#server/sharing/endFollowing.ts'
 import { keepPrivate } from '#server/sharing/keepPrivate.ts'
 import { forgetLeftLinks } from '#server/sharing/queries.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
@@ -118,6 +118,7 @@ export default feature(functions, f => {
   f.follow('Team', followTeam)
   f.follow('WorkspaceMembership', forgetRequests)
   f.follow('WorkspaceMembership', endAccess)
+  f.follow('WorkspaceMembership', followLeavers)
 
   f.record('AccessRequest', {
     home: 'person',

@@ -25,12 +25,15 @@ export async function closeTo(emails: readonly string[], workspace: string, insi
     }))
 }
 
-/** What is kept for some people, of whom one has one of these addresses. Tasks go by who works on them. */
+/**
+ * What is kept for some people, of whom one has one of these addresses. Tasks go by who works on them, and the conversation with a partner by who
+ * takes part: somebody who has left here may still do so from there.
+ */
 const findNaming = ({ query }: Queries, home: string, emails: readonly string[]) =>
   query<{ kind: 'List'; id: string }>(
     `select kind, id from record where home = $1 and doc->'member_emails' ?| $2 and kind = any(
       array['Space', 'Folder', 'List', 'DocumentLibrary', 'DocumentFolder', 'DocumentEntry', 'Doc', 'Canvas', 'View',
       'ChatChannel']
-    )`,
+    ) and (kind <> 'ChatChannel' or doc->>'source' is distinct from 'workspace_interaction')`,
     [home, emails],
   )

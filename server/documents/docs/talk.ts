@@ -11,7 +11,7 @@ import { forbidden, notFound } from '#server/core/errors.ts'
 import type { Changing, Follower, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
-import { findLeavers } from '#server/core/reach/findLeavers.ts'
+import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import { textIn } from '#server/documents/docs/copy.ts'
@@ -241,6 +241,8 @@ export const endLeftApprovals: Follower<'WorkspaceMembership'> = async (changes,
   for (const { user_email: reviewer_email } of await findLeavers(changes, c))
     for (const approval of await findWaiting(c, { reviewer_email }))
       await giveBack(c, approval, '{0} has left, and somebody else has to do this')
+  // Who has become a guest, or has nothing but their email here now, may not open all of it any more.
+  if ((await findRegraded(changes, c)).length) await endClosedApprovals(c)
 }
 
 /** Nor of somebody to whom the document is closed by now. */

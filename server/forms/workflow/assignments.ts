@@ -28,6 +28,7 @@ import {
 } from '#server/forms/workflow/errors.ts'
 import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
+import { opensForms } from '#server/forms/workflow/standIn.ts'
 import { callerName, responseAddress, settle, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
 import { withExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -47,7 +48,7 @@ export async function findAssignees(
   const isCleared = await openClearances(c)
   return emails.map(email => {
     const at = people.findIndex(person => person.email === email)
-    if (!standings[at]) throw notAMember(email)
+    if (!opensForms(standings[at])) throw notAMember(email)
     if (!isCleared(email, response?.correspondence?.classification)) throw notCleared(people[at]!.full_name || email)
     return people[at]!
   })

@@ -21,6 +21,14 @@ export const textIn = defineCopy({
     '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
     '{0} ayrıldı, bunu başka biri yapmalı',
   ],
+  '{0} can no longer do this, and somebody else has to': [
+    '{0} دیگر نمی‌تواند این کار را انجام دهد و باید فرد دیگری انجامش دهد',
+    '{0} bunu artık yapamıyor, başka biri yapmalı',
+  ],
+  '{0} can no longer do this, and it waits for {1} again': [
+    '{0} دیگر نمی‌تواند این کار را انجام دهد و این کار دوباره در انتظار {1} است',
+    '{0} bunu artık yapamıyor, bu yine {1} adlı kişiyi bekliyor',
+  ],
   '{0} may not read this letter, and somebody else has to do this': [
     '{0} اجازهٔ خواندن این نامه را ندارد و این کار را باید فرد دیگری انجام دهد',
     '{0} bu yazıyı okuyamaz, bunu başka biri yapmalı',

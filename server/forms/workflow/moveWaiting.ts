@@ -3,11 +3,10 @@ import { whoActsFor } from '#common/forms/workflow/referrals.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
-import { giveApproval } from '#server/forms/workflow/handOver.ts'
+import { giveApproval, giveReferral } from '#server/forms/workflow/handOver.ts'
 import { findOffice } from '#server/forms/workflow/office.ts'
-import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
+import { takeResponse } from '#server/forms/workflow/readers.ts'
 import { canStandIn, findOthers, mayBeAsked, standIn } from '#server/forms/workflow/standIn.ts'
-import { nameOf, settle, tellAssignee } from '#server/forms/workflow/tell.ts'
 
 const all = { limit: 100_000 }
 
@@ -70,14 +69,5 @@ async function moveReferral(c: Changing, { id, response_id }: RecordOf<'FormAssi
   const { assignee_email: holder, delegated_for } = referral
   const mayHave = (email: string) => mayBeAsked(c, email, { correspondence })
   const next = await findNext(c, { holder, delegated_for }, mayHave, mayHave)
-  if (!next) return
-  const { email: assignee_email } = next
-  const given = await c.asSystem.update('FormAssignment', id, {
-    assignee_email,
-    assignee_name: await nameOf(c, assignee_email),
-    delegated_for: next.delegated_for,
-  })
-  await settle(c, holder, id)
-  await renewReaders(c, response_id!)
-  await tellAssignee(c, given)
+  if (next) await giveReferral(c, referral, next)
 }

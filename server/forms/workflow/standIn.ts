@@ -4,6 +4,7 @@ import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findNamed } from '#server/core/reach/colleagues.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
+import { withGuests } from '#server/core/reach/people.ts'
 import { findOffice, type Inside, openClearances } from '#server/forms/workflow/office.ts'
 import { findOrganization } from '#server/office/shared/organization.ts'
 
@@ -27,9 +28,18 @@ interface Subject extends Partial<Pick<RecordOf<'FormResponse'>, 'correspondence
 const mayDecide = async (c: Inside, email: string, { correspondence, submitted_by }: Subject) =>
   email !== submitted_by && (!correspondence || (await openClearances(c))(email, correspondence.classification))
 
+/** Whoever has nothing but their email in the workspace opens no forms. */
+export const opensForms = (person: { principals: readonly string[] } | null | undefined) =>
+  !!person?.principals.includes(withGuests)
+
+export async function findThere(c: Inside, email: string) {
+  const person = await findNamed(c.queries, c.caller.workspace, email)
+  return opensForms(person) ? person : undefined
+}
+
 /** Whether something can wait for them: they are there, and may decide. */
 export const mayBeAsked = async (c: Inside, email: string, subject: Subject) =>
-  (!email || !!(await findNamed(c.queries, c.caller.workspace, email))) && (await mayDecide(c, email, subject))
+  (!email || !!(await findThere(c, email))) && (await mayDecide(c, email, subject))
 
 /** The one whom a rule asks, as long as that can be. */
 export const findAsked = async (c: Inside, email: string, maker: string, subject: Subject = {}) =>
@@ -38,7 +48,7 @@ export const findAsked = async (c: Inside, email: string, maker: string, subject
 /** Those who are back as guests have nothing to decide. */
 export async function canStandIn(c: Inside, email: string, subject: Subject) {
   if (subject.others?.includes(email)) return false
-  const person = await findNamed(c.queries, c.caller.workspace, email)
+  const person = await findThere(c, email)
   return !!person?.standing && mayDecide(c, email, subject)
 }
 

@@ -8,7 +8,7 @@ import { beginNextStep } from '#server/forms/workflow/approvals.ts'
 import { finish } from '#server/forms/workflow/assignments.ts'
 import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders } from '#server/forms/workflow/readers.ts'
-import { findStandIn } from '#server/forms/workflow/standIn.ts'
+import { findStandIn, opensForms } from '#server/forms/workflow/standIn.ts'
 import { callerName, tellAssignee } from '#server/forms/workflow/tell.ts'
 
 /** Gives out what a new response still needs: the fields and signatures of others, and the approvals. */
@@ -32,7 +32,9 @@ export async function startWorkflow(
   const isCleared = correspondence ? await openClearances(c) : () => true
   const present = new Map(
     people.flatMap((person, at) =>
-      standings[at] && isCleared(person.email, correspondence?.classification) ? [[person.email, person]] : [],
+      opensForms(standings[at]) && isCleared(person.email, correspondence?.classification)
+        ? [[person.email, person]]
+        : [],
     ),
   )
 
