@@ -135,6 +135,7 @@ export default feature(functions, f => {
       const untold = await findUntold(c.queries, group, id, since)
       const again = { account, group, metadata, since: untold }
       if (untold) await c.start(settleInboxItems, again, { after: new Date(Date.now() + 1000) })
+      await waitForTurn(c.queries, `inbox of ${account}`) // whoever leaves a workspace loses what it has told them
       const own = c.systemIn('', account)
       for (const item of await own.list('InboxItem', { query: { group_key: group } })) {
         const isWaiting = isInboxItemUnread(item) || !!item.snoozed_until
