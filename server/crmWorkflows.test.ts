@@ -501,6 +501,23 @@ test.each([
   await pause(rule.id)
 })
 
+test('a rule that closes tickets without an answer waits anew after each that has come', async () => {
+  const rule = await makeRule('crm.ticket.status_changed', { toStatus: 'WAITING_CUSTOMER' }, [
+    ['wait_hours', { hours: 72 }],
+    ['change_record_state', { state: 'RESOLVED' }],
+  ])
+  const { id: queue_id } = must(await ask('ada', 'configureQueue', { name: 'Answers', timezone: 'UTC' }))
+  const fields = { kind: 'TICKET', title: 'Leak', customer_id, queue_id, status: 'WAITING_CUSTOMER' }
+  const { id: record_id } = must(await ask('ada', 'saveRecord', fields))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ status: 'WAITING' }])
+  for (const status of ['OPEN', 'WAITING_CUSTOMER']) must(await ask('ada', 'saveRecord', { record_id, status }))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ status: 'WAITING' }, { status: 'WAITING' }])
+  await endRunWaits(database)
+  await endWaits()
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ status: 'SUCCESS' }, { status: 'CANCELLED' }])
+  await pause(rule.id)
+})
+
 test('what somebody changes in an active rule counts once it is published, and disabling it ends what it waits for', async () => {
   const rule = await makeRule(entersStage, { stageId: won }, [dealTask('One'), ['wait_hours', { hours: 1 }]])
   const change = (more: object) => ask('ada', 'updateAutomationRule', { rule_id: rule.id, ...more })

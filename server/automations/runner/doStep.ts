@@ -22,7 +22,7 @@ import {
   takeWay,
 } from '#server/automations/runner/endRun.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
-import { asksState, findMove, movesOn } from '#server/automations/runner/findMove.ts'
+import { asksState, findMove, movesOn, readState } from '#server/automations/runner/findMove.ts'
 import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
@@ -147,7 +147,7 @@ async function choosePath(c: Changing, run: RunRow, action: AutomationAction, pe
     ...(await readFacts(c, run.workspace, { event: doc.event, task: doc.task, conditions: [conditions] })),
     ...(await readPersonalFacts(doc.event, [conditions], person)),
   }
-  if (asked.some(({ field }) => asksState.test(field))) doc.state = undefined
+  if (doc.state && asked.some(({ field }) => asksState.test(field))) doc.state = (await readState(c, run)).state
   if (asked.some(({ field }) => field === 'amount') && Number.isNaN(numberOf(facts.context.amount))) throw noAmount()
   const me = person.caller.email
   const known = factsOfEvent({ ...facts, me })
