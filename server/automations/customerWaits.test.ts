@@ -45,7 +45,7 @@ beforeAll(async () => {
       allowedUserIds: ['ada'],
     }),
   )
-  const categories = { New: 'OPEN', Offer: 'OPEN', Talks: 'OPEN', Won: 'WON', Lost: 'LOST' }
+  const categories = { New: 'OPEN', Offer: 'OPEN', Talks: 'OPEN', Won: 'WON', Delivered: 'WON', Lost: 'LOST' }
   const pipeline = await ask('configurePipeline', {
     name: 'Sales',
     stages: Object.entries(categories).map(([name, category]) => ({ key: name, name, category, probability: 50 })),
@@ -56,7 +56,7 @@ beforeAll(async () => {
 })
 
 type Heard = readonly [eventType: string, filters: () => TriggerFilters]
-const entersStage: Heard = ['crm.deal.stage_changed', () => ({ stageId: stages.Offer })]
+const enters = (stage: string): Heard => ['crm.deal.stage_changed', () => ({ stageId: stages[stage] })]
 const isNew = (recordKind: string): Heard => ['crm.record.created', () => ({ recordKind })]
 const moveTo = (stage: string) => (record_id: string) => ask('saveRecord', { record_id, stage_id: stages[stage] })
 const become = (status: string) => (record_id: string) => ask('saveRecord', { record_id, status })
@@ -67,19 +67,14 @@ async function giveToProfile(record_id: string) {
   await ask('saveRecord', { record_id, customer_id: profile })
 }
 
-const written = ['written', [{}, { status: 'SUCCESS' }], 1] as const
-const leftOut = ['left out', [{}, { status: 'SKIPPED' }], 0] as const
-test.each([
-  ['a deal that is still where it was', ...written, entersStage, () => {}],
-  ['a deal in another stage', ...leftOut, entersStage, moveTo('Talks')],
-  ['a deal that is won', ...leftOut, entersStage, moveTo('Won')],
-  ['a deal of somebody else', ...leftOut, entersStage, giveAway],
-  ['a deal under another profile of its customer', ...written, entersStage, giveToProfile],
-  ['a new deal with which people go on', ...written, isNew('DEAL'), moveTo('Talks')],
-  ['a new deal that is lost', ...leftOut, isNew('DEAL'), moveTo('Lost')],
-  ['a new lead with which people go on', ...written, isNew('LEAD'), become('CONTACTED')],
-  ['a new lead that is disqualified', ...leftOut, isNew('LEAD'), become('DISQUALIFIED')],
-] as const)('an email after a wait about %s is %s', async (title, _, steps, mails, [eventType, filters], then) => {
+const wait = { type: 'wait_hours', params: { hours: 1 } }
+const write = (subject: string) => ({
+  type: 'email_customer',
+  params: { subject, message: 'Do you have any questions?' },
+})
+
+/** Has a rule hear of a new record, and answers once that waits. */
+async function begin(title: string, [eventType, filters]: Heard, actions_json: object[]) {
   const rule: RecordOf<'AutomationRule'> = await ask('createAutomationRule', {
     name: title,
     scope_type: 'WORKSPACE',
@@ -87,22 +82,38 @@ test.each([
     run_as_user_email: 'ada@example.com',
     trigger_json: { eventType, filtersJson: filters() },
     conditions_json: null,
-    actions_json: [
-      { type: 'wait_hours', params: { hours: 1 } },
-      { type: 'email_customer', params: { subject: title, message: 'Do you have any questions?' } },
-    ],
+    actions_json,
     is_active: true,
   })
-  const isLead = filters().recordKind === 'LEAD'
-  const fields = isLead ? { kind: 'LEAD' } : { kind: 'DEAL', stage_id: stages.Offer }
+  const { recordKind, stageId: stage_id = stages.Offer } = filters()
+  const fields = recordKind === 'LEAD' ? { kind: 'LEAD' } : { kind: 'DEAL', stage_id }
   const { id: record_id } = await ask('saveRecord', { ...fields, title, customer_id })
   const runs = async () =>
     ((await ask('listRecordRuns', { record_id })).rows as RecordRun[]).filter(({ rule_id }) => rule_id === rule.id)
   await expect.poll(runs).toMatchObject([{ status: 'WAITING' }])
+  const pause = () => ask('updateAutomationRule', { rule_id: rule.id, is_active: false })
+  return { record_id: record_id as string, runs, pause }
+}
+
+const written = ['written', [{}, { status: 'SUCCESS' }], 1] as const
+const leftOut = ['left out', [{}, { status: 'SKIPPED' }], 0] as const
+test.each([
+  ['a deal that is still where it was', ...written, enters('Offer'), () => {}],
+  ['a deal in another stage', ...leftOut, enters('Offer'), moveTo('Talks')],
+  ['a deal that is won', ...leftOut, enters('Offer'), moveTo('Won')],
+  ['a deal of somebody else', ...leftOut, enters('Offer'), giveAway],
+  ['a deal under another profile of its customer', ...written, enters('Offer'), giveToProfile],
+  ['a deal that is won, and delivered since', ...written, enters('Won'), moveTo('Delivered')],
+  ['a new deal with which people go on', ...written, isNew('DEAL'), moveTo('Talks')],
+  ['a new deal that is lost', ...leftOut, isNew('DEAL'), moveTo('Lost')],
+  ['a new lead with which people go on', ...written, isNew('LEAD'), become('CONTACTED')],
+  ['a new lead that is disqualified', ...leftOut, isNew('LEAD'), become('DISQUALIFIED')],
+] as const)('an email after a wait about %s is %s', async (title, _, steps, mails, heard, then) => {
+  const { record_id, runs, pause } = await begin(title, heard, [wait, write(title)])
   await then(record_id)
   await endRunWaits(database)
   await endWaits('runRules')
   await expect.poll(runs).toMatchObject([{ steps }])
   expect(await call('ada', 'POST /entities/OutgoingEmail/filter', { query: { subject: title } })).toHaveLength(mails)
-  await ask('updateAutomationRule', { rule_id: rule.id, is_active: false })
+  await pause()
 })
