@@ -32,6 +32,7 @@ async function addCustomer(name: string): Promise<string> {
 
 let customer_id: string
 let other: string
+let listId: string
 const stages: Record<string, string> = {}
 beforeAll(async () => {
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
@@ -53,6 +54,7 @@ beforeAll(async () => {
   for (const { id, name } of pipeline.stages) stages[name] = id
   customer_id = await addCustomer('Mira')
   other = await addCustomer('Sara')
+  ;({ id: listId } = await call('ada', 'POST /entities/List', { name: 'Orders', space_id: 'studio' }))
 })
 
 type Heard = readonly [eventType: string, filters: () => TriggerFilters]
@@ -72,6 +74,7 @@ const write = (subject: string) => ({
   type: 'email_customer',
   params: { subject, message: 'Do you have any questions?' },
 })
+const make = (title: string) => ({ type: 'create_task', params: { title, listId } })
 
 /** Has a rule hear of a new record, and answers once that waits. */
 async function begin(title: string, [eventType, filters]: Heard, actions_json: object[]) {
@@ -115,5 +118,20 @@ test.each([
   await endWaits('runRules')
   await expect.poll(runs).toMatchObject([{ steps }])
   expect(await call('ada', 'POST /entities/OutgoingEmail/filter', { query: { subject: title } })).toHaveLength(mails)
+  await pause()
+})
+
+test.each([
+  ['somebody else’s', enters('Won'), giveAway],
+  ['won', isNew('DEAL'), moveTo('Won')],
+  ['converted', isNew('LEAD'), (record_id: string) => ask('convertLead', { record_id, stage_id: stages.New })],
+] as const)('all but the email is done for what is %s by then', async (title, heard, then) => {
+  const { record_id, runs, pause } = await begin(title, heard, [wait, make('Order'), write(title), make('Build')])
+  await then(record_id)
+  await endRunWaits(database)
+  await endWaits('runRules')
+  const steps = ['SUCCESS', 'SUCCESS', 'SKIPPED', 'SUCCESS'].map(status => ({ status }))
+  await expect.poll(runs).toMatchObject([{ status: 'SUCCESS', steps }])
+  expect(await call('ada', 'POST /entities/OutgoingEmail/filter', { query: { subject: title } })).toEqual([])
   await pause()
 })

@@ -84,8 +84,8 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     return haltRun(c, run, 'review', 'What this was meant for has changed since.')
   const move = await findMove(c, run)
   if (move) {
-    noteResult(run, { status: 'SKIPPED', message: move })
-    return endRun(c, run)
+    noteResult(run, { status: 'SKIPPED', message: move.message })
+    return move.isAlone ? goOnWithout(c, run) : endRun(c, run)
   }
   if (action.type === 'branch') return choosePath(c, run, action, person)
   if (!step || !isActionType(action.type)) throw notOffered()

@@ -4,7 +4,7 @@ import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { hasBegunAnew, type RunRow } from '#server/automations/queries.ts'
 import { actionAt, pathAfter } from '#server/automations/runner/actionPaths.ts'
 import type { RecordThen, RunState } from '#server/automations/runner/runState.ts'
-import { isPast, stateOf } from '#server/automations/shared/aboutRecords.ts'
+import { findPast, stateOf } from '#server/automations/shared/aboutRecords.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -51,8 +51,24 @@ const returning: readonly AutomationEventType[] = [
   'task.status_changed',
 ]
 
+/** What is written to a customer, and the waits and questions before it. */
+const isAboutLetters = /^(email_customer|text_customer|request_approval|end_path|wait_(?!for_task).+)$/
+
+/** Whether nothing else follows from here. */
+function hasOnlyLetters({ rule, at }: RunState) {
+  for (let path = at; path; path = pathAfter(rule.actions_json, path))
+    if (!isAboutLetters.test(actionAt(rule.actions_json, path)!.type)) return false
+  return true
+}
+
+interface Move {
+  message: string
+  /** Only this step is not meant for it any more, and the others are. */
+  isAlone?: boolean
+}
+
 /** Why the next steps are not meant for it any more, if people have moved it or given it away while the run waited. */
-export async function findMove(c: Changing, run: Run) {
+export async function findMove(c: Changing, run: Run): Promise<Move | undefined> {
   const { doc, workspace } = run
   const { state, customer, event } = doc
   if (!state && !customer) return
@@ -60,6 +76,11 @@ export async function findMove(c: Changing, run: Run) {
   if (!isMoving && !isWriting) return
   const isBack = !!state && returning.includes(event.type) && (await hasBegunAnew(c.queries, run))
   const isMoved = isBack || (!!state && (await readState(c, run)).state !== state)
-  if (isBack || (isMoving && isMoved) || (isWriting && (await isPast(c.systemIn(workspace), event, doc))))
-    return isMoved ? 'Its stage or status has changed in the meantime.' : 'What this was meant for has changed since.'
+  const past = isWriting ? await findPast(c.systemIn(workspace), event, doc) : undefined
+  const message = isMoved
+    ? 'Its stage or status has changed in the meantime.'
+    : 'What this was meant for has changed since.'
+  if (isBack || (isMoving && isMoved) || past === 'MOVED' || (past && hasOnlyLetters(doc))) return { message }
+  // What colleagues have to do stays to be done.
+  if (past && toCustomer.includes(actionAt(doc.rule.actions_json, doc.at!)!.type)) return { message, isAlone: true }
 }

@@ -91,13 +91,14 @@ offerRecordKeeper({
     const record = await findAbout(event, inside)
     return record ? { state: findState(record), customer: record.customer_id } : {}
   },
-  async isPast(event, { state, customer }, inside) {
+  async findPast(event, { state, customer }, inside) {
     const record = await findAbout(event, inside)
-    if (!record) return true
-    if (customer && !(await findProfileIds(record.customer_id, inside)).includes(customer)) return true
-    if (!state || state === findState(record) || (await hasEndedSo(record, state, inside))) return false
+    if (!record) return 'OVER'
+    const hasLeft = !!state && state !== findState(record) && !(await hasEndedSo(record, state, inside))
+    if (hasLeft && eventsOfState.includes(event.type)) return 'MOVED'
+    if (customer && !(await findProfileIds(record.customer_id, inside)).includes(customer)) return 'OVER'
     // Other rules write on while people go on with a lead or a deal, as sequences do.
-    return eventsOfState.includes(event.type) || (['LEAD', 'DEAL'].includes(record.kind) && isOver(record.status))
+    return hasLeft && ['LEAD', 'DEAL'].includes(record.kind) && isOver(record.status) ? 'OVER' : undefined
   },
   async worthOf({ context }, person) {
     const [record] = seesAmounts(person.caller)
