@@ -135,3 +135,19 @@ test.each([
   expect(await call('ada', 'POST /entities/OutgoingEmail/filter', { query: { subject: title } })).toEqual([])
   await pause()
 })
+
+test.each([
+  ['not to another', 'Write?', ['Write?'], 'SKIPPED'],
+  ['to another once they have approved that too', '{{customer.name}}?', ['Mira?', 'Sara?'], 'SUCCESS'],
+])('what somebody has approved for one customer is written %s', async (_, title, questions, status) => {
+  const asking = { type: 'request_approval', params: { email: 'ada@example.com', title } }
+  const { record_id, runs, pause } = await begin(title, enters('Offer'), [make('Ask'), asking, write('News')])
+  const asked = () => call('ada', 'POST /entities/FormApproval/filter', { query: { status: 'PENDING' } })
+  for (const question of questions) {
+    await expect.poll(asked).toMatchObject([{ title: expect.stringContaining(question) }])
+    await giveAway(record_id)
+    await ask('decideFormApproval', { approvalId: (await asked())[0].id, decision: 'APPROVED' })
+  }
+  await expect.poll(runs).toMatchObject([{ steps: [{}, { status: 'SUCCESS' }, { status }] }])
+  await pause()
+})

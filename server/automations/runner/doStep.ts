@@ -82,7 +82,8 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   const isReviewed = doc.reviews?.some(({ outcome }) => outcome === 'RESUMED')
   if (eventOf(doc.event.type)?.isOnce && !isReviewed && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
     return haltRun(c, run, 'review', 'What this was meant for has changed since.')
-  const move = await findMove(c, run)
+  // Whoever was asked before anything else has waited decides, or is asked anew.
+  const move = isAnswered && !doc.state ? undefined : await findMove(c, run)
   if (move) {
     noteResult(run, { status: 'SKIPPED', message: move.message })
     return move.isAlone ? goOnWithout(c, run) : endRun(c, run)
@@ -128,6 +129,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     return askServices(c, run.workspace, isLong)
   }
   if (isOutdated) doc.worth = worth
+  if (isAnswered) doc.customer = undefined // they are asked anew, about whom it belongs to by now
   const outcome = (await step.run(params, around)) ?? {}
   if (movesOn(action, doc)) doc.state = undefined
   if (outcome.task) await followTask(outcome.task, around)
