@@ -326,6 +326,14 @@ test('a rule goes on once somebody has approved, and ends there if they refuse',
   await pause(rule)
 })
 
+test('whoever is asked to approve a task reads which one, also where the rule says no more', async () => {
+  const rule = await makeRule('task.created', [['request_approval', { email: 'bea@example.com' }]])
+  await makeTask({ title: 'Order tulips' })
+  const asked = expect.objectContaining({ to: ['bea'], type: 'FORM_APPROVAL', title: 'Order tulips' })
+  await expect.poll(() => told).toContainEqual(asked)
+  await pause(rule)
+})
+
 async function makeForm(): Promise<string> {
   const reports = { name: 'Reports', space_id: 'studio', list_type: 'form' }
   const { id: target_list_id } = await call('ada', 'POST /entities/List', reports)
