@@ -413,6 +413,26 @@ test('rules that name a stage which is taken away follow its deals', async () =>
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
+test('what waits for a deal goes on when its stage is taken away', async () => {
+  const stage = (key: string) => ({ key, name: key, category: 'OPEN', probability: 10 })
+  const ships = { name: 'Ships', stages: [stage('new'), stage('trial'), stage('offer')] }
+  const { id, stages } = must(await ask('ada', 'configurePipeline', ships))
+  const [first, trial] = stages.map(({ id }: { id: string }) => id)
+  const rule = await makeRule(entersStage, { stageId: trial }, [
+    ['wait_hours', { hours: 1 }],
+    ['change_record_state', { state: first }],
+  ])
+  const deal = await addDeal({ stage_id: trial })
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'WAITING' }])
+  const without = { ...ships, id, stages: [stage('new'), stage('offer')], moves: { trial: 'offer' } }
+  must(await ask('ada', 'configurePipeline', without))
+  await endRunWaits(database)
+  await endWaits()
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'SUCCESS' }])
+  expect(await call('ada', `GET /entities/CrmRecord/${deal.id}`)).toMatchObject({ stage_id: first })
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 const dealTask = (title: string, more: object = {}): [string, object] => [
   'create_task',
   { listId: list_id, title, ...more },

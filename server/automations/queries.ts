@@ -219,6 +219,18 @@ export function holdRuns({ send }: Pick<Transaction, 'send'>, runs: RunsOf) {
   )
 }
 
+/**
+ * Lets runs of these rules that have not ended go by another record where they name one that goes. Those that do something just now are left
+ * out: they may wait for whoever asks for this.
+ */
+export const renameInRuns = ({ send }: Pick<Transaction, 'send'>, rules: string[], from: string, to: string) =>
+  send(
+    `update automation_run set doc = replace(doc::text, $2, $3)::jsonb where id = any(array(
+      select id from automation_run where rule = any($1) and ended is null for update skip locked
+    ))`,
+    [rules, JSON.stringify(from), JSON.stringify(to)],
+  )
+
 export function pauseRun({ send }: Pick<Transaction, 'send'>, id: string, isPaused: boolean) {
   const doc = isPaused ? `doc || '{"isPaused":true}'` : `doc - 'isPaused'`
   send(`update automation_run set doc = ${doc} where id = $1 and ended is null`, [id])
