@@ -114,11 +114,11 @@ export async function isStillRunning({ query }: Queries, rule: string) {
   return (await query(sql, [rule])).length > 0
 }
 
-/** Whether the rule of a run has begun once more since then for the same record or task. */
+/** Whether the rule of a run has begun once more since then for the same record or task, and nobody has ended that. */
 export async function hasBegunAnew({ query }: Queries, { id, rule, doc }: Pick<RunRow, 'id' | 'rule' | 'doc'>) {
   const { record_id, task_id } = doc.event.context
   const about = record_id ? 'record' : `doc->'event'->'context'->>'task_id'`
-  const newer = 'turn > (select turn from automation_run where id = $3)'
+  const newer = `status <> 'CANCELLED' and turn > (select turn from automation_run where id = $3)`
   const sql = `select from automation_run where rule = $1 and ${about} = $2 and ${newer} limit 1`
   return (await query(sql, [rule, record_id ?? task_id, id])).length > 0
 }
