@@ -413,6 +413,26 @@ test('rules that name a stage which is taken away follow its deals', async () =>
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
+test('what waits for a deal goes on when its stage is taken away', async () => {
+  const stage = (key: string) => ({ key, name: key, category: 'OPEN', probability: 10 })
+  const ships = { name: 'Ships', stages: [stage('new'), stage('trial'), stage('offer')] }
+  const { id, stages } = must(await ask('ada', 'configurePipeline', ships))
+  const [first, trial] = stages.map(({ id }: { id: string }) => id)
+  const rule = await makeRule(entersStage, { stageId: trial }, [
+    ['wait_hours', { hours: 1 }],
+    ['change_record_state', { state: first }],
+  ])
+  const deal = await addDeal({ stage_id: trial })
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'WAITING' }])
+  const without = { ...ships, id, stages: [stage('new'), stage('offer')], moves: { trial: 'offer' } }
+  must(await ask('ada', 'configurePipeline', without))
+  await endRunWaits(database)
+  await endWaits()
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'SUCCESS' }])
+  expect(await call('ada', `GET /entities/CrmRecord/${deal.id}`)).toMatchObject({ stage_id: first })
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+})
+
 const dealTask = (title: string, more: object = {}): [string, object] => [
   'create_task',
   { listId: list_id, title, ...more },
@@ -498,6 +518,23 @@ test.each([
     await expect.poll(() => runsOf(record_id)).toMatchObject([{ steps: next }])
   }
   expect(await call('ada', `GET /entities/CrmRecord/${record_id}`)).toMatchObject({ status: end })
+  await pause(rule.id)
+})
+
+test('a rule that closes tickets without an answer waits anew after each that has come', async () => {
+  const rule = await makeRule('crm.ticket.status_changed', { toStatus: 'WAITING_CUSTOMER' }, [
+    ['wait_hours', { hours: 72 }],
+    ['change_record_state', { state: 'RESOLVED' }],
+  ])
+  const { id: queue_id } = must(await ask('ada', 'configureQueue', { name: 'Answers', timezone: 'UTC' }))
+  const fields = { kind: 'TICKET', title: 'Leak', customer_id, queue_id, status: 'WAITING_CUSTOMER' }
+  const { id: record_id } = must(await ask('ada', 'saveRecord', fields))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ status: 'WAITING' }])
+  for (const status of ['OPEN', 'WAITING_CUSTOMER']) must(await ask('ada', 'saveRecord', { record_id, status }))
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ status: 'WAITING' }, { status: 'WAITING' }])
+  await endRunWaits(database)
+  await endWaits()
+  await expect.poll(() => runsOf(record_id)).toMatchObject([{ status: 'SUCCESS' }, { status: 'CANCELLED' }])
   await pause(rule.id)
 })
 

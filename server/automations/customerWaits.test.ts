@@ -32,6 +32,7 @@ async function addCustomer(name: string): Promise<string> {
 
 let customer_id: string
 let other: string
+let listId: string
 const stages: Record<string, string> = {}
 beforeAll(async () => {
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
@@ -45,7 +46,7 @@ beforeAll(async () => {
       allowedUserIds: ['ada'],
     }),
   )
-  const categories = { New: 'OPEN', Offer: 'OPEN', Talks: 'OPEN', Won: 'WON', Lost: 'LOST' }
+  const categories = { New: 'OPEN', Offer: 'OPEN', Talks: 'OPEN', Won: 'WON', Delivered: 'WON', Lost: 'LOST' }
   const pipeline = await ask('configurePipeline', {
     name: 'Sales',
     stages: Object.entries(categories).map(([name, category]) => ({ key: name, name, category, probability: 50 })),
@@ -53,10 +54,11 @@ beforeAll(async () => {
   for (const { id, name } of pipeline.stages) stages[name] = id
   customer_id = await addCustomer('Mira')
   other = await addCustomer('Sara')
+  ;({ id: listId } = await call('ada', 'POST /entities/List', { name: 'Orders', space_id: 'studio' }))
 })
 
 type Heard = readonly [eventType: string, filters: () => TriggerFilters]
-const entersStage: Heard = ['crm.deal.stage_changed', () => ({ stageId: stages.Offer })]
+const enters = (stage: string): Heard => ['crm.deal.stage_changed', () => ({ stageId: stages[stage] })]
 const isNew = (recordKind: string): Heard => ['crm.record.created', () => ({ recordKind })]
 const moveTo = (stage: string) => (record_id: string) => ask('saveRecord', { record_id, stage_id: stages[stage] })
 const become = (status: string) => (record_id: string) => ask('saveRecord', { record_id, status })
@@ -67,19 +69,15 @@ async function giveToProfile(record_id: string) {
   await ask('saveRecord', { record_id, customer_id: profile })
 }
 
-const written = ['written', [{}, { status: 'SUCCESS' }], 1] as const
-const leftOut = ['left out', [{}, { status: 'SKIPPED' }], 0] as const
-test.each([
-  ['a deal that is still where it was', ...written, entersStage, () => {}],
-  ['a deal in another stage', ...leftOut, entersStage, moveTo('Talks')],
-  ['a deal that is won', ...leftOut, entersStage, moveTo('Won')],
-  ['a deal of somebody else', ...leftOut, entersStage, giveAway],
-  ['a deal under another profile of its customer', ...written, entersStage, giveToProfile],
-  ['a new deal with which people go on', ...written, isNew('DEAL'), moveTo('Talks')],
-  ['a new deal that is lost', ...leftOut, isNew('DEAL'), moveTo('Lost')],
-  ['a new lead with which people go on', ...written, isNew('LEAD'), become('CONTACTED')],
-  ['a new lead that is disqualified', ...leftOut, isNew('LEAD'), become('DISQUALIFIED')],
-] as const)('an email after a wait about %s is %s', async (title, _, steps, mails, [eventType, filters], then) => {
+const wait = { type: 'wait_hours', params: { hours: 1 } }
+const write = (subject: string) => ({
+  type: 'email_customer',
+  params: { subject, message: 'Do you have any questions?' },
+})
+const make = (title: string) => ({ type: 'create_task', params: { title, listId } })
+
+/** Has a rule hear of a new record, and answers once that waits. */
+async function begin(title: string, [eventType, filters]: Heard, actions_json: object[]) {
   const rule: RecordOf<'AutomationRule'> = await ask('createAutomationRule', {
     name: title,
     scope_type: 'WORKSPACE',
@@ -87,22 +85,69 @@ test.each([
     run_as_user_email: 'ada@example.com',
     trigger_json: { eventType, filtersJson: filters() },
     conditions_json: null,
-    actions_json: [
-      { type: 'wait_hours', params: { hours: 1 } },
-      { type: 'email_customer', params: { subject: title, message: 'Do you have any questions?' } },
-    ],
+    actions_json,
     is_active: true,
   })
-  const isLead = filters().recordKind === 'LEAD'
-  const fields = isLead ? { kind: 'LEAD' } : { kind: 'DEAL', stage_id: stages.Offer }
+  const { recordKind, stageId: stage_id = stages.Offer } = filters()
+  const fields = recordKind === 'LEAD' ? { kind: 'LEAD' } : { kind: 'DEAL', stage_id }
   const { id: record_id } = await ask('saveRecord', { ...fields, title, customer_id })
   const runs = async () =>
     ((await ask('listRecordRuns', { record_id })).rows as RecordRun[]).filter(({ rule_id }) => rule_id === rule.id)
   await expect.poll(runs).toMatchObject([{ status: 'WAITING' }])
+  const pause = () => ask('updateAutomationRule', { rule_id: rule.id, is_active: false })
+  return { record_id: record_id as string, runs, pause }
+}
+
+const written = ['written', [{}, { status: 'SUCCESS' }], 1] as const
+const leftOut = ['left out', [{}, { status: 'SKIPPED' }], 0] as const
+test.each([
+  ['a deal that is still where it was', ...written, enters('Offer'), () => {}],
+  ['a deal in another stage', ...leftOut, enters('Offer'), moveTo('Talks')],
+  ['a deal that is won', ...leftOut, enters('Offer'), moveTo('Won')],
+  ['a deal of somebody else', ...leftOut, enters('Offer'), giveAway],
+  ['a deal under another profile of its customer', ...written, enters('Offer'), giveToProfile],
+  ['a deal that is won, and delivered since', ...written, enters('Won'), moveTo('Delivered')],
+  ['a new deal with which people go on', ...written, isNew('DEAL'), moveTo('Talks')],
+  ['a new deal that is lost', ...leftOut, isNew('DEAL'), moveTo('Lost')],
+  ['a new lead with which people go on', ...written, isNew('LEAD'), become('CONTACTED')],
+  ['a new lead that is disqualified', ...leftOut, isNew('LEAD'), become('DISQUALIFIED')],
+] as const)('an email after a wait about %s is %s', async (title, _, steps, mails, heard, then) => {
+  const { record_id, runs, pause } = await begin(title, heard, [wait, write(title)])
   await then(record_id)
   await endRunWaits(database)
   await endWaits('runRules')
   await expect.poll(runs).toMatchObject([{ steps }])
   expect(await call('ada', 'POST /entities/OutgoingEmail/filter', { query: { subject: title } })).toHaveLength(mails)
-  await ask('updateAutomationRule', { rule_id: rule.id, is_active: false })
+  await pause()
+})
+
+test.each([
+  ['somebody else’s', enters('Won'), giveAway],
+  ['won', isNew('DEAL'), moveTo('Won')],
+  ['converted', isNew('LEAD'), (record_id: string) => ask('convertLead', { record_id, stage_id: stages.New })],
+] as const)('all but the email is done for what is %s by then', async (title, heard, then) => {
+  const { record_id, runs, pause } = await begin(title, heard, [wait, make('Order'), write(title), make('Build')])
+  await then(record_id)
+  await endRunWaits(database)
+  await endWaits('runRules')
+  const steps = ['SUCCESS', 'SUCCESS', 'SKIPPED', 'SUCCESS'].map(status => ({ status }))
+  await expect.poll(runs).toMatchObject([{ status: 'SUCCESS', steps }])
+  expect(await call('ada', 'POST /entities/OutgoingEmail/filter', { query: { subject: title } })).toEqual([])
+  await pause()
+})
+
+test.each([
+  ['not to another', 'Write?', ['Write?'], 'SKIPPED'],
+  ['to another once they have approved that too', '{{customer.name}}?', ['Mira?', 'Sara?'], 'SUCCESS'],
+])('what somebody has approved for one customer is written %s', async (_, title, questions, status) => {
+  const asking = { type: 'request_approval', params: { email: 'ada@example.com', title } }
+  const { record_id, runs, pause } = await begin(title, enters('Offer'), [make('Ask'), asking, write('News')])
+  const asked = () => call('ada', 'POST /entities/FormApproval/filter', { query: { status: 'PENDING' } })
+  for (const question of questions) {
+    await expect.poll(asked).toMatchObject([{ title: expect.stringContaining(question) }])
+    await giveAway(record_id)
+    await ask('decideFormApproval', { approvalId: (await asked())[0].id, decision: 'APPROVED' })
+  }
+  await expect.poll(runs).toMatchObject([{ steps: [{}, { status: 'SUCCESS' }, { status }] }])
+  await pause()
 })

@@ -114,6 +114,15 @@ export async function isStillRunning({ query }: Queries, rule: string) {
   return (await query(sql, [rule])).length > 0
 }
 
+/** Whether the rule of a run has begun once more since then for the same record or task, and nobody has ended that. */
+export async function hasBegunAnew({ query }: Queries, { id, rule, doc }: Pick<RunRow, 'id' | 'rule' | 'doc'>) {
+  const { record_id, task_id } = doc.event.context
+  const about = record_id ? 'record' : `doc->'event'->'context'->>'task_id'`
+  const newer = `status <> 'CANCELLED' and turn > (select turn from automation_run where id = $3)`
+  const sql = `select from automation_run where rule = $1 and ${about} = $2 and ${newer} limit 1`
+  return (await query(sql, [rule, record_id ?? task_id, id])).length > 0
+}
+
 /** What a step has done in the last run in which it could. */
 export async function readLastResult({ query }: Queries, { id, rule }: Pick<RunRow, 'id' | 'rule'>, place: object) {
   const [found] = await query<{ result: ActionResult }>(
@@ -209,6 +218,18 @@ export function holdRuns({ send }: Pick<Transaction, 'send'>, runs: RunsOf) {
     [id],
   )
 }
+
+/**
+ * Lets runs of these rules that have not ended go by another record where they name one that goes. Those that do something just now are left
+ * out: they may wait for whoever asks for this.
+ */
+export const renameInRuns = ({ send }: Pick<Transaction, 'send'>, rules: string[], from: string, to: string) =>
+  send(
+    `update automation_run set doc = replace(doc::text, $2, $3)::jsonb where id = any(array(
+      select id from automation_run where rule = any($1) and ended is null for update skip locked
+    ))`,
+    [rules, JSON.stringify(from), JSON.stringify(to)],
+  )
 
 export function pauseRun({ send }: Pick<Transaction, 'send'>, id: string, isPaused: boolean) {
   const doc = isPaused ? `doc || '{"isPaused":true}'` : `doc - 'isPaused'`

@@ -168,9 +168,10 @@ test('what waits goes on once, also if it is asked for twice', async () => {
 })
 
 test.each([
-  ['moves a task on that nobody has touched', 'done', 'SUCCESS', 'todo'],
-  ['leaves a task alone on which somebody works again', 'in_progress', 'CANCELLED', 'in_progress'],
-])('a rule that has waited %s', async (_, then, outcome, end) => {
+  ['moves a task on that nobody has touched', ['done'], ['SUCCESS'], 'todo'],
+  ['leaves a task alone on which somebody works again', ['in_progress'], ['CANCELLED'], 'in_progress'],
+  ['waits anew for a task that has come back', ['in_progress', 'done'], ['SUCCESS', 'CANCELLED'], 'todo'],
+])('a rule that has waited %s', async (_, then, outcomes, end) => {
   const rule = await makeRule(
     'task.status_changed',
     [
@@ -184,10 +185,11 @@ test.each([
   const id = await makeTask()
   await edit('ada', id, { status: 'done' })
   await expect.poll(() => statusesOf(rule)).toEqual(['WAITING'])
-  await edit('ada', id, { status: then })
+  for (const status of then) await edit('ada', id, { status })
+  await expect.poll(() => statusesOf(rule)).toEqual(outcomes.map(() => 'WAITING'))
   await endRunWaits(database)
   await endWaits()
-  await expect.poll(() => statusesOf(rule)).toEqual([outcome])
+  await expect.poll(() => statusesOf(rule)).toEqual(outcomes)
   expect(await taskOf(id)).toMatchObject({ status: end })
   await pause(rule)
 })
@@ -321,6 +323,14 @@ test('a rule goes on once somebody has approved, and ends there if they refuse',
   await expect.poll(() => statusesOf(rule)).toEqual(['COMPLETED', 'SUCCESS'])
   expect((await runsOf(rule))[0]).toMatchObject({ action_results_json: [{ message: 'Rejected: So it is' }] })
   expect([await taskOf(good), await taskOf(bad)].map(({ priority }) => priority)).toEqual(['high', undefined])
+  await pause(rule)
+})
+
+test('whoever is asked to approve a task reads which one, also where the rule says no more', async () => {
+  const rule = await makeRule('task.created', [['request_approval', { email: 'bea@example.com' }]])
+  await makeTask({ title: 'Order tulips' })
+  const asked = expect.objectContaining({ to: ['bea'], type: 'FORM_APPROVAL', title: 'Order tulips' })
+  await expect.poll(() => told).toContainEqual(asked)
   await pause(rule)
 })
 

@@ -22,7 +22,7 @@ import {
   takeWay,
 } from '#server/automations/runner/endRun.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
-import { asksState, findMove, movesOn } from '#server/automations/runner/findMove.ts'
+import { asksState, findMove, movesOn, readState } from '#server/automations/runner/findMove.ts'
 import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
@@ -82,10 +82,11 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   const isReviewed = doc.reviews?.some(({ outcome }) => outcome === 'RESUMED')
   if (eventOf(doc.event.type)?.isOnce && !isReviewed && !(await isStillMeant(c.systemIn(run.workspace), doc.event)))
     return haltRun(c, run, 'review', 'What this was meant for has changed since.')
-  const move = await findMove(c, run)
+  // Whoever was asked before anything else has waited decides, or is asked anew.
+  const move = isAnswered && !doc.state ? undefined : await findMove(c, run)
   if (move) {
-    noteResult(run, { status: 'SKIPPED', message: move })
-    return endRun(c, run)
+    noteResult(run, { status: 'SKIPPED', message: move.message })
+    return move.isAlone ? goOnWithout(c, run) : endRun(c, run)
   }
   if (action.type === 'branch') return choosePath(c, run, action, person)
   if (!step || !isActionType(action.type)) throw notOffered()
@@ -128,6 +129,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     return askServices(c, run.workspace, isLong)
   }
   if (isOutdated) doc.worth = worth
+  if (isAnswered) doc.customer = undefined // they are asked anew, about whom it belongs to by now
   const outcome = (await step.run(params, around)) ?? {}
   if (movesOn(action, doc)) doc.state = undefined
   if (outcome.task) await followTask(outcome.task, around)
@@ -147,7 +149,7 @@ async function choosePath(c: Changing, run: RunRow, action: AutomationAction, pe
     ...(await readFacts(c, run.workspace, { event: doc.event, task: doc.task, conditions: [conditions] })),
     ...(await readPersonalFacts(doc.event, [conditions], person)),
   }
-  if (asked.some(({ field }) => asksState.test(field))) doc.state = undefined
+  if (doc.state && asked.some(({ field }) => asksState.test(field))) doc.state = (await readState(c, run)).state
   if (asked.some(({ field }) => field === 'amount') && Number.isNaN(numberOf(facts.context.amount))) throw noAmount()
   const me = person.caller.email
   const known = factsOfEvent({ ...facts, me })

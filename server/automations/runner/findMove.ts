@@ -1,13 +1,14 @@
+import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import { makesTask } from '#common/automations/model/earlierTasks.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
-import type { RunRow } from '#server/automations/queries.ts'
+import { hasBegunAnew, type RunRow } from '#server/automations/queries.ts'
 import { actionAt, pathAfter } from '#server/automations/runner/actionPaths.ts'
 import type { RecordThen, RunState } from '#server/automations/runner/runState.ts'
-import { isPast, stateOf } from '#server/automations/shared/aboutRecords.ts'
+import { findPast, stateOf } from '#server/automations/shared/aboutRecords.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
 
-type Run = Pick<RunRow, 'workspace' | 'doc'>
+type Run = Pick<RunRow, 'id' | 'rule' | 'workspace' | 'doc'>
 
 /** Conditions on a stage or status. A rule that asks for it after a wait knows what it does. */
 export const asksState = /^(\w+\.)?(status|stage_id)$/
@@ -43,13 +44,43 @@ function lookAhead({ rule, event, at, task }: RunState) {
   return found
 }
 
+/** Of these a rule hears again when something comes back. It waits anew then. */
+const returning: readonly AutomationEventType[] = [
+  'crm.deal.stage_changed',
+  'crm.ticket.status_changed',
+  'task.status_changed',
+]
+
+/** What is written to a customer, and the waits and questions before it. */
+const isAboutLetters = /^(email_customer|text_customer|request_approval|end_path|wait_(?!for_task).+)$/
+
+/** Whether nothing else follows from here. */
+function hasOnlyLetters({ rule, at }: RunState) {
+  for (let path = at; path; path = pathAfter(rule.actions_json, path))
+    if (!isAboutLetters.test(actionAt(rule.actions_json, path)!.type)) return false
+  return true
+}
+
+interface Move {
+  message: string
+  /** Only this step is not meant for it any more, and the others are. */
+  isAlone?: boolean
+}
+
 /** Why the next steps are not meant for it any more, if people have moved it or given it away while the run waited. */
-export async function findMove(c: Changing, run: Run) {
+export async function findMove(c: Changing, run: Run): Promise<Move | undefined> {
   const { doc, workspace } = run
-  if (!doc.state && !doc.customer) return
+  const { state, customer, event } = doc
+  if (!state && !customer) return
   const { isMoving, isWriting } = lookAhead(doc)
   if (!isMoving && !isWriting) return
-  const isMoved = !!doc.state && (await readState(c, run)).state !== doc.state
-  if ((isMoving && isMoved) || (isWriting && (await isPast(c.systemIn(workspace), doc.event, doc))))
-    return isMoved ? 'Its stage or status has changed in the meantime.' : 'What this was meant for has changed since.'
+  const isBack = !!state && returning.includes(event.type) && (await hasBegunAnew(c.queries, run))
+  const isMoved = isBack || (!!state && (await readState(c, run)).state !== state)
+  const past = isWriting ? await findPast(c.systemIn(workspace), event, doc) : undefined
+  const message = isMoved
+    ? 'Its stage or status has changed in the meantime.'
+    : 'What this was meant for has changed since.'
+  if (isBack || (isMoving && isMoved) || past === 'MOVED' || (past && hasOnlyLetters(doc))) return { message }
+  // What colleagues have to do stays to be done.
+  if (past && toCustomer.includes(actionAt(doc.rule.actions_json, doc.at!)!.type)) return { message, isAlone: true }
 }

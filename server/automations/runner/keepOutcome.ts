@@ -17,12 +17,10 @@ export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
   if (task && id) doc.made = { ...doc.made, [id]: task }
   if (answer) doc.answer = answer
   if (until || awaits) {
+    const { state, customer } = await readState(c, run)
+    doc.customer ??= customer
     // Where people are asked, they decide. What waits for a task may wait for the one whose status it has heard of.
-    if (until && (!awaits || doc.event.context.record_id)) {
-      const { state, customer } = await readState(c, run)
-      doc.state ??= state
-      doc.customer ??= customer
-    }
+    if (until && (!awaits || doc.event.context.record_id)) doc.state ??= state
     noteResult(run, { status: 'WAITING', message })
     keepRun(c.queries, run, { status: 'WAITING', doc, due: until, awaits })
     if (until) await c.start(runRules, { workspace: run.workspace }, { after: until })

@@ -17,8 +17,11 @@ interface RecordKeeper {
   isSame: (event: AutomationEvent, inside: Inside) => Promise<boolean>
   /** The stage or status of the record, as far as it matters whether somebody has changed that, and its customer. */
   stateOf: (event: AutomationEvent, inside: Inside) => Promise<RecordThen>
-  /** Whether nobody is to get any more what was meant for its customer then. */
-  isPast: (event: AutomationEvent, then: RecordThen, inside: Inside) => Promise<boolean>
+  /**
+   * Whether nobody is to get any more what was meant for its customer then. `MOVED`: it has left the stage or status of which the rule has
+   * heard, and all that would follow is past.
+   */
+  findPast: (event: AutomationEvent, then: RecordThen, inside: Inside) => Promise<'MOVED' | 'OVER' | undefined>
   /** What the record is worth, as this person reads it. Nothing if they do not see that. */
   worthOf: (event: AutomationEvent, person: VariableReader) => Promise<string | undefined>
   /** The person as whom it runs has left: whoever looks after the record hears so. */
@@ -43,8 +46,8 @@ export async function tellOfLeaver(c: Changing, workspace: string, run: HaltedRu
 }
 export const stateOf = async (inside: Inside, event: AutomationEvent): Promise<RecordThen> =>
   (isAbout(event) && (await keeper?.stateOf(event, inside))) || {}
-export const isPast = async (inside: Inside, event: AutomationEvent, then: RecordThen) =>
-  isAbout(event) && !!(await keeper?.isPast(event, then, inside))
+export const findPast = async (inside: Inside, event: AutomationEvent, then: RecordThen) =>
+  isAbout(event) ? keeper?.findPast(event, then, inside) : undefined
 export const worthOf = async (event: AutomationEvent, person: VariableReader) =>
   isAbout(event) ? keeper?.worthOf(event, person) : undefined
 export const isStillMeant = async (inside: Inside, event: AutomationEvent) =>

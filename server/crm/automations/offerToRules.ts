@@ -68,6 +68,13 @@ const findAbout = async ({ context }: AutomationEvent, inside: Inside) =>
   (await inside.list('CrmRecord', { query: { id: context.record_id! } }))[0]
 const findState = ({ stage_id, status }: CrmRecord) => (isTicketOver(status) ? 'CLOSED' : (stage_id ?? status))
 
+/** Whether a deal was as won, or as lost, in this stage as it is now. */
+async function hasEndedSo({ kind, status }: CrmRecord, stage: string, inside: Inside) {
+  if (kind !== 'DEAL' || !isOver(status)) return false
+  const pipelines = await inside.list('CrmPipeline')
+  return pipelines.some(({ stages }) => stages.some(({ id, category }) => id === stage && category === status))
+}
+
 /** Rules that hear of these write because of where the record stands. */
 const eventsOfState: readonly AutomationEventType[] = ['crm.deal.stage_changed', 'crm.ticket.status_changed']
 
@@ -84,13 +91,14 @@ offerRecordKeeper({
     const record = await findAbout(event, inside)
     return record ? { state: findState(record), customer: record.customer_id } : {}
   },
-  async isPast(event, { state, customer }, inside) {
+  async findPast(event, { state, customer }, inside) {
     const record = await findAbout(event, inside)
-    if (!record) return true
-    if (customer && !(await findProfileIds(record.customer_id, inside)).includes(customer)) return true
-    if (!state || state === findState(record)) return false
+    if (!record) return 'OVER'
+    const hasLeft = !!state && state !== findState(record) && !(await hasEndedSo(record, state, inside))
+    if (hasLeft && eventsOfState.includes(event.type)) return 'MOVED'
+    if (customer && !(await findProfileIds(record.customer_id, inside)).includes(customer)) return 'OVER'
     // Other rules write on while people go on with a lead or a deal, as sequences do.
-    return eventsOfState.includes(event.type) || (['LEAD', 'DEAL'].includes(record.kind) && isOver(record.status))
+    return hasLeft && ['LEAD', 'DEAL'].includes(record.kind) && isOver(record.status) ? 'OVER' : undefined
   },
   async worthOf({ context }, person) {
     const [record] = seesAmounts(person.caller)

@@ -49,7 +49,8 @@ async function subjectOf(c: Changing, { response_id, task_id, title = '', create
     const url = responseAddress(response_id)
     return { title: form.name, url, asking, sender, isOpenToSender, excerpt, quoted, metadata }
   }
-  return { title, url: `/task/${task_id}`, asking: created_by, metadata: {} }
+  const [task] = title ? [] : await c.asSystem.list('Task', { query: { id: task_id! } })
+  return { title: title || task?.title || '', url: `/task/${task_id}`, asking: created_by, metadata: {} }
 }
 
 export async function tellReviewer(c: Changing, approval: Approval) {
