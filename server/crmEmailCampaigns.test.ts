@@ -234,6 +234,22 @@ test('each reader gets one mail with their own text, and opts out of more by its
   const { variant } = await find('reader3@')
   expect(outcomes.find((each: { variant: string }) => each.variant === variant).answered).toBe(1)
   expect(outcomes.reduce((sum: number, { accepted }: { accepted: number }) => sum + accepted, 0)).toBe(29)
+
+  // What comes back shows that somebody has got theirs after all: they get none a second time.
+  const lostNotes = await Promise.all(
+    ['reader13@', 'reader14@'].map(async text => ({ nr: (await find(text)).id, state: 'UNKNOWN' as const })),
+  )
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    await noteRecipients(c.queries, run_id, lostNotes)
+    await c.systemIn('workspace').update('CrmCampaignRun', run_id, { counts: { UNKNOWN: 2 } })
+  })
+  const mailTo = (name: string) => host.sent.find(({ to }) => to[0] === `${name}@post.test`)!.message
+  await receive('proof', { inReplyTo: /^Message-ID: (.*)\r$/im.exec(mailTo('reader13'))![1] })
+  const way = /OptOut\?token=([\w-]+)/.exec(mailTo('reader14').replaceAll('=\r\n', '').replaceAll('=3D', '='))![1]
+  await ask('nobody', 'optOutOfCampaigns', { token: way })
+  await vi.waitFor(async () => expect((await readRun(run_id)).counts).toMatchObject({ ACCEPTED: 29 }), {
+    timeout: 30_000,
+  })
 })
 
 test('a colleague sends campaigns from a shared mailbox, as long as they write from it', async () => {
