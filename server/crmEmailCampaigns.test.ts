@@ -275,6 +275,23 @@ test('a colleague sends campaigns from a shared mailbox, as long as they write f
   const run_id = await launch()
   await change(inside => inside.update('MailboxConnection', connection_id, { allowedUserIds: ['ada'] }))
   await stands(run_id, { controlState: 'PAUSED', paused_for: 'CONNECTION_CHANGED' })
+
+  // Whoever may not send any more can not open it either: somebody hears of it who can let it go on.
+  await ask('bea', 'controlRun', { run_id, action: 'cancel' })
+  await change(inside => inside.update('MailboxConnection', connection_id, { allowedUserIds: ['ada', 'bea'] }))
+  const stopped = await launch()
+  const permissions = ['crm.access', 'email.read', 'email.send']
+  await change(inside => inside.update('WorkspaceMembership', 'member-bea', { permissions }))
+  await stands(stopped, { controlState: 'PAUSED', paused_for: 'RIGHTS' })
+  const newsOf = (person: string) =>
+    call(person, 'POST /entities/InboxItem/filter', { query: { group_key: `CrmCampaignRun ${stopped}` } })
+  await vi.waitFor(async () => expect(await newsOf('ada')).toHaveLength(1), { timeout: 30_000 })
+  expect(await newsOf('bea')).toEqual([])
+  await change(inside =>
+    inside.update('WorkspaceMembership', 'member-bea', {
+      permissions: ['crm.access', 'crm.campaigns', 'email.connect', 'email.read', 'email.send'],
+    }),
+  )
 })
 
 test('whoever may send campaigns does so from their own mailbox, which no admin sees', async () => {
