@@ -234,6 +234,22 @@ test('each reader gets one mail with their own text, and opts out of more by its
   const { variant } = await find('reader3@')
   expect(outcomes.find((each: { variant: string }) => each.variant === variant).answered).toBe(1)
   expect(outcomes.reduce((sum: number, { accepted }: { accepted: number }) => sum + accepted, 0)).toBe(29)
+
+  // What comes back shows that somebody has got theirs after all: they get none a second time.
+  const lostNotes = await Promise.all(
+    ['reader13@', 'reader14@'].map(async text => ({ nr: (await find(text)).id, state: 'UNKNOWN' as const })),
+  )
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    await noteRecipients(c.queries, run_id, lostNotes)
+    await c.systemIn('workspace').update('CrmCampaignRun', run_id, { counts: { UNKNOWN: 2 } })
+  })
+  const mailTo = (name: string) => host.sent.find(({ to }) => to[0] === `${name}@post.test`)!.message
+  await receive('proof', { inReplyTo: /^Message-ID: (.*)\r$/im.exec(mailTo('reader13'))![1] })
+  const way = /OptOut\?token=([\w-]+)/.exec(mailTo('reader14').replaceAll('=\r\n', '').replaceAll('=3D', '='))![1]
+  await ask('nobody', 'optOutOfCampaigns', { token: way })
+  await vi.waitFor(async () => expect((await readRun(run_id)).counts).toMatchObject({ ACCEPTED: 29 }), {
+    timeout: 30_000,
+  })
 })
 
 test('a colleague sends campaigns from a shared mailbox, as long as they write from it', async () => {
@@ -259,6 +275,23 @@ test('a colleague sends campaigns from a shared mailbox, as long as they write f
   const run_id = await launch()
   await change(inside => inside.update('MailboxConnection', connection_id, { allowedUserIds: ['ada'] }))
   await stands(run_id, { controlState: 'PAUSED', paused_for: 'CONNECTION_CHANGED' })
+
+  // Whoever may not send any more can not open it either: somebody hears of it who can let it go on.
+  await ask('bea', 'controlRun', { run_id, action: 'cancel' })
+  await change(inside => inside.update('MailboxConnection', connection_id, { allowedUserIds: ['ada', 'bea'] }))
+  const stopped = await launch()
+  const permissions = ['crm.access', 'email.read', 'email.send']
+  await change(inside => inside.update('WorkspaceMembership', 'member-bea', { permissions }))
+  await stands(stopped, { controlState: 'PAUSED', paused_for: 'RIGHTS' })
+  const newsOf = (person: string) =>
+    call(person, 'POST /entities/InboxItem/filter', { query: { group_key: `CrmCampaignRun ${stopped}` } })
+  await vi.waitFor(async () => expect(await newsOf('ada')).toHaveLength(1), { timeout: 30_000 })
+  expect(await newsOf('bea')).toEqual([])
+  await change(inside =>
+    inside.update('WorkspaceMembership', 'member-bea', {
+      permissions: ['crm.access', 'crm.campaigns', 'email.connect', 'email.read', 'email.send'],
+    }),
+  )
 })
 
 test('whoever may send campaigns does so from their own mailbox, which no admin sees', async () => {

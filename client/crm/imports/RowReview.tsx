@@ -274,7 +274,11 @@ function OpenRow({ row, candidates, after, onOpen, evidence, setEvidence }: Open
           rows={2}
           maxLength={1000}
           value={evidence}
-          onChange={event => setEvidence(event.target.value)}
+          onChange={event => {
+            setEvidence(event.target.value)
+            // What they give a reason for stays chosen, also if a likelier customer comes meanwhile.
+            if (decision) setChosen(choice)
+          }}
         />
       </FormField>
       <ErrorNotice error={problem} />

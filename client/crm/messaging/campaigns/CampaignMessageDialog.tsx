@@ -60,6 +60,7 @@ export default function CampaignMessageDialog({ view, run_id, recipient_id, onCl
         letter={letter}
         subject={`${run_id} ${recipient_id}`}
         others={(run?.counts.UNKNOWN ?? 1) - 1}
+        isRunning={run?.controlState === 'ACTIVE'}
         send={(request, typed, isForAll) =>
           request.send(reviewCampaignMessage, { ...place, ...typed, isForAll }, message.destination ?? '')
         }

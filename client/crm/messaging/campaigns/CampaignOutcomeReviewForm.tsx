@@ -24,10 +24,12 @@ interface CampaignOutcomeReviewFormProps {
   send: (request: ReturnType<typeof useRequest>, typed: TypedOutcome, isForAll: boolean) => Promise<unknown>
   /** Of so many others nobody knows it either. */
   others?: number
+  /** Then what has not left goes out again at once. */
+  isRunning?: boolean
   onClose: () => void
 }
 
-/** Notes what the provider's own page shows of a message of which nobody knew whether it had left. It sends nothing. */
+/** Notes what the provider's own page shows of a message of which nobody knew whether it had left. By itself it sends nothing. */
 export function CampaignOutcomeReviewForm({
   message,
   letter,
@@ -35,6 +37,7 @@ export function CampaignOutcomeReviewForm({
   subject,
   send,
   others = 0,
+  isRunning,
   onClose,
 }: CampaignOutcomeReviewFormProps) {
   const t = useText()
@@ -77,6 +80,7 @@ export function CampaignOutcomeReviewForm({
       canSave={!isStale && message.state === 'UNKNOWN' && isWhole && confirmedMatch}
       save={() => send(request, typed, isForAll && outcome === 'NOT_SUBMITTED')}
       request={request}
+      note={isRunning && outcome === 'NOT_SUBMITTED' && t('The campaign is still running, and then sends it again.')}
       onClose={onClose}
     >
       <MessageFacts message={message} letter={letter} />

@@ -153,7 +153,7 @@ interface RunSummaryProps extends CampaignRunResultsProps {
 function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoose }: RunSummaryProps) {
   const t = useText()
   const { open } = useCrmPage()
-  const { instant, decimal } = useCrmFormatters()
+  const { conventions, instant, decimal } = useCrmFormatters()
   const now = useMinute() * 60_000
   const pauseWords = usePauseWords()
   const words = view.useWords()
@@ -185,6 +185,13 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
         {controlState === 'PAUSED' && <Notice>{t('It has paused: {0}', pauseWords(paused_for))}</Notice>}
         {isWaiting && scheduleTimeZone && (
           <p className="type-caption text-muted">
+            {/* Whoever has planned it may live by another clock. */}
+            {scheduleTimeZone !== conventions.timeZone && (
+              <>
+                {instant(notBefore, { dateStyle: 'medium', timeStyle: 'short', timeZone: scheduleTimeZone })}
+                {' · '}
+              </>
+            )}
             <bdi dir="ltr">{scheduleTimeZone}</bdi>
           </p>
         )}

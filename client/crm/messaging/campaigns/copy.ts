@@ -325,6 +325,10 @@ export const { useText } = defineCopy({
     'از خواننده بپرسید یا ببینید سرور ایمیل چه ثبت کرده است. ثبت این بازبینی پیام تازه‌ای نمی‌فرستد.',
     'Okuyana sorun veya posta sunucusunun neyi kaydettiğine bakın. Bu incelemeyi kaydetmek yeni mesaj göndermez.',
   ],
+  'The campaign is still running, and then sends it again.': [
+    'کمپین هنوز در جریان است و سپس آن را دوباره می‌فرستد.',
+    'Kampanya hâlâ sürüyor ve ardından onu yeniden gönderir.',
+  ],
   'Result of your review': ['نتیجهٔ بازبینی شما', 'İncelemenizin sonucu'],
   'The email has left': ['ایمیل ارسال شده است', 'E-posta gitti'],
   'I matched the sender, the recipient and the send time, and confirm this outcome.': [

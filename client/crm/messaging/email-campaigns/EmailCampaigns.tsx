@@ -17,6 +17,7 @@ const view: CampaignView = {
       QUEUED: t('Queued'),
       SUBMITTING: t('Submitting'),
       ACCEPTED: t('SMTP accepted'),
+      UNDELIVERABLE: t('Not delivered'),
       REJECTED: t('Rejected'),
       NOT_SUBMITTED: t('Not submitted'),
       UNKNOWN: t('Submission uncertain'),

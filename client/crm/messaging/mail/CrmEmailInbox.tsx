@@ -137,7 +137,13 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
       )
       return (
         <>
-          {answer && <span>{t('{0} has answered, it has not left yet', personOf(answer.created_by).name)}</span>}
+          {answer && (
+            <span className="mail-answered">
+              {answer.state === 'UNKNOWN'
+                ? t('{0} has answered, it may not have left', personOf(answer.created_by).name)
+                : t('{0} has answered, it has not left yet', personOf(answer.created_by).name)}
+            </span>
+          )}
           {customer_id && <CustomerMark id={customer_id} sender={mail.parsed.from[0]?.name} />}
           {records.map(({ id, kind, title }) => (
             <Link key={id} to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })}>

@@ -68,5 +68,9 @@ export const { useText } = defineCopy({
     'Bu e-posta ve tüm yazışması artık kayıtta da görünür; bu posta kutusunu okuyabilenler için.',
   ],
   '{0} has answered, it has not left yet': ['{0} پاسخ داده، هنوز ارسال نشده', '{0} yanıtladı, henüz gönderilmedi'],
+  '{0} has answered, it may not have left': [
+    '{0} پاسخ داده، شاید ارسال نشده باشد',
+    '{0} yanıtladı, gönderilmemiş olabilir',
+  ],
   'Leaves {0}': ['ارسال: {0}', 'Gönderim: {0}'],
 })

@@ -68,7 +68,7 @@ export async function takeAnswer({ workspace, mail_id, run_id, nr }: Answer, { c
       const [reader] = await findRecipients(c.queries, run_id, { ids: [nr], limit: 1 })
       await optOutReader(c, reader, words)
     } else if ((await noteBack(c.queries, { home: workspace, run_id, nr }, { answered: mail.created_date })).length)
-      await c.renew('CrmCampaignRun', run_id)
+      await c.update('CrmCampaignRun', run_id, await countRecipients(c.queries, run_id))
   })
 }
 

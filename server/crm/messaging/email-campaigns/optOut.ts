@@ -3,7 +3,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findStatuses } from '#server/crm/consent/shared/findPermitted.ts'
 import { optOutByLink } from '#server/crm/consent/shared/optOutByLink.ts'
-import { findRecipients, type RecipientRow } from '#server/crm/messaging/campaigns/queries.ts'
+import { countRecipients, findRecipients, type RecipientRow } from '#server/crm/messaging/campaigns/queries.ts'
 import { textIn } from '#server/crm/messaging/email-campaigns/copy.ts'
 import { noteOptOut } from '#server/crm/messaging/email-campaigns/queries.ts'
 import { languageOf } from '#server/crm/messaging/email-campaigns/writeLetter.ts'
@@ -52,5 +52,8 @@ export async function optOutReader(c: Changing, reader: RecipientRow | undefined
   if (!reader?.key || (await isOut(reader, c))) return
   await noteOptOut(c.queries, reader.run, reader.nr)
   await optOutByLink(c, { contact_key: reader.key, evidence })
-  await c.renew('CrmCampaignRun', reader.run)
+  // Whether it had left may have been unknown until now.
+  if (reader.state === 'UNKNOWN')
+    await c.update('CrmCampaignRun', reader.run, await countRecipients(c.queries, reader.run))
+  else await c.renew('CrmCampaignRun', reader.run)
 }
