@@ -152,3 +152,15 @@ test('the planned event of a sprint is held in one meeting with its team', async
   await ada.getByRole('link', { name: 'Open meeting' }).click()
   await ada.getByRole('article', { name: 'First · Daily Scrum' }).waitFor()
 })
+
+test('whoever invites people with long names on a phone sees the whole field, and the whole list of people', async () => {
+  const ada = await visit('about:blank', { person: 'ada', width: 390 })
+  await ask(ada, 'bea', '/auth/user/update', { full_name: 'Beatrix von Hohenberg-Lindenthal' })
+  await ada.goto('/Meet')
+  const dialog = await plan(ada, 'Long names', ['Beatrix', 'Gil'])
+  const field = dialog.getByRole('combobox', { name: 'People to invite' })
+  await field.getByText('Beatrix').waitFor()
+  const { x, width } = (await field.boundingBox())!
+  expect(x).toBeGreaterThanOrEqual(0)
+  expect(x + width).toBeLessThanOrEqual(390)
+})

@@ -202,7 +202,10 @@ test('a question with answers is voted on, closed, and made into a task', async 
   await ada.getByLabel('Question').fill('Where do we eat?')
   await ada.getByLabel('Option 1').fill('Garden')
   await ada.getByLabel('Option 2').fill('Kitchen')
+  await ada.getByRole('button', { name: 'Add option' }).click()
+  await ada.keyboard.type('Harbour') // the caret is there already
   await ada.getByRole('button', { name: 'Send poll' }).click()
+  await log(bea).getByRole('button', { name: 'Harbour' }).waitFor()
   await log(bea).getByRole('button', { name: 'Garden' }).click()
   await log(ada).getByText('1 vote').waitFor()
   await log(ada).getByRole('button', { name: 'Garden' }).getByTitle('Bea').waitFor()

@@ -152,3 +152,25 @@ test('whoever stops before the first picture is there hears so, and nothing wait
   await dock.waitFor({ state: 'hidden' })
   expect(await clipsOf(ada, 'ada')).toHaveLength(before)
 })
+
+test('the time stands still once somebody has pressed stop, however long a slow device takes', async () => {
+  const ada = await visit('/Clips', { person: 'ada' })
+  await ada.evaluate(() => {
+    const post = Reflect.get(Worker.prototype, 'postMessage') as (this: Worker, ...all: unknown[]) => void
+    Worker.prototype.postMessage = function (...all: unknown[]) {
+      if (all[0] === 'stop') setTimeout(() => post.apply(this, all), 4_000)
+      else post.apply(this, all)
+    }
+  })
+  await ada.getByRole('button', { name: 'Record' }).first().click()
+  await record(ada, 1)
+  const stop = dockOf(ada).getByRole('button', { name: 'Stop' })
+  await stop.click()
+  const time = () => dockOf(ada).locator('b').first().textContent()
+  await ada.waitForTimeout(500)
+  const stopped = await time()
+  await ada.waitForTimeout(2_000)
+  expect(await stop.isDisabled()).toBe(true)
+  expect(await time()).toBe(stopped)
+  await ada.getByText('The clip is ready').waitFor()
+})

@@ -67,6 +67,7 @@ export default function DecisionPollDialog({ channelId, parentMessageId, onClose
         {options.map((option, at) => (
           <div key={at} className="flex items-center gap-xs">
             <Input
+              autoFocus={at > 1} // oxlint-disable-line jsx-a11y/no-autofocus -- somebody has just asked for one more
               maxLength={100}
               aria-label={t('Option {0}', at + 1)}
               placeholder={t('Option {0}', at + 1)}

@@ -325,6 +325,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
         /** Ends it. What is still missing goes on its way by itself. Answers whether there is anything to see. */
         async stop() {
           const measured = measure()
+          clock &&= pauseRunClock(clock) // a slow device takes seconds for what follows
           await end()
           if (await forgetIfEmpty()) return false
           change(id, { isOver: true, ...measured })

@@ -69,3 +69,13 @@ test.for<[string, PlanningQuery, string, string, PlanningQuery]>([
   fireEvent.click(screen.getByRole('option', { name: option }))
   expect(ask).toHaveBeenCalledWith(patch)
 })
+
+test('whoever comes from a sprint does not read that it is closed to them while its report is on its way', () => {
+  const query: PlanningQuery = { view: 'sprint', cycle: 'First', location: 'list:boats' }
+  const props = { query, ask: () => {}, includesSubtasks: true, onIncludeSubtasks: () => {} }
+  const { rerender } = render(<PlanningFilters {...props} />)
+  const shown = () => screen.getAllByRole('combobox').map(({ textContent }) => textContent)
+  expect(shown()).toEqual(['…', '…', 'Everybody'])
+  rerender(<PlanningFilters {...props} choices={choices} />)
+  expect(shown()).toEqual(['First · Harbour', 'Boats', 'Everybody'])
+})

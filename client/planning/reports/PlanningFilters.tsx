@@ -70,6 +70,8 @@ export function PlanningFilters(props: PlanningFiltersProps) {
   const isPhone = usePhoneLayout()
   /** On a phone, what nobody has chosen would take half of the screen: it waits with the other filters. */
   const isAtHand = (value?: string) => !isPhone || isOpen || !!value
+  /** What a link has chosen has no name until the first report is there. */
+  const isUnnamed = (value?: string) => !!value && !props.choices
 
   return (
     <div className="report-filter-rows">
@@ -79,6 +81,7 @@ export function PlanningFilters(props: PlanningFiltersProps) {
             label={say('sprint')}
             all={t('The current one')}
             value={query.cycle ?? ''}
+            isLoading={isUnnamed(query.cycle)}
             groups={[
               {
                 // In every space there is a "Sprint 1".
@@ -102,6 +105,7 @@ export function PlanningFilters(props: PlanningFiltersProps) {
             label={t('Place')}
             all={t('Everywhere')}
             value={query.location ?? ''}
+            isLoading={isUnnamed(query.location)}
             groups={[
               { items: [{ value: 'no_list', name: t('In no list') }] },
               { title: t('Spaces'), items: places('space', choices.spaces) },
@@ -116,6 +120,7 @@ export function PlanningFilters(props: PlanningFiltersProps) {
             label={t('Person')}
             all={t('Everybody')}
             value={query.person ?? ''}
+            isLoading={isUnnamed(query.person)}
             groups={[{ items: [{ value: '__none', name: t('Unassigned') }, ...people] }]}
             onChange={person => ask({ person, ...(query.capacity_person && detailOf(person)) })}
           />

@@ -97,7 +97,8 @@ export function keepFocus() {
         changes.observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] })
       trail = [...trail.filter(each => each !== element), element].slice(-LENGTH)
     },
-    { signal },
+    // First of all: what lies over dialogs, such as a call, keeps it from everybody further down.
+    { signal, capture: true },
   )
   // What hides loses the focus, too. To see that at once, the browser would have to work out all styles, often in the midst of a change.
   const isHidden = (element: Element) => element.isConnected && !element.checkVisibility()
