@@ -429,6 +429,36 @@ test('each deal of a customer comes in once, be it in the same file or in the ne
   expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract', 'Locks'])
 })
 
+test('a deal that people have added by hand, or from another list, comes in no second time', async () => {
+  const columns = ['external_id', 'name', 'email']
+  const { run } = await bringIn('No;Name;Mail\nm1;Maple;maple@example.com', { columns, source: 'Books' })
+  const [{ result_id }] = (await accept(run.id)) as [Row]
+  const deal = { title: 'Floor', stage_id: 'boats-visit', amount: '900', currency: 'TRY' }
+  await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: result_id, ...deal })
+  const bring = (source: string, ...said: string[]) =>
+    bringIn(['No;Name;Mail;Deal;Stage;Sum', ...said.map(each => `m1;Maple;maple@example.com;${each}`)].join('\n'), {
+      format: 'DEALS',
+      columns: [...columns, 'title', 'stage', 'amount'],
+      constants: { currency: 'TRY' },
+      source,
+    })
+  const findDeals = async () =>
+    (await find('CrmRecord', { customer_id: result_id })).map(({ title }: { title: string }) => title)
+
+  const known = await bring('Books', 'Floor;boats-visit;900', 'Stairs;boats-visit;50', 'Floor;boats-visit;950')
+  expect(known.rows.map(summary)).toEqual(['READY SOURCE Maple', 'READY SOURCE Maple', 'DUPLICATE DEAL Maple'])
+  await accept(known.run.id)
+  expect(await findDeals()).toEqual(['Floor', 'Stairs'])
+
+  const other = await bring('Sheet', 'Floor;boats-visit;900', 'Stairs;boats-visit;50')
+  const [row] = other.rows as [Row]
+  expect(await ask('ada', 'importCandidates', { row_id: row.id })).toEqual([
+    expect.objectContaining({ id: result_id, gains: {} }),
+  ])
+  await ask('ada', 'decideImport', { row_id: row.id, decision: 'LINK', customer_id: result_id, evidence: 'Asked them' })
+  expect(await findDeals()).toEqual(['Floor', 'Stairs'])
+})
+
 test('a customer with very many deals gets none of them twice', async () => {
   const bring = (...titles: string[]) =>
     bringIn(['No;Name;Deal;Stage', ...titles.map(title => `m1;Motel;${title};boats-visit`)].join('\n'), {
