@@ -459,6 +459,55 @@ test('a deal that people have added by hand, or from another list, comes in no s
   expect(await findDeals()).toEqual(['Floor', 'Stairs'])
 })
 
+test('whoever has said of one deal whose it is says it no more of the others', async () => {
+  const add = (name: string) =>
+    ask('ada', 'saveCustomer', {
+      kind: 'COMPANY',
+      name,
+      contact_points: [{ kind: 'EMAIL', value: `${name.toLowerCase()}@example.com` }],
+    })
+  const [poplar, juniper] = [await add('Poplar'), await add('Juniper')]
+  const deal = { title: 'Sill', stage_id: 'boats-visit', amount: '10', currency: 'TRY' }
+  await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: poplar.id, ...deal })
+  const lines = ['p1;Poplar;Arch;5', 'p1;Poplar;Beam;6', 'p1;Poplar;Sill;7', 'w1;Juniper;Arch;8'].map(each => {
+    const [id, name, ...rest] = each.split(';')
+    return [id, name, `${name!.toLowerCase()}@example.com`, 'boats-visit', ...rest].join(';')
+  })
+  const bring = (id_from?: string) =>
+    bringIn(['No;Name;Mail;Stage;Deal;Sum', ...lines].join('\n'), {
+      format: 'DEALS',
+      columns: [id_from ? '' : 'external_id', 'name', 'email', 'stage', 'title', 'amount'],
+      constants: { currency: 'TRY', id_from },
+      source: 'Orchard',
+    })
+  const { run, rows } = await bring()
+  expect(rows.map(summary)).toEqual([...Array(3).fill('DUPLICATE CONTACT Poplar'), 'DUPLICATE CONTACT Juniper'])
+  const decided = { row_id: rows[0]!.id, decision: 'LINK', customer_id: poplar.id, evidence: 'Asked them' }
+  await ask('ada', 'decideImport', decided)
+  await vi.waitFor(async () => {
+    expect(await call('ada', `GET /entities/CrmImport/${run.id}`)).toMatchObject({ ready_count: 1 })
+  }, patient)
+  const next = (await accept(run.id)).map(each => [summary(each), each.decision].filter(Boolean).join(' '))
+  expect(next).toEqual([
+    'DECIDED CONTACT Poplar LINK',
+    'DECIDED SOURCE Poplar LINK',
+    'DUPLICATE DEAL Poplar',
+    'DUPLICATE CONTACT Juniper',
+  ])
+
+  // If the name is all that the list has for an ID, it tells as much beside an address as alone.
+  const named = await bring('name')
+  expect(named.rows.map(summary)).toEqual([
+    'READY NAME Poplar',
+    'READY NAME Poplar',
+    'DUPLICATE DEAL Poplar',
+    'READY NAME Juniper',
+  ])
+  await accept(named.run.id)
+  const deals = await find('CrmRecord', { customer_id: [poplar.id, juniper.id] })
+  expect(deals.map(({ title }: { title: string }) => title)).toEqual(['Sill', 'Arch', 'Beam', 'Arch'])
+})
+
 test('a customer with very many deals gets none of them twice', async () => {
   const bring = (...titles: string[]) =>
     bringIn(['No;Name;Deal;Stage', ...titles.map(title => `m1;Motel;${title};boats-visit`)].join('\n'), {

@@ -23,6 +23,7 @@ import {
   wrongDecision,
 } from '#server/crm/imports/errors.ts'
 import { fillBlanks } from '#server/crm/imports/fillBlanks.ts'
+import { recognizeRows } from '#server/crm/imports/recognizeRows.ts'
 import { findLinkedSources, linkSource } from '#server/crm/imports/shared/linkedSources.ts'
 import { saveProduct } from '#server/crm/products/shared/saveProduct.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
@@ -41,7 +42,7 @@ export async function decideRow({ row_id, ...asked }: InputOf<typeof functions.d
   const run = await c.get('CrmImport', import_id)
   // Nothing follows from a row: nobody is told, and no rule begins.
   const quietly = c.because({ isQuiet: true })
-  return quietly.asSystem.update('CrmImportRow', row_id, async stored => {
+  const saved = await quietly.asSystem.update('CrmImportRow', row_id, async stored => {
     if (stored.state === 'DECIDED') return {}
     if (run.status === 'CANCELLED') throw importOver()
     const { decision, evidence, customer, product, correction_evidence, duplicate_review } = decided
@@ -64,6 +65,15 @@ export async function decideRow({ row_id, ...asked }: InputOf<typeof functions.d
       ...(row.kind === 'CUSTOMER' && result_id && { keys: [...row.keys, result_id], is_filled: hasDeals(run.format) }),
     }
   })
+  if (hasDeals(run.format) && saved.result_id && !run.accepting)
+    await c.start(recognizeRows, {
+      workspace: c.caller.workspace,
+      by: c.caller.email,
+      import_id,
+      key: saved.keys[0]!,
+      customer_id: saved.result_id,
+    })
+  return saved
 }
 
 /** What somebody has emptied is not there: an empty number is no wrong one, and takes nothing from a customer whom the row is linked with. */
