@@ -844,6 +844,20 @@ test('what is exported comes back as it was', async () => {
   expect(await read(result_id)).toEqual(before)
 })
 
+test('a customer without a number or an address is found by their name in a list that has nothing else of them', async () => {
+  const contact_points = [{ kind: 'EMAIL', value: 'heron@example.com' }]
+  await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Kestrel', contact_points: [] })
+  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Heron', contact_points })
+  const { run, rows } = await bringIn('Name;Mail\nKestrel;\nHeron;another@example.com\nIbis;', {
+    columns: ['name', 'email'],
+    constants: { id_from: 'name' },
+    source: 'Names',
+  })
+  expect(rows.map(summary)).toEqual(['READY NAME Kestrel', 'READY', 'READY'])
+  expect((await accept(run.id)).map(({ decision }) => decision)).toEqual(['LINK', 'CREATE', 'CREATE'])
+  expect(await find('CrmCustomer', { name: 'Kestrel' })).toHaveLength(1)
+})
+
 test('a deal that a newer file has in another stage waits for somebody, unless it is there by now', async () => {
   const bring = async (title: string, stage: string) => {
     const { run, rows } = await bringIn(`No;Name;Deal;Stage;Sum\ni1;Ivy;${title};${stage};900`, {
