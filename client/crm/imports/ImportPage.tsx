@@ -78,7 +78,7 @@ export default function ImportPage({ id }: { id: string }) {
       cancelLabel: t('Go on'),
       tone: 'danger',
     })
-    if (isSure) await cancelCrmImport({ import_id: id }).catch(setProblem)
+    if (isSure) await cancelCrmImport({ import_id: id }).then(() => opened && open(''), setProblem)
   }
   const accept = () =>
     openAccepting({

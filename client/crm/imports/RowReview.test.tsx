@@ -60,7 +60,7 @@ test('what is wrong with a row names its columns in the language of the reader',
     data: url.includes('/functions/') ? { data: [] } : url.includes('/CrmImportRow/') ? [{ ...row, problem }] : [],
   }))
   open()
-  await screen.findByText('Tutar sıfırın altında olamaz: Tutar · Bir değer sütununa uymuyor: Puan')
+  expect(await screen.findByText('Tutar sıfırın altında olamaz: Tutar · Bir değer sütununa uymuyor: Puan')).toBeTruthy()
 })
 
 const run = { id: 'run', format: 'CUSTOMERS', headers: ['Budget (TL)'], columns: ['own_budget'], constants: {} }
