@@ -429,6 +429,85 @@ test('each deal of a customer comes in once, be it in the same file or in the ne
   expect(await findDeals()).toEqual(['Cameras', 'Locks', 'New contract', 'Locks'])
 })
 
+test('a deal that people have added by hand, or from another list, comes in no second time', async () => {
+  const columns = ['external_id', 'name', 'email']
+  const { run } = await bringIn('No;Name;Mail\nm1;Maple;maple@example.com', { columns, source: 'Books' })
+  const [{ result_id }] = (await accept(run.id)) as [Row]
+  const deal = { title: 'Floor', stage_id: 'boats-visit', amount: '900', currency: 'TRY' }
+  await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: result_id, ...deal })
+  const bring = (source: string, ...said: string[]) =>
+    bringIn(['No;Name;Mail;Deal;Stage;Sum', ...said.map(each => `m1;Maple;maple@example.com;${each}`)].join('\n'), {
+      format: 'DEALS',
+      columns: [...columns, 'title', 'stage', 'amount'],
+      constants: { currency: 'TRY' },
+      source,
+    })
+  const findDeals = async () =>
+    (await find('CrmRecord', { customer_id: result_id })).map(({ title }: { title: string }) => title)
+
+  const known = await bring('Books', 'Floor;boats-visit;900', 'Stairs;boats-visit;50', 'Floor;boats-visit;950')
+  expect(known.rows.map(summary)).toEqual(['READY SOURCE Maple', 'READY SOURCE Maple', 'DUPLICATE DEAL Maple'])
+  await accept(known.run.id)
+  expect(await findDeals()).toEqual(['Floor', 'Stairs'])
+
+  const other = await bring('Sheet', 'Floor;boats-visit;900', 'Stairs;boats-visit;50')
+  const [row] = other.rows as [Row]
+  expect(await ask('ada', 'importCandidates', { row_id: row.id })).toEqual([
+    expect.objectContaining({ id: result_id, gains: {} }),
+  ])
+  await ask('ada', 'decideImport', { row_id: row.id, decision: 'LINK', customer_id: result_id, evidence: 'Asked them' })
+  expect(await findDeals()).toEqual(['Floor', 'Stairs'])
+})
+
+test('whoever has said of one deal whose it is says it no more of the others', async () => {
+  const add = (name: string) =>
+    ask('ada', 'saveCustomer', {
+      kind: 'COMPANY',
+      name,
+      contact_points: [{ kind: 'EMAIL', value: `${name.toLowerCase()}@example.com` }],
+    })
+  const [poplar, juniper] = [await add('Poplar'), await add('Juniper')]
+  const deal = { title: 'Sill', stage_id: 'boats-visit', amount: '10', currency: 'TRY' }
+  await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: poplar.id, ...deal })
+  const lines = ['p1;Poplar;Arch;5', 'p1;Poplar;Beam;6', 'p1;Poplar;Sill;7', 'w1;Juniper;Arch;8'].map(each => {
+    const [id, name, ...rest] = each.split(';')
+    return [id, name, `${name!.toLowerCase()}@example.com`, 'boats-visit', ...rest].join(';')
+  })
+  const bring = (id_from?: string) =>
+    bringIn(['No;Name;Mail;Stage;Deal;Sum', ...lines].join('\n'), {
+      format: 'DEALS',
+      columns: [id_from ? '' : 'external_id', 'name', 'email', 'stage', 'title', 'amount'],
+      constants: { currency: 'TRY', id_from },
+      source: 'Orchard',
+    })
+  const { run, rows } = await bring()
+  expect(rows.map(summary)).toEqual([...Array(3).fill('DUPLICATE CONTACT Poplar'), 'DUPLICATE CONTACT Juniper'])
+  const decided = { row_id: rows[0]!.id, decision: 'LINK', customer_id: poplar.id, evidence: 'Asked them' }
+  await ask('ada', 'decideImport', decided)
+  await vi.waitFor(async () => {
+    expect(await call('ada', `GET /entities/CrmImport/${run.id}`)).toMatchObject({ ready_count: 1 })
+  }, patient)
+  const next = (await accept(run.id)).map(each => [summary(each), each.decision].filter(Boolean).join(' '))
+  expect(next).toEqual([
+    'DECIDED CONTACT Poplar LINK',
+    'DECIDED SOURCE Poplar LINK',
+    'DUPLICATE DEAL Poplar',
+    'DUPLICATE CONTACT Juniper',
+  ])
+
+  // If the name is all that the list has for an ID, it tells as much beside an address as alone.
+  const named = await bring('name')
+  expect(named.rows.map(summary)).toEqual([
+    'READY NAME Poplar',
+    'READY NAME Poplar',
+    'DUPLICATE DEAL Poplar',
+    'READY NAME Juniper',
+  ])
+  await accept(named.run.id)
+  const deals = await find('CrmRecord', { customer_id: [poplar.id, juniper.id] })
+  expect(deals.map(({ title }: { title: string }) => title)).toEqual(['Sill', 'Arch', 'Beam', 'Arch'])
+})
+
 test('a customer with very many deals gets none of them twice', async () => {
   const bring = (...titles: string[]) =>
     bringIn(['No;Name;Deal;Stage', ...titles.map(title => `m1;Motel;${title};boats-visit`)].join('\n'), {
@@ -763,6 +842,20 @@ test('what is exported comes back as it was', async () => {
   expect(row.problem).toBeUndefined()
   const { result_id } = await ask('ada', 'decideImport', { row_id: row.id, decision: 'CREATE', evidence: 'Moved' })
   expect(await read(result_id)).toEqual(before)
+})
+
+test('a customer without a number or an address is found by their name in a list that has nothing else of them', async () => {
+  const contact_points = [{ kind: 'EMAIL', value: 'heron@example.com' }]
+  await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Kestrel', contact_points: [] })
+  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Heron', contact_points })
+  const { run, rows } = await bringIn('Name;Mail\nKestrel;\nHeron;another@example.com\nIbis;', {
+    columns: ['name', 'email'],
+    constants: { id_from: 'name' },
+    source: 'Names',
+  })
+  expect(rows.map(summary)).toEqual(['READY NAME Kestrel', 'READY', 'READY'])
+  expect((await accept(run.id)).map(({ decision }) => decision)).toEqual(['LINK', 'CREATE', 'CREATE'])
+  expect(await find('CrmCustomer', { name: 'Kestrel' })).toHaveLength(1)
 })
 
 test('a deal that a newer file has in another stage waits for somebody, unless it is there by now', async () => {

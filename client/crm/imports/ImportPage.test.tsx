@@ -36,6 +36,52 @@ test.each([
   expect(!!screen.queryByRole('button', { name: all, hidden: true })).toBe(isWhole)
 })
 
+test('whoever looks at another row meanwhile finds again what they have put right', async () => {
+  const rows = ['Mira', 'Sara'].map((name, at) => {
+    const customer = { kind: 'PERSON', name, contact_points: [] }
+    const problem = { code: 'VALUE', about: 'Since' }
+    return {
+      id: name,
+      import_id: 'run',
+      kind: 'CUSTOMER',
+      line: at + 2,
+      state: 'ERROR',
+      title: name,
+      problem,
+      input: { customer },
+    }
+  })
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url.includes('/functions/')) return { data: { data: [] } }
+    if (url.includes('/CrmImportRow/')) return { data: rows }
+    return { data: url.includes('/CrmImport/') ? [{ ...common, status: 'OPEN', error_count: 2 }] : [] }
+  })
+  recordStore.clear()
+  render(
+    <AuthContext value={{ isLoadingAuth: false } as Auth}>
+      <CrmPageContext value={{ section: 'imports', open: () => {}, sections: null }}>
+        <AppDialogsProvider>
+          <ImportPage id="run" />
+        </AppDialogsProvider>
+      </CrmPageContext>
+    </AuthContext>,
+    { wrapper: MemoryRouter },
+  )
+  const open = async (name: string) =>
+    fireEvent.click((await screen.findAllByRole('button', { name: new RegExp(name) }))[0]!)
+  const name = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Corrected customer name' })
+  await open('Mira')
+  fireEvent.click(await screen.findByRole('button', { name: 'Correct this row' }))
+  fireEvent.change(await name(), { target: { value: 'Mira Young' } })
+  fireEvent.change(screen.getByLabelText('Correction reason and evidence'), { target: { value: 'She told me' } })
+  await open('Sara')
+  await vi.waitFor(() => expect(screen.queryByDisplayValue('Mira Young')).toBeNull())
+  fireEvent.click(await screen.findByRole('button', { name: 'Close' }))
+  await open('Mira')
+  expect((await name()).value).toBe('Mira Young')
+  expect(screen.getByDisplayValue('She told me')).toBeTruthy()
+})
+
 test.each([
   ['all prices of a new list', false, { updates: true }],
   ['only what is new in it', true, { updates: false }],

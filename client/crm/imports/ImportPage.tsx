@@ -10,7 +10,7 @@ import { cancelCrmImport } from '#client/crm/imports/data.ts'
 import { ImportRows } from '#client/crm/imports/ImportRows.tsx'
 import { LeftOutColumns } from '#client/crm/imports/LeftOutColumns.tsx'
 import { openAccepting } from '#client/crm/imports/openAccepting.ts'
-import { RowReview } from '#client/crm/imports/RowReview.tsx'
+import { RowReview, type TypedRow } from '#client/crm/imports/RowReview.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -40,6 +40,7 @@ export default function ImportPage({ id }: { id: string }) {
   const [shown, setShown] = useState<ImportRowState | ''>('')
   const [ticked, setTicked] = useState<readonly string[]>([])
   const [evidence, setEvidence] = useState('')
+  const [typed] = useState(() => new Map<string, TypedRow>())
   const [problem, setProblem] = useProblem()
   const { record: run, isLoading, error, reload } = useRecord('CrmImport', id)
   const opened = address.get('row') ?? ''
@@ -77,7 +78,7 @@ export default function ImportPage({ id }: { id: string }) {
       cancelLabel: t('Go on'),
       tone: 'danger',
     })
-    if (isSure) await cancelCrmImport({ import_id: id }).catch(setProblem)
+    if (isSure) await cancelCrmImport({ import_id: id }).then(() => opened && open(''), setProblem)
   }
   const accept = () =>
     openAccepting({
@@ -171,7 +172,7 @@ export default function ImportPage({ id }: { id: string }) {
             ),
         )}
       </div>
-      {opened && <RowReview key={opened} id={opened} onOpen={open} {...{ evidence, setEvidence }} />}
+      {opened && <RowReview key={opened} id={opened} onOpen={open} {...{ typed, evidence, setEvidence }} />}
     </main>
   )
 }

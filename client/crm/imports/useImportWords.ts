@@ -8,9 +8,18 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 import type { Title } from '#common/crm/foundation/sections.ts'
 import { type ImportProblem, importProblems } from '#common/crm/imports/importProblems.ts'
 import type { ImportDecision } from '#common/crm/imports/records.ts'
+import { columnsOf } from '#common/crm/imports/sourceColumns.ts'
+import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 import { type SourceIssue, sourceIssues } from '#common/crm/imports/sourceIssues.ts'
 
 type Row = RecordOf<'CrmImportRow'>
+
+const columns = (['DEALS', 'PRODUCTS'] as const).flatMap(id => columnsOf(formatOf(id), []))
+/** The column whose cell does not fit. Those of the workspace are called as it has named them. */
+const titleOf = ({ code, about = '' }: ImportProblem) =>
+  ['VALUE', 'BELOW_ZERO'].includes(code)
+    ? columns.find(({ name, title }) => name === about || title[0] === about)?.title
+    : undefined
 
 /** What files and their rows say to whoever reviews them. */
 export function useImportWords() {
@@ -19,8 +28,12 @@ export function useImportWords() {
   const { person } = useRecordWords()
   return useMemo(() => {
     const say = (title: Title) => pickLanguageText(language, ...title)
-    const sayOne = ({ code, about, said }: ImportProblem) =>
-      said?.[language] ?? joinFacts([say(importProblems[code]), about], ': ')
+    const sayOne = (found: ImportProblem) => {
+      const title = titleOf(found)
+      return (
+        found.said?.[language] ?? joinFacts([say(importProblems[found.code]), title ? say(title) : found.about], ': ')
+      )
+    }
     const problem = (found: ImportProblem) => joinFacts([...new Set([found, ...(found.others ?? [])].map(sayOne))])
     const decided: Record<ImportDecision, (name: string) => string> = {
       CREATE: name => t('Created by {0}', name),

@@ -10,7 +10,7 @@ export const importProblems = {
   KIND: ['A customer is PERSON or COMPANY', 'مشتری PERSON یا COMPANY است', 'Müşteri PERSON veya COMPANY olur'],
   PHONE: ['This is no phone number', 'این شماره تلفن نیست', 'Bu bir telefon numarası değil'],
   EMAIL: ['This is no email address', 'این نشانی ایمیل نیست', 'Bu bir e-posta adresi değil'],
-  TIME: ['This is no time', 'این زمان نیست', 'Bu bir zaman değil'],
+  TIME: ['This is no time in the past', 'این زمانی در گذشته نیست', 'Bu geçmişte bir zaman değil'],
   ROLE: ['This relationship is not known', 'این رابطه شناخته‌شده نیست', 'Bu ilişki bilinmiyor'],
   TEXT: ['A text is missing or too long', 'متنی نیست یا بیش از حد بلند است', 'Bir metin eksik ya da çok uzun'],
   STAGE: ['This stage is not known', 'این مرحله شناخته‌شده نیست', 'Bu aşama bilinmiyor'],

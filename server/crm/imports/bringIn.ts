@@ -212,10 +212,16 @@ async function* partsOf(path: string, skipped: number) {
 async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
   const { kind } = formatOf(run.format)
   const findLikeness = await openLikeness(kind, rows, c)
-  // A list of deals often says no more of its customers.
-  const isByName = hasDeals(run.format) && ['name', 'display_name'].includes(run.constants.id_from ?? '')
-  const named = isByName ? await findByName(rows, c) : undefined
-  const alike = rows.map(row => ({ row, likeness: findLikeness(row) ?? row.likeness ?? named?.(row) }))
+  const isByName = kind === 'CUSTOMER' && ['name', 'display_name'].includes(run.constants.id_from ?? '')
+  const findNamed = isByName ? await findByName(rows, c) : undefined
+  // A list of deals often says no more of its customers. In others, a number or an address tells of somebody else of this name.
+  const named = (row: PlannedRow) => (hasDeals(run.format) || row.keys.length === 1 ? findNamed?.(row) : undefined)
+  const alike = rows.map(row => {
+    const [found, byName] = [findLikeness(row), named(row)]
+    // Whoever has the name and the number of a row is told by both.
+    const isSame = found?.by === 'CONTACT' && found.id === byName?.id
+    return { row, likeness: isSame ? byName : (found ?? row.likeness ?? byName) }
+  })
   const unclear = hasDeals(run.format) ? await findUnclearDeals(alike, c) : undefined
   // Lists go by this, for which there is an index, and so stand in the order of the file.
   const first = Date.parse(run.created_date) - HIGHEST_LINE

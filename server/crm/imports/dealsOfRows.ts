@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { dealKey, type ImportedCustomer, type ImportLikeness, nameKey } from '#common/crm/imports/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import type { PlannedRow } from '#server/crm/imports/planRows.ts'
 
 /** What a file of deals adds to a customer. */
@@ -30,11 +31,17 @@ export async function findGained(keys: readonly string[], c: Reading) {
   return rows.flatMap(row => gainsFrom(row).map(gains => ({ of: row.keys[0]!, gains })))
 }
 
-/** All deals of those who were found by their name, and not by what an earlier file has said. */
-export async function findDealsOf(customer_id: readonly string[], c: Reading) {
-  const fields = ['customer_id', 'title', 'amount', 'currency', 'expected_close', 'stage_id'] as const
-  const query = { kind: 'DEAL', customer_id: [...customer_id] }
-  return toRecords(await c.asSystem.lean('CrmRecord', fields, { query }))
+const fieldsOfDeals = ['customer_id', 'title', 'amount', 'currency', 'expected_close', 'stage_id'] as const
+type KnownDeal = Pick<RecordOf<'CrmRecord'>, (typeof fieldsOfDeals)[number]>
+
+/** All deals of these customers, wherever they have come from. They lie with any of their profiles. */
+export async function findDealsOf(ids: readonly string[], c: Reading): Promise<ReadonlyMap<string, KnownDeal[]>> {
+  if (!ids.length) return new Map()
+  const profiles = await findAllProfiles([...ids], c)
+  const query = { kind: 'DEAL', customer_id: [...profiles.keys()] }
+  const deals = toRecords(await c.asSystem.lean('CrmRecord', fieldsOfDeals, { query }))
+  const byCustomer = groupBy(deals, ({ customer_id }) => profiles.get(customer_id!)!)
+  return new Map(ids.map(id => [id, byCustomer.get(profiles.get(id) ?? id) ?? []]))
 }
 
 /** What tells a deal of somebody from their others. */
@@ -49,35 +56,32 @@ const toKnown = (of: string, deal: Parameters<typeof dealKey>[0] & { stage_id?: 
  * Finds the rows whose customer has a deal of this title already, but with another amount or day, or in a stage that neither an earlier file
  * nor the deal itself has: only people know whether it is the same deal.
  */
-export async function findUnclearDeals(
-  rows: readonly { row: PlannedRow; likeness?: ImportLikeness }[],
+export async function findUnclearDeals<Row extends Pick<PlannedRow, 'keys' | 'input'>>(
+  rows: readonly { row: Row; likeness?: ImportLikeness }[],
   c: Reading,
-): Promise<ReadonlySet<PlannedRow>> {
+): Promise<ReadonlySet<Row>> {
   const keys = rows.map(({ row }) => row.keys[0]!)
   const customers = rows.flatMap(({ likeness }) =>
     likeness?.id && ['NAME', 'SOURCE'].includes(likeness.by) ? likeness.id : [],
   )
-  const [gained, deals] = await Promise.all([findGained(keys, c), customers.length ? findDealsOf(customers, c) : []])
+  const [gained, deals] = await Promise.all([findGained(keys, c), findDealsOf([...new Set(customers)], c)])
   const titles = new Set(rows.flatMap(({ row }) => nameKey(row.input?.customer?.deal?.title ?? '') || []))
   const isWanted = ({ title }: { title: string }) => titles.has(nameKey(title))
   const said = groupBy(
     gained.flatMap(({ of, gains: { deal } }) => (deal && isWanted(deal) ? toKnown(of, deal) : [])),
     ({ of }) => of,
   )
-  const current = groupBy(
-    deals.filter(isWanted).map(deal => toKnown(deal.customer_id!, deal)),
-    ({ of }) => of,
+  const current = new Map(
+    [...deals].map(([id, theirs]) => [id, theirs.filter(isWanted).map(deal => toKnown(id, deal))]),
   )
   const isUnclear = ({ row, likeness }: (typeof rows)[number]) => {
     const deal = row.input?.customer?.deal
     if (!deal) return false
     const wanted = toKnown(row.keys[0]!, deal)
-    const before = said.get(wanted.of) ?? []
-    const now = current.get(likeness?.id ?? '') ?? []
-    const there = likeness?.by === 'NAME' ? [...before, ...now] : before
-    const isSame = ({ key }: typeof wanted) => key === wanted.key
-    return there.some(isSame)
-      ? ![...before, ...now].some(each => isSame(each) && each.stage_id === wanted.stage_id)
+    const there = [...(said.get(wanted.of) ?? []), ...(current.get(likeness?.id ?? '') ?? [])]
+    const same = there.filter(({ key }) => key === wanted.key)
+    return same.length
+      ? !same.some(({ stage_id }) => stage_id === wanted.stage_id)
       : there.some(({ name }) => name === wanted.name)
   }
   return new Set(rows.flatMap(each => (isUnclear(each) ? each.row : [])))

@@ -23,6 +23,7 @@ import {
   wrongDecision,
 } from '#server/crm/imports/errors.ts'
 import { fillBlanks } from '#server/crm/imports/fillBlanks.ts'
+import { recognizeRows } from '#server/crm/imports/recognizeRows.ts'
 import { findLinkedSources, linkSource } from '#server/crm/imports/shared/linkedSources.ts'
 import { saveProduct } from '#server/crm/products/shared/saveProduct.ts'
 import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
@@ -41,7 +42,7 @@ export async function decideRow({ row_id, ...asked }: InputOf<typeof functions.d
   const run = await c.get('CrmImport', import_id)
   // Nothing follows from a row: nobody is told, and no rule begins.
   const quietly = c.because({ isQuiet: true })
-  return quietly.asSystem.update('CrmImportRow', row_id, async stored => {
+  const saved = await quietly.asSystem.update('CrmImportRow', row_id, async stored => {
     if (stored.state === 'DECIDED') return {}
     if (run.status === 'CANCELLED') throw importOver()
     const { decision, evidence, customer, product, correction_evidence, duplicate_review } = decided
@@ -64,6 +65,15 @@ export async function decideRow({ row_id, ...asked }: InputOf<typeof functions.d
       ...(row.kind === 'CUSTOMER' && result_id && { keys: [...row.keys, result_id], is_filled: hasDeals(run.format) }),
     }
   })
+  if (hasDeals(run.format) && saved.result_id && !run.accepting)
+    await c.start(recognizeRows, {
+      workspace: c.caller.workspace,
+      by: c.caller.email,
+      import_id,
+      key: saved.keys[0]!,
+      customer_id: saved.result_id,
+    })
+  return saved
 }
 
 /** What somebody has emptied is not there: an empty number is no wrong one, and takes nothing from a customer whom the row is linked with. */
@@ -125,30 +135,29 @@ export const isTelling = ({ external_id, input }: Pick<Row, 'external_id' | 'inp
   [input?.customer?.name, ...(input?.customer?.contact_points ?? []).map(({ value }) => value)].includes(external_id)
 
 /**
- * Finds out what of this no import has added yet: for each source ID, a property and a deal come once. The answer says it of a customer.
- * `namesakes` have just this name: each of them can have the deal from elsewhere.
+ * Finds out what of this no import has added yet: for each source ID, a property and a deal come once. The answer says it of each of these
+ * customers, who can also have the deal from elsewhere.
  */
 export async function openGains(
   { external_id, likeness }: Pick<Row, 'external_id' | 'likeness'>,
   source: string,
   { own = {}, deal }: Gains,
-  namesakes: readonly string[],
+  customers: readonly string[],
   c: Reading,
 ) {
   const added = (await findGained([sourceKey('CUSTOMER', source, external_id)], c)).map(({ gains }) => gains)
-  const theirs = deal && namesakes.length ? await findDealsOf(namesakes, c) : []
   const left = Object.entries(own).filter(([name]) => !added.some(each => Object.hasOwn(each.own ?? {}, name)))
   const wanted = deal && dealKey(deal)
   // Somebody who has seen that one is there in another stage wants one more.
   const isOther = (stage_id?: string | null) => likeness?.by === 'DEAL' && stage_id !== deal?.stage_id
-  return (customer_id: string): Gains => {
-    const deals = [...added.map(each => each.deal), ...theirs.filter(each => each.customer_id === customer_id)]
-    const isThere = deals.some(each => each && dealKey(each) === wanted && !isOther(each.stage_id))
-    return {
-      ...(left.length && { own: Object.fromEntries(left) }),
-      ...(deal && !isThere && { deal }),
-    }
-  }
+  const isWanted = (each: Parameters<typeof dealKey>[0] & { stage_id?: string | null }) =>
+    dealKey(each) === wanted && !isOther(each.stage_id)
+  const isAdded = added.some(each => each.deal && isWanted(each.deal))
+  const theirs = deal && !isAdded ? await findDealsOf(customers, c) : undefined
+  return (customer_id: string): Gains => ({
+    ...(left.length && { own: Object.fromEntries(left) }),
+    ...(theirs && !theirs.get(customer_id)?.some(isWanted) && { deal }),
+  })
 }
 
 /** Adds what a row says of a customer besides: properties, and a deal. */
@@ -195,7 +204,7 @@ async function linkCustomer(
   await linkSource({ kind: 'CUSTOMER', source, external_id }, { customer_id, is_telling: isTelling(row) }, c)
   if (!hasDeals(format)) await fillBlanks(customer_id, said, c)
   else {
-    const gainsOf = await openGains(row, source, said, row.likeness?.by === 'NAME' ? [customer_id] : [], c)
+    const gainsOf = await openGains(row, source, said, [customer_id], c)
     await fillIn(customer_id, gainsOf(customer_id), c)
     // A property that somebody has cleared since stays so.
     await fillBlanks(customer_id, { ...said, own: undefined }, c)

@@ -28,6 +28,7 @@ import {
   importedCustomer,
   registerImportRecords,
 } from '#server/crm/imports/importRecords.ts'
+import { recognizeInTurn, recognizeRows } from '#server/crm/imports/recognizeRows.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { checkField } from '#server/crm/records/shared/checkFields.ts'
 
@@ -128,5 +129,6 @@ export default feature(functions, f => {
   const folder = join(f.settings.DATA_DIR, 'files')
   f.job(bringIn, (begun, working) => bringInRows(begun, working, folder), giveUpReading)
   f.job(dropRows, dropWaitingRows)
+  f.job(recognizeRows, recognizeInTurn)
   for (const job of [acceptFew, acceptMany]) f.job(job, acceptInTurn, giveUpAccepting)
 })

@@ -277,6 +277,15 @@ test('an error of a spreadsheet keeps only its own row waiting', () => {
   expect(rows[1]!.input).toMatchObject({ customer: { name: 'Cem', contact_points: [] }, unread: { Phone: '#N/A' } })
 })
 
+test('a deal whose amount or day could not be computed in the workbook waits for a file that has it', () => {
+  const text =
+    'No;Name;Deal;Stage;Amount;Expected close\n1;Mira;Boats;Offer;#N/A;\n2;Cem;Oars;Offer;900;#REF!\n3;Ada;Ropes;Offer;900;'
+  const kinds = [4, 5, 9].map(column => new Map([[column, 'ERROR' as const]]))
+  const rows = read('DEALS', text, { currency: 'TRY' }, { kinds })
+  expect(rows.map(({ input }) => input?.customer?.deal?.title)).toEqual([undefined, undefined, 'Ropes'])
+  expect(rows[0]!.input?.unread).toEqual({ title: 'Boats', stage: 'Offer', Amount: '#N/A' })
+})
+
 test('the past of customers stands on its own day', () => {
   const clocks = [
     '3/4/19 2:30 PM',

@@ -253,7 +253,7 @@ const saidOfDeals = ['stage', 'amount', 'currency', 'expected_close', 'close_rea
 /** What else stands beside a customer in a file of deals. */
 function readDeal(cells: Cells, plan: ImportPlan): Pick<ImportedCustomer, 'own' | 'deal' | 'left_out'> {
   const { own, names, known, constants } = plan
-  const { text, value, refuse, unread, problems } = cells
+  const { text, value, refuse, unread } = cells
   const given = readProperties(cells)
   const isKnown = (key: string) => Object.hasOwn(names.fields, key)
   const left_out = Object.keys(given).filter(key => !isKnown(key))
@@ -262,9 +262,7 @@ function readDeal(cells: Cells, plan: ImportPlan): Pick<ImportedCustomer, 'own' 
     own,
     Object.entries(given).flatMap(([key, value]) => (isKnown(key) ? [[names.fields[key]!, value] as const] : [])),
   )
-  const { length } = problems
   const ownOfDeal = readOwn(cells, plan, 'RECORD')
-  const isOwnRead = problems.length === length
   const stage = text('stage')
   const hasDeal = !!ownOfDeal || ['title', 'stage', 'amount', 'expected_close', 'close_reason'].some(text)
   // Lists that are kept by hand often name only the customers.
@@ -283,7 +281,10 @@ function readDeal(cells: Cells, plan: ImportPlan): Pick<ImportedCustomer, 'own' 
   if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { stage })
   if (amount && !currency) refuse('VALUE', 'currency', { amount })
   // A deal is made once: not before all that is said of it is known too.
-  const isRead = isOwnRead && !!amount === !!text('amount') && !!expected_close === !!text('expected_close')
+  const isRead = !known.some(
+    ({ name, own, title }) =>
+      (name === 'amount' || name === 'expected_close' || own?.schema.target === 'RECORD') && title[0] in unread,
+  )
   const isWhole = !!stage_id && isRead && (!amount || !!currency)
   if (title && !isWhole) {
     // Whoever adds it by hand reads all of it.
