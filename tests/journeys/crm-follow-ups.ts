@@ -93,7 +93,8 @@ test('a macro whose answer was lost is done once, and says so after a reload', a
   await page.getByRole('button', { name: 'Check original request' }).waitFor()
 
   await page.reload()
-  await page.getByRole('button', { name: 'Check original request' }).click()
+  const unconfirmed = page.getByRole('complementary', { name: 'Unconfirmed requests' }) // a notice may offer the same
+  await unconfirmed.getByRole('button', { name: 'Check original request' }).click()
   await page.getByRole('region', { name: 'Service macros' }).getByText('Begin').waitFor()
   expect((await by('bea', 'listRecordRuns', { record_id })).rows).toHaveLength(1)
 })

@@ -13,7 +13,7 @@ export const { useText } = defineCopy({
   Queued: ['در صف', 'Sırada'],
   Submitting: ['در حال ارسال', 'Gönderiliyor'],
   'SMTP accepted': ['پذیرفته‌شده در SMTP', 'SMTP kabul etti'],
-  'Not delivered': ['تحویل نشد', 'Teslim edilemedi'],
+  'Not delivered': ['نرسیده', 'Ulaşmadı'],
   Rejected: ['ردشده', 'Reddedildi'],
   'Not submitted': ['ارسال نشد', 'Gönderilmedi'],
   'Submission uncertain': ['ارسال نامشخص', 'Gönderim belirsiz'],
