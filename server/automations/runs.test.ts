@@ -358,7 +358,7 @@ test('whoever is asked for the same form twice answers the request that they hav
     await expect.poll(requests).toHaveLength(roofs.length)
   }
   const asked = (await allTold()).filter(({ type }) => type === 'FORM_REQUEST')
-  expect(asked.map(({ message }) => (message as { en: string }).en)).toEqual(
+  expect(asked.map(({ message }) => (message as { en: string }).en).toSorted()).toEqual(
     ['Roof A', 'Roof B'].map(roof => `Ada asks you to fill in this form · ${roof}`),
   )
   const [, { id: assignmentId }] = (await requests()) as [unknown, RecordOf<'FormAssignment'>]
