@@ -41,7 +41,7 @@ await once(google, 'listening')
 afterAll(() => void google.close())
 const calendars = `http://127.0.0.1:${(google.address() as AddressInfo).port}`
 
-const { call, database, door, endWaits } = await openTestDoor(
+const { call, database, door, endWaits, findStarted } = await openTestDoor(
   [
     outside,
     events,
@@ -237,6 +237,7 @@ test('the events of a file stand there once, however often it comes', async () =
   const event = (at: number) => `BEGIN:VEVENT\nUID:${at}\nSUMMARY:Event ${at}\nDTSTART:20300102T100000Z\nEND:VEVENT`
   const text = Array.from({ length: 600 }, (_, at) => event(at)).join('\n')
   const file = { file_name: 'Google.ics', text, timezone: 'UTC' }
+  await expect.poll(() => findStarted('forgetCalendar')).toEqual([]) // which takes away others
   const before = (await list()).length
   for (let times = 0; times < 2; times++) expect(await ask('ada', 'importCalendarFile', file)).toEqual({ events: 600 })
   expect((await list()).length - before).toBe(600)

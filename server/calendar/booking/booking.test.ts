@@ -224,6 +224,8 @@ test('what somebody organizes goes on without them: with a colleague who is invi
   const { id: resource_id } = await call('ada', 'POST /entities/CalendarResource', { name: 'Cellar' })
   const night = { resource_id, title: 'Party', start_at: '2099-05-01T20:00:00Z', end_at: '2099-05-01T23:00:00Z' }
   await ask('leaver-0', 'reserveCalendarResource', night)
+  const invitations = () => call('bea', 'GET /entities/InboxItem?type=MEETING_INVITE')
+  await expect.poll(invitations).toHaveLength(1)
   const removal = { workspace_id: 'workspace', membership_id: 'member-leaver-0', action: 'remove' }
   await ask('ada', 'manageMembership', removal)
   expect(await ask('bea', 'reserveCalendarResource', night)).toMatchObject({ reservation: { title: 'Party' } })
@@ -231,7 +233,7 @@ test('what somebody organizes goes on without them: with a colleague who is invi
   await expect
     .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_HANDED_OVER'))
     .toMatchObject([{ title: 'You now organize Stand-up in place of Leaver-0' }])
-  expect(await call('bea', 'GET /entities/InboxItem?type=MEETING_INVITE')).toMatchObject([{ status: 'READ' }])
+  expect(await invitations()).toMatchObject([{ status: 'READ' }])
   const series: RecordOf<'Meeting'>[] = await call('bea', 'GET /entities/Meeting?title=Stand-up')
   expect(series.map(({ member_emails }) => member_emails.toSorted())).toEqual(
     meetings.map(() => ['bea@example.com', 'gil@example.com']),

@@ -180,9 +180,9 @@ test('what waits too long is let go, and the owner hears that forwarding has end
   await endWaits('tidyMailPolicies')
   const policy = () => door.change(ada, c => c.systemIn('workspace').get('MailboxPolicy', policyId('own')))
   await expect.poll(async () => (await policy()).forwarding?.isEndTold).toBe(true)
-  expect((await call('ada', 'POST /functions/listQuarantine', { connection_id: 'own' })).data.items).toHaveLength(
-    length,
-  )
+  await expect
+    .poll(async () => (await call('ada', 'POST /functions/listQuarantine', { connection_id: 'own' })).data.items)
+    .toHaveLength(length)
   await expect.poll(() => existsSync(path)).toBe(false)
   expect(await findStarted('notify')).toContainEqual(
     expect.objectContaining({ to: ['ada'], type: 'EMAIL_FORWARDING_ENDED' }),
