@@ -1,9 +1,9 @@
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed, Follower } from '#server/core/feature.ts'
 import { findLeavers } from '#server/core/reach/findLeavers.ts'
+import { findWhomToTell } from '#server/core/reach/findWhomToTell.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/tasks/copy.ts'
-import { findWhomToTell } from '#server/tasks/shared/findWhomToTell.ts'
 
 /** Those who have left, and those to whom nothing but their email is open any more. */
 async function findGone(changes: Followed<'WorkspaceMembership'>[], c: Changing) {

@@ -1,10 +1,10 @@
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { findLeavers } from '#server/core/reach/findLeavers.ts'
+import { findWhomToTell } from '#server/core/reach/findWhomToTell.ts'
 import { textIn } from '#server/documents/drives/copy.ts'
 import { findConnection, listSingleFiles } from '#server/documents/drives/queries.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
-import { findWhomToTell } from '#server/tasks/shared/findWhomToTell.ts'
 
 /** A notification names no more folders and files. */
 const MOST_NAMED = 10

@@ -1,7 +1,8 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
+import { withoutLeavers } from '#server/core/reach/withoutLeavers.ts'
 import { type ChangeValue, copyValues } from '#server/fields/shared/copyValues.ts'
 import { listNotAgreed, listNotThere } from '#server/interactions/shared/checkAgreed.ts'
 import { tooManySubtasks } from '#server/tasks/errors.ts'
@@ -32,14 +33,6 @@ const likeness = [
 
 const likenessOf = (task: RecordOf<'Task'>): Patch<'Task'> =>
   Object.fromEntries(likeness.map(field => [field, task[field]]))
-
-/** Those of these people who have not left the workspace: nobody else gets new work there. */
-export async function withoutLeavers(c: Pick<Reading, 'asSystem'>, emails: string[]) {
-  if (!emails.length) return []
-  const query = { user_email: emails, status: 'deactivated' } as const
-  const left = await c.asSystem.list('WorkspaceMembership', { query, limit: emails.length })
-  return emails.filter(email => !left.some(({ user_email }) => user_email.toLowerCase() === email))
-}
 
 /** The people of a copy are those whom the caller could choose for a new task there. If all who had it have left, the caller gets it. */
 async function peopleFor(c: Changing, { list_id, space_id, assignee_emails, member_emails }: Patch<'Task'>) {
