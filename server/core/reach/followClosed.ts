@@ -2,6 +2,7 @@ import { type Standing, standingOf } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
 import { beforeChange, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { readForAll } from '#server/core/records/readForAll.ts'
 
 type Member = RecordOf<'WorkspaceMembership'>
 
@@ -51,31 +52,17 @@ async function compare(
   })
 }
 
-async function followMembers(changes: Followed<'WorkspaceMembership'>[], c: Changing): Promise<Moved> {
+const followMembers = readForAll(async (changes: Followed<'WorkspaceMembership'>[], c): Promise<Moved> => {
   const regraded = await compare(await findRegraded(changes, c), changes, [], c)
   return { left: await findLeavers(changes, c), regraded }
-}
+})
 
-async function followRoles(changes: Followed<'Role'>[], c: Changing): Promise<Moved> {
+const followRoles = readForAll(async (changes: Followed<'Role'>[], c): Promise<Moved> => {
   const role_id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
   const query = { role_id, status: 'active' } as const
   const members = role_id.length ? await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }) : []
   return { left: [], regraded: await compare(members, [], changes, c) }
-}
-
-/** Many features follow the same changes, which may be of a role that thousands have: the first one reads for all. */
-const known = new WeakMap<object, Promise<Moved>>()
-
-function readOnce<Change extends object>(
-  read: (changes: Change[], c: Changing) => Promise<Moved>,
-  changes: Change[],
-  c: Changing,
-) {
-  const [first] = changes
-  const moved = known.get(first!) ?? read(changes, c)
-  known.set(first!, moved)
-  return moved
-}
+})
 
 /**
  * Calls `end` with those for whom something that names people one by one is closed now: they have left the workspace, or their role
@@ -97,6 +84,6 @@ export function followClosed(
     if (ended.length) await end(ended, c)
     if (open.length) await resume?.(open, c)
   }
-  f.follow('WorkspaceMembership', async (changes, c) => tell(await readOnce(followMembers, changes, c), c))
-  f.follow('Role', async (changes, c) => tell(await readOnce(followRoles, changes, c), c))
+  f.follow('WorkspaceMembership', async (changes, c) => tell(await followMembers(changes, c), c))
+  f.follow('Role', async (changes, c) => tell(await followRoles(changes, c), c))
 }
