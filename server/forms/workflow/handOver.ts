@@ -181,11 +181,13 @@ async function takeBack(
     return tell(c, [email], { type: 'FORM_REQUEST', title, message, url, group: id, metadata })
   }
   if (isGivenBack) await giveReferral(c, assignment, { email: delegated_for, delegated_for: '' })
-  // A field is free again for others.
-  else if (field_id) await c.asSystem.remove('FormAssignment', id)
-  else await c.asSystem.update('FormAssignment', id, { status: 'CANCELLED' })
-  await settle(c, assignee_email, id)
-  if (response_id) await renewReaders(c, response_id)
+  else {
+    // A field is free again for others.
+    if (field_id) await c.asSystem.remove('FormAssignment', id)
+    else await c.asSystem.update('FormAssignment', id, { status: 'CANCELLED' })
+    await settle(c, assignee_email, id)
+    if (response_id) await renewReaders(c, response_id)
+  }
   const keeper = await findStandIn(c, manager_email ?? form.created_by, { correspondence })
   await tell(c, [assigned_by_email, keeper], {
     type: 'FORM_ASSIGNMENT_RETURNED',
