@@ -104,6 +104,14 @@ export function taskDone(
   return known.group === 'done' || (known.group === 'closed' && !/cancel|archiv/.test(status))
 }
 
+/** The same of a task as it is stored, with what its status means in its list. */
+export const isDoneInSprint = ({
+  status,
+  is_completed,
+  is_closed,
+}: Pick<RecordOf<'Task'>, 'status' | 'is_completed' | 'is_closed'>) =>
+  !!is_completed && taskDone({ status }, [{ value: status, group: is_closed ? 'closed' : 'done' }])
+
 type SprintFields = Pick<
   TaskFields,
   'sprint_id' | 'start_date' | 'due_date' | 'sprint_date_defaults' | 'sprint_date_warning'
