@@ -152,6 +152,19 @@ test('a sprint that moves takes the dates along that come from it', () => {
   })
 })
 
+test('a sprint that is put off gives way to the dates that somebody has chosen', () => {
+  const later = { start_date: '2025-02-03', end_date: '2025-02-16' }
+  expect(followSprint(chosen, later)).toEqual({
+    start_date: null,
+    sprint_date_defaults: {},
+    sprint_date_warning: 'outside_sprint',
+  })
+  const startsLate = { ...planned, start_date: '2025-01-15', sprint_date_defaults: { due_date: '2025-01-19' } }
+  expect(followSprint(startsLate, { start_date: '2024-12-30', end_date: '2025-01-12' })).toMatchObject({
+    due_date: null,
+  })
+})
+
 test('a draft takes the dates of its sprint, and gives them back', () => {
   const draft = applySprintToDraft({ title: 'Sail', start_date: '', due_date: '' }, next)
   expect(draft).toMatchObject({ sprint_id: 'next', start_date: '2025-01-20', due_date: '2025-02-02' })

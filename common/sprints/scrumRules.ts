@@ -117,6 +117,9 @@ type SprintFields = Pick<
   'sprint_id' | 'start_date' | 'due_date' | 'sprint_date_defaults' | 'sprint_date_warning'
 >
 
+export const startsAfterDue = ({ start_date, due_date }: SprintFields) =>
+  !!start_date && !!due_date && dateKey(start_date) > dateKey(due_date)
+
 /**
  * Extends a change of a task by what its sprint does to its dates: those that only came from a sprint go along with it, and
  * those that somebody has chosen stay.
@@ -140,10 +143,7 @@ export function taskSprintDates<P extends SprintFields>(
       else delete defaults[field]
     }
   }
-  const isReversed = () => {
-    const { start_date, due_date } = { ...task, ...result }
-    return !!start_date && !!due_date && dateKey(start_date) > dateKey(due_date)
-  }
+  const isReversed = () => startsAfterDue({ ...task, ...result })
   // A day that only comes from the sprint gives way to one that somebody has chosen.
   if (isReversed())
     for (const field of ['start_date', 'due_date'] as const)
@@ -170,12 +170,16 @@ function sprintDateWarning({ start_date, due_date }: SprintFields, sprint: Dates
 export function followSprint({ sprint_date_defaults, start_date, due_date }: SprintFields, sprint: Dates) {
   const comesFromSprint = (field: 'start_date' | 'due_date', day: unknown) =>
     !!day && sprint_date_defaults?.[field] === dateKey(day)
-  const dates = {
+  const moved = {
     ...(comesFromSprint('start_date', start_date) && { start_date: sprint.start_date }),
     ...(comesFromSprint('due_date', due_date) && { due_date: sprint.end_date }),
   }
+  const [field] = Object.keys(moved)
+  // The one that only comes from the sprint gives way here too.
+  const givesWay = !!field && startsAfterDue({ start_date, due_date, ...moved })
+  const dates = givesWay ? { [field]: null } : moved
   const sprint_date_warning = sprintDateWarning({ start_date, due_date, ...dates }, sprint)
-  return { ...dates, sprint_date_defaults: dates, sprint_date_warning }
+  return { ...dates, sprint_date_defaults: givesWay ? {} : moved, sprint_date_warning }
 }
 
 /** The events that no other one has replaced. */

@@ -7,7 +7,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { readViewSearch } from '#server/tasks/insight/readViewSearch.ts'
 
 /** What is done is no load any more. */
-const isLeft = [notClosed, { field: 'is_completed', texts: ['true'], isNot: true } as const]
+const isLeft = [notClosed, { ...notClosed, field: 'is_completed' as const }]
 
 export async function readWorkload(
   { view_id, from, to, with_closed }: InputOf<typeof functions.getWorkloadReport>,
