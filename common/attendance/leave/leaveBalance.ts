@@ -1,7 +1,7 @@
 import type { LeaveBalance } from '#common/attendance/leave/functions.ts'
 import type { LeaveTime } from '#common/attendance/leave/records.ts'
 import { minutesOf } from '#common/calendar/booking/freeSlots.ts'
-import { type CalendarSystem, readDay } from '#common/calendar/calendarPeriods.ts'
+import { type CalendarSystem, persianNewYear, readDay } from '#common/calendar/calendarPeriods.ts'
 import { isWorkday, type WorkSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
@@ -16,13 +16,8 @@ export interface LeaveYear {
   end: Day
 }
 
-/** The Persian year begins between the 19th and the 22nd of March. */
-function firstDay(calendar: CalendarSystem, year: number): Day {
-  if (calendar === 'gregorian') return `${year}-01-01`
-  let day = `${year + 621}-03-19`
-  while (readDay(day, 'persian')[0] < year) day = addDays(day, 1)
-  return day
-}
+const firstDay = (calendar: CalendarSystem, year: number): Day =>
+  calendar === 'gregorian' ? `${year}-01-01` : persianNewYear(year)
 
 export const leaveYearOf = (calendar: CalendarSystem, year: number): LeaveYear => ({
   year,
