@@ -17,6 +17,7 @@ import {
   todayInZone,
   validDate,
 } from '#common/sprints/scrumRules.ts'
+import { statusKey } from '#common/tasks/statusVocabulary.ts'
 
 test('days of the calendar', () => {
   expect(['2025-02-29', '2025-13-01', '25-01-01', '', null].map(validDate)).toEqual(Array(5).fill(false))
@@ -82,6 +83,9 @@ test.each([
   ['shipped', [], false],
   ['shipped', [{ value: 'Shipped', group: 'done' }], true],
   ['cancelled', [{ value: 'cancelled', group: 'closed' }], false],
+  ...['لغوشده', 'İptal Edildi', statusKey('İptal Edildi')].map(
+    (value): [string, { value: string; group: string }[], boolean] => [value, [{ value, group: 'closed' }], false],
+  ),
   ['filed', [{ name: 'filed', group: 'closed' }], true],
 ])('a task that is %s', (status, statuses, isDone) => expect(taskDone({ status }, statuses)).toBe(isDone))
 

@@ -93,6 +93,9 @@ export const hasLegacySprints = ({ sprint_cycles = [] }: Pick<RecordOf<'List'>, 
 
 const doneWords = ['done', 'complete', 'completed', 'closed', 'resolved', 'finished']
 
+/** As people name statuses in their language. The Turkish İ loses its dot in a value, which leaves a gap. */
+const calledOff = /cancel|archiv|لغو|بایگانی|i[\u0307_]?ptal|arşiv/
+
 /** Whether a task counts as done in a sprint: what was cancelled or put away does not. */
 export function taskDone(
   task: { status?: string | null },
@@ -101,7 +104,7 @@ export function taskDone(
   const status = String(task.status ?? '').toLowerCase()
   const known = statuses.find(({ value, name }) => String(value ?? name ?? '').toLowerCase() === status)
   if (!known) return doneWords.includes(status)
-  return known.group === 'done' || (known.group === 'closed' && !/cancel|archiv/.test(status))
+  return known.group === 'done' || (known.group === 'closed' && !calledOff.test(status))
 }
 
 /** The same of a task as it is stored, with what its status means in its list. */

@@ -74,9 +74,9 @@ export const renewRepeat = job<{ workspace: string; rule: string }>('renewRepeat
 
 export async function planAnew({ workspace, rule: id }: { workspace: string; rule: string }, c: Changing) {
   const inside = c.systemIn(workspace)
-  const rule = await inside.get('RepeatRule', id)
+  const [rule] = await inside.list('RepeatRule', { query: { id, is_active: true } })
   // What is due already comes now.
-  if (!rule.next_run || Date.parse(rule.next_run) <= Date.now()) return
+  if (!rule?.next_run || Date.parse(rule.next_run) <= Date.now()) return
   const goesByDays = rule.schedule.frequency !== 'AFTER_COMPLETION'
   await planRepeat(c, goesByDays ? await inside.update('RepeatRule', id, findNextRun(rule, false)) : rule)
 }

@@ -45,9 +45,12 @@ function countByDay({ start, end }: LeaveYear, schedule: WorkSchedule, leave: re
     const last = daily_end_date ?? dayOf(to - 1)
     for (let day = daily_start_date ?? dayOf(from); day <= last; day = addDays(day, 1)) {
       if (day < start || day >= end || !isWorkday(schedule, day)) continue
-      const [morning, night] = [day, addDays(day, 1)].map(each => instantIn(time_zone, each, '00:00').getTime())
-      const hours = (Math.min(to, night!) - Math.max(from, morning!)) / 60_000
-      used.set(day, Math.min(most, (used.get(day) ?? 0) + (leave_type === 'DAILY' ? most : hours)))
+      if (leave_type === 'DAILY') used.set(day, most)
+      else {
+        const [morning, night] = [day, addDays(day, 1)].map(each => instantIn(time_zone, each, '00:00').getTime())
+        const minutes = (Math.min(to, night!) - Math.max(from, morning!)) / 60_000
+        used.set(day, Math.min(most, (used.get(day) ?? 0) + minutes))
+      }
     }
   }
   return used
