@@ -117,6 +117,14 @@ test('each task of a series comes in time for its reminders, and never without t
   await call('bea', 'POST /functions/manageReminder', { action: 'delete', reminder_id: early })
   const rents = () => call('ada', 'POST /entities/Task/filter', { query: { title: 'Pay the rent' }, sort: 'due_date' })
   expect(await comesAt()).toBe(`${day(17)}T08:00:00.000Z`)
+  // So do those of its subtasks.
+  await call(
+    'ada',
+    'POST /tasks/bank/edits',
+    taskEdit({ title: 'Bank', parent_task_id: 'rent', due_date: day(9) }, 'create'),
+  )
+  await remind('ada', { ...ofRent, task_id: 'bank', source_id: 'bank', offset_hours: 3 })
+  expect(await comesAt()).toBe(`${day(16)}T12:00:00.000Z`)
   for (const round of [2, 3]) {
     await endWaits('repeatTask')
     await expect.poll(rents, { timeout: 30_000 }).toHaveLength(round)
@@ -125,6 +133,10 @@ test('each task of a series comes in time for its reminders, and never without t
     const reminders = await call('bea', `GET /entities/Reminder?task_id=${next.id}`)
     const states = reminders.map(({ offset_hours, status }: Record<string, unknown>) => [offset_hours, status])
     expect(Object.fromEntries(states)).toEqual({ '-1': 'ACTIVE', '-192': 'SENT' })
+    const [bank] = await call('ada', 'POST /entities/Task/filter', { query: { parent_task_id: next.id } })
+    expect(await call('ada', `GET /entities/Reminder?task_id=${bank.id}`)).toMatchObject([
+      { remind_at: `${day(9 + (round - 1) * 7)}T12:00:00.000Z`, status: 'ACTIVE' },
+    ])
   }
 })
 

@@ -46,8 +46,8 @@ export async function makeNextTask(planned: Planned, c: Changing) {
   const next = await copyTask(author, task, task.title, {
     with_subtasks: true,
     findDifference: each => startAnew(inside, each, days, rule.planned_at ?? rule.created_date),
+    bringAlong: (each, copied) => repeatReminders(author, each, copied, begins ?? run),
   })
-  await repeatReminders(author, task, next, begins ?? run)
   const moved = {
     user_email: author.caller.email,
     task_id: next.id,
