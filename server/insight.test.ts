@@ -29,6 +29,7 @@ const bea = ['bea@example.com']
 const work = { due_date: '2026-01-06', time_estimate_minutes: 90 }
 await write('task-open', { title: 'Open', assignee_emails: bea, ...work })
 await write('task-closed', { title: 'Closed', assignee_emails: bea, ...work, status: 'closed' })
+await write('task-done', { title: 'Done', assignee_emails: bea, ...work, status: 'done' })
 await write('task-secret', { title: 'Secret', assignee_emails: ['ada@example.com'], ...work, is_private: true })
 await write('task-urgent', { title: 'Urgent', assignee_emails: bea, ...work, priority: 'urgent' })
 
@@ -54,7 +55,7 @@ test('a workload view counts the tasks that fit it and that the person may open'
     ['ada@example.com', 'Secret 5400'],
     ['bea@example.com', 'Open 5400'],
   ])
-  expect(await load('bea', true)).toEqual([['bea@example.com', 'Closed 5400', 'Open 5400']])
+  expect(await load('bea', true)).toEqual([['bea@example.com', 'Done 5400', 'Closed 5400', 'Open 5400']])
 })
 
 test('an activity view tells what was done and said last, of the same tasks', async () => {
@@ -68,8 +69,8 @@ test('an activity view tells what was done and said last, of the same tasks', as
   const titles = async (person: string) =>
     new Set((await feed(person)).map(({ task }: { task: { title: string } }) => task.title))
   expect([await titles('ada'), await titles('bea')]).toEqual([
-    new Set(['Opened', 'Secret', 'Closed']),
-    new Set(['Opened', 'Closed']),
+    new Set(['Opened', 'Secret', 'Closed', 'Done']),
+    new Set(['Opened', 'Closed', 'Done']),
   ])
   expect(await feed('bea', 1)).toHaveLength(1)
 })

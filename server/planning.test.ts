@@ -288,6 +288,48 @@ test('a sprint of a space keeps what left it only when it was closed', async () 
   })
 })
 
+test('what was called off in a sprint is not completed there, in that of a space as in that of a list', async () => {
+  const status = (value: string, group: string) => ({ value, name: value, group })
+  const statuses = [status('todo', 'active'), status('done', 'done'), status('cancelled', 'closed')]
+  await call('ada', 'POST /entities/Space', { id: 'port', name: 'Port', scrum: { enabled: true } })
+  await ask('ada', 'updateSpaceStatuses', {
+    space_id: 'port',
+    statuses_scope_type: 'space',
+    statuses_scope_id: 'port',
+    statuses,
+    expected_status_workflow_revision: 0,
+  })
+  await call('ada', 'POST /entities/List', { id: 'docks', name: 'Docks', space_id: 'port' })
+  const dates = { start_date: yesterday, end_date: today }
+  const sprint = await ask('ada', 'planSprint', { space_id: 'port', name: 'One', ...dates })
+  for (const id of ['pier', 'quay']) await add(id, 'docks', [], { sprint_id: sprint.id, story_points: 2 })
+  await ask('ada', 'startSprint', { sprint_id: sprint.id })
+  const command = { list_id: 'docks', expected_id: null, goal: 'Dock', start: yesterday, end: today }
+  const { sprint_cycles } = await ask('ada', 'sprintCommand', { ...command, action: 'start' })
+  const cycle = sprint_cycles[0].id
+  expect(await edit('pier', { status: 'cancelled' })).toMatchObject({ task: { is_completed: true } })
+  await edit('quay', { status: 'done' })
+
+  const places = [
+    { cycle: sprint.id, location: 'space:port' },
+    { cycle, location: 'list:docks' },
+  ]
+  const read = () => Promise.all(places.map(place => plan('ada', { view: 'sprint', ...place })))
+  const running = await read()
+  await ask('ada', 'sprintCommand', { ...command, action: 'close', expected_id: cycle })
+  await ask('ada', 'closeSprint', { sprint_id: sprint.id, outcome: 'finished', unfinished_to: null })
+  const closed = await read()
+  for (const report of [...running, ...closed]) {
+    expect(partsOf(report)).toMatchObject({ completed: ['quay'], remaining: ['pier'], points: [4, 2] })
+    // Nothing is left to do.
+    expect(report.sprint!.days.at(-1)).toMatchObject({ tasks: 0 })
+  }
+  const size = { tasks: 1, points: 2 }
+  expect(await call('ada', `GET /entities/Sprint/${sprint.id}`)).toMatchObject({
+    result: { completed: size, remaining: size },
+  })
+})
+
 test('a project has one budget, also if two people save the first at once', async () => {
   const save = (person: string, changes: object) =>
     ask(person, 'saveProjectBudget', { kind: 'List', id: 'open', changes })

@@ -17,7 +17,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => telling.event === 'reminders' && told.push(telling)))
-const { call, database, door, endWaits } = await openTestDoor([
+const { call, database, door, endWaits, findStarted } = await openTestDoor([
   comments,
   fields,
   reminders,
@@ -91,6 +91,53 @@ test('the next task of a repetition reminds people in the same way', async () =>
   const next = async () => (await call('bea', 'GET /entities/Reminder')).filter(isOfNext)
   const isOfNext = ({ task_id }: { task_id: string }) => task_id !== 'tent'
   await expect.poll(next, { timeout: 30_000 }).toMatchObject([{ remind_at: `${day(10)}T03:30:00.000Z` }])
+})
+
+test('each task of a series comes in time for its reminders, and never without them', async () => {
+  const days = { list_id: (await call('ada', 'GET /entities/Task?id=tent'))[0].list_id, due_date: day(10) }
+  await call('ada', 'POST /tasks/rent/edits', taskEdit({ title: 'Pay the rent', ...days }, 'create'))
+  const schedule = { ...defaultAutomationSchedule('UTC'), frequency: 'DAILY', interval: 7, startDate: day(10) }
+  const { rule: series } = (await call('ada', 'POST /functions/manageRepeatRule', { taskId: 'rent', schedule })).data
+  const ofRent = { task_id: 'rent', source_id: 'rent', timezone: 'UTC', anchor: 'due' }
+  const tied = async (offset_hours: number) => (await remind('bea', { ...ofRent, offset_hours })).data.id
+  const comesAt = async () => {
+    const [rule] = await call('ada', 'POST /entities/RepeatRule/filter', { query: { id: series.id } })
+    const begins = rule.begins_at ?? null
+    expect(await findStarted('repeatTask')).toContainEqual(expect.objectContaining({ rule: rule.id, begins }))
+    return begins ?? rule.next_run
+  }
+  expect(await comesAt()).toBe(`${day(17)}T09:00:00.000Z`)
+  await tied(-1)
+  expect(await comesAt()).toBe(`${day(17)}T08:00:00.000Z`)
+  const early = await tied(-48)
+  expect(await comesAt()).toBe(`${day(15)}T09:00:00.000Z`)
+  await tied(-8 * 24) // before the present one is due
+  expect(await comesAt()).toBe(`${day(15)}T09:00:00.000Z`)
+
+  await call('bea', 'POST /functions/manageReminder', { action: 'delete', reminder_id: early })
+  const rents = () => call('ada', 'POST /entities/Task/filter', { query: { title: 'Pay the rent' }, sort: 'due_date' })
+  expect(await comesAt()).toBe(`${day(17)}T08:00:00.000Z`)
+  // So do those of its subtasks.
+  await call(
+    'ada',
+    'POST /tasks/bank/edits',
+    taskEdit({ title: 'Bank', parent_task_id: 'rent', due_date: day(9) }, 'create'),
+  )
+  await remind('ada', { ...ofRent, task_id: 'bank', source_id: 'bank', offset_hours: 3 })
+  expect(await comesAt()).toBe(`${day(16)}T12:00:00.000Z`)
+  for (const round of [2, 3]) {
+    await endWaits('repeatTask')
+    await expect.poll(rents, { timeout: 30_000 }).toHaveLength(round)
+    const next = (await rents()).at(-1)
+    expect(next.due_date).toBe(day(10 + (round - 1) * 7))
+    const reminders = await call('bea', `GET /entities/Reminder?task_id=${next.id}`)
+    const states = reminders.map(({ offset_hours, status }: Record<string, unknown>) => [offset_hours, status])
+    expect(Object.fromEntries(states)).toEqual({ '-1': 'ACTIVE', '-192': 'SENT' })
+    const [bank] = await call('ada', 'POST /entities/Task/filter', { query: { parent_task_id: next.id } })
+    expect(await call('ada', `GET /entities/Reminder?task_id=${bank.id}`)).toMatchObject([
+      { remind_at: `${day(9 + (round - 1) * 7)}T12:00:00.000Z`, status: 'ACTIVE' },
+    ])
+  }
 })
 
 test('a reminder is delivered once, at its time', async () => {

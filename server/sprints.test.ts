@@ -275,6 +275,12 @@ test('what a list has planned goes over to a sprint of its space, as it was show
   expect(preview).toEqual({ moving_tasks: 2, historical_tasks: 1, outside_dates: 0 })
   await edit('flag', { due_date: '2032-05-01' })
   expect(await run('reconcileLegacy', { ...mapping, apply: true, fingerprint })).toBe('409 STALE')
+  await edit('flag', { start_date: '2032-06-01' })
+  expect(await run('reconcileLegacy', { ...mapping, apply: false })).toMatchObject({
+    moving_tasks: 2,
+    misdated: { titles: ['flag'], more: 0 },
+  })
+  await edit('flag', { start_date: null })
   const shown = await run('reconcileLegacy', { ...mapping, apply: false })
   await run('reconcileLegacy', { ...mapping, apply: true, fingerprint: shown.fingerprint })
   expect(await readTask('flag')).toMatchObject({

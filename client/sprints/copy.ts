@@ -21,6 +21,11 @@ export const { useText } = defineCopy({
     'رویداد از روز برگزاری‌اش نتیجه دارد.',
     'Bir etkinliğin sonucu, günü gelince olur.',
   ],
+  'And {0} more': ['و {0} تسک دیگر', 've {0} görev daha', 'tasks'],
+  'These tasks start after they are due. They can move once they have other dates:': [
+    'این تسک‌ها پس از سررسید خود شروع می‌شوند. وقتی تاریخ دیگری داشته باشند منتقل می‌شوند:',
+    'Bu görevler son tarihlerinden sonra başlıyor. Başka tarihleri olunca taşınabilirler:',
+  ],
   'Another number of days': ['تعداد روز دیگر', 'Başka bir gün sayısı'],
   'Apply reviewed mapping': ['اعمال نگاشت بررسی‌شده', 'İncelenen eşlemeyi uygula'],
   'Back to the backlog': ['بازگشت به بکلاگ', 'İş listesine geri al'],

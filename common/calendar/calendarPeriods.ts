@@ -17,6 +17,13 @@ export function readDay(
   return [read('year'), read('month'), read('day')]
 }
 
+/** The first day of a Persian year: one from the 19th to the 22nd of March. */
+export function persianNewYear(year: number): Day {
+  let day = `${String(year + 621).padStart(4, '0')}-03-19`
+  while (readDay(day, 'persian')[0] < year) day = addDays(day, 1)
+  return day
+}
+
 export type CalendarPeriods = ReturnType<typeof createCalendarPeriods>
 
 /**

@@ -1,3 +1,5 @@
+import type { ScheduleCalendar } from '#common/automations/schedule.ts'
+import { persianNewYear, readDay } from '#common/calendar/calendarPeriods.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import {
   type MeetingRecurrence,
@@ -10,33 +12,37 @@ import {
 const USUAL_LIMIT = 52
 const HIGHEST_LIMIT = 250
 
-/** Months count from 0, and go on after the twelfth. */
-const dayIn = (year: number, month: number, date: number) => new Date(Date.UTC(year, month, date))
+const dayMs = 86_400_000
+/** Days are counted from the first one of 1970, which was a Thursday. */
+const numberOf = (day: Day) => Date.parse(day) / dayMs
+const textOf = (day: number): Day => new Date(day * dayMs).toISOString().slice(0, 10)
+const weekdayOf = (day: number) => (((day + 4) % 7) + 7) % 7
 
-const lastOf = (year: number, month: number) => dayIn(year, month + 1, 0)
+/** Nobody plans a meeting for then. */
+const FARTHEST = Date.UTC(10_000, 1, 1) / dayMs
 
-const textOf = (day: Date): Day => day.toISOString().slice(0, 10)
-
-/** Which of its weekday a day is in its month, from 1 to 4. One in the last seven days is the last: -1. */
-export function weekdayOrdinalInMonth(day: Day) {
-  const at = new Date(day)
-  const date = at.getUTCDate()
-  return date + 7 > lastOf(at.getUTCFullYear(), at.getUTCMonth()).getUTCDate() ? -1 : Math.ceil(date / 7)
+/** The first day of a month. Months count from 1, and go on after the twelfth. */
+function monthStart(year: number, month: number, calendar?: ScheduleCalendar) {
+  if (calendar !== 'persian') return Date.UTC(year, month - 1, 1) / dayMs
+  const months = Math.trunc(month - 1)
+  const its = Math.trunc(year) + Math.floor(months / 12)
+  if (its + 621 >= 10_000) return FARTHEST
+  // The first six have 31 days, and all others 30, but for the last one.
+  return numberOf(persianNewYear(its)) + (months % 12) * 30 + Math.min(months % 12, 6)
 }
 
-function nthWeekdayOfMonth(year: number, month: number, weekday: number, ordinal: number) {
-  if (ordinal < 0) {
-    const last = lastOf(year, month)
-    return dayIn(year, month, last.getUTCDate() - ((last.getUTCDay() - weekday + 7) % 7))
-  }
-  const first = dayIn(year, month, 1)
-  return dayIn(year, month, 1 + ((weekday - first.getUTCDay() + 7) % 7) + (ordinal - 1) * 7)
+const lengthOf = (year: number, month: number, calendar?: ScheduleCalendar) =>
+  monthStart(year, month + 1, calendar) - monthStart(year, month, calendar)
+
+/** Which of its weekday a day is in its month, from 1 to 4. One in the last seven days is the last: -1. */
+export function weekdayOrdinalInMonth(day: Day, calendar?: ScheduleCalendar) {
+  const [year, month, date] = readDay(day, calendar ?? 'iso8601')
+  return date + 7 > lengthOf(year, month, calendar) ? -1 : Math.ceil(date / 7)
 }
 
 /** The days of a rule from its first one on, without an end. */
-function* occurrences(start: Day, { preset, frequency, interval, weekDays }: MeetingRecurrence) {
-  const first = new Date(start)
-  const [year, month, date] = [first.getUTCFullYear(), first.getUTCMonth(), first.getUTCDate()]
+function* occurrences(start: Day, { preset, frequency, interval, weekDays, calendar }: MeetingRecurrence) {
+  const [year, month, date] = readDay(start, calendar ?? 'iso8601')
   const isCustom = preset === 'custom'
 
   if (preset === 'weekdays' || (isCustom && frequency === 'week')) {
@@ -49,13 +55,19 @@ function* occurrences(start: Day, { preset, frequency, interval, weekDays }: Mee
       }
   }
 
-  const sameDate = (year: number, month: number) => dayIn(year, month, Math.min(date, lastOf(year, month).getUTCDate()))
+  const sameDate = (year: number, month: number) =>
+    textOf(monthStart(year, month, calendar) + Math.min(date, lengthOf(year, month, calendar)) - 1)
+  function sameWeekday(month: number) {
+    const earliest = ordinal < 0 ? lengthOf(year, month, calendar) - 7 : (ordinal - 1) * 7
+    const first = monthStart(year, month, calendar) + earliest
+    return textOf(first + ((weekdayOf(numberOf(start)) - weekdayOf(first) + 7) % 7))
+  }
   const kind = isCustom ? frequency : preset
-  const ordinal = weekdayOrdinalInMonth(start)
+  const ordinal = weekdayOrdinalInMonth(start, calendar)
   for (let step = 0; ; step += isCustom ? interval : 1)
-    if (kind === 'monthly') yield textOf(nthWeekdayOfMonth(year, month + step, first.getUTCDay(), ordinal))
-    else if (kind === 'month') yield textOf(sameDate(year, month + step))
-    else if (kind === 'year' || kind === 'yearly') yield textOf(sameDate(year + step, month))
+    if (kind === 'monthly') yield sameWeekday(month + step)
+    else if (kind === 'month') yield sameDate(year, month + step)
+    else if (kind === 'year' || kind === 'yearly') yield sameDate(year + step, month)
     else yield addDays(start, kind === 'weekly' ? step * 7 : step)
 }
 

@@ -1,4 +1,6 @@
+import type { ScheduleCalendar } from '#common/automations/schedule.ts'
 import type { Day } from '#common/core/days.ts'
+import type { Language } from '#common/core/text/language.ts'
 
 export const WEEKDAY_CODES = ['SU', 'MO', 'TU', 'WE', 'TH', 'FR', 'SA'] as const
 export type WeekdayCode = (typeof WEEKDAY_CODES)[number]
@@ -22,7 +24,13 @@ export type MeetingRecurrence = {
   count: number
   /** The last day on which there may be one, or an empty text. */
   endDate: Day
+  /** By which months and years are counted. Without one it is the Gregorian. */
+  calendar?: ScheduleCalendar
 }
+
+/** Somebody plans by the months that they read. */
+export const recurrenceCalendar = (language: Language | null | undefined): ScheduleCalendar =>
+  language === 'fa' ? 'persian' : 'iso8601'
 
 /** A day such as "2026-03-12". The 30th of February is the second of March, and anything else is none. */
 export function readDate(text: unknown): Day | undefined {
@@ -48,6 +56,7 @@ export function normalizeMeetingRecurrence(value: unknown, date: unknown): Meeti
   const given = (value && typeof value === 'object' ? value : {}) as Partial<Record<keyof MeetingRecurrence, unknown>>
   const named = Array.isArray(given.weekDays) ? given.weekDays.map(code => String(code).toUpperCase()) : []
   const weekDays = [...new Set(named)].filter(code => WEEKDAY_CODES.some(each => each === code)) as WeekdayCode[]
+  const calendar = (['iso8601', 'persian'] as const).find(each => each === given.calendar)
   return {
     preset: pick(RECURRENCE_PRESETS, given.preset, 'none'),
     frequency: pick(RECURRENCE_FREQUENCIES, given.frequency, 'week'),
@@ -56,6 +65,7 @@ export function normalizeMeetingRecurrence(value: unknown, date: unknown): Meeti
     endType: pick(RECURRENCE_ENDS, given.endType, 'count'),
     count: numberWithin(2, 250, given.count, 10),
     endDate: typeof given.endDate === 'string' ? given.endDate : '',
+    ...(calendar && { calendar }),
   }
 }
 

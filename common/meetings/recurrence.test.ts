@@ -29,6 +29,30 @@ test.each<[string, string, object, string]>([
     '2024-02-29 2025-02-28 2026-02-28 2027-02-28 2028-02-29',
   ],
   [
+    'on the 30th of Persian months, or the 29th of Esfand',
+    '2026-12-21',
+    custom({ frequency: 'month', count: 5, calendar: 'persian' }),
+    '2026-12-21 2027-01-20 2027-02-19 2027-03-20 2027-04-19',
+  ],
+  [
+    'on the first day of each Persian year',
+    '2026-03-21',
+    { preset: 'yearly', count: 5, calendar: 'persian' },
+    '2026-03-21 2027-03-21 2028-03-20 2029-03-20 2030-03-21',
+  ],
+  [
+    'on the first Wednesday of Persian months',
+    '2026-12-23', // 2 Dey
+    { preset: 'monthly', count: 4, calendar: 'persian' },
+    '2026-12-23 2027-01-27 2027-02-24 2027-03-24',
+  ],
+  [
+    'on the last Wednesday of Persian months',
+    '2027-03-17', // 26 Esfand
+    { preset: 'monthly', count: 3, calendar: 'persian' },
+    '2027-03-17 2027-04-14 2027-05-19',
+  ],
+  [
     'every second week, counted from the first day',
     '2025-01-01',
     custom({ frequency: 'week', interval: 2, weekDays: ['MO', 'WE'], count: 4 }),
@@ -63,6 +87,8 @@ test('a series ends at its limit, and has as many meetings as were asked for how
   expect(meetingOccurrenceDates('2025-01-01', rare)).toHaveLength(12)
   const ages = custom({ frequency: 'year', interval: 99, count: 250 })
   expect(meetingOccurrenceDates('2025-01-01', ages, { maxOccurrences: 250 }).at(-1)).toBe('9945-01-01')
+  const persian = { ...ages, interval: 98.5, calendar: 'persian' }
+  expect(meetingOccurrenceDates('2025-01-01', persian, { maxOccurrences: 250 }).at(-1)).toMatch(/^99/)
 })
 
 test('whatever is stored of a rule makes a whole one', () => {
@@ -91,6 +117,10 @@ test.each([
   [{ start_date: '2025-01-22' }, ''],
   [{ series_id: 'a' }, 'Repeats'],
   [{ recurrence: { preset: 'custom' } }, 'Repeats · Custom…'],
+  [
+    { start_date: '2026-12-23', recurrence: { preset: 'monthly', calendar: 'persian' } },
+    'Repeats · Monthly on the 1st Wednesday',
+  ],
   [
     { start_date: '2025-02-28', recurrence: { preset: 'monthly', firstDate: '2025-01-22' } },
     'Repeats · Monthly on the 4th Wednesday',

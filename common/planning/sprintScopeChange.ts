@@ -73,7 +73,8 @@ function statesOf(row: PlanningRow, { list, from, to, cycle }: ScopeWindow) {
   const noted = (boundary: 'open' | 'close', state: State): State => {
     const note = row.boundaries.find(each => each.cycle === cycle!.id && each.boundary === boundary)
     if (!note) return { ...state, sprint_backlog: true }
-    const { completed: status, points: story_points } = note
+    const { completed, points: story_points } = note
+    const status = completed || (boundary === 'close' && !!row.isCalledOff)
     return { ...state, exists: true, list_id: list, sprint_backlog: false, status, story_points }
   }
   const steps = stepsOf(row, from, end, cycle)
@@ -119,7 +120,7 @@ export function sprintScopeChange(rows: readonly PlanningRow[], window: ScopeWin
       wasPart ||= isPart
       state = next
     }
-    if (isPart) change[state.status ? 'completed' : 'remaining'].push(entry(state))
+    if (isPart) change[state.status && !row.isCalledOff ? 'completed' : 'remaining'].push(entry(state))
   }
   return change
 }

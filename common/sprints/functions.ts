@@ -76,6 +76,8 @@ export interface LegacyPreview {
   moving_tasks: number
   historical_tasks: number
   outside_dates: number
+  /** Tasks that start after they are due, and can not move before they have other dates: the first ones, and how many more there are. */
+  misdated?: { titles: string[]; more: number }
   fingerprint: string
 }
 

@@ -17,6 +17,7 @@ import {
   todayInZone,
   validDate,
 } from '#common/sprints/scrumRules.ts'
+import { statusKey } from '#common/tasks/statusVocabulary.ts'
 
 test('days of the calendar', () => {
   expect(['2025-02-29', '2025-13-01', '25-01-01', '', null].map(validDate)).toEqual(Array(5).fill(false))
@@ -82,6 +83,9 @@ test.each([
   ['shipped', [], false],
   ['shipped', [{ value: 'Shipped', group: 'done' }], true],
   ['cancelled', [{ value: 'cancelled', group: 'closed' }], false],
+  ...['لغوشده', 'İptal Edildi', statusKey('İptal Edildi')].map(
+    (value): [string, { value: string; group: string }[], boolean] => [value, [{ value, group: 'closed' }], false],
+  ),
   ['filed', [{ name: 'filed', group: 'closed' }], true],
 ])('a task that is %s', (status, statuses, isDone) => expect(taskDone({ status }, statuses)).toBe(isDone))
 
@@ -149,6 +153,19 @@ test('a sprint that moves takes the dates along that come from it', () => {
     start_date: '2025-01-08',
     sprint_date_defaults: { start_date: '2025-01-08' },
     sprint_date_warning: 'outside_sprint',
+  })
+})
+
+test('a sprint that is put off gives way to the dates that somebody has chosen', () => {
+  const later = { start_date: '2025-02-03', end_date: '2025-02-16' }
+  expect(followSprint(chosen, later)).toEqual({
+    start_date: null,
+    sprint_date_defaults: {},
+    sprint_date_warning: 'outside_sprint',
+  })
+  const startsLate = { ...planned, start_date: '2025-01-15', sprint_date_defaults: { due_date: '2025-01-19' } }
+  expect(followSprint(startsLate, { start_date: '2024-12-30', end_date: '2025-01-12' })).toMatchObject({
+    due_date: null,
   })
 })
 

@@ -93,6 +93,9 @@ export const hasLegacySprints = ({ sprint_cycles = [] }: Pick<RecordOf<'List'>, 
 
 const doneWords = ['done', 'complete', 'completed', 'closed', 'resolved', 'finished']
 
+/** As people name statuses in their language. The Turkish İ loses its dot in a value, which leaves a gap. */
+const calledOff = /cancel|archiv|لغو|بایگانی|i[\u0307_]?ptal|arşiv/
+
 /** Whether a task counts as done in a sprint: what was cancelled or put away does not. */
 export function taskDone(
   task: { status?: string | null },
@@ -101,13 +104,24 @@ export function taskDone(
   const status = String(task.status ?? '').toLowerCase()
   const known = statuses.find(({ value, name }) => String(value ?? name ?? '').toLowerCase() === status)
   if (!known) return doneWords.includes(status)
-  return known.group === 'done' || (known.group === 'closed' && !/cancel|archiv/.test(status))
+  return known.group === 'done' || (known.group === 'closed' && !calledOff.test(status))
 }
+
+/** The same of a task as it is stored, with what its status means in its list. */
+export const isDoneInSprint = ({
+  status,
+  is_completed,
+  is_closed,
+}: Pick<RecordOf<'Task'>, 'status' | 'is_completed' | 'is_closed'>) =>
+  !!is_completed && taskDone({ status }, [{ value: status, group: is_closed ? 'closed' : 'done' }])
 
 type SprintFields = Pick<
   TaskFields,
   'sprint_id' | 'start_date' | 'due_date' | 'sprint_date_defaults' | 'sprint_date_warning'
 >
+
+export const startsAfterDue = ({ start_date, due_date }: SprintFields) =>
+  !!start_date && !!due_date && dateKey(start_date) > dateKey(due_date)
 
 /**
  * Extends a change of a task by what its sprint does to its dates: those that only came from a sprint go along with it, and
@@ -132,10 +146,7 @@ export function taskSprintDates<P extends SprintFields>(
       else delete defaults[field]
     }
   }
-  const isReversed = () => {
-    const { start_date, due_date } = { ...task, ...result }
-    return !!start_date && !!due_date && dateKey(start_date) > dateKey(due_date)
-  }
+  const isReversed = () => startsAfterDue({ ...task, ...result })
   // A day that only comes from the sprint gives way to one that somebody has chosen.
   if (isReversed())
     for (const field of ['start_date', 'due_date'] as const)
@@ -162,12 +173,16 @@ function sprintDateWarning({ start_date, due_date }: SprintFields, sprint: Dates
 export function followSprint({ sprint_date_defaults, start_date, due_date }: SprintFields, sprint: Dates) {
   const comesFromSprint = (field: 'start_date' | 'due_date', day: unknown) =>
     !!day && sprint_date_defaults?.[field] === dateKey(day)
-  const dates = {
+  const moved = {
     ...(comesFromSprint('start_date', start_date) && { start_date: sprint.start_date }),
     ...(comesFromSprint('due_date', due_date) && { due_date: sprint.end_date }),
   }
+  const [field] = Object.keys(moved)
+  // The one that only comes from the sprint gives way here too.
+  const givesWay = !!field && startsAfterDue({ start_date, due_date, ...moved })
+  const dates = givesWay ? { [field]: null } : moved
   const sprint_date_warning = sprintDateWarning({ start_date, due_date, ...dates }, sprint)
-  return { ...dates, sprint_date_defaults: dates, sprint_date_warning }
+  return { ...dates, sprint_date_defaults: givesWay ? {} : moved, sprint_date_warning }
 }
 
 /** The events that no other one has replaced. */

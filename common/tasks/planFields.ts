@@ -22,6 +22,7 @@ export const PLAN_FIELDS = [
   'progress_percent',
   'story_points',
   'is_completed',
+  'is_closed',
   'completed_at',
   'original_due_date',
   'original_estimate_minutes',

@@ -3,6 +3,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { PlanningBoundary, PlanningEvent, PlanningRow } from '#common/planning/planningData.ts'
 import { estimateMinutes } from '#common/planning/planningEffort.ts'
+import { isDoneInSprint } from '#common/sprints/scrumRules.ts'
 import type { LostTime } from '#server/planning/queries.ts'
 import type { EVENT_FIELDS, HOUR_FIELDS, TASK_FIELDS } from '#server/planning/readPlanningData.ts'
 
@@ -116,6 +117,7 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
     created: task.created_date,
     created_day,
     completed,
+    ...(completed && !isDoneInSprint(task) && { isCalledOff: true as const }),
     completed_day: completed ? completion_days.at(-1)! : '',
     completion_days,
     activity_day: dayOf(task.updated_date),

@@ -1,7 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { LegacyPreview, LegacySprintSource, reconcileLegacy as reconciling } from '#common/sprints/functions.ts'
-import { hasLegacySprints, taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { hasLegacySprints, startsAfterDue, taskSprintDates } from '#common/sprints/scrumRules.ts'
 import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -30,7 +30,9 @@ export async function reconcileLegacy(input: InputOf<typeof reconciling>, c: Cha
   const planned = tasks.filter(task => !task.sprint_backlog && !task.parent_task_id)
   // What somebody has planned for a sprint of the space already stays there.
   const moving = planned.filter(task => isTaskLeft(task) && !task.sprint_id)
-  const isOutside = (task: RecordOf<'Task'>) => !!taskSprintDates(task, { sprint_id }, sprint).sprint_date_warning
+  const misdated = sprint ? moving.filter(startsAfterDue) : []
+  const isOutside = (task: RecordOf<'Task'>) =>
+    !!sprint && !startsAfterDue(task) && !!taskSprintDates(task, { sprint_id }, sprint).sprint_date_warning
   const preview = {
     moving_tasks: moving.length,
     historical_tasks: planned.filter(task => task.is_completed).length,
@@ -38,7 +40,8 @@ export async function reconcileLegacy(input: InputOf<typeof reconciling>, c: Cha
   }
   const basis = [source_id, sprint, list.sprint_cycles, moving.map(task => [task.id, task.record_revision]), preview]
   const current = hashOfReview(basis)
-  if (!apply) return { ...preview, fingerprint: current }
+  if (!apply)
+    return { ...preview, ...(misdated.length && { misdated: await nameTasks(misdated, c) }), fingerprint: current }
 
   if (fingerprint !== current) throw stale()
   const reconciled_at = new Date().toISOString()
@@ -48,4 +51,12 @@ export async function reconcileLegacy(input: InputOf<typeof reconciling>, c: Cha
   await c.asSystem.update('List', source_id, { sprint_cycles: cycles })
   if (sprint_id) await changeTasks(c, moving, task => (task.sprint_id ? {} : { sprint_id }), true)
   return { ...preview, fingerprint: current }
+}
+
+const MOST_NAMED = 20
+
+/** By the titles that the caller may read. */
+async function nameTasks(tasks: readonly RecordOf<'Task'>[], c: Reading) {
+  const open = await c.list('Task', { query: { id: tasks.map(({ id }) => id) }, sort: 'title', limit: MOST_NAMED })
+  return { titles: open.map(({ title }) => title), more: tasks.length - open.length }
 }

@@ -2,7 +2,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SprintCommand } from '#common/sprints/functions.ts'
 import type { ListCycle } from '#common/sprints/records.ts'
-import { validDate } from '#common/sprints/scrumRules.ts'
+import { isDoneInSprint, validDate } from '#common/sprints/scrumRules.ts'
 import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -61,11 +61,7 @@ const keepBoundary = (
 ) =>
   c.asSystem.create('SprintBoundary', {
     ...boundary,
-    tasks: tasks.map(({ id, is_completed, story_points }) => ({
-      id,
-      completed: !!is_completed,
-      points: story_points ?? null,
-    })),
+    tasks: tasks.map(task => ({ id: task.id, completed: isDoneInSprint(task), points: task.story_points ?? null })),
   })
 
 /** What lay in Deleted items when the sprint of its list began is not among what was noted: it comes into the sprint as it comes back. */

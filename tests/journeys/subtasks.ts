@@ -99,6 +99,14 @@ test('a task repeats as its people choose', async () => {
   await detail(ada).getByRole('button', { name: 'Repeat' }).click()
   const dialog = ada.getByRole('dialog', { name: 'Repeat' })
   await dialog.getByText('Every week on Monday at 09:00').waitFor()
+  const choose = async (frequency: string) => {
+    await dialog.getByRole('combobox', { name: 'Frequency' }).click()
+    await ada.getByRole('option', { name: frequency }).click()
+  }
+  await choose('Monthly')
+  await dialog.getByRole('textbox', { name: 'Days of the month' }).fill('31')
+  await dialog.getByText('In shorter months on the last day.').waitFor()
+  await choose('Weekly')
   await dialog.getByRole('button', { name: 'Friday' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()
   const saved = { name: 'Repeat Every week on Monday, Friday at 09:00' }

@@ -17,6 +17,7 @@ import { recurrencePresetOptions, weekdayLabel } from '#common/meetings/meetingR
 import {
   type MeetingRecurrence,
   normalizeMeetingRecurrence,
+  recurrenceCalendar,
   type RecurrencePreset,
   WEEKDAY_CODES,
   type WeekdayCode,
@@ -45,8 +46,9 @@ export function MeetRecurrenceControl({ date, value, onChange }: MeetRecurrenceC
   const { language } = useLanguage()
   const current = normalizeMeetingRecurrence(value, date)
   const { preset, frequency, interval, weekDays, endType, endDate, count } = current
+  const calendar = recurrenceCalendar(language)
   const change = (patch: Partial<MeetingRecurrence>) =>
-    onChange(normalizeMeetingRecurrence({ ...current, ...patch }, date))
+    onChange(normalizeMeetingRecurrence({ ...current, calendar, ...patch }, date))
   function toggle(code: WeekdayCode) {
     const next = weekDays.includes(code) ? weekDays.filter(each => each !== code) : [...weekDays, code]
     if (next.length) change({ weekDays: next })
@@ -57,7 +59,7 @@ export function MeetRecurrenceControl({ date, value, onChange }: MeetRecurrenceC
         label={t('Repeat')}
         value={preset}
         onChange={preset => change(presetPatch(preset, date))}
-        options={recurrencePresetOptions(date, language).map(({ value, label }) => [value, label] as const)}
+        options={recurrencePresetOptions(date, language, calendar).map(({ value, label }) => [value, label] as const)}
       />
       {preset === 'custom' && (
         <>

@@ -113,7 +113,7 @@ function Scheduler({
         ? reminders.filter(each => each !== value)
         : [...reminders, value].toSorted((one, other) => one - other),
     })
-  const repeats = recurrencePresetOptions(form.start_date, language).find(
+  const repeats = recurrencePresetOptions(form.start_date, language, form.recurrence.calendar).find(
     ({ value }) => value === form.recurrence.preset,
   )
   const summary = [

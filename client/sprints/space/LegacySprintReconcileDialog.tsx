@@ -7,6 +7,7 @@ import { SprintSelect } from '#client/sprints/shared/SprintSelect.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { LegacyPreview } from '#common/sprints/functions.ts'
@@ -25,11 +26,14 @@ export function LegacySprintReconcileDialog({ space, onClose }: LegacySprintReco
   const [sprintId, setSprintId] = useState<string | null>(null)
   const [preview, setPreview] = useState<LegacyPreview>()
   const source = sources?.find(({ id }) => id === sourceId) ?? sources?.[0]
+  const misdated = preview?.misdated
+  // Whoever has given these tasks other dates looks again.
+  const isReady = !!preview && !misdated
   async function goOn() {
     const mapping = { space_id: space.id, kind: source!.kind, source_id: source!.id, sprint_id: sprintId }
     try {
-      const answer = await reconcileLegacy({ ...mapping, apply: !!preview, fingerprint: preview?.fingerprint })
-      if (preview) return true
+      const answer = await reconcileLegacy({ ...mapping, apply: isReady, fingerprint: preview?.fingerprint })
+      if (isReady) return true
       setPreview(answer)
       return false
     } catch (error) {
@@ -48,7 +52,7 @@ export function LegacySprintReconcileDialog({ space, onClose }: LegacySprintReco
       description={t(
         'Review the mapping before applying. Unfinished work moves through native task rules; completed work and original records retain their history. Manual task dates are preserved.',
       )}
-      saveLabel={preview ? t('Apply reviewed mapping') : t('Preview mapping')}
+      saveLabel={isReady ? t('Apply reviewed mapping') : t('Preview mapping')}
       canSave={!!source}
       save={goOn}
       onClose={onClose}
@@ -92,6 +96,19 @@ export function LegacySprintReconcileDialog({ space, onClose }: LegacySprintReco
             </li>
           ))}
         </ul>
+      )}
+      {misdated && (
+        <Notice tone="danger">
+          {t('These tasks start after they are due. They can move once they have other dates:')}
+          <ul>
+            {misdated.titles.map((title, at) => (
+              <li key={at}>
+                <bdi>{title}</bdi>
+              </li>
+            ))}
+            {misdated.more > 0 && <li>{t('And {0} more', misdated.more)}</li>}
+          </ul>
+        </Notice>
       )}
     </FormDialog>
   )

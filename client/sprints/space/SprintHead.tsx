@@ -24,7 +24,7 @@ import { Progress } from '#client/ui/kit/Progress.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { daysBetween } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { isOpenSprint, todayInZone } from '#common/sprints/scrumRules.ts'
+import { isDoneInSprint, isOpenSprint, todayInZone } from '#common/sprints/scrumRules.ts'
 import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 
 type Sprint = RecordOf<'Sprint'>
@@ -62,7 +62,7 @@ export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose,
   })
   const { result } = sprint
   // Of one that is over, what it was then counts, and not what has become of its tasks.
-  const done = result?.completed ?? sizeOf(tasks.filter(({ is_completed }) => is_completed))
+  const done = result?.completed ?? sizeOf(tasks.filter(isDoneInSprint))
   const all = result
     ? { tasks: done.tasks + result.remaining.tasks, points: done.points + result.remaining.points }
     : sizeOf(tasks)

@@ -6,6 +6,9 @@ import { notClosed } from '#common/tasks/views/viewTaskSearch.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readViewSearch } from '#server/tasks/insight/readViewSearch.ts'
 
+/** What is done is no load any more. */
+const isLeft = [notClosed, { ...notClosed, field: 'is_completed' as const }]
+
 export async function readWorkload(
   { view_id, from, to, with_closed }: InputOf<typeof functions.getWorkloadReport>,
   c: Reading,
@@ -15,7 +18,7 @@ export async function readWorkload(
   const isAssigned = { field: 'assignee_email' as const, texts: [''], isNot: true }
   const search = {
     query,
-    where: [...where, isAssigned, ...(with_closed ? [] : [notClosed])],
+    where: [...where, isAssigned, ...(with_closed ? [] : isLeft)],
     projection: 'task_load',
     limit: 50_000, // each further page costs as much as the first
   }

@@ -58,6 +58,8 @@ export interface Difference {
 interface Copying {
   with_subtasks: boolean
   findDifference?: (task: RecordOf<'Task'>) => Promise<Difference>
+  /** Gives each copy what does not stand in the task itself. */
+  bringAlong?: (task: RecordOf<'Task'>, copied: RecordOf<'Task'>) => Promise<unknown>
 }
 
 /** Copies a task to where it lies. */
@@ -65,7 +67,7 @@ export async function copyTask(
   c: Changing,
   task: RecordOf<'Task'>,
   title: string,
-  { with_subtasks, findDifference }: Copying,
+  { with_subtasks, findDifference, bringAlong }: Copying,
 ) {
   let copies = 0
   async function copy(task: RecordOf<'Task'>, title: string, parent_task_id?: string | null) {
@@ -75,6 +77,7 @@ export async function copyTask(
     const custom_fields_values = await copyValues(c, fields.custom_fields_values, changeValue)
     const draft = { ...fields, custom_fields_values, ...patch, title, parent_task_id }
     const copied = await createTask(c, { ...draft, ...(await peopleFor(c, { ...task, ...draft })) })
+    await bringAlong?.(task, copied)
     if (!with_subtasks) return copied
     const query = { parent_task_id: task.id, is_archived: false }
     for (const subtask of await c.list('Task', { query, sort: 'created_date', limit: MOST_COPIES }))

@@ -14,6 +14,7 @@ import { readDay } from '#common/calendar/calendarPeriods.ts'
 import type { Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { canLackDay, taskSchedule } from '#common/repeats/taskSchedule.ts'
 
 type Dated = Pick<RecordOf<'Task'>, 'due_date' | 'start_date'>
 
@@ -44,7 +45,7 @@ export default function RepeatDialog({ task, schedule: current, occursOn, onSave
   const { language } = useLanguage()
   const [schedule, setSchedule] = useState(() => current ?? proposeSchedule(task, language))
   const [now] = useState(() => new Date())
-  const preview = previewSchedule(schedule, now, occursOn ?? schedule.startDate)
+  const preview = previewSchedule(taskSchedule(schedule), now, occursOn ?? schedule.startDate)
 
   return (
     <FormDialog
@@ -57,7 +58,9 @@ export default function RepeatDialog({ task, schedule: current, occursOn, onSave
       onClose={onClose}
     >
       <AutomationScheduleEditor isOfTask value={schedule} onChange={setSchedule} />
-      <ScheduleOutcome schedule={schedule} {...preview} />
+      <ScheduleOutcome schedule={schedule} {...preview}>
+        {canLackDay(schedule) && <span className="block">{t('In shorter months on the last day.')}</span>}
+      </ScheduleOutcome>
     </FormDialog>
   )
 }

@@ -6,6 +6,7 @@ export const { useText } = defineCopy({
     'تسک بعدی خودش ساخته می‌شود، از نو.',
     'Sonraki görev kendiliğinden, yeni olarak oluşturulur.',
   ],
+  'In shorter months on the last day.': ['در ماه‌های کوتاه‌تر در آخرین روز.', 'Daha kısa aylarda son günde.'],
   'Could not be loaded. Try again': ['بارگذاری نشد. دوباره تلاش کنید', 'Yüklenemedi. Yeniden deneyin'],
   'Recurring schedule saved': ['برنامه تکرار ذخیره شد', 'Tekrar programı kaydedildi'],
   'Stop repeating': ['توقف تکرار', 'Tekrarı durdur'],
