@@ -100,4 +100,12 @@ export const textIn = defineCopy({
     'کسی که از آن‌ها نگهداری می‌کرد دیگر نمی‌تواند آن‌ها را باز کند.',
     'Onlardan sorumlu olan kişi artık onları açamıyor.',
   ],
+  '{0} still knows what is in an item of your vault': [
+    '{0} هنوز می‌داند در یکی از آیتم‌های گاوصندوق شما چیست',
+    '{0} kasanızdaki bir öğede ne olduğunu hâlâ biliyor',
+  ],
+  'You look after it now. If there is a password in it, change that.': [
+    'اکنون شما از آن نگهداری می‌کنید. اگر رمزی در آن هست، عوضش کنید.',
+    'Artık ondan siz sorumlusunuz. İçinde bir şifre varsa değiştirin.',
+  ],
 })

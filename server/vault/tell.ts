@@ -18,6 +18,8 @@ export const announceItem = async (c: Changing, id: string) => announce(c, await
 /** Warns somebody by mail that another recovery key opens their vault now, whatever they want to be told otherwise. */
 export const tellOfRecoveryKey = job<{ account: string }>('tellOfRecoveryKey', { sends: 'mail' })
 
+export const addressOf = (item: string) => `/Vault?item=${item}`
+
 type News =
   | '{0} has shared a vault item with you'
   | '{0} asks for an item of your vault'
@@ -58,3 +60,20 @@ export const tellOfHeirdom = (c: Changing, account: string, count: number, works
     url: '/Vault',
     workspace,
   })
+
+/** Tells whoever looks after an item now that its former owner, who keeps a copy, knows what is in it. */
+export async function tellOfKnown(c: Changing, item: { id: string; owner: string }, former: string) {
+  const [person] = await findPeople(c.queries, [former])
+  const name = person?.full_name || former
+  await c.start(notify, {
+    to: [item.owner],
+    event: 'approvals',
+    type: 'VAULT_ITEM_KNOWN',
+    title: inEachLanguage(language => textIn(language)('{0} still knows what is in an item of your vault', name)),
+    message: inEachLanguage(language =>
+      textIn(language)('You look after it now. If there is a password in it, change that.'),
+    ),
+    url: addressOf(item.id),
+    workspace: c.caller.workspace,
+  })
+}
