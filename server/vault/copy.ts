@@ -91,6 +91,10 @@ export const textIn = defineCopy({
     '{0} بازیابی گاوصندوق شما را تأیید کرد',
     '{0} kasanızın kurtarılmasını onayladı',
   ],
+  'Approve it under People, in the menu beside their name.': [
+    'آن را در بخش افراد، در منوی کنار نامش، تأیید کنید.',
+    'Kişiler bölümünde, adının yanındaki menüden onaylayın.',
+  ],
   'Open your vault to see more.': ['برای دیدن جزئیات گاوصندوق خود را باز کنید.', 'Ayrıntılar için kasanızı açın.'],
   'You look after more company items of the vault now: {0}': [
     'اکنون از آیتم‌های سازمانی بیشتری در گاوصندوق نگهداری می‌کنید: {0}',

@@ -33,6 +33,8 @@ export async function tellOfVault(
   c: Changing,
   { to, news, workspace, url = '/Vault' }: { to: string[]; news: News; workspace: string; url?: string },
 ) {
+  const isOfAdmins = news === '{0} asks for your approval to recover their vault'
+  const more = isOfAdmins ? 'Approve it under People, in the menu beside their name.' : 'Open your vault to see more.'
   const [actor] = await findPeople(c.queries, [c.caller.email])
   const name = actor?.full_name || c.caller.email
   await c.start(notify, {
@@ -40,7 +42,7 @@ export async function tellOfVault(
     event: news.includes('recover') ? 'security' : 'approvals',
     type: 'VAULT',
     title: inEachLanguage(language => textIn(language)(news, name)),
-    message: inEachLanguage(language => textIn(language)('Open your vault to see more.')),
+    message: inEachLanguage(language => textIn(language)(more)),
     url,
     workspace,
     actor: c.caller.email,
