@@ -43,7 +43,8 @@ export default feature({}, f => {
       for (const { account, count } of heirs) await tellOfHeirdom(c, account, count, workspace)
       others.push(...heirs.map(({ account }) => account))
       const left = await leaveShared(c.queries, user_id, workspace)
-      for (const item of left) await tellOfKnown(c, item, user_email)
+      if (!left.length) continue
+      await tellOfKnown(c, left, user_email)
       announce(c, await listReaders(c.queries, ...left.map(({ id }) => id)))
     }
     // An open vault closes at once what its owner may not read any more.

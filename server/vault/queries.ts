@@ -561,6 +561,7 @@ export async function leaveShared({ query }: Queries, account: string, workspace
     ) select id from shared`,
     [account, workspace],
   )
+  if (!left.length) return []
   const items = left.map(({ id }) => id)
   await query('select pass_vault_items($1)', [items])
   return query<{ id: string; owner: string }>('select id, owner from vault_item where id = any($1)', [items])

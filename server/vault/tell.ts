@@ -63,19 +63,24 @@ export const tellOfHeirdom = (c: Changing, account: string, count: number, works
     workspace,
   })
 
-/** Tells whoever looks after an item now that its former owner, who keeps a copy, knows what is in it. */
-export async function tellOfKnown(c: Changing, item: { id: string; owner: string }, former: string) {
+/** So many items are told one by one: each notice leads to what is to be changed. */
+const FEW_ITEMS = 20
+
+/** Tells those who look after these items now that their former owner, who keeps copies, knows what is in them. */
+export async function tellOfKnown(c: Changing, items: readonly { id: string; owner: string }[], former: string) {
   const [person] = await findPeople(c.queries, [former])
   const name = person?.full_name || former
-  await c.start(notify, {
-    to: [item.owner],
-    event: 'approvals',
-    type: 'VAULT_ITEM_KNOWN',
-    title: inEachLanguage(language => textIn(language)('{0} still knows what is in an item of your vault', name)),
-    message: inEachLanguage(language =>
-      textIn(language)('You look after it now. If there is a password in it, change that.'),
-    ),
-    url: addressOf(item.id),
-    workspace: c.caller.workspace,
-  })
+  for (const { id, owner } of items)
+    await c.start(notify, {
+      to: [owner],
+      event: 'approvals',
+      type: 'VAULT_ITEM_KNOWN',
+      title: inEachLanguage(language => textIn(language)('{0} still knows what is in an item of your vault', name)),
+      message: inEachLanguage(language =>
+        textIn(language)('You look after it now. If there is a password in it, change that.'),
+      ),
+      url: addressOf(id),
+      workspace: c.caller.workspace,
+      ...(items.length > FEW_ITEMS && { group: `vault ${former}`, urlOfAll: '/Vault' }),
+    })
 }
