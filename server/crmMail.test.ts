@@ -13,7 +13,7 @@ import { seedPerson } from '#tests/people.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, database, door, endWaits } = await openTestDoor(features)
+const { call, database, door } = await openTestDoor(features)
 const ada = { account: 'ada', email: 'ada@example.com' }
 
 let keys = 0
@@ -200,17 +200,11 @@ test('what somebody has planned who leaves is told to those who look after the c
   const { id: record_id } = await openTicket(sevda.id, ['dan@example.com'])
   const at = new Date(Date.now() + 3_600_000).toISOString()
   const delivery = { mode: 'SCHEDULED', at, timeZone: 'UTC' }
-  const planned: string[] = []
   for (const more of [{}, { about: null }]) {
     const review = await write(record_id, ['sevda@mail.test'], { delivery, ...more }, 'dan', 'own')
-    planned.push((await ask('dan', 'queueEmail', review as object)).id)
+    await ask('dan', 'queueEmail', review as object)
   }
   await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'dan', action: 'remove' })
-  const notBefore = new Date().toISOString()
-  await door.change(ada, async c => {
-    for (const id of planned) await c.systemIn('workspace').update('OutgoingEmail', id, { notBefore })
-  })
-  await endWaits('sendOutgoingEmail')
   const told = async () => (await filter('ada', 'InboxItem', { type: 'CRM_EMAIL_NOT_SENT' })).map(({ url }) => url)
   const places = [`customer=${sevda.id}`, `record=${record_id}`].map(place => expect.stringContaining(place))
   await expect.poll(told).toEqual(expect.arrayContaining(places))

@@ -17,6 +17,7 @@ import { outcomeOf } from '#server/email/outgoing/submitMessage.ts'
 import receiving from '#server/email/receiving/feature.ts'
 import setup from '#server/email/setup/feature.ts'
 import { sendFromMailbox } from '#server/email/shared/sendFromMailbox.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { startIdentityProvider } from '#tests/identityProvider.ts'
@@ -54,7 +55,7 @@ const writing = feature(functions, f =>
   ),
 )
 const { call, database, door, folder, endWaits, giveUp, findStarted } = await openTestDoor(
-  [email, compose, mails, outgoing, receiving, setup, workspaces, writing],
+  [email, compose, mails, outgoing, receiving, roles, setup, workspaces, writing],
   { ...host.settings, PROVIDER_SIGN_ON },
 )
 const patient = { timeout: 30_000 }
@@ -291,19 +292,34 @@ test('somebody lets us into their mailbox at a provider, and writes from another
   expect(await ask('ada', 'withdrawAlias', { alias_id: alias.id })).toMatchObject({ state: 'REVOKED' })
 })
 
-test('whoever has been taken out of a mailbox sends nothing from it any more', async () => {
-  const mailbox = await connectSender('shop@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
+test('a mail goes out when its time has come for the database, whatever the clock of this server says', async () => {
+  const mailbox = await connectSender('clock@mail.test')
+  const { read } = await send('ada', mailbox, ['TO ben@mail.test'], 30)
+  await endWaits('sendOutgoingEmail')
+  await expect.poll(async () => (await read()).state, patient).toBe('ACCEPTED')
+})
+
+const manage = (input: object) =>
+  ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'member-bea', ...input })
+
+test.each([
+  [
+    'has been taken out of a mailbox',
+    (id: string) => {
+      const shop = { name: 'Shop', kind: 'SHARED', allowedUserIds: ['ada'], allowedTeamIds: [] }
+      return ask('ada', 'saveMailboxConnection', { ...shop, id, revision: 1 })
+    },
+  ],
+  ['has become a guest', () => manage({ action: 'change_role', role_id: 'workspace-guest' })],
+  ['has left', () => manage({ action: 'remove' })],
+])('what somebody has planned who %s is left to the others at once', async (way, leave) => {
+  const mailbox = await connectSender(`shop${way.length}@mail.test`, { kind: 'SHARED', users: ['ada', 'bea'] })
   const { id } = await send('bea', mailbox, ['TO ben@mail.test'], 30)
   const before = host.sent.length
-  const shop = { name: 'Shop', kind: 'SHARED', allowedUserIds: ['ada'], allowedTeamIds: [] }
-  await ask('ada', 'saveMailboxConnection', { ...shop, id: mailbox, revision: 1 })
-  const notBefore = new Date().toISOString()
-  await door.change({ account: 'bea', email: 'bea@example.com' }, c =>
-    c.systemIn('workspace').update('OutgoingEmail', id, { notBefore }),
-  )
-  await endWaits('sendOutgoingEmail')
+  await leave(mailbox)
   const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
-  await expect.poll(read, patient).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_WRITER_LEFT' })
+  expect(await read()).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_WRITER_LEFT' })
+  await endWaits('sendOutgoingEmail')
   expect(host.sent).toHaveLength(before)
   // Those who go on answering there hear of it.
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea', 'ada'], message: 'Boats' }))
@@ -317,6 +333,12 @@ test('whoever has been taken out of a mailbox sends nothing from it any more', a
   const { record_revision: revision } = await call('ada', `GET /entities/EmailDraft/${draftId}`)
   await ask('ada', 'discardEmailDraft', { draftId, revision })
   expect((await takeOver()).id).toBeTruthy()
+  await door.change({ account: '', email: '' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', {
+      status: 'active',
+      role_id: 'workspace-user',
+    }),
+  )
 })
 
 test('what has ended the server twice is left to its author if it may have left, and tried later if not', async () => {

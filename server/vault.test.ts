@@ -14,7 +14,15 @@ import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 
-const { call, database, door, folder } = await openTestDoor([vault, workspaces, roles, chat, taskTypes, rules, runner])
+const { call, database, door, findStarted, folder } = await openTestDoor([
+  vault,
+  workspaces,
+  roles,
+  chat,
+  taskTypes,
+  rules,
+  runner,
+])
 
 const base64 = (bytes: number) => randomBytes(bytes).toString('base64')
 const sealed = () => JSON.stringify({ iv: base64(12), cipher: base64(60) })
@@ -339,20 +347,21 @@ test('an item that goes to the company vault of another workspace closes to thos
   ])
 })
 
-test('company items stay with the company when somebody leaves, and what they shared of their own closes both ways', async () => {
+const bringBack = () =>
+  door.change({ account: '', email: '' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status: 'active' }),
+  )
+
+test('company items stay with the company when somebody leaves, and what was shared with them closes', async () => {
   const [shared, alone, own] = [await make('bea', company), await make('bea', company), await make('ada')]
-  const theirs = await make('bea')
-  await call('bea', `POST /vault/items/${theirs}/share`, share('ada'))
   await call('ada', `POST /vault/access-requests/items/${alone}`)
   await call('bea', `POST /vault/items/${shared}/share`, share('ada'))
   await call('ada', `POST /vault/items/${own}/share`, share('bea'))
   const onlyTheirs = () => call('ada', 'POST /workspaces/workspace/vault-items', { whose: { id: 'member-bea' } })
   expect((await onlyTheirs()).count).toBeGreaterThan(0)
-  const remove = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
-  await call('ada', 'POST /functions/manageMembership', remove)
+  await remove()
   expect(await call('ada', `GET /vault/items/${shared}`)).toMatchObject({ ownerId: 'ada', permission: 'MANAGE' })
   expect([await has('bea', shared), await has('bea', alone), await has('bea', own)]).toEqual([false, false, false])
-  expect([await has('ada', theirs), await has('bea', theirs)]).toEqual([false, true])
 
   // Nobody could decide about what only she can open.
   const catalog: { id: string }[] = await call('ada', 'GET /vault/access-requests/catalog?workspaceId=workspace')
@@ -362,15 +371,14 @@ test('company items stay with the company when somebody leaves, and what they sh
   expect(asked.filter(({ status }) => status === 'PENDING')).toEqual([])
 
   // Nothing is lost: it waits for them to come back.
-  await door.change({ account: '', email: '' }, c =>
-    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status: 'active' }),
-  )
-  expect([await has('bea', alone), await has('bea', own), await has('ada', theirs)]).toEqual([true, false, false])
+  await bringBack()
+  expect([await has('bea', alone), await has('bea', own)]).toEqual([true, false])
 })
 
 const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
 const give = (role: string) =>
   call('ada', 'POST /functions/manageMembership', { ...bea, action: 'change_role', role_id: `workspace-${role}` })
+const remove = () => call('ada', 'POST /functions/manageMembership', { ...bea, action: 'remove' })
 const limit = (expected_access_mode: string, access_mode: string) =>
   call('ada', 'POST /functions/setMembershipAccess', { ...bea, expected_access_mode, access_mode })
 async function allow(permissions: object) {
@@ -411,6 +419,42 @@ test.each([
   expect([await has('bea', shared), await has('bea', alone)]).toEqual([false, true])
   await call('bea', `DELETE /vault/items/${alone}`)
 })
+
+test.each([
+  ['becomes a guest', () => give('guest'), () => give('user')],
+  ['is removed', remove, bringBack],
+])(
+  'what a team has from somebody who %s stays with the team, apart from what the person keeps',
+  async (_, close, open) => {
+    const [login, brief] = [await make('bea'), await make('bea')]
+    const expiresAt = new Date(Date.now() + 86_400_000).toISOString()
+    await call('bea', `POST /vault/items/${login}/share`, share('una'))
+    await call('bea', `POST /vault/items/${login}/share`, share('ada', 'EDIT'))
+    await call('bea', `POST /vault/items/${brief}/share`, { ...share('ada'), expiresAt })
+    const write = (who: string, id: string, version: number) =>
+      call(who, `PATCH /vault/items/${id}`, { ...placeholders, ...content(version) })
+    const { encryptedPayload } = await write('ada', login, 2)
+    const find = async (who: string, payload: string): Promise<Record<string, unknown>> =>
+      (await itemsOf(who)).find(item => 'encryptedPayload' in item && item.encryptedPayload === payload)!
+
+    await close()
+    const [hers, una, own] = await Promise.all(['ada', 'una', 'bea'].map(who => find(who, encryptedPayload)))
+    expect([hers, una, own]).toMatchObject([
+      { ownerId: 'ada', permission: 'MANAGE', shareCount: 1 },
+      { id: hers!.id, permission: 'VIEW' },
+      { ownerId: 'bea', permission: 'MANAGE', shareCount: 0 },
+    ])
+    expect([await has('ada', brief), await has('bea', brief)]).toEqual([false, true])
+    expect(await findStarted('notify')).toContainEqual(
+      expect.objectContaining({ to: ['ada'], type: 'VAULT_ITEM_KNOWN', url: `/Vault?item=${String(hers!.id)}` }),
+    )
+
+    const changed = await write('ada', String(hers!.id), 3)
+    expect(await find('una', changed.encryptedPayload)).toBeTruthy()
+    expect(await find('bea', encryptedPayload)).toBeTruthy()
+    await open()
+  },
+)
 
 test('what somebody has shared outlives their account', async () => {
   const [shared, alone] = [await make('bea'), await make('bea')]

@@ -4,6 +4,7 @@ import { newSeries } from '#common/office/numbering.ts'
 import { newUnit } from '#common/office/units.ts'
 import { findBarriers } from '#tests/accessibility.ts'
 import { openServer, type Server, type View } from '#tests/app.ts'
+import { findSmallFields } from '#tests/findSmallFields.ts'
 import { ask, openVisit } from '#tests/journey.ts'
 import { makeFilm } from '#tests/makeFilm.ts'
 import { sideBySide } from '#tests/sideBySide.ts'
@@ -52,16 +53,6 @@ function followShifts() {
 
 /** Nothing loads that the page does not show: that would take longer than the page. */
 const saveData = () => Object.defineProperty(navigator, 'connection', { value: { saveData: true } })
-
-/** Fields into which a phone zooms when somebody begins to write, and leaves the page so. */
-const findSmallFields = (page: Page) =>
-  page
-    .locator('input:not([type=checkbox], [type=radio], [type=range], [type=file]), textarea, [contenteditable=true]')
-    .evaluateAll(fields =>
-      fields
-        .filter(field => field.checkVisibility() && parseFloat(getComputedStyle(field).fontSize) < 16)
-        .map(field => `small letters: ${field.outerHTML.slice(0, 200)}`),
-    )
 
 /** Opens pages one after the other, each from its first moment on. */
 export async function openLooking(view: View, server?: Pick<Server, 'address'>) {

@@ -91,6 +91,10 @@ export const textIn = defineCopy({
     '{0} بازیابی گاوصندوق شما را تأیید کرد',
     '{0} kasanızın kurtarılmasını onayladı',
   ],
+  'Approve it under People, in the menu beside their name.': [
+    'آن را در بخش افراد، در منوی کنار نامش، تأیید کنید.',
+    'Kişiler bölümünde, adının yanındaki menüden onaylayın.',
+  ],
   'Open your vault to see more.': ['برای دیدن جزئیات گاوصندوق خود را باز کنید.', 'Ayrıntılar için kasanızı açın.'],
   'You look after more company items of the vault now: {0}': [
     'اکنون از آیتم‌های سازمانی بیشتری در گاوصندوق نگهداری می‌کنید: {0}',
@@ -99,5 +103,13 @@ export const textIn = defineCopy({
   'Whoever did so can not open them any more.': [
     'کسی که از آن‌ها نگهداری می‌کرد دیگر نمی‌تواند آن‌ها را باز کند.',
     'Onlardan sorumlu olan kişi artık onları açamıyor.',
+  ],
+  '{0} still knows what is in an item of your vault': [
+    '{0} هنوز می‌داند در یکی از آیتم‌های گاوصندوق شما چیست',
+    '{0} kasanızdaki bir öğede ne olduğunu hâlâ biliyor',
+  ],
+  'You look after it now. If there is a password in it, change that.': [
+    'اکنون شما از آن نگهداری می‌کنید. اگر رمزی در آن هست، عوضش کنید.',
+    'Artık ondan siz sorumlusunuz. İçinde bir şifre varsa değiştirin.',
   ],
 })

@@ -341,11 +341,11 @@ export const arrangeItem = (
     [account, id, favorite, folderId !== undefined, folderId],
   )
 
-/** Who opens an item, by their addresses: they hear of its changes. */
-export async function listReaders({ query }: Queries, id: string) {
+/** Who opens these items, by their addresses: they hear of changes. */
+export async function listReaders({ query }: Queries, ...items: string[]) {
   const rows = await query<{ email: string }>(
-    'select email from vault_access access join account on account.id = access.account where item = $1',
-    [id],
+    'select distinct email from vault_access access join account on account.id = access.account where item = any($1)',
+    [items],
   )
   return rows.map(({ email }) => email)
 }
@@ -519,25 +519,50 @@ export const passItems = ({ query }: Queries, account: string, workspace: string
   )
 
 /**
- * Ends what was shared with somebody through a workspace, and what they have shared of their own there: if they come back, that is shared
- * anew. Nor do others decide any more about what they have asked for. Answers whose vaults have changed by that, and who has asked for what
- * now nobody can open.
+ * Ends what was shared with people through a workspace, and what they have shared of their own there until a certain day: if they come back,
+ * that is shared anew. Nor do others decide any more about what they have asked for. Answers whose vaults have changed by that, and who has
+ * asked for something of theirs.
  */
-export async function endSharing({ query }: Queries, account: string, workspace: string) {
+export async function endSharing({ query }: Queries, accounts: string[], workspace: string) {
   const rows = await query<{ account: string }>(
     `with ended as (
       delete from vault_access access using vault_item item
-      where item.id = access.item and access.workspace = $2 and access.account <> item.owner
-        and (access.account = $1 or item.owner = $1 and item.workspace is null)
-      returning access.account
+      where item.id = access.item and access.workspace = $2 and access.account <> item.owner and (
+        access.account = any($1) or item.owner = any($1) and item.workspace is null and access.until is not null
+      ) returning access.account
     ), withdrawn as (
       delete from vault_request request using vault_item item
-      where item.id = request.item and item.workspace = $2 and request.account = $1 and request.status = 'PENDING'
+      where item.id = request.item and item.workspace = $2 and request.account = any($1) and request.status = 'PENDING'
       returning item.owner account
     ) select account from ended union select account from withdrawn union select request.account from vault_request request
-      join vault_item item on item.id = request.item and item.owner = $1 and item.workspace = $2
+      join vault_item item on item.id = request.item and item.owner = any($1) and item.workspace = $2
       where request.status = 'PENDING'`,
-    [account, workspace],
+    [accounts, workspace],
   )
   return rows.map(({ account }) => account)
+}
+
+/**
+ * Leaves what somebody has shared of their own to those who have it through this workspace. The person keeps a copy, and whoever else has it
+ * goes on with them. Answers what was left, and to whom.
+ */
+export async function leaveShared({ query }: Queries, account: string, workspace: string) {
+  const left = await query<{ id: string }>(
+    `with shared as (
+      select item.*, gen_random_uuid()::text copy from vault_item item where owner = $1 and workspace is null and exists (
+        select from vault_access access where access.item = item.id and access.workspace = $2
+      )
+    ), copied as (
+      insert into vault_item (id, owner, status, payload, iv, version, created, updated)
+      select copy, owner, status, payload, iv, version, created, updated from shared
+    ), moved as (
+      update vault_access access set item = copy from shared
+      where access.item = shared.id and access.workspace is distinct from $2
+    ) select id from shared`,
+    [account, workspace],
+  )
+  if (!left.length) return []
+  const items = left.map(({ id }) => id)
+  await query('select pass_vault_items($1)', [items])
+  return query<{ id: string; owner: string }>('select id, owner from vault_item where id = any($1)', [items])
 }

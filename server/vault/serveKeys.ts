@@ -172,7 +172,7 @@ export function serveKeys(f: Registry<Record<never, never>>) {
         to: await findAdministrators(c, workspaceId),
         news: '{0} asks for your approval to recover their vault',
         workspace: workspaceId,
-        url: '/Members',
+        url: `/Members?search=${encodeURIComponent(c.caller.email)}`,
       })
       return insertRecoveryRequest(c.queries, account, workspaceId, REQUEST_DAYS)
     },

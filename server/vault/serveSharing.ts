@@ -24,7 +24,7 @@ import {
 } from '#server/vault/queries.ts'
 import { note, openItem, reaches } from '#server/vault/serveItems.ts'
 import { envelope } from '#server/vault/shapes.ts'
-import { announce, announceItem, tellOfVault } from '#server/vault/tell.ts'
+import { addressOf, announce, announceItem, tellOfVault } from '#server/vault/tell.ts'
 
 const MOST_SHARES = 500
 
@@ -40,8 +40,6 @@ async function areColleagues(
   const people = await findPeople(queries, [caller.account, account], workspace)
   return people.every(person => person?.standing)
 }
-
-const addressOf = (item: string) => `/Vault?item=${item}`
 
 const isPast = (instant: string | null | undefined) => !!instant && Date.parse(instant) <= Date.now()
 

@@ -18,6 +18,8 @@ export const announceItem = async (c: Changing, id: string) => announce(c, await
 /** Warns somebody by mail that another recovery key opens their vault now, whatever they want to be told otherwise. */
 export const tellOfRecoveryKey = job<{ account: string }>('tellOfRecoveryKey', { sends: 'mail' })
 
+export const addressOf = (item: string) => `/Vault?item=${item}`
+
 type News =
   | '{0} has shared a vault item with you'
   | '{0} asks for an item of your vault'
@@ -31,6 +33,8 @@ export async function tellOfVault(
   c: Changing,
   { to, news, workspace, url = '/Vault' }: { to: string[]; news: News; workspace: string; url?: string },
 ) {
+  const isOfAdmins = news === '{0} asks for your approval to recover their vault'
+  const more = isOfAdmins ? 'Approve it under People, in the menu beside their name.' : 'Open your vault to see more.'
   const [actor] = await findPeople(c.queries, [c.caller.email])
   const name = actor?.full_name || c.caller.email
   await c.start(notify, {
@@ -38,7 +42,7 @@ export async function tellOfVault(
     event: news.includes('recover') ? 'security' : 'approvals',
     type: 'VAULT',
     title: inEachLanguage(language => textIn(language)(news, name)),
-    message: inEachLanguage(language => textIn(language)('Open your vault to see more.')),
+    message: inEachLanguage(language => textIn(language)(more)),
     url,
     workspace,
     actor: c.caller.email,
@@ -58,3 +62,25 @@ export const tellOfHeirdom = (c: Changing, account: string, count: number, works
     url: '/Vault',
     workspace,
   })
+
+/** So many items are told one by one: each notice leads to what is to be changed. */
+const FEW_ITEMS = 20
+
+/** Tells those who look after these items now that their former owner, who keeps copies, knows what is in them. */
+export async function tellOfKnown(c: Changing, items: readonly { id: string; owner: string }[], former: string) {
+  const [person] = await findPeople(c.queries, [former])
+  const name = person?.full_name || former
+  for (const { id, owner } of items)
+    await c.start(notify, {
+      to: [owner],
+      event: 'approvals',
+      type: 'VAULT_ITEM_KNOWN',
+      title: inEachLanguage(language => textIn(language)('{0} still knows what is in an item of your vault', name)),
+      message: inEachLanguage(language =>
+        textIn(language)('You look after it now. If there is a password in it, change that.'),
+      ),
+      url: addressOf(id),
+      workspace: c.caller.workspace,
+      ...(items.length > FEW_ITEMS && { group: `vault ${former}`, urlOfAll: '/Vault' }),
+    })
+}

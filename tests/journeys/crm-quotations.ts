@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
+import { findHidden } from '#tests/findHidden.ts'
 import { ask, visit } from '#tests/journey.ts'
 
 let server: Awaited<ReturnType<typeof openCrmServer>>
@@ -48,8 +49,14 @@ test('a seller offers three things for a deal, changes a price, and prints what 
         .press('Enter')
   }
   await editor.getByText('40,875.00 EUR').waitFor()
+  // On an upright tablet, and in half a window, all of it is there too.
+  for (const width of [960, 820]) {
+    await ada.setViewportSize({ width, height: 1180 })
+    expect(await findHidden(editor)).toEqual([])
+  }
   await editor.getByRole('button', { name: 'Save quotation' }).click()
   await editor.waitFor({ state: 'detached' })
+  await ada.setViewportSize({ width: 1440, height: 900 })
 
   const offer = ada.getByRole('region', { name: 'Quotation', exact: true })
   await offer.getByText('40,875.00 EUR').waitFor()

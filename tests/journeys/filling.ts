@@ -23,7 +23,7 @@ async function openForm(page: Page, name: string, fields: object[], settings = {
 
 test('a visitor fills in a public form, and a lost answer makes no second response', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
-  const formId = await openForm(ada, 'Feedback', [name, branch])
+  const formId = await openForm(ada, 'Feedback', [name, branch, { id: 'budget', type: 'NUMBER', label: 'Budget' }])
   const visitor = await visit(`/FormPublicResponder?formId=${formId}`)
   const submit = visitor.getByRole('button', { name: 'Submit' })
   await submit.click()
@@ -31,6 +31,12 @@ test('a visitor fills in a public form, and a lost answer makes no second respon
   const field = visitor.getByRole('textbox', { name: 'Full name' })
   expect(await field.evaluate(input => input === document.activeElement)).toBe(true)
   await field.fill('Leila Karimi')
+  // Written as elsewhere, it would be another number.
+  const budget = visitor.getByRole('textbox', { name: 'Budget' })
+  await budget.pressSequentially('2.500.000')
+  await submit.click()
+  await expect.poll(() => budget.evaluate(input => input === document.activeElement)).toBe(true)
+  await budget.fill('2,500,000')
   if (process.env.SHOTS) await visitor.screenshot({ path: '/tmp/s-form.png' })
 
   await visitor.route('**/submitFormResponsePublic', route => route.fetch().then(() => route.abort()), { times: 1 })
@@ -48,7 +54,7 @@ test('a visitor fills in a public form, and a lost answer makes no second respon
   const stored = await ada.request.get(`/api/entities/FormResponse?form_id=${formId}`, { headers })
   expect(await stored.json()).toMatchObject([
     { submitted_data: { name: 'Sara Moradi' } },
-    { submitted_data: { name: 'Leila Karimi' } },
+    { submitted_data: { name: 'Leila Karimi', budget: 2_500_000 } },
   ])
 
   const member = await visit(`/FormSubmission?formId=${formId}`, { person: 'bea' })

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { findHidden } from '#tests/findHidden.ts'
 import { ask, readMailTo, visit } from '#tests/journey.ts'
 import { password } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
@@ -17,6 +18,10 @@ test('an invitation is pending until somebody joins with it, and the open list f
   await dialog.waitFor({ state: 'detached' })
   const row = ada.getByRole('row', { name: 'cem@example.com' })
   await row.getByText('Pending').waitFor()
+  // On an upright tablet there is no room for all columns, and yet for what can be done with a person.
+  await ada.setViewportSize({ width: 820, height: 1180 })
+  expect(await findHidden(ada.getByRole('table').locator('..'))).toEqual([])
+  await ada.setViewportSize({ width: 1440, height: 900 })
 
   const { token, text } = await readMailTo('cem@example.com')
   expect(text).not.toContain('language=')

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { findSmallFields } from '#tests/findSmallFields.ts'
 import { ask, visit } from '#tests/journey.ts'
 import { senses } from '#tests/senses.ts'
 
@@ -43,4 +44,19 @@ test('on a phone its own call screen rings, answers, and goes when the call is o
   await expect.poll(async () => (await senses(ada)).isHeard).toBe(true)
   await ada.getByRole('button', { name: 'Hang up' }).click()
   await expect.poll(() => bea.evaluate(() => phone.phase())).toBe('idle')
+})
+
+test('a phone that is held sideways does not enlarge the page when somebody begins to write', async () => {
+  const ada = await visit('/Members', { person: 'ada' })
+  const device = await ada.context().newCDPSession(ada)
+  await device.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+  await ada.setViewportSize({ width: 844, height: 390 })
+  expect(await ada.evaluate(() => matchMedia('(pointer: coarse)').matches)).toBe(true)
+  await ada.getByRole('button', { name: 'Invite people' }).click()
+  await ada.getByLabel('Email addresses').waitFor()
+  expect(await findSmallFields(ada)).toEqual([])
+  const { channel } = (await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })).data
+  await ada.goto(`/Chat?channel=${channel.id}`)
+  await ada.getByRole('textbox', { name: /Message/ }).waitFor()
+  expect(await findSmallFields(ada)).toEqual([])
 })

@@ -81,9 +81,11 @@ test('a forgotten master password is replaced with the recovery key and an admin
   await dialog.getByRole('button', { name: 'Ask for approval' }).click()
 
   const ada = await visit('/Inbox', { person: 'ada' })
-  await ada.getByText('Bea asks for your approval to recover their vault').first().waitFor()
-  await ada.goto('/Members')
-  await ada.getByRole('button', { name: 'Actions for Bea' }).click()
+  await ada.getByText('Bea asks for your approval to recover their vault').first().click()
+  await ada.getByText('Approve it under People, in the menu beside their name.').last().waitFor()
+  await ada.getByRole('button', { name: 'Open', exact: true }).click()
+  // Nobody else is there to be taken for her.
+  await ada.getByRole('button', { name: /^Actions for/ }).click()
   await ada.getByRole('menuitem', { name: 'Approve vault recovery' }).click()
   await ada.getByRole('button', { name: 'Approve' }).click()
   await ada.getByText('Bea can choose a new master password now').first().waitFor()

@@ -37,6 +37,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { showWrongField } from '#client/ui/kit/showWrongField.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
 import type { AutomationGovernance } from '#common/automations/advice/ruleAdviceNotes.ts'
@@ -103,6 +104,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
   useLeaveQuestion(isEmbedded && isChanged && !isBusy)
 
   function save(publish = false) {
+    if (showWrongField(words.current)) return
     const [first] = problems
     if (!first) return void saving.save('usual', publish)
     const isOfAction = validateAutomationActions(rule.actions_json, rule.trigger_json.eventType, language).some(

@@ -8,7 +8,7 @@ export const isPercent = (text: Decimal) => percentToBps(text) !== undefined
 
 /** In a wide window it stands above them all. */
 export const CellName = ({ children }: { children: ReactNode }) => (
-  <span className="block type-caption text-muted md:sr-only">{children}</span>
+  <span className="block type-caption text-muted min-[930px]:sr-only">{children}</span>
 )
 
 interface NumberCellProps {

@@ -15,6 +15,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { showWrongField } from '#client/ui/kit/showWrongField.ts'
 import { type FormAnswers, isFormAnswerBlank } from '#common/forms/answers.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
 import { localizedSchemaText, ownSubmitCaption } from '#common/forms/formElements.ts'
@@ -108,7 +109,7 @@ export function FillInForm({
       toast({ title: t('This is a preview'), description: t('Nothing is sent from here.'), variant: 'info' })
       return
     }
-    if (isWaiting) return
+    if (isWaiting || showWrongField(sheet.current)) return
     setRefusal(undefined)
     setChecked(true)
     const files = shown.filter(({ type }) => type === 'FILE').map(({ id }) => id)

@@ -8,6 +8,7 @@ import { useText } from '#client/forms/workflow/copy.ts'
 import { completeFormField } from '#client/forms/workflow/data.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { showWrongField } from '#client/ui/kit/showWrongField.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
@@ -61,7 +62,7 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
       className="form-turn"
       onSubmit={event => {
         event.preventDefault()
-        void send()
+        if (!showWrongField(event.currentTarget)) void send()
       }}
     >
       <fieldset disabled={!!request.open} className="contents">

@@ -27,7 +27,9 @@ export default function ReportChoice(props: ReportToChoose & { onClose: () => vo
           <DialogTitle>{t('Report')}</DialogTitle>
         </DialogHeader>
         <ReportAddress value={[address, change]}>
-          <TaskReportingPanel />
+          <div className="mt-lg flex flex-col gap-xl">
+            <TaskReportingPanel />
+          </div>
         </ReportAddress>
         <form
           onSubmit={event => {

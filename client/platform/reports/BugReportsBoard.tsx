@@ -119,7 +119,9 @@ export default function BugReportsBoard() {
               <TableHead>{t('Browser')}</TableHead>
               <TableHead>{t('IP address')}</TableHead>
               <TableHead>{t('Happened')}</TableHead>
-              <TableHead>{t('Actions')}</TableHead>
+              <TableHead>
+                <span className="sr-only">{t('Actions')}</span>
+              </TableHead>
             </TableRow>
           </TableHeader>
           <TableBody>

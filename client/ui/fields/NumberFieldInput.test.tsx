@@ -1,6 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
+import { showWrongField } from '#client/ui/kit/showWrongField.ts'
 
 afterEach(cleanup)
 
@@ -54,3 +55,28 @@ test('in a form each digit counts, also the last one that is deleted', () => {
   for (const text of ['1', '12', '']) type(text)
   expect(onChange.mock.calls).toEqual([[1], [12], [null]])
 })
+
+test.each([
+  ['2.500.000', false],
+  ['1.250,50', false],
+  ['1.250,50', true],
+])(
+  'no part of “%s” is taken for a number, and its form is not sent before somebody has corrected it',
+  (text, ownSave) => {
+    onChange.mockClear()
+    render(<form>{field(null, ownSave)}</form>)
+    fireEvent.focus(input())
+    for (let end = 1; end <= text.length; end++) type(text.slice(0, end))
+    fireEvent.blur(input())
+    expect(onChange.mock.lastCall?.[0] ?? null).toBeNull()
+    expect([input().value, input().getAttribute('aria-invalid')]).toEqual([text, 'true'])
+    expect(showWrongField(document.querySelector('form'))).toBe(true)
+
+    fireEvent.focus(input())
+    expect(input().value).toBe(text)
+    type('2500000')
+    fireEvent.blur(input())
+    expect(onChange).toHaveBeenLastCalledWith(2_500_000)
+    expect(showWrongField(document.querySelector('form'))).toBe(false)
+  },
+)

@@ -2,6 +2,7 @@ import './FieldInputs.css'
 import { useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
+import { useText } from '#client/ui/fields/copy.ts'
 import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { formatLocalizedNumber, parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
 
@@ -22,26 +23,37 @@ interface TypedNumber {
   text: string
   /** What was stored when the person came, or has been saved since. */
   seen: number | null
+  /** What was stored when they left it, though it can't be read. */
+  left?: number | null
 }
 
-/** A number, typed and shown as the language writes it. What is no number leaves the old one. */
+/**
+ * A number, typed and shown as the language writes it. As long as it can't be read, there is none, and its form isn't saved
+ * (`showWrongField`). Where the field saves itself, it shows the old one again once it is left.
+ */
 export function NumberFieldInput(props: NumberFieldInputProps) {
   const { label, value, onChange, commitOnBlur = false, onEditing, placeholder = '–' } = props
+  const t = useText()
   const { language } = useLanguage()
-  const [typed, setTyped] = useState<TypedNumber>()
-  const latest = useRef(typed)
+  const [known, setTyped] = useState<TypedNumber>()
+  const latest = useRef(known)
   const keep = (next?: TypedNumber) => setTyped((latest.current = next))
+  const typed = known?.left === undefined || known.left === value ? known : undefined
+  const read = (text: string) => (text.trim() ? parseLocalizedNumber(text, language) : null)
+  const isWrong = !!typed && read(typed.text) === undefined
+  const field = useFormField()
 
   function commit({ text, seen }: TypedNumber) {
-    const next = text.trim() ? parseLocalizedNumber(text, language) : null
-    if (next === undefined || next === seen) return
+    // Of "2.500.000", "2.5" was a number: nobody has meant that.
+    const next = read(text) ?? null
+    if (next === seen) return
     if (latest.current) keep({ text, seen: next })
     void onChange(next)
   }
   function leave() {
     const { current: typed } = latest
     keep()
-    if (typed) commit(typed)
+    if (typed && !(commitOnBlur && read(typed.text) === undefined)) commit(typed)
   }
   useSaveOnLeave(leave)
 
@@ -51,13 +63,15 @@ export function NumberFieldInput(props: NumberFieldInputProps) {
       inputMode="decimal"
       placeholder={placeholder}
       className={props.className ?? 'custom-field-input'}
-      {...useFormField()}
+      {...field}
+      aria-invalid={isWrong || field['aria-invalid']}
+      ref={input => input?.setCustomValidity(isWrong ? t('Correct this number first.') : '')}
       value={typed?.text ?? (value === null ? '' : formatLocalizedNumber(value, language))}
-      onFocus={({ currentTarget: field }) => {
-        const isWhole = field.selectionStart === 0 && field.selectionEnd === field.value.length
-        keep({ text: value === null ? '' : typedNumber(value, language), seen: value })
+      onFocus={({ currentTarget: input }) => {
+        const isWhole = input.selectionStart === 0 && input.selectionEnd === input.value.length
+        if (!isWrong) keep({ text: value === null ? '' : typedNumber(value, language), seen: value })
         // Whoever comes with Tab types over the number, also if it is written in another way as soon as they are there.
-        if (isWhole) queueMicrotask(() => field.select())
+        if (isWhole) queueMicrotask(() => input.select())
         onEditing?.(true)
       }}
       onChange={event => {
@@ -65,8 +79,9 @@ export function NumberFieldInput(props: NumberFieldInputProps) {
         keep(next)
         if (!commitOnBlur) commit(next)
       }}
-      onBlur={() => {
-        leave()
+      onBlur={({ currentTarget: { form } }) => {
+        if (isWrong && (form || !commitOnBlur)) keep({ ...typed, left: value })
+        else leave()
         onEditing?.(false)
       }}
       onKeyDown={event => {

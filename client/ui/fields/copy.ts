@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Correct this number first.': ['ابتدا این عدد را درست کنید.', 'Önce bu sayıyı düzeltin.'],
   Number: ['عدد', 'Sayı'],
   Add: ['جمع', 'Topla', 'two numbers'],
   Subtract: ['تفریق', 'Çıkar'],

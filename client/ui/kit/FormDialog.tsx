@@ -12,6 +12,7 @@ import {
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { showWrongField } from '#client/ui/kit/showWrongField.ts'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
 import { BusyElsewhere } from '#client/ui/requests/BusyElsewhere.tsx'
 import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
@@ -103,10 +104,7 @@ export function FormDialog({
   }
   function submit(event: SubmitEvent<HTMLFormElement>) {
     event.preventDefault()
-    // Its value is still the last one that was right.
-    const wrong = [...event.currentTarget.querySelectorAll('input')].find(({ validity }) => validity.customError)
-    if (wrong) wrong.focus()
-    else if (canSave) void run('save', save)
+    if (!showWrongField(event.currentTarget) && canSave) void run('save', save)
   }
   async function leave() {
     if (isSaving) return

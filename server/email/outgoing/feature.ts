@@ -5,8 +5,10 @@ import { OUTGOING_STATES } from '#common/email/records.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
+import { followClosed } from '#server/core/reach/followClosed.ts'
 import { cancelOutgoing } from '#server/email/outgoing/cancelOutgoing.ts'
 import { followReports } from '#server/email/outgoing/followReports.ts'
+import { followTeams, followUsers, followWriters, sendsEmail } from '#server/email/outgoing/followWriters.ts'
 import { readDeliveryFacts } from '#server/email/outgoing/readDeliveryFacts.ts'
 import { serveSending } from '#server/email/outgoing/sendOutgoing.ts'
 import { about } from '#server/email/shared/about.ts'
@@ -111,4 +113,7 @@ export default feature(functions, f => {
   )
   serveSending(f)
   f.follow('RetrievedMessage', followReports)
+  followClosed(f, sendsEmail, followWriters)
+  f.follow('MailboxConnection', followUsers)
+  f.follow('Team', followTeams)
 })

@@ -50,11 +50,20 @@ const pauseAfter = (waitedMs: number) => Math.min(HOUR_MS, Math.max(60_000, wait
 /** As a mail may have with its attachments, which grow by a third on their way. */
 const MOST_MEGABYTES = 70
 
-/** Whoever has left the mailbox since, or the workspace, sends nothing from it any more. */
-async function mayStillSend(c: Changing, { workspace, account }: Sending, { connectionId }: Outgoing) {
+/**
+ * Whoever has left the mailbox since, or the workspace, sends nothing from it any more. Those who go on answering there may wait for it,
+ * and hear of that. Answers whether it is held back.
+ */
+export async function holdBack(c: Changing, sending: Sending, { connectionId }: Pick<Outgoing, 'connectionId'>) {
+  const { workspace, account } = sending
   const author = await inNameOf(c, account, workspace)
-  if (!author || !hasPermission(author.caller.permissions, 'email.send')) return false
-  return (await author.list('MailboxConnection', { query: { id: connectionId } })).length > 0
+  const maySend = author && hasPermission(author.caller.permissions, 'email.send')
+  if (maySend && (await author.list('MailboxConnection', { query: { id: connectionId } })).length) return false
+  const mailbox = await c.systemIn(workspace).get('MailboxConnection', connectionId)
+  const users = usersOfMailbox(mailbox, await listMembers(c.queries, workspace))
+  const readers = [account, ...users.map(({ id }) => id)]
+  await end(c, sending, { state: 'BLOCKED', code: 'EMAIL_WRITER_LEFT' }, readers)
+  return true
 }
 
 /** Since it was written, a customer may have said that they want no such mail. */
@@ -85,20 +94,17 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
     await end(c, { workspace, account, id }, { state: 'UNKNOWN', code: null })
     return
   }
-  if (email.state !== 'QUEUED' || Date.parse(email.notBefore) > Date.now()) return
+  // No job begins before its time, and by the clock of this server that may not have come yet.
+  if (email.state !== 'QUEUED' || (await holdBack(c, { workspace, account, id }, email))) return
   const mailbox = await system.get('MailboxConnection', email.connectionId)
   const [blind] = await c.systemIn(workspace, account).list('OutgoingBlindCopies', { query: { outgoingId: id } })
   const isOpen = await mayWriteFrom(system, mailbox, email.fromAddress)
-  const isLeft = !(await mayStillSend(c, { workspace, account, id }, email))
-  const code = isLeft
-    ? 'EMAIL_WRITER_LEFT'
-    : (sendingProblemOf(mailbox) ??
-      (isOpen ? undefined : 'EMAIL_ALIAS_ENDED') ??
-      (await findUnwanted(c, { workspace, account, id }, email, blind?.recipients ?? [])))
+  const code =
+    sendingProblemOf(mailbox) ??
+    (isOpen ? undefined : 'EMAIL_ALIAS_ENDED') ??
+    (await findUnwanted(c, { workspace, account, id }, email, blind?.recipients ?? []))
   if (code) {
-    // Somebody may wait for what a colleague has planned, who is not there any more.
-    const users = isLeft ? usersOfMailbox(mailbox, await listMembers(c.queries, workspace)) : []
-    await end(c, { workspace, account, id }, { state: 'BLOCKED', code }, [account, ...users.map(({ id }) => id)])
+    await end(c, { workspace, account, id }, { state: 'BLOCKED', code })
     return
   }
   const domain = email.fromAddress.split('@').at(-1)
