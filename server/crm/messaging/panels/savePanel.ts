@@ -21,6 +21,8 @@ import { callbackOf } from '#server/crm/messaging/panels/hearTwilio.ts'
 import { fetchTexts, takeTexts } from '#server/crm/messaging/panels/receive.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
+import { findUnansweredText } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
+import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
@@ -130,6 +132,7 @@ export async function assignInbound(
       workspace: c.caller.workspace,
       record_id,
       group: `CrmConversation ${conversation_id}`,
+      asked_at: (await findUnansweredText(saved, c.asSystem, countedFrom())) ?? null,
     })
   return saved
 }

@@ -24,6 +24,8 @@ interface Written {
   url?: string
   /** They want nothing but no more texts. */
   isOptOut?: boolean
+  /** When they had written, if that was not just now. `null`: so long ago that nobody is promised a reply to it. */
+  asked_at?: string | null
   /** Who has planned an answer that has not left yet. */
   planned_by?: string
 }
@@ -34,16 +36,16 @@ interface Written {
  */
 export async function customerWrote(
   caller: Changing,
-  { workspace, record_id, listeners = [], group, url, isOptOut, planned_by }: Written,
+  { workspace, record_id, listeners = [], group, url, isOptOut, asked_at, planned_by }: Written,
 ) {
   const c = caller.as(systemOf(workspace))
   // As long as this writes, nobody changes what is promised.
   const record = await c.asSystem.update('CrmRecord', record_id, ({ kind, status, merged_into }) =>
     kind === 'TICKET' && (isTicketOver(status) || status === 'WAITING_CUSTOMER') && !merged_into && !isOptOut
-      ? { status: 'OPEN' as const }
+      ? { status: 'OPEN' as const, ...(asked_at && { asked_at }) }
       : {},
   )
-  if (record.kind === 'TICKET' && !isOptOut) await awaitReply(c, record_id)
+  if (record.kind === 'TICKET' && !isOptOut && asked_at !== null) await awaitReply(c, record_id, asked_at)
   if (record.kind === 'LEAD') {
     await stopSequences(c, record_id, 'The customer has written.')
     await c.asSystem.create('CrmReply', { record_id })
