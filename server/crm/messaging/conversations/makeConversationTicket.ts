@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/messaging/conversations/functions.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { findAnswer } from '#server/crm/messaging/conversations/followMessages.ts'
+import { endSequencesOfWriter } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
 import { findUnansweredText } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { countedFrom, findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
@@ -33,6 +34,7 @@ export async function makeConversationTicket({ conversation_id, ...typed }: Aske
       const { id: message_id, created_by: author } = answer
       await answerLeft(c, { record_id: ticket.id, message_id, author })
     }
+    await endSequencesOfWriter(c, conversation_id, customer.id)
     return { record_id: ticket.id, customer_id: customer.id, label: label || customer.name }
   })
   return ticket!

@@ -19,7 +19,7 @@ import {
 } from '#server/crm/messaging/panels/errors.ts'
 import { callbackOf } from '#server/crm/messaging/panels/hearTwilio.ts'
 import { fetchTexts, takeTexts } from '#server/crm/messaging/panels/receive.ts'
-import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
+import { customerWrote, endSequencesOfWriter } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
 import { findUnansweredText } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
@@ -124,6 +124,7 @@ export async function assignInbound(
       if (now === record_id) return {}
       if (now) throw assignedElsewhere()
       const owner = await findNumberOwner(contact, customer_id, c)
+      await endSequencesOfWriter(c, conversation_id, owner.id)
       return { record_id, customer_id: owner.id, label: label || owner.name }
     },
   )
