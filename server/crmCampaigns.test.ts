@@ -341,7 +341,7 @@ test('an admin sends the campaign of a colleague who is away', async () => {
   )
 })
 
-test('whoever has launched a campaign hears what its customers answer, also where the texts are for others', async () => {
+test('whoever has launched a campaign hears that its customers answer, and those alone read that who may open the texts', async () => {
   await change(inside => addCustomer(inside, 'Lamp lover', [97]))
   const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Lamp lover' }] }
   const segment = { name: 'Lamps', visibility: 'WORKSPACE', definition: { customers, records: [] } }
@@ -362,9 +362,11 @@ test('whoever has launched a campaign hears what its customers answer, also wher
   await endWaits('receiveTexts')
   const [{ id: recipient_id }] = (await ask('bea', 'listRecipientsOfRun', { run_id })).rows
   await soon(
-    () => ask('bea', 'readCampaignMessage', { run_id, recipient_id }),
+    () => ask('ada', 'readCampaignMessage', { run_id, recipient_id }),
     ({ answers }) => expect(answers).toMatchObject([{ body: 'Yes please, two lamps' }]),
   )
+  const forBea = await ask('bea', 'readCampaignMessage', { run_id, recipient_id })
+  expect(forBea).toMatchObject({ answers: [], answeredAt: expect.any(String) })
   const url = `/CRM?section=campaigns&campaign=${campaign_id}&run=${run_id}&message=${recipient_id}`
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea'], url }))
   // It answers what they got last, and not what went out before that.
