@@ -394,6 +394,23 @@ test.each([
   expect(await waits()).toBe(true)
 })
 
+test('whoever wants no more texts still gets an answer where they have asked by messenger', async () => {
+  const phone = '+989125559999'
+  const contact_points = [{ kind: 'PHONE', value: phone }]
+  const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Oya', contact_points })
+  const stop = { customer_id, contact_key: phone, channel: 'SMS', purpose: 'ALL' }
+  await ask('ada', 'saveConsent', { ...stop, status: 'OPTED_OUT', evidence: 'STOP' })
+  const answer = async (channel: 'SMS' | 'WHATSAPP') => {
+    offerSender(channel, async () => ({}))
+    const connection = { id: channel, channel, workspace_id: 'workspace', owner_email: 'ada@example.com' }
+    const arrived = { connection, from: { id: phone, phone }, ...(channel === 'SMS' && { line: '30001' }) }
+    const { conversation } = await door.change(ada, c => messageArrived(c, { ...arrived, body: 'Is it ready?' }))
+    return ask('ada', 'answerConversation', { conversation_id: conversation.id, body: 'Yes.' })
+  }
+  expect(await answer('SMS')).toBe('409 CRM_NOT_AGREED')
+  expect(await answer('WHATSAPP')).toMatchObject({ body: 'Yes.' })
+})
+
 test('a ticket that waits for its customer is open again once they have written', async () => {
   const { ticket, write } = await writeAndOpen('TELEGRAM')
   await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'WAITING_CUSTOMER' })
