@@ -77,6 +77,10 @@ export const { useText } = defineCopy({
     'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',
   ],
   'Open native customer': ['باز کردن مشتری', 'Müşteriyi aç'],
+  'None of your lines receives answers, and marketing leaves only from such lines.': [
+    'هیچ‌یک از خط‌های شما پاسخ دریافت نمی‌کند و بازاریابی فقط از چنین خط‌هایی ارسال می‌شود.',
+    'Hatlarınızın hiçbiri yanıt almıyor; pazarlama yalnızca böyle hatlardan gider.',
+  ],
   'No text of yours reaches this number.': ['پیامک شما به این شماره نمی‌رسد.', 'SMS’leriniz bu numaraya ulaşmaz.'],
   'No mobile number of this customer is known.': [
     'شمارهٔ همراهی از این مشتری معلوم نیست.',
