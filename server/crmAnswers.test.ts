@@ -394,6 +394,30 @@ test.each([
   expect(await waits()).toBe(true)
 })
 
+test.each(['SMS', 'TELEGRAM'] as const)('what comes on %s after a ticket was closed can go on there', async channel => {
+  offerSender(channel, async () => ({}))
+  const { ticket, write } = await writeAndOpen(channel)
+  const statusOf = async () => (await read('CrmRecord', { id: ticket.id })).status
+  async function begin() {
+    await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'CLOSED' })
+    const { conversation } = await write('It still does not work')
+    expect(conversation).toMatchObject({ former_ticket_id: ticket.id })
+    expect(await statusOf()).toBe('CLOSED')
+    return conversation.id
+  }
+  async function goOn(conversation_id: string) {
+    await ask('ada', 'assignInbound', { conversation_id, record_id: ticket.id })
+    expect(await statusOf()).toBe('OPEN')
+    expect((await write('Nothing at all')).conversation).toMatchObject({ id: conversation_id, record_id: ticket.id })
+  }
+  await goOn(await begin())
+  // The same if somebody has answered first.
+  const conversation_id = await begin()
+  await ask('ada', 'answerConversation', { conversation_id, body: 'What does it say?' })
+  await expect.poll(async () => (await read('CrmConversation', { id: conversation_id })).is_waiting).toBeNull()
+  await goOn(conversation_id)
+})
+
 test('whoever wants no more texts still gets an answer where they have asked by messenger', async () => {
   const phone = '+989125559999'
   const contact_points = [{ kind: 'PHONE', value: phone }]

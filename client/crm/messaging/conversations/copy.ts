@@ -9,6 +9,12 @@ export const { useText } = defineCopy({
     'بازدیدکننده از وب‌سایت رفته است و پاسخی را که اینجا بنویسید نمی‌خواند.',
     'Ziyaretçi web sitesinden ayrıldı; buraya yazılan yanıtı okumaz.',
   ],
+  'They have written before, about a ticket that was closed:': [
+    'پیش‌تر دربارهٔ درخواستی نوشته است که بسته شد:',
+    'Daha önce, kapatılan bir talep hakkında yazmıştı:',
+  ],
+  'Open it again for this': ['بازگشایی برای این گفتگو', 'Bunun için yeniden aç'],
+  '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
   'Read aloud on the phone': ['خواندن با صدا پشت تلفن', 'Telefonda sesli okunur'],
   Sender: ['فرستنده', 'Gönderen'],
   'Verified account handoff': ['تحویل به حساب تأییدشده', 'Doğrulanmış hesaba devir'],

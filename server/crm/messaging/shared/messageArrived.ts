@@ -104,6 +104,8 @@ async function findConversation(c: Changing, arrived: Arrived) {
     ...(line && { line }),
     phone: from.phone ?? last?.phone ?? null,
     customer_id: last?.customer_id ?? null,
+    // Nobody knows yet whether they mean that.
+    ...(record?.kind === 'TICKET' && !record.archived_at && { former_ticket_id: record.id }),
     answerer_email: connection.owner_email,
   })
 }
