@@ -20,21 +20,22 @@ export function FormerTicket({ conversation }: { conversation: RecordOf<'CrmConv
   const goOn = () =>
     attempt(() => assignInbound({ conversation_id, record_id: id }), { failed: t('“{0}” was not changed', title) })
   return (
-    <Notice
-      tone="info"
-      className="mb-sm"
-      action={
-        levelOf(ticket).canEdit && (
-          <Button variant="link" onClick={() => void goOn()}>
-            {t('Open it again for this')}
-          </Button>
-        )
-      }
-    >
-      {t('They have written before, about a ticket that was closed:')}{' '}
-      <Link to={createPageUrl('CRM', { section: 'tickets', record: id })}>
-        <bdi>{title}</bdi>
-      </Link>
-    </Notice>
+    <div className="mb-sm">
+      <Notice
+        tone="info"
+        action={
+          levelOf(ticket).canEdit && (
+            <Button variant="link" onClick={() => void goOn()}>
+              {t('Open it again for this')}
+            </Button>
+          )
+        }
+      >
+        {t('They have written before, about a ticket that was closed:')}{' '}
+        <Link className="underline" to={createPageUrl('CRM', { section: 'tickets', record: id })}>
+          <bdi>{title}</bdi>
+        </Link>
+      </Notice>
+    </div>
   )
 }
