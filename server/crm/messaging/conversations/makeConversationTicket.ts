@@ -6,7 +6,7 @@ import { findAnswer } from '#server/crm/messaging/conversations/followMessages.t
 import { endSequencesOfWriter } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
 import { findUnansweredText } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
-import { countedFrom, findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
+import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
 import { answerLeft, awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
@@ -27,7 +27,7 @@ export async function makeConversationTicket({ conversation_id, ...typed }: Aske
         : await c.asSystem.get('CrmCustomer', typed.customer_id)
     const [inbox] = inbox_id ? await c.asSystem.list('CrmInbox', { query: { id: inbox_id } }) : []
     const people = inbox && !inbox.is_left ? { owner_email: inbox.owner_email, team_id: inbox.team_id ?? null } : {}
-    const asked_at = await findUnansweredText(conversation, c.asSystem, countedFrom())
+    const asked_at = await findUnansweredText(conversation, c.asSystem)
     ticket = await saveRecord({ ...typed, kind: 'TICKET' }, c, { ...people, asked_at })
     const answer = is_waiting ? undefined : await findAnswer(conversation_id, c)
     if (answer) {

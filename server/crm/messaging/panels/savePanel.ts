@@ -23,7 +23,6 @@ import { fetchTexts, takeTexts } from '#server/crm/messaging/panels/receive.ts'
 import { customerWrote, endSequencesOfWriter } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
 import { findUnansweredText } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
-import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
@@ -138,7 +137,7 @@ export async function assignInbound(
       workspace: c.caller.workspace,
       record_id,
       group: `CrmConversation ${conversation_id}`,
-      asked_at: (await findUnansweredText(saved, c.asSystem, countedFrom())) ?? null,
+      asked_at: (await findUnansweredText(saved, c.asSystem)) ?? null,
     })
   else if (before.former_ticket_id === record_id)
     // Somebody has answered already, and now that goes on there.

@@ -4,6 +4,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { type MailConversation, readConversations } from '#server/crm/messaging/shared/readCustomerEmails.ts'
+import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
 
 /** So far it looks back. */
 const MOST = 20
@@ -27,11 +28,11 @@ export async function findUnansweredMessage(
   return [...written, ...others].flatMap(since => since ?? []).toSorted()[0]
 }
 
-/** The same in one conversation on any channel. All that has come there since the first message without an answer has none. */
+/** The same in one conversation on any channel, where nothing has an answer that has come since the first message without one. */
 export async function findUnansweredText(
   { id: conversation_id, channel, is_waiting, waiting_since }: RecordOf<'CrmConversation'>,
   c: Pick<Reading, 'list'>,
-  after: string,
+  after = countedFrom(),
 ) {
   if (!is_waiting || !waiting_since) return
   if (waiting_since >= after) return waiting_since

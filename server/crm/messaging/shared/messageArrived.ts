@@ -180,7 +180,7 @@ async function tellOfMessage(c: Changing, conversation: Conversation, connection
   const planned_by = planned.find(({ not_before, is_automatic }) => not_before && !is_automatic)?.created_by
   if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut, planned_by })
   const { customer_id, phone, contact } = conversation
-  await endSequences(c, customer_id ? { id: customer_id } : { contact_keys: phone ?? contact ?? '' })
+  await endSequences(c, customer_id ? { id: customer_id } : { contact_keys: phone ?? contact! })
   if (isOptOut) return
   const keepers = await findKeepers(c, connection)
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []

@@ -19,7 +19,7 @@ export async function stopSequencesOf(
   why: string,
   before?: string,
 ) {
-  const customers = await c.asSystem.list('CrmCustomer', { query: whose, limit: MOST })
+  const customers = 'id' in whose ? [whose] : await c.asSystem.list('CrmCustomer', { query: whose, limit: MOST })
   if (!customers.length) return
   const profiles = await findAllProfiles(
     customers.map(({ id }) => id),
