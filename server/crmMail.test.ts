@@ -599,6 +599,26 @@ test('an answer by mail counts in all tickets of its conversation, also in one t
   expect([await isAnswered(record_id), await isAnswered(other), await isAnswered(made)]).toEqual([false, false, false])
 })
 
+test('what customers are promised counts from their email if a ticket is made of it, and else the next reply alone', async () => {
+  const sara = await addCustomer('Sara', 'sara25@mail.test')
+  const { record_id: there } = await openPromisedTicket(sara.id)
+  const { record_id: made } = await openPromisedTicket(sara.id)
+  const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
+  const threadId = 'sales lamp'
+  await receive('sara25@mail.test', { threadId, created: ago(10 * 24 * 60) })
+  const asked = ago(50)
+  const source_id = await receive('sara25@mail.test', { threadId, created: asked })
+  const promised = async (record_id: string, is_new: boolean) => {
+    await ask('ada', 'connectEmail', { record_id, source_id, linked: true, is_new })
+    const [commitment] = (await filter('ada', 'CrmServiceCommitment', { record_id })) as unknown[]
+    const { runs, waiting_since } = commitment as RecordOf<'CrmServiceCommitment'>
+    return [runs[0]!.from, waiting_since]
+  }
+  const [ticket] = await filter('ada', 'CrmRecord', { id: there })
+  expect(await promised(made, true)).toEqual([asked, asked])
+  expect(await promised(there, false)).toEqual([ticket!.created_date, asked])
+})
+
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {
   const sara = await addCustomer('Sara', 'sara4@mail.test')
   const { id: record_id } = await openTicket(sara.id, ['bea@example.com'])

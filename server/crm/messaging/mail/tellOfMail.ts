@@ -6,6 +6,7 @@ import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { findSent } from '#server/crm/messaging/shared/readCustomerEmails.ts'
+import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
 import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -23,7 +24,7 @@ export async function findMailReaders(
 }
 
 /** Older mail is there for people to look up: whoever connects a mailbox receives years of it at once. */
-export const isNews = (at: string) => Date.parse(at) > Date.now() - 7 * 86_400_000
+export const isNews = (at: string) => at >= countedFrom()
 
 /** Copies of what was sent from here come too, and what colleagues answer. */
 export async function isOwn(mail: RecordOf<'RetrievedMessage'>, c: Changing) {
