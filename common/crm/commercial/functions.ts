@@ -32,10 +32,7 @@ export interface AcceptedTotal {
   currency: string
 }
 
-/**
- * What a customer has accepted for a deal by all quotations together. An amendment changes what it names, and all else stays. Nothing where
- * that is no one sum.
- */
+/** What a customer agrees to now for a deal, by all quotations together. Nothing where that is no one sum. */
 export const readAcceptedTotal = read<(input: { deal_id: string }) => AcceptedTotal | null>()
 
 export const saveBundle = change<(input: SavedDefinition<'CrmProductBundle'>) => RecordOf<'CrmProductBundle'>>()

@@ -46,7 +46,15 @@ defineCopy({
     'Teklifler bu kalem alanlarından birini artık göstermiyor. Lütfen teklifi yeniden açın.',
   ],
   'Only a quotation that this customer has accepted can be amended.': [
-    'فقط برای پیش‌فاکتوری که همین مشتری پذیرفته است می‌توان الحاقیه نوشت.',
-    'Yalnızca bu müşterinin kabul ettiği bir teklife ek yazılabilir.',
+    'فقط پیش‌فاکتوری را که همین مشتری پذیرفته است می‌توان اصلاح کرد.',
+    'Yalnızca bu müşterinin kabul ettiği bir teklif değiştirilebilir.',
+  ],
+  'The customer has accepted a later quotation in place of this one. Please amend that.': [
+    'مشتری پیش‌فاکتور تازه‌تری را به جای این یکی پذیرفته است. لطفاً آن را اصلاح کنید.',
+    'Müşteri bunun yerine daha sonraki bir teklifi kabul etti. Lütfen onu değiştirin.',
+  ],
+  'What is amended was invoiced in {0} already. Please keep to that currency.': [
+    'آنچه اصلاح می‌شود پیش‌تر به {0} فاکتور شده است. لطفاً همان واحد پول را نگه دارید.',
+    'Değiştirilen teklif daha önce {0} olarak faturalandı. Lütfen bu para biriminde kalın.',
   ],
 })

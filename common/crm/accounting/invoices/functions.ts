@@ -59,6 +59,8 @@ export const invoiceReview = read<
     withTaxes: Decimal
     /** What the customer has accepted for the same, with all taxes. */
     acceptedWithTaxes: Decimal
+    /** With an amendment: all that was invoiced, with this one, and all that is agreed now. Both without taxes. */
+    whole?: { invoiced: Decimal; agreed: Decimal }
     lines: { name: string; quantity: Decimal; amount: Decimal }[]
   }
 >({ isDirect: true })

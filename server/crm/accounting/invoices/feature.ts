@@ -49,7 +49,9 @@ export default feature(functions, f => {
       journalId: z.int().nullable(),
       journalName: words,
       currency: words,
-      lines: z.array(z.object({ ...chosen, line: id, name: z.string(), quantity: amount, amount })),
+      lines: z.array(
+        z.object({ ...chosen, line: id, version_id: id.optional(), name: z.string(), quantity: amount, amount }),
+      ),
       total: amount,
       language: language.optional(),
       state: z.enum(INVOICE_OPERATION_STATES),
