@@ -71,12 +71,26 @@ const item = (id: string, quantity: number, unitPrice: number) => ({
 })
 type Item = ReturnType<typeof item>
 
-/** The customer accepts a quotation for a deal, or one that amends another. */
-async function accept(deal_id: string, lines: Item[], others: object = {}): Promise<string> {
-  const document = { currency: 'IRR', terms: '', validUntil: null, lines, ...others }
+const toDocument = (lines: Item[], others: object = {}) => ({
+  currency: 'IRR',
+  terms: '',
+  validUntil: null,
+  lines,
+  ...others,
+})
+async function offer(deal_id: string, lines: Item[], others?: object): Promise<string> {
+  const document = toDocument(lines, others)
   const { record_id } = await ask('saveQuoteVersion', { title: 'Boat', customer_id: 'sara', deal_id, document })
   await ask('issueQuotation', { record_id, version: 1 })
-  await ask('noteQuoteAnswer', { record_id, version: 1, status: 'ACCEPTED', evidence: 'Signed.' })
+  return record_id
+}
+const noteAccepted = (record_id: string, version = 1) =>
+  ask('noteQuoteAnswer', { record_id, version, status: 'ACCEPTED', evidence: 'Signed.' })
+
+/** The customer accepts a quotation for a deal, or one that amends another. */
+async function accept(...offered: Parameters<typeof offer>) {
+  const record_id = await offer(...offered)
+  await noteAccepted(record_id)
   return record_id
 }
 
@@ -144,6 +158,9 @@ test.for([
     const reserved = await ask('reservePayment', { resourceId, resourceRevision })
     expect(reserved.state ?? reserved).toBe(left < 0 ? '409 INVOICE_NOT_AGREED' : 'READY')
 
+    const [over] = await ask('readOverInvoiced', { record_id: deal })
+    expect(over?.amount).toBe(left < 0 ? String(-left) : undefined)
+
     const rest = await invoice(deal)
     expect(rest && Number(rest.total)).toBe(left > 0 ? left : undefined)
     const all = String(row.agreed)
@@ -207,4 +224,41 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   await accept(deal, [sails, cover], { amendsQuoteId: second })
   expect(await invoice(deal)).toMatchObject({ total: '80', lines: [{ line: 'sails~rise' }] })
   expect(await readLeft(deal)).toEqual([])
+})
+
+test('only the quotation that holds can be amended, and an offer for an older one can not be accepted any more', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails, cover])
+  const [second, third] = [
+    await offer(deal, [sails], { amendsQuoteId: first }),
+    await offer(deal, [cover], { amendsQuoteId: first }),
+  ]
+  expect(await ask('readReplacement', { record_id: first })).toBeNull()
+  await noteAccepted(second)
+  expect(await ask('readReplacement', { record_id: first })).toMatchObject({ record_id: second, title: 'Boat' })
+  expect(await noteAccepted(third)).toBe('409 CRM_QUOTE_OVERTAKEN')
+  const saveNext = (amendsQuoteId: string, currency = 'IRR') => {
+    const document = toDocument([cover], { amendsQuoteId, currency })
+    return ask('saveQuoteVersion', { record_id: third, version: 1, document })
+  }
+  expect(await saveNext(first)).toBe('409 CRM_QUOTE_REPLACED')
+  await invoice(second, { sails: '1' })
+  expect(await saveNext(second, 'EUR')).toBe('409 CRM_QUOTE_OTHER_CURRENCY')
+  expect(await saveNext(second)).toMatchObject({ version: 2, snapshot: { amends: { replaces: true } } })
+  await ask('issueQuotation', { record_id: third, version: 2 })
+  expect(await noteAccepted(third, 2)).toMatchObject({ status: 'ACCEPTED' })
+  expect(await ask('readAcceptedTotal', { deal_id: deal })).toEqual({ amount: '50', currency: 'IRR' })
+})
+
+test('periods that begin before an amendment stay as they were agreed, and none is invoiced twice', async () => {
+  const deal = await openDeal()
+  const repeats = (startDate: string) => ({ recurrence: { frequency: 'MONTHLY', startDate, cycles: 3 } })
+  const first = await accept(deal, [sails], repeats('2026-01-01'))
+  const cyclesOf = async (record_id: string) => (await ask('invoiceOptions', { record_id })).quotes[0]?.cycles
+  expect(await cyclesOf(first)).toEqual(['2026-01-01', '2026-02-01', '2026-03-01'])
+  const second = await accept(deal, [cover], { ...repeats('2026-02-15'), amendsQuoteId: first })
+  expect(await cyclesOf(first)).toEqual(['2026-01-01', '2026-02-01'])
+  expect(await cyclesOf(second)).toEqual(['2026-02-15', '2026-03-15', '2026-04-15'])
+  expect(await ask('readAcceptedTotal', { deal_id: deal })).toEqual({ amount: '50', currency: 'IRR' })
+  expect(await ask('readOverInvoiced', { record_id: deal })).toEqual([])
 })

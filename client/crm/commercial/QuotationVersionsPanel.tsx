@@ -3,12 +3,14 @@ import { useState } from 'react'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { OverInvoiced } from '#client/crm/accounting/shared/OverInvoiced.tsx'
 import { AcceptedTotal } from '#client/crm/commercial/AcceptedTotal.tsx'
 import { Amendments } from '#client/crm/commercial/Amendments.tsx'
 import { VersionFacts } from '#client/crm/commercial/approval/VersionFacts.tsx'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { getQuoteOutput } from '#client/crm/commercial/data.ts'
 import { HiddenItems } from '#client/crm/commercial/HiddenItems.tsx'
+import { ReplacedNotice } from '#client/crm/commercial/ReplacedNotice.tsx'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import { QuotationChangeItem } from '#client/crm/commercial/shared/QuotationChangeItem.tsx'
 import { QuotationDocumentView } from '#client/crm/commercial/shared/QuotationDocumentView.tsx'
@@ -148,7 +150,9 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
         </p>
       )}
       {!deal && <Amendments id={id} />}
+      {!deal && status === 'ACCEPTED' && <ReplacedNotice id={id} />}
       {!deal && <AcceptedTotal quotation={record} />}
+      {!deal && status === 'ACCEPTED' && <OverInvoiced record_id={id} />}
       {version < current && <Notice>{t('Historical version; these are not the current quotation terms')}</Notice>}
       <ErrorNotice error={error} onRetry={reload} />
       {isWaiting && <WaitingRows className="h-row" count={deal ? 3 : 5} />}

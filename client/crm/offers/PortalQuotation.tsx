@@ -65,6 +65,11 @@ function Accepted({ place, quote }: Pick<PortalSectionProps, 'place'> & { quote:
       <Notice tone="success">
         {t('This original quotation version was accepted once.')} <CrmTime value={quote.accepted_at} />
       </Notice>
+      {quote.replaced && (
+        <Notice>
+          {t('“{0}” has taken its place.', quote.replaced.name)} <CrmTime value={quote.replaced.accepted_at} />
+        </Notice>
+      )}
       <PortalQuoteReview review={quote} />
       <div className="quote-accept">
         <DownloadButton held={{ ...place, link_id: quote.id }} name={quote.file_name} />

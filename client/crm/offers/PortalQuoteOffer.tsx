@@ -61,7 +61,7 @@ function AcceptedQuotes({ place, chosen, choose }: PortalSectionProps) {
     <section className="portal-entries">
       <h2>{t('Accepted quotations')}</h2>
       <ul>
-        {answer.map(({ id, document, accepted_at }) => {
+        {answer.map(({ id, document, accepted_at, replaced }) => {
           const { title, total, currency } = inPresentedUnit(document)
           return (
             <li key={id}>
@@ -72,6 +72,12 @@ function AcceptedQuotes({ place, chosen, choose }: PortalSectionProps) {
                 </span>
                 <small className="text-muted">
                   <CrmTime value={accepted_at} />
+                  {replaced && (
+                    <>
+                      {' · '}
+                      {t('“{0}” has taken its place.', replaced.name)} <CrmTime value={replaced.accepted_at} />
+                    </>
+                  )}
                 </small>
               </button>
             </li>

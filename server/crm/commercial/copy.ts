@@ -53,6 +53,10 @@ defineCopy({
     'مشتری پیش‌فاکتور تازه‌تری را به جای این یکی پذیرفته است. لطفاً آن را اصلاح کنید.',
     'Müşteri bunun yerine daha sonraki bir teklifi kabul etti. Lütfen onu değiştirin.',
   ],
+  'Meanwhile another quotation was accepted in place of the one that this amends. Only a new version can amend that.': [
+    'در این میان پیش‌فاکتور دیگری به جای آنچه این یکی اصلاح می‌کند پذیرفته شده است. فقط نسخهٔ تازه‌ای می‌تواند آن را اصلاح کند.',
+    'Bu arada, bunun değiştirdiği teklifin yerine başka bir teklif kabul edildi. Onu yalnızca yeni bir sürüm değiştirebilir.',
+  ],
   'What is amended was invoiced in {0} already. Please keep to that currency.': [
     'آنچه اصلاح می‌شود پیش‌تر به {0} فاکتور شده است. لطفاً همان واحد پول را نگه دارید.',
     'Değiştirilen teklif daha önce {0} olarak faturalandı. Lütfen bu para biriminde kalın.',

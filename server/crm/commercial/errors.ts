@@ -61,3 +61,8 @@ export const otherCurrency = refusal(
   'CRM_QUOTE_OTHER_CURRENCY',
   'What is amended was invoiced in {0} already. Please keep to that currency.',
 )
+export const overtaken = refusal(
+  409,
+  'CRM_QUOTE_OVERTAKEN',
+  'Meanwhile another quotation was accepted in place of the one that this amends. Only a new version can amend that.',
+)

@@ -7,7 +7,7 @@ import { MOST_QUOTE_VERSIONS, type QuotationDocument } from '#common/crm/commerc
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { compareInvoiced } from '#server/crm/accounting/shared/compareInvoiced.ts'
-import { agreeOn, isHolding } from '#server/crm/accounting/shared/readAgreement.ts'
+import { isReplaceable } from '#server/crm/accounting/shared/readAgreement.ts'
 import { beginVersion } from '#server/crm/commercial/approval/beginVersion.ts'
 import { checkPrices } from '#server/crm/commercial/checkPrices.ts'
 import {
@@ -146,11 +146,9 @@ async function findAmended(
   const [original] = await (isKnown ? c.asSystem.list('CrmRecord', { query: { id } }) : c.list('CrmRecord', { query }))
   if (isKnown && !original) return { amends: before.snapshot.amends }
   if (!original || id === before?.record_id) throw notAmendable()
-  const { accepted, invoiced } = await compareInvoiced(original, c.asSystem)
-  const others = agreeOn(accepted.filter(({ quote }) => quote.id !== before?.record_id))
-  const agreed = others.find(({ quote }) => quote.id === id)
-  if (agreed && !isHolding(agreed)) throw noLongerAgreed()
-  if (invoiced.some(draft => draft.currency !== currency)) throw otherCurrency(invoiced[0]!.currency)
+  if (!(await isReplaceable(original, before?.record_id, c.asSystem))) throw noLongerAgreed()
+  if (original.currency !== currency && (await compareInvoiced(original, c.asSystem)).invoiced.length)
+    throw otherCurrency(original.currency ?? '')
   const named = { name: original.official_number || original.title, version: original.quote_version ?? 1 }
   return { amends: { ...(isKnown ? (before.snapshot.amends ?? named) : named), replaces: true } }
 }

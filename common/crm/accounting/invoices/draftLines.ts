@@ -96,20 +96,22 @@ export function takenOf({ id }: Pick<InvoiceableLine, 'id'>, earlier: readonly P
   }
 }
 
+type NamedLine = Pick<InvoiceableLine, 'id' | 'name' | 'unit'>
+
 /** Quotations used to call their first item “first”, whatever it was. */
-const isSame = (one: InvoiceableLine, other: InvoiceableLine) =>
+const isSame = (one: NamedLine, other: NamedLine) =>
   one.id === other.id && (one.id !== 'first' || one.name === other.name)
 
 /** Which item of another quotation is the same: the one with its id, or else the one that is called so. */
-export function findSameLine(
-  line: InvoiceableLine,
-  lines: readonly InvoiceableLine[],
-  others: readonly InvoiceableLine[],
+export function findSameLine<Other extends NamedLine>(
+  line: NamedLine,
+  lines: readonly NamedLine[],
+  others: readonly Other[],
 ) {
   const same = others.find(other => isSame(line, other))
   if (same) return same
   // Several can have one name: then they stand for each other in their order.
-  const alike = (all: readonly InvoiceableLine[], known: readonly InvoiceableLine[]) =>
+  const alike = <Each extends NamedLine>(all: readonly Each[], known: readonly NamedLine[]) =>
     all.filter(each => each.name === line.name && each.unit === line.unit && !known.some(other => isSame(each, other)))
   return alike(others, lines)[alike(lines, others).indexOf(line)]
 }

@@ -34,6 +34,7 @@ import { keepBooks } from '#server/crm/accounting/odoo/readBooks.ts'
 import { type Stores, withOdoo } from '#server/crm/accounting/odoo/withOdoo.ts'
 import { resourceId } from '#server/crm/accounting/resourceId.ts'
 import type { Difference } from '#server/crm/accounting/shared/compareInvoiced.ts'
+import { findFamily } from '#server/crm/accounting/shared/findFamily.ts'
 import { listDrafts } from '#server/crm/accounting/shared/listInvoiced.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
 
@@ -141,8 +142,9 @@ export async function reviewInvoice(input: TypedInvoice, c: Reading) {
 }
 
 export async function createInvoice({ reviewHash, ...input }: TypedInvoice & { reviewHash: string }, c: Changing) {
-  // Two who invoice the same at once would both find it free.
-  await waitForTurn(c.queries, `invoices of ${input.record_id}`)
+  // Two who invoice the same at once would both find it free, also with a quotation and its amendment.
+  const [first] = await findFamily(await c.get('CrmRecord', input.record_id), c.asSystem)
+  await waitForTurn(c.queries, `invoices of ${first!.id}`)
   const prepared = await prepare(input, c)
   if (prepared.reviewHash !== reviewHash) throw stale()
   const draft = await c.asSystem.create('CrmInvoiceOperation', { ...prepared.content, state: 'QUEUED' })

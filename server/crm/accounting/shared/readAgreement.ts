@@ -98,3 +98,26 @@ export function totalOf({ version: { snapshot }, all, lines, until }: Agreed): D
   const gone = [...snapshot.lines, ...(snapshot.charges ?? [])].filter((_, at) => !lines.includes(all[at]!))
   return subtractDecimals(snapshot.total, addDecimals(['0', ...gone.map(({ total }) => total)]))
 }
+
+/** What holds in place of an accepted quotation, and since when. Nothing as long as something of it holds itself. */
+export async function findReplacement(quote: Quote, inside: Pick<Reading, 'list'>) {
+  const agreed = await readAgreement(quote, inside)
+  const own = agreed.find(each => each.quote.id === quote.id)
+  return own && !isHolding(own) ? (own.replacedBy ?? agreed.at(-1)) : undefined
+}
+
+/** Whether a quotation can take the place of an accepted one, or could have if it was not accepted itself. */
+export async function isReplaceable(amended: Quote, by: string | undefined, inside: Pick<Reading, 'list'>) {
+  const accepted = await readAgreement(amended, inside)
+  const own = agreeOn(accepted.filter(({ quote }) => quote.id !== by)).find(({ quote }) => quote.id === amended.id)
+  return !own || isHolding(own)
+}
+
+/** The customer has accepted something else in place of what this quotation would take the place of. */
+export async function isOvertaken(quote: Quote, inside: Pick<Reading, 'list'>) {
+  if (!quote.amends_id) return false
+  const query = { record_id: quote.id, version: quote.quote_version ?? 1 }
+  const [version] = await inside.list('CrmQuoteVersion', { query, limit: 1 })
+  const [amended] = await inside.list('CrmRecord', { query: { id: quote.amends_id }, limit: 1 })
+  return !!amended && !!version?.snapshot.amends?.replaces && !(await isReplaceable(amended, quote.id, inside))
+}
