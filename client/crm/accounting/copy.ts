@@ -6,6 +6,10 @@ export const { useText } = defineCopy({
       'بیش از آنچه مشتری اکنون پذیرفته فاکتور شده است: {0}، بدون مالیات. حسابداری باید یکی از فاکتورها را کم کند یا اعتبار برگشتی صادر کند.',
       'Müşterinin şu an kabul ettiğinin üzerinde faturalanan: {0}, vergisiz. Muhasebe bir faturayı düşürmeli veya iade faturası kesmeli.',
     ],
+  'Invoiced too much: {0}, without taxes': [
+    'بیش از اندازه فاکتور شده: {0}، بدون مالیات',
+    'Fazla faturalanan: {0}, vergisiz',
+  ],
   'More was invoiced than the customer agrees to now. Accounting has to correct that.': [
     'بیش از آنچه مشتری اکنون پذیرفته فاکتور شده است. حسابداری باید آن را اصلاح کند.',
     'Müşterinin şu an kabul ettiğinden fazlası faturalandı. Muhasebe bunu düzeltmeli.',

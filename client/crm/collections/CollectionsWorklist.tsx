@@ -145,7 +145,7 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
           </p>
           {row.overInvoiced && (
             <p className="text-danger">
-              <OverInvoicedWords {...row.overInvoiced} />
+              <OverInvoicedWords isShort {...row.overInvoiced} />
             </p>
           )}
         </div>

@@ -10,7 +10,6 @@ import { VersionFacts } from '#client/crm/commercial/approval/VersionFacts.tsx'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { getQuoteOutput } from '#client/crm/commercial/data.ts'
 import { HiddenItems } from '#client/crm/commercial/HiddenItems.tsx'
-import { ReplacedNotice } from '#client/crm/commercial/ReplacedNotice.tsx'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import { QuotationChangeItem } from '#client/crm/commercial/shared/QuotationChangeItem.tsx'
 import { QuotationDocumentView } from '#client/crm/commercial/shared/QuotationDocumentView.tsx'
@@ -149,8 +148,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
           {record.title}
         </p>
       )}
-      {!deal && <Amendments id={id} />}
-      {!deal && status === 'ACCEPTED' && <ReplacedNotice id={id} />}
+      {!deal && <Amendments quotation={record} />}
       {!deal && <AcceptedTotal quotation={record} />}
       {!deal && status === 'ACCEPTED' && <OverInvoiced record_id={id} />}
       {version < current && <Notice>{t('Historical version; these are not the current quotation terms')}</Notice>}

@@ -154,7 +154,7 @@ function QuoteForm({ record_id, deal_id, amends_id, about, isGone, current, onCl
   }
   return (
     <DraftDialog
-      title={record_id ? t('New quotation version') : amends_id ? t('Amend quotation') : t('Add quotation')}
+      title={record_id ? t('New quotation version') : fields.amendsQuoteId ? t('Amend quotation') : t('Add quotation')}
       saveLabel={record_id ? t('Save version {0}', version + 1) : t('Save quotation')}
       canSave={
         !!title.trim() &&

@@ -156,9 +156,9 @@ export const { useText } = defineCopy({
     'آنگاه این اقلام دیگر مورد توافق نیست: {0}',
     'O zaman bu kalemler artık anlaşmaya dahil olmaz: {0}',
   ],
-  'The customer has accepted another quotation in place of this one.': [
-    'مشتری پیش‌فاکتور دیگری را به جای این یکی پذیرفته است.',
-    'Müşteri bunun yerine başka bir teklifi kabul etti.',
+  'The customer has accepted another quotation in place of this one:': [
+    'مشتری پیش‌فاکتور دیگری را به جای این یکی پذیرفته است:',
+    'Müşteri bunun yerine başka bir teklifi kabul etti:',
   ],
   'Search quotations': ['جستجوی پیش‌فاکتورها', 'Teklif ara'],
   'No amendment': ['بدون اصلاح', 'Değişiklik yok'],

@@ -20,17 +20,25 @@ export function useOverInvoiced(asked: Asked | null) {
   return answer
 }
 
+type WordsProps = Pick<OverInvoicing, 'amount' | 'currency'> & {
+  /** In a list, where it has only one line. */
+  isShort?: boolean
+}
+
 /** What accounting has to do about it. */
-export function OverInvoicedWords({ amount, currency }: Pick<OverInvoicing, 'amount' | 'currency'>) {
+export function OverInvoicedWords({ amount, currency, isShort }: WordsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { money } = useCrmFormatters()
-  return amount && currency
-    ? t(
+  if (!amount || !currency)
+    return t('More was invoiced than the customer agrees to now. Accounting has to correct that.')
+  const sum = money(amount, currencyName(currency, language))
+  return isShort
+    ? t('Invoiced too much: {0}, without taxes', sum)
+    : t(
         'Invoiced beyond what the customer agrees to now: {0}, without taxes. Accounting has to lower an invoice or write a credit note.',
-        money(amount, currencyName(currency, language)),
+        sum,
       )
-    : t('More was invoiced than the customer agrees to now. Accounting has to correct that.')
 }
 
 /** The same on the page of a quotation or a deal. */
