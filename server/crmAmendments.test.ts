@@ -2,6 +2,7 @@ import { afterAll, expect, test, vi } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { InvoiceableQuote } from '#common/crm/accounting/invoices/functions.ts'
 import admin from '#server/admin/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 import accounting from '#server/crm/accounting/feature.ts'
 import invoices from '#server/crm/accounting/invoices/feature.ts'
 import approval from '#server/crm/commercial/approval/feature.ts'
@@ -109,11 +110,11 @@ async function openDeal() {
 }
 
 /** Has a draft made for so much of each item, and posts it. Without `wanted`, it is for all that is left. */
-async function invoice(record_id: string, wanted?: Record<string, string>) {
+async function invoice(record_id: string, wanted?: Record<string, string>, taxId: number | null = null) {
   const { quotes } = await ask('invoiceOptions', { record_id })
   const [quote] = quotes as [InvoiceableQuote?]
   if (!quote) return
-  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId: null, taxName: '' }
+  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId, taxName: '' }
   const lines = quote.lines.map(({ id, net, remaining }) => {
     const rest = net.startsWith('-') ? '0' : remaining
     return { ...chosen, line: id, quantity: wanted ? (wanted[id] ?? '0') : rest }
@@ -211,11 +212,13 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   const deal = await openDeal()
   const first = await accept(deal, [sails, cover])
   const whole = await invoice(first)
-  const second = await accept(deal, [item('sails', 4, 80), cover], { amendsQuoteId: first })
   const reserve = async () => {
     const [{ id: resourceId, record_revision: resourceRevision }] = await invoicesOf(first)
     return ask('reservePayment', { resourceId, resourceRevision })
   }
+  const { id: order } = await reserve()
+  const second = await accept(deal, [item('sails', 4, 80), cover], { amendsQuoteId: first })
+  expect(await call('ada', `GET /entities/PaymentOrder/${order}`)).toMatchObject({ state: 'EXPIRED' })
   expect(await reserve()).toBe('409 INVOICE_NOT_AGREED')
   credit(whole!, 100) // 80 too much, and 20 out of kindness
   await endWaits('readAllBooks')
@@ -224,6 +227,35 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   await accept(deal, [sails, cover], { amendsQuoteId: second })
   expect(await invoice(deal)).toMatchObject({ total: '80', lines: [{ line: 'sails~rise' }] })
   expect(await readLeft(deal)).toEqual([])
+})
+
+test('pieces that are taken back name their product, with the tax of the invoice on which they stood', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails])
+  await invoice(first, { sails: '3' }, 5)
+  await accept(deal, [item('sails', 1, 90), item('engine', 1, 500)], { amendsQuoteId: first })
+  const { total, lines } = (await invoice(deal))!
+  expect(total).toBe('290')
+  expect(lines).toMatchObject([
+    { name: 'engine', amount: '500', taxId: null },
+    { name: 'sails: taken back', quantity: '-2', amount: '-200', productId: 3, taxId: 5 },
+    { name: 'sails: lower price', quantity: '1', amount: '-10', productId: null, taxId: 5 },
+  ])
+})
+
+test('whoever reads no accounting system learns only that more was invoiced, and who sees no amounts nothing', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails])
+  await invoice(first)
+  await accept(deal, [item('sails', 1, 100)], { amendsQuoteId: first })
+  const change = (work: (c: Changing['asSystem']) => Promise<unknown>) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
+  await change(c => c.update('CrmRecord', deal, { owner_email: 'bea@example.com' }))
+  await change(c => c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] }))
+  const read = async () => (await call('bea', 'POST /functions/readOverInvoiced', { record_id: deal })).data
+  expect(await read()).toEqual([{ invoices: [] }])
+  await change(c => c.update('Role', 'workspace-user', { field_permissions: { 'crm.fields.amount.read': false } }))
+  expect(await read()).toEqual([])
 })
 
 test('only the quotation that holds can be amended, and an offer for an older one can not be accepted any more', async () => {

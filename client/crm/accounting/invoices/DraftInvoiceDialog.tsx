@@ -24,13 +24,13 @@ interface DraftInvoiceDialogProps {
 
 type Line = ChosenProduct & { line: string; quantity: string }
 
-const isLess = (amount: string) => amount.startsWith('-')
+/** Of a difference: it stands on the next invoice in any case. */
+const isDue = ({ change, net }: InvoiceableQuote['lines'][number]) => !!change && Number(net) <= 0
 
 const startOf = ({ lines, cycles }: InvoiceableQuote): Line[] =>
-  lines.map(({ id, quantity, remaining, net }) => ({
-    line: id,
-    // What is to be taken back stands on the invoice in any case.
-    quantity: cycles ? quantity : isLess(net) ? '0' : remaining,
+  lines.map(line => ({
+    line: line.id,
+    quantity: cycles ? line.quantity : isDue(line) ? '0' : line.remaining,
     productId: null,
     productName: '',
     uomId: null,
@@ -54,10 +54,9 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
     setLines(lines.map((line, place) => (place === at ? { ...line, ...change } : line)))
   const wanted = lines.filter(({ quantity }) => Number(quantity) > 0)
   const changes = quote.lines.flatMap(({ id, change }) => (change ? id : []))
-  const nameOf = ({ name, change, net }: InvoiceableQuote['lines'][number]) => {
-    if (!change) return name
-    if (change === 'PIECES') return t('{0}: taken back', name)
-    return isLess(net) ? t('{0}: lower price', name) : t('{0}: higher price', name)
+  const nameOf = (line: InvoiceableQuote['lines'][number]) => {
+    if (line.change === 'PIECES') return t('{0}: taken back', line.name)
+    return isDue(line) ? t('{0}: lower price', line.name) : t('{0}: higher price', line.name)
   }
   const binding = bindings.find(({ id }) => id === binding_id)!
   const isReady =
@@ -193,7 +192,7 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
                 {t('The difference to what was invoiced before this was agreed')}:{' '}
                 <AccountingAmount amount={net} currency={quote.currency} />
               </p>
-              {!isLess(net) && (
+              {!isDue(item) && (
                 <Checkbox
                   checked={line.quantity !== '0'}
                   onCheckedChange={isChosen => replace(at, { quantity: isChosen ? '1' : '0' })}

@@ -104,8 +104,8 @@ async function openQuote(
   return { ...opened, taken, differences, whole: comparison.whole }
 }
 
-/** The customer was invoiced too much of it: the next invoice makes up for that. */
-export const isDue = ({ amount }: Difference) => compareDecimals(amount, '0') < 0
+/** The customer was invoiced too much of it, or other pieces: the next invoice makes up for that in any case. */
+export const isDue = ({ amount }: Difference) => !isMore(amount)
 
 function describe({ record, version, snapshot, taken, free, lines, differences }: OpenQuote): InvoiceableQuote {
   const items = lines.map(line => {

@@ -54,10 +54,18 @@ export interface Comparison {
   differences: Difference[]
   /** Missing where no amendment was accepted: then nothing is compared. */
   whole?: {
+    currency: string
     agreed: Decimal
     /** What can still be invoiced of that. Below zero, so much was invoiced that is not agreed any more. */
     left: Decimal
   }
+}
+
+interface Books {
+  /** Those of a version. */
+  itemsOf: (version_id: string) => InvoiceableLine[]
+  /** Places in which amounts are rounded. */
+  digits: number
 }
 
 const isNothing = (amount: Decimal) => !compareDecimals(amount, '0')
@@ -70,7 +78,6 @@ const minus = (amount: Decimal) => subtractDecimals('0', amount)
 const shareOf = (amount: Decimal, part: Decimal, whole: Decimal, places: number) =>
   compareDecimals(part, whole) ? roundDecimal(divideDecimal(multiplyDecimals(amount, part), whole), places) : amount
 
-const digitsOf = (agreed: readonly Agreed[]) => minorDigitsOf(agreed[0]!.version.snapshot.currency)
 const amountIn = (entries: readonly Entry[]) => sum(entries.map(({ invoiced }) => invoiced.amount))
 const piecesIn = (entries: readonly Entry[]) =>
   sum(entries.flatMap(({ change, invoiced }) => (change === 'PRICE' ? [] : invoiced.quantity)))
@@ -103,23 +110,14 @@ function makeUp(before: readonly Entry[], kept: Decimal, worth: Decimal, digits:
 }
 
 /** What is invoiced of the items that are agreed, and by how much all invoices differ from that. */
-function match(
-  agreed: readonly Agreed[],
-  entries: readonly Entry[],
-  itemsOf: (version_id: string) => InvoiceableLine[],
-) {
+function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemsOf, digits }: Books) {
   const taken: Comparison['taken'] = []
   const differences: Difference[] = []
-  const digits = digitsOf(agreed)
   const rest = new Set(entries)
-  const add = (
-    of: Pick<Difference, 'record_id' | 'item'> & { version_id: string },
-    parts: ReturnType<typeof makeUp>,
-  ) => {
+  function add(of: Pick<Difference, 'record_id' | 'item'>, version_id: string, parts: ReturnType<typeof makeUp>) {
     const amount = sum(parts.map(({ invoiced }) => invoiced.amount))
-    const { version_id, ...difference } = of
     const named = parts.map(part => ({ ...part, version_id, id: of.item.id }))
-    if (parts.length) differences.push({ ...difference, amount, parts: named })
+    if (parts.length) differences.push({ ...of, amount, parts: named })
   }
   for (const { quote, version, all, lines } of agreed) {
     if (version.snapshot.recurrence) continue
@@ -144,22 +142,52 @@ function match(
       const kept = isPositive(pieces) ? least(pieces, free) : '0'
       const amount = isPositive(kept) ? amountOf(item, kept, own, currency)! : '0'
       if (isPositive(kept)) taken.push({ record_id: quote.id, line: item.id, quantity: kept, amount })
-      add({ record_id: quote.id, item, version_id: version.id }, makeUp(before, kept, amount, digits))
+      add({ record_id: quote.id, item }, version.id, makeUp(before, kept, amount, digits))
     }
   }
   for (const alike of groupBy([...rest], ({ version_id, id }) => `${version_id} ${id}`).values()) {
     const [{ version_id, id, invoiced }] = alike as [Entry]
     const item = itemsOf(version_id).find(each => each.id === id)
     const known = item ?? { id, name: invoiced.name, quantity: '0', unitPrice: '0', taxes: [], net: '0' }
-    add({ item: known, version_id }, makeUp(alike, '0', '0', digits))
+    add({ item: known }, version_id, makeUp(alike, '0', '0', digits))
   }
   return { taken, differences }
 }
 
 /**
- * Compares all invoices for a quotation and its amendments with what is agreed now. What accounting has lowered since makes up for what an
- * amendment has taken back, and for no more: money that was given back out of kindness would be invoiced again.
+ * What accounting has lowered makes up for what an amendment has taken back, and for no more: money that was given back out of kindness would
+ * be invoiced again. It counts as if invoices had made up for it after the amendment that came first.
  */
+function findCorrections(
+  accepted: readonly Agreed[],
+  compared: readonly Invoiced[],
+  entries: readonly Entry[],
+  on: Books,
+) {
+  const corrections: Entry[] = []
+  let rest = sum(compared.map(({ corrected }) => corrected))
+  for (let count = 2; count <= accepted.length && isPositive(rest); count++) {
+    const agreed = agreeOn(accepted.slice(0, count))
+    const known = entries.filter(({ record_id }) => agreed.some(({ quote }) => quote.id === record_id))
+    for (const { amount, parts } of match(agreed, [...known, ...corrections], on).differences) {
+      const due = minus(amount)
+      if (!isPositive(due)) continue
+      const given = least(rest, due)
+      rest = subtractDecimals(rest, given)
+      for (const { invoiced, ...part } of parts)
+        corrections.push({
+          ...part,
+          record_id: agreed.at(-1)!.quote.id,
+          // A part of the money takes back no piece by itself.
+          change: compareDecimals(given, due) ? 'PRICE' : part.change,
+          invoiced: { ...invoiced, amount: shareOf(invoiced.amount, given, due, on.digits) },
+        })
+    }
+  }
+  return corrections
+}
+
+/** Compares all invoices for a quotation and its amendments with what is agreed now. */
 export async function compareInvoiced(
   quote: RecordOf<'CrmRecord'>,
   inside: Pick<Reading, 'list'>,
@@ -175,46 +203,32 @@ export async function compareInvoiced(
     return { accepted, invoiced, taken, differences: [] }
   }
   // Where a quotation repeats, nothing is counted back.
-  const isOver = ({ record_id }: Invoiced) => {
+  const compared = ofItems.filter(({ record_id }) => {
     const at = accepted.findIndex(({ quote }) => quote.id === record_id)
     const { place } = accepted[at]!
-    return accepted.slice(at).some(each => each.place === place && each.version.snapshot.recurrence)
-  }
-  const compared = ofItems.filter(draft => !isOver(draft))
+    return !accepted.slice(at).some(each => each.place === place && each.version.snapshot.recurrence)
+  })
   const versions = new Map(accepted.map(({ version, all }) => [version.id, all]))
-  const others = compared.flatMap(({ quoteVersionId: id }) => (versions.has(id) ? [] : id))
-  if (others.length)
-    for (const { id, snapshot } of await inside.list('CrmQuoteVersion', { query: { id: others }, limit: 1000 }))
+  const older = compared.flatMap(({ quoteVersionId: id }) => (versions.has(id) ? [] : id))
+  if (older.length)
+    for (const { id, snapshot } of await inside.list('CrmQuoteVersion', { query: { id: older }, limit: 1000 }))
       versions.set(id, invoiceableLines(snapshot))
-  const itemsOf = (id: string) => versions.get(id) ?? []
-
   const entries = compared.flatMap(({ record_id, quoteVersionId, lines }) =>
     lines.map((line): Entry => {
-      const { id, change } = readChange(line.line)
       const version_id = line.version_id ?? quoteVersionId
-      return { record_id, version_id, id, change, invoiced: line }
+      return { ...readChange(line.line), record_id, version_id, invoiced: line }
     }),
   )
-  let corrected = sum(compared.map(draft => draft.corrected))
-  for (let count = 2; count <= accepted.length && isPositive(corrected); count++) {
-    const agreed = agreeOn(accepted.slice(0, count))
-    const known = entries.filter(({ record_id }) => agreed.some(({ quote }) => quote.id === record_id))
-    for (const { amount, parts } of match(agreed, known, itemsOf).differences) {
-      if (isPositive(amount)) continue
-      const used = least(corrected, minus(amount))
-      corrected = subtractDecimals(corrected, used)
-      for (const { invoiced, ...part } of parts) {
-        const made = {
-          quantity: shareOf(invoiced.quantity, used, minus(amount), 4),
-          amount: shareOf(invoiced.amount, used, minus(amount), digitsOf(accepted)),
-        }
-        entries.push({ ...part, record_id: agreed.at(-1)!.quote.id, invoiced: { ...invoiced, ...made } })
-      }
-    }
-  }
-  const { taken, differences } = match(accepted, entries, itemsOf)
-  const items = accepted.flatMap(({ version, lines }) => (version.snapshot.recurrence ? [] : lines))
+
+  const items = accepted.flatMap(({ version: { snapshot }, lines }) =>
+    snapshot.recurrence ? [] : lines.map(({ net }) => ({ net, currency: snapshot.currency })),
+  )
+  const [currency = quote.currency ?? '', ...others] = new Set([...items, ...compared].map(each => each.currency))
+  const on = { itemsOf: (id: string) => versions.get(id) ?? [], digits: minorDigitsOf(currency) }
+  // Older amendments could be in another currency than what they amend.
+  if (others.length) return { accepted, invoiced, taken: match(accepted, entries, on).taken, differences: [] }
+  const all = [...entries, ...findCorrections(accepted, compared, entries, on)]
   const agreed = sum(items.map(({ net }) => net))
-  const left = subtractDecimals(agreed, amountIn(entries))
-  return { accepted, invoiced, taken, differences, whole: { agreed, left } }
+  const left = subtractDecimals(agreed, amountIn(all))
+  return { accepted, invoiced, ...match(accepted, all, on), whole: { currency, agreed, left } }
 }

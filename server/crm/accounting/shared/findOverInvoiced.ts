@@ -31,7 +31,7 @@ export async function findOverInvoiced(
     if (whole && compareDecimals(whole.left, '0') < 0)
       found.push({
         amount: subtractDecimals('0', whole.left),
-        currency: accepted[0]!.version.snapshot.currency,
+        currency: whole.currency,
         invoices: invoiced.flatMap(draft => invoiceIdOf(draft) ?? []),
       })
   }
