@@ -2,7 +2,6 @@ import { afterAll, expect, test, vi } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { InvoiceableQuote } from '#common/crm/accounting/invoices/functions.ts'
 import admin from '#server/admin/feature.ts'
-import type { Changing } from '#server/core/feature.ts'
 import accounting from '#server/crm/accounting/feature.ts'
 import invoices from '#server/crm/accounting/invoices/feature.ts'
 import approval from '#server/crm/commercial/approval/feature.ts'
@@ -248,14 +247,17 @@ test('whoever reads no accounting system learns only that more was invoiced, and
   const first = await accept(deal, [sails])
   await invoice(first)
   await accept(deal, [item('sails', 1, 100)], { amendsQuoteId: first })
-  const change = (work: (c: Changing['asSystem']) => Promise<unknown>) =>
-    door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
-  await change(c => c.update('CrmRecord', deal, { owner_email: 'bea@example.com' }))
-  await change(c => c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] }))
-  const read = async () => (await call('bea', 'POST /functions/readOverInvoiced', { record_id: deal })).data
-  expect(await read()).toEqual([{ invoices: [] }])
-  await change(c => c.update('Role', 'workspace-user', { field_permissions: { 'crm.fields.amount.read': false } }))
-  expect(await read()).toEqual([])
+  /** What Bea learns, whose deal it is. */
+  async function readAs(permissions: Record<string, boolean>) {
+    await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+      const inside = c.systemIn('workspace')
+      await inside.update('CrmRecord', deal, { owner_email: 'bea@example.com' })
+      await inside.update('WorkspaceMembership', 'member-bea', { permissions })
+    })
+    return (await call('bea', 'POST /functions/readOverInvoiced', { record_id: deal })).data
+  }
+  expect(await readAs({ 'crm.access': true })).toEqual([{ invoices: [] }])
+  expect(await readAs({ 'crm.access': true, 'crm.fields.amount.read': false })).toEqual([])
 })
 
 test('only the quotation that holds can be amended, and an offer for an older one can not be accepted any more', async () => {
