@@ -26,7 +26,7 @@ export function Amendments({ quotation: { id, status } }: { quotation: RecordOf<
       {other && (
         <Notice className="mb-md">
           {t('The customer has accepted another quotation in place of this one:')}{' '}
-          {other.record_id && linkTo(other.record_id, other.title)} <CrmTime value={other.accepted_at} />
+          {other.record_id && linkTo(other.record_id, other.title)} · <CrmTime value={other.accepted_at} />
         </Notice>
       )}
       {records.map(

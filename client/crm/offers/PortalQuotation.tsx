@@ -67,7 +67,8 @@ function Accepted({ place, quote }: Pick<PortalSectionProps, 'place'> & { quote:
       </Notice>
       {quote.replaced && (
         <Notice>
-          {t('“{0}” has taken its place.', quote.replaced.name)} <CrmTime value={quote.replaced.accepted_at} />
+          {t('A later quotation has taken its place: {0}', quote.replaced.name)} ·{' '}
+          <CrmTime value={quote.replaced.accepted_at} />
         </Notice>
       )}
       <PortalQuoteReview review={quote} />

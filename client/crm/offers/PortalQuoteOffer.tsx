@@ -69,15 +69,15 @@ function AcceptedQuotes({ place, chosen, choose }: PortalSectionProps) {
                 <RiridaReceipt size={16} aria-hidden />
                 <span>
                   <bdi>{title}</bdi> · <CrmAmount amount={total} currency={currency} />
+                  {replaced && (
+                    <small className="block text-muted">
+                      {t('A later quotation has taken its place: {0}', replaced.name)} ·{' '}
+                      <CrmTime value={replaced.accepted_at} />
+                    </small>
+                  )}
                 </span>
                 <small className="text-muted">
                   <CrmTime value={accepted_at} />
-                  {replaced && (
-                    <>
-                      {' · '}
-                      {t('“{0}” has taken its place.', replaced.name)} <CrmTime value={replaced.accepted_at} />
-                    </>
-                  )}
                 </small>
               </button>
             </li>
