@@ -151,7 +151,9 @@ test('whoever sends long lists of what is wrong hears of the first, and then wai
   expect(ada.took - bea.took).toBeGreaterThan(300)
 })
 
-const rows = Array.from({ length: 5000 }, () => Object.fromEntries(Array.from('abcdefghijklmnopqrstuvwxyz123456', key => [key, 1])))
+const rows = Array.from({ length: 5000 }, () =>
+  Object.fromEntries(Array.from('abcdefghijklmnopqrstuvwxyz123456', key => [key, 1])),
+)
 const many = (part: string, most: number) => `[${Array(most).fill(part).join(',')}]`
 
 test.each([

@@ -66,6 +66,8 @@ export interface Working<State extends object = never> extends Doing<Changing, S
 interface Doing<Context, State extends object = never> {
   /** The same at each attempt, so that others can tell a repetition. */
   id: string
+  /** By whose doing: see `of` of `JobStart`. */
+  whose: string
   /** What a long job has kept last. */
   state?: State
   /** Asks a long job to stop, for a restart or for others. From then on `change` throws its reason, which the job passes on. */
@@ -240,9 +242,11 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     const { signal } = stop
     /** When it got on for the first time: to find back to where it was may have taken it long. */
     let began: number | undefined
-    const by = { cause: row.cause ?? undefined, starter: row.whose ?? '' }
+    const whose = row.whose ?? ''
+    const by = { cause: row.cause ?? undefined, starter: whose }
     return {
       id,
+      whose,
       state: row.state ?? undefined,
       signal,
       async change(work) {
