@@ -168,7 +168,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     discard: () => unknown,
   ) {
     const path = join(folder, key)
-    const picture = await inTurn(account, () => drawSmall(path, type, side)).catch(async () => {
+    const picture = await drawSmall(account, path, type, side).catch(async () => {
       await discard()
       throw wrongInput('This picture cannot be read.')
     })
