@@ -229,6 +229,38 @@ test('a long job that has had its minute lets those pass that wait', async () =>
   expect(pages).toEqual({ e: [1, 1, 2, 2, 3, 3] })
 })
 
+test('drives that answer slowly keep no import waiting, and none is read twice at once', async () => {
+  let stop = () => {}
+  const forever = new Promise<void>(resolve => (stop = resolve))
+  onTestFinished(() => stop())
+  const jobs = createProcess()
+  const begun: string[] = []
+  for (const name of ['readDrive', 'readFiles', 'import'])
+    jobs.register(
+      job<{ workspace: string }>(name, { isLong: name === 'import' || 'drives' }),
+      async ({ workspace }) => {
+        begun.push(`${name} ${workspace}`)
+        if (name !== 'import') await forever
+      },
+    )
+  await jobs.open()
+  onTestFinished(jobs.close)
+  await database.query(
+    `insert into job (name, sort, input, whose) select name, sort, jsonb_build_object('workspace', place), place from (values
+      ('readDrive', 'drives'), ('readFiles', 'drives'), ('import', 'long')) job (name, sort), unnest(array['f', 'g', 'h', 'i']) place`,
+  )
+  await jobs.wake()
+  await expect
+    .poll(() => begun.filter(each => each.startsWith('import')).toSorted())
+    .toEqual(['f', 'g', 'h', 'i'].map(place => `import ${place}`))
+  expect(
+    begun
+      .filter(each => each.startsWith('read'))
+      .map(each => each.at(-1))
+      .toSorted(),
+  ).toEqual(['f', 'g', 'h', 'i'])
+})
+
 test('however long a job needs to find back to where it was, it gets on in each turn', async () => {
   let now = 0
   vi.spyOn(performance, 'now').mockImplementation(() => now)
