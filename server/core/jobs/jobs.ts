@@ -115,8 +115,8 @@ const longLines = { long: 3, drives: 10, copies: 10, oldMails: 10, reports: 2 }
 const places = { short: 10, suspect: 1, mail: 10, text: 10, ...longLines }
 const mostAttempts = 100 // over four days
 export const mostCrashes = 2
-/** So many of these places one person has at a time. */
-const mostOfOne = (most: number) => Math.ceil(most * 0.4)
+/** So many of these places one person has at a time: with as many accounts as a few friends have, nobody takes them all. */
+const mostOfOne = (most: number) => Math.min(3, Math.ceil(most * 0.4))
 /** The first that are due, among which those of as many people as possible are chosen. */
 const LINE = 100
 /** So long a long job goes on while others wait. */
