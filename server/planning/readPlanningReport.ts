@@ -9,6 +9,7 @@ import { nameApart } from '#common/spaces/nameApart.ts'
 import { findPutAway, liesPutAway } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { personOf } from '#server/core/personOf.ts'
 import { composeLargePlan } from '#server/planning/composeLargePlan.worker.ts'
 import { composePlan, type PlanSources } from '#server/planning/composePlan.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
@@ -104,5 +105,5 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const rows = rowsOf(read)
   if (planningSum(rows.map(({ count }) => count)) <= FEW) return composePlan(sources)
   const texts = rows.flatMap((each, of) => each.texts.splice(0).map(text => ({ of, text })))
-  return inTurn(() => composeLargePlan(sources, undefined, texts))
+  return inTurn(() => composeLargePlan(personOf(c), sources, undefined, texts))
 }

@@ -27,7 +27,8 @@ const largeInLine = fewAtOnce(1)
 export const drawSmall = (account: string, path: string, type: string, side: number) =>
   inLine(account, async () => {
     const original = await readFile(path)
-    const picture = await openPicture(type === 'image/heic' ? await preparePicture(original) : original, MOST)
+    const isPhones = type === 'image/heic'
+    const picture = await openPicture(account, isPhones ? await preparePicture(account, original) : original, MOST)
     const { width, height } = await picture.metadata()
     const shrink = () =>
       picture
@@ -72,7 +73,7 @@ export function openPreviews(files: string, folder: string) {
     async isUnbearable({ key, type, account }: StoredFile) {
       if (!type.startsWith('image/') || type === DRAWING) return false
       const measure = async () =>
-        (await openPicture(await readFile(join(files, key)), Number.MAX_SAFE_INTEGER)).metadata()
+        (await openPicture(account, await readFile(join(files, key)), Number.MAX_SAFE_INTEGER)).metadata()
       const { width, height } = await inLine(account, measure).catch(() => ({ width: 0, height: 0 }))
       return width * height > UNBEARABLE
     },

@@ -283,7 +283,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       if (!type.startsWith('image/') || !isShown(type)) throw wrongInput('This is not a picture.')
       // It is read while it is sent, for others may be slow to take it.
       if (type !== 'image/heic') return reply.type(type).send((await open(path)).createReadStream())
-      const jpeg = await inTurn(account, async () => preparePicture(await readFile(path))).catch(() => {
+      const jpeg = await inTurn(account, async () => preparePicture(account, await readFile(path))).catch(() => {
         throw wrongInput('This picture cannot be read.')
       })
       return reply.type('image/jpeg').send(jpeg)
