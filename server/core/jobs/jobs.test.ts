@@ -234,15 +234,14 @@ test('drives that answer slowly keep no import waiting, and none is read twice a
   const forever = new Promise<void>(resolve => (stop = resolve))
   onTestFinished(() => stop())
   const jobs = createProcess()
-  const begun: string[] = []
-  for (const name of ['readDrive', 'readFiles', 'import'])
-    jobs.register(
-      job<{ workspace: string }>(name, { isLong: name === 'import' || 'drives' }),
-      async ({ workspace }) => {
-        begun.push(`${name} ${workspace}`)
-        if (name !== 'import') await forever
-      },
-    )
+  const read: string[] = []
+  const imported: string[] = []
+  for (const name of ['readDrive', 'readFiles'])
+    jobs.register(job<{ workspace: string }>(name, { isLong: 'drives' }), ({ workspace }) => {
+      read.push(workspace)
+      return forever
+    })
+  jobs.register(job<{ workspace: string }>('import', { isLong: true }), ({ workspace }) => imported.push(workspace))
   await jobs.open()
   onTestFinished(jobs.close)
   await database.query(
@@ -250,15 +249,9 @@ test('drives that answer slowly keep no import waiting, and none is read twice a
       ('readDrive', 'drives'), ('readFiles', 'drives'), ('import', 'long')) job (name, sort), unnest(array['f', 'g', 'h', 'i']) place`,
   )
   await jobs.wake()
-  await expect
-    .poll(() => begun.filter(each => each.startsWith('import')).toSorted())
-    .toEqual(['f', 'g', 'h', 'i'].map(place => `import ${place}`))
-  expect(
-    begun
-      .filter(each => each.startsWith('read'))
-      .map(each => each.at(-1))
-      .toSorted(),
-  ).toEqual(['f', 'g', 'h', 'i'])
+  const places = ['f', 'g', 'h', 'i']
+  await expect.poll(() => imported.toSorted()).toEqual(places)
+  expect(read.toSorted()).toEqual(places)
 })
 
 test('however long a job needs to find back to where it was, it gets on in each turn', async () => {
