@@ -162,6 +162,7 @@ test.each([
   ['an endless number of empty parts', many(many('{}', 40_000), 80), 400],
   ['fields that are called otherwise each time', `[${rows.map((_, at) => many(`{"${at}":0}`, 20)).join(',')}]`, 400],
   ['lists in lists', '['.repeat(500) + ']'.repeat(500), 400],
+  ['many small lists', many('['.repeat(190) + ']'.repeat(190), 400), 400],
   ['a record with more fields than any', `{${Array.from({ length: 2001 }, (_, at) => `"${at}":0`).join(',')}}`, 400],
 ])('%s is read only if that keeps nobody waiting', async (_, payload, status) => {
   const http = createHttp(readSettings({}))

@@ -8,8 +8,8 @@ const MOST_PARTS = 50_000
 const MOST_DEEP = 200
 /** In all: to read this much takes some 50 milliseconds, for which everybody waits. A long text takes a tenth of that. */
 const MOST_IN_ALL = 300_000
-/** What has fields takes as long as several other parts, since each may have others. */
-const COST_OF_FIELDS = 5
+/** A list or a record takes as long as several texts, and so does all that looks at it afterwards. */
+const COST_OF_HOLDER = 5
 
 /**
  * Looks at JSON before it is read. Many small parts take seconds to read, what goes through all that lies in an input would run out of
@@ -33,8 +33,7 @@ function isTooMuch(json: Uint8Array) {
     } else if (sign === LIST || sign === FIELDS) {
       if (++depth > MOST_DEEP) return true
       left[depth] = sign === LIST ? MOST_PARTS : MOST_FIELDS
-      inAll += sign === LIST ? 1 : COST_OF_FIELDS
-      if (inAll > MOST_IN_ALL) return true
+      if ((inAll += COST_OF_HOLDER) > MOST_IN_ALL) return true
     } else if (sign === END_OF_LIST || sign === END_OF_FIELDS) {
       if (--depth <= 0) return false // it ends here, or is wrong
     }
