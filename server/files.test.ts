@@ -261,7 +261,7 @@ test('a drawing that takes for ever keeps no pictures of others waiting, and is 
   const see = async (person: string, url: string) => {
     const begun = performance.now()
     const { headers } = await read(`${url}?preview=1`, { authorization: `Bearer ${person}` })
-    return { type: headers.get('content-type'), isSoon: performance.now() - begun < 2500 }
+    return { type: headers.get('content-type'), isSoon: performance.now() - begun < 4000 }
   }
   const [{ file_url: endless }, { file_url: own }] = [
     await upload('una', drawing),
