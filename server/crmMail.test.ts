@@ -487,6 +487,10 @@ test('a mail that is about no ticket, or one that its owner can not read, is hea
   }
   const first = await receive('stranger@mail.test')
   await expect.poll(() => told('ada')).toContain(first)
+  // However much somebody writes, that stays one notice.
+  const more = await receive('stranger@mail.test', { threadId: 'another' })
+  await expect.poll(() => told('ada')).toContain(more)
+  expect(await told('ada')).not.toContain(first)
   await receive('news@mail.test', { parsed: { isAutomatic: true } })
   await receive('sales@linden.test')
   await receive('stranger@mail.test', { created: new Date(Date.now() - 3_600_000).toISOString() }) // before it was connected
