@@ -11,6 +11,11 @@ export const { useText, textIn } = defineCopy({
   'The meeting was not created': ['جلسه ساخته نشد', 'Toplantı oluşturulmadı'],
   Invitations: ['دعوت‌ها', 'Davetler'],
   Upcoming: ['پیش رو', 'Yaklaşan'],
+  'You were there': ['در آن‌ها بودید', 'Katıldıklarınız'],
+  'You are no longer in this meeting. The calls you were in stay here.': [
+    'شما دیگر در این جلسه نیستید. تماس‌هایی که در آن‌ها بودید اینجا می‌مانند.',
+    'Artık bu toplantıda değilsiniz. Katıldığınız aramalar burada kalır.',
+  ],
   Previous: ['گذشته', 'Geçmiş'],
   'Meeting links': ['پیوندهای جلسه', 'Toplantı bağlantıları'],
   'Show all': ['نمایش همه', 'Tümünü göster'],

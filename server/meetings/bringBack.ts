@@ -3,6 +3,7 @@ import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { addOrganizer } from '#server/meetings/audience.ts'
+import { changePeople } from '#server/meetings/changePeople.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { idsInSeries, listInvited, listSeries, waitingAmong } from '#server/meetings/shared/series.ts'
 import { holdEventAgain } from '#server/meetings/sprintEvents.ts'
@@ -50,22 +51,22 @@ export async function bringBack(changes: Followed[], c: Changing) {
       c.queries,
       invited.map(({ user_email }) => user_email),
     )
-    const meeting = await own.update('Meeting', deleted.id, {
+    const [meeting] = await changePeople(own, [deleted], () => ({
       deleted_at: null,
       series_master_id,
       // The search finds the series by the first of those that are there.
       series_occurrence_index: deleted.series_id ? (other ? deleted.series_occurrence_index || 1 : 0) : null,
       member_emails: people.map(({ email }) => email),
       waiting_emails: waitingAmong(invited),
-    })
-    await holdEventAgain(c, meeting)
+    }))
+    await holdEventAgain(c, meeting!)
     if (index) continue // people hear of all of them at once
     const others = invited.filter(({ role, status }) => role === 'GUEST' && status !== 'DECLINED')
     await tellOfInvitation(
       c,
-      meeting,
+      meeting!,
       others.map(({ user_email }) => user_email),
     )
-    await remindAll(c, meeting)
+    await remindAll(c, meeting!)
   }
 }

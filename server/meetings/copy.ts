@@ -41,6 +41,10 @@ export const textIn = defineCopy({
     'شما دعوت نشده‌اید. با پیوند جلسه بپیوندید.',
     'Davetli değilsiniz. Toplantının bağlantısıyla katılın.',
   ],
+  'You were taken off this meeting. Ask its organizer to invite you again.': [
+    'شما از این جلسه کنار گذاشته شده‌اید. از برگزارکننده بخواهید دوباره دعوتتان کند.',
+    'Bu toplantıdan çıkarıldınız. Düzenleyen kişiden sizi yeniden davet etmesini isteyin.',
+  ],
   'Accept the invitation before joining.': ['ابتدا دعوت جلسه را بپذیرید.', 'Katılmadan önce daveti kabul edin.'],
   'Only the organizer can call people into this meeting.': [
     'فقط برگزارکننده می‌تواند کسی را به این جلسه فراخواند.',

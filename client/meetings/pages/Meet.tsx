@@ -1,8 +1,10 @@
 import '#client/meetings/meetings.css'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { MeetMetric } from '#client/meetings/controls/MeetMetric.tsx'
 import { useText } from '#client/meetings/copy.ts'
@@ -33,6 +35,12 @@ import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
+/** Hardly anybody needs it. */
+const FormerMeeting = lazyPage(
+  async () => ({ default: (await import('#client/meetings/room/FormerMeeting.tsx')).FormerMeeting }),
+  'FormerMeeting',
+)
+
 /** So many to come stand on the page. The rest is a press away. */
 const SHOWN = 12
 
@@ -43,6 +51,7 @@ const isSame = (meeting: RecordOf<'Meeting'>) => (other: RecordOf<'Meeting'>) =>
 export default function Meet() {
   const t = useText()
   const { language } = useLanguage()
+  const { formatDate } = useDates()
   const [address, setAddress] = useSearchParams()
   const meetings = useMeetings()
   const { permissions, loading: isUnsure } = useWorkspaceAccess()
@@ -56,6 +65,7 @@ export default function Meet() {
     previous,
     live,
     liveMeetings,
+    former,
     all,
     answerOf,
     isLoading,
@@ -107,7 +117,8 @@ export default function Meet() {
       onOpen={() => show(meeting)}
     />
   )
-  const isEmpty = !all.length && !invitations.length && !asked
+  const left = former.find(({ scope_id }) => scope_id === asked)
+  const isEmpty = !all.length && !invitations.length && !former.length && !asked
   return (
     <AppPage className="meet-page" data-open={isOpen || undefined}>
       <AppPageHeader
@@ -194,6 +205,20 @@ export default function Meet() {
                 )
               }}
             />
+            <MeetMeetingList
+              title={t('You were there')}
+              meetings={former}
+              draw={({ scope_id, scope_label, created_date }) => (
+                <MeetingRow
+                  key={scope_id}
+                  meeting={{ title: scope_label }}
+                  icon={RiridaClock}
+                  detail={formatDate(created_date, { dateStyle: 'medium' })}
+                  isChosen={!chosen && scope_id === asked}
+                  onOpen={() => setAddress({ meeting: scope_id, details: '1' })}
+                />
+              )}
+            />
             {meetings.hasMorePast && (
               <Button variant="ghost" onClick={meetings.loadMorePast}>
                 {t('Show earlier ones')}
@@ -209,7 +234,12 @@ export default function Meet() {
               onClose={close}
             />
           )}
-          {!chosen && asked && !named.isLoading && (
+          {!chosen && left && (
+            <Suspense>
+              <FormerMeeting key={left.id} call={left} onClose={close} />
+            </Suspense>
+          )}
+          {!chosen && asked && !left && !named.isLoading && (
             <AppEmptyState
               className="meet-room"
               title={t('This meeting is not here')}
