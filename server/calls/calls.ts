@@ -377,7 +377,7 @@ async function end(c: Changing, call: Call, participants: Participant[], ended_b
     call_outcome,
     ended_because,
   })
-  const has_chat = (await insideOf(c, call).list('CallMessage', { query: { call_id: call.id }, limit: 1 })).length > 0
+  const has_chat = !!ended.has_chat
   // In a channel people come and go: nobody has missed anything but what was written.
   if (!call.member_emails && !has_chat) return
   const { answered_at, ended_at, is_video } = ended

@@ -1,5 +1,5 @@
 import '#client/calls/events/CallEventBubble.css'
-import { CallChat } from '#client/calls/events/CallChat.tsx'
+import { CallChat } from '#client/calls/shared/CallChat.tsx'
 import { useText } from '#client/calls/events/copy.ts'
 import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
