@@ -14,6 +14,8 @@ declare module '#common/core/records.ts' {
       file_url?: string | null
       file_name?: string
       size?: number
+      /** How many bytes had arrived when it was ended. Its file may have others: it was made anew, so that people can jump. */
+      received?: number
       /** How far it is written down what was said in it, if somebody has asked for that. */
       transcription?: 'PROCESSING' | 'READY' | 'FAILED'
     }

@@ -30,6 +30,7 @@ export default feature(functions, f => {
       file_url: z.string().nullish(),
       file_name: z.string().max(300).optional(),
       size: size.optional(),
+      received: size.optional(),
       transcription: z.enum(['PROCESSING', 'READY', 'FAILED']).optional(),
     },
     parent: { CallSession: 'call_id' },

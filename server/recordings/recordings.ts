@@ -12,7 +12,7 @@ import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { joinRecording, findPartialFile } from '#server/core/files/partialFiles.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { recordedAlready } from '#server/recordings/errors.ts'
+import { recordedAlready, recordingClosed } from '#server/recordings/errors.ts'
 import { waitForNext } from '#server/recordings/followRecorder.ts'
 import { showEnd } from '#server/recordings/showEnd.ts'
 
@@ -79,7 +79,11 @@ export async function finishRecording(
 ) {
   const recording = await take(c, recordingId)
   const { status } = recording
-  if (status !== 'RECORDING') return { received: size, isSaved: status !== 'SAVING' }
+  if (status !== 'RECORDING') {
+    // Its device would forget what is nowhere else.
+    if (size > (recording.received ?? recording.size ?? 0)) throw recordingClosed()
+    return { received: size, isSaved: status !== 'SAVING' }
+  }
   const received = await countReceived(c, recording)
   if (received >= size) await end(c, recording, { duration_ms: durationMs, file_name: fileName }, isCut)
   return { received, isSaved: false }
@@ -105,9 +109,10 @@ export async function renameRecording(
 async function end(c: Changing, recording: Recording, facts: Partial<Recording>, isCut = false) {
   if (isCut) await waitForNext(c, recording)
   else await showEnd(c, recording)
-  const isEmpty = !(await countReceived(c, recording))
-  await insideOf(c, recording).update('CallRecording', recording.id, { ...facts, status: isEmpty ? 'EMPTY' : 'SAVING' })
-  if (!isEmpty) await c.start(saveRecording, placeOf(c, recording))
+  const received = await countReceived(c, recording)
+  const status = received ? 'SAVING' : 'EMPTY'
+  await insideOf(c, recording).update('CallRecording', recording.id, { ...facts, received, status })
+  if (received) await c.start(saveRecording, placeOf(c, recording))
 }
 
 /** Works on in the name of whoever has recorded: the file is theirs. */
