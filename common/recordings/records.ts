@@ -9,6 +9,8 @@ declare module '#common/core/records.ts' {
       recorder: string
       /** Another one, with which this one makes a whole: its recorder has left the call before it was over. */
       continues?: string
+      /** When its film begins: people are told before, and a device needs a moment. */
+      started_at?: string
       duration_ms?: number
       /** The whole, as soon as it is there. */
       file_url?: string | null

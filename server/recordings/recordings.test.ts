@@ -123,6 +123,20 @@ test.each(['channel', 'meeting'] as const)(
   },
 )
 
+test('whoever hears no answer begins the same recording again, and it says when its film begins', async () => {
+  const callId = await places.meeting()
+  const start = (person: string, recordingId: string) => ask(person, 'callStartRecording', { callId, recordingId })
+  const [own, other] = [randomUUID(), randomUUID()]
+  const { recording } = await start('ada', own)
+  expect((await start('ada', own)).recording).toMatchObject({ id: own, created_date: recording.created_date })
+  expect([await start('ada', other), await start('bea', own)]).toEqual(Array(2).fill('409 RECORDED_ALREADY'))
+  const facts = { recordingId: own, size: 4, durationMs: 5, fileName: 'call.webm', delayMs: 3_250 }
+  await send('ada', own, 0, 'film')
+  await ask('ada', 'finishRecording', facts)
+  const { started_at } = await call('ada', `GET /entities/CallRecording/${own}`)
+  expect(Date.parse(started_at) - Date.parse(recording.created_date)).toBe(3_250)
+})
+
 test('a recording that can not become larger goes on in a next one, by the same person', async () => {
   const callId = await places.meeting()
   const record = (person: string, continues?: string) => ask(person, 'callStartRecording', { callId, continues })

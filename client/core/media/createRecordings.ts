@@ -205,6 +205,9 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
     /** What waits to be sent from this device. */
     pending: { subscribe: listeners.subscribe, getSnapshot: () => shown },
 
+    /** Whether something of it lies on this device. */
+    has: async (id: string) => !!(find(id) ?? (await jobs.get(id))),
+
     retry(id: string) {
       const hasProblem = !!find(id)?.problem
       change(id, { problem: undefined, error: undefined })
