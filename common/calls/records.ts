@@ -55,6 +55,8 @@ declare module '#common/core/records.ts' {
       is_quiet?: boolean
       /** When they came in for the first time. */
       joined_at?: string | null
+      /** When a guest was there, each time: they read only what was written then. */
+      stays?: { from: string; to?: string }[]
       /** They have left for another call. */
       has_moved?: boolean
       /** Their browser has failed to write the call down. */
