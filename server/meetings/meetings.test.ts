@@ -84,6 +84,35 @@ test('whoever has the link of a meeting joins it, and reaches nothing else', asy
   expect(await join('nobody', code, 'Gast')).toBe('404 NOT_FOUND')
 })
 
+test('a guest reads what is written while they are there, and comes back only if whoever holds the door lets them', async () => {
+  const [meeting] = await schedule('ada', { settings: { waiting_room: true } })
+  const code = meeting!.meeting_code!
+  const { call: talk } = await join('ada', code)
+  const say = (text: string) => change('ada', 'callSay', { callId: talk.id, text })
+  const read = async (callToken: string) => {
+    const { messages, participants } = (await byLink('getCallByLink', callToken)).data
+    return [messages.map(({ text }: { text: string }) => text), participants.length]
+  }
+  await say('Before both')
+  const first = await join('nobody', code, 'First')
+  await say('With the first')
+  expect(await read(first.callToken)).toEqual([['With the first'], 2])
+  await byLink('leaveByLink', first.callToken)
+  await say('About the first')
+  const second = await join('nobody', code, 'Second')
+  await say('With the second')
+  expect((await read(second.callToken))[0]).toEqual(['With the second'])
+  expect(await read(first.callToken)).toEqual([['With the first'], 1])
+
+  await byLink('joinByLink', first.callToken)
+  await say('With both')
+  expect((await read(first.callToken))[0]).toEqual(['With the first', 'With both'])
+  await byLink('leaveByLink', first.callToken)
+  await change('ada', 'callEnd', { callId: talk.id })
+  expect(await byLink('joinByLink', first.callToken)).toBe('403 WAITING_ROOM')
+  expect((await byLink('joinByLink', second.callToken)).data).toMatchObject({ email: second.email }) // only their line was gone
+})
+
 test('guests who close the page leave the meeting after a while', async () => {
   const { meeting_code: code = '' } = await openLink('bea')
   const { call: begun, callToken } = await join('nobody', code, 'Gast')
@@ -177,7 +206,9 @@ test('a series keeps its local time, is made once, and is read by those who are 
     expect((await listOf('gil', kind)).filter(({ type }) => type !== 'MEETING_CANCELLED')).toEqual([])
   await expect
     .poll(() => listOf('bea', 'InboxItem', '?type=MEETING_MOVED'))
-    .toMatchObject([{ title: 'Interview has a new time' }])
+    .toMatchObject([
+      { title: 'One date of Interview has a new time', message: expect.stringContaining(', instead of ') },
+    ])
   // When it has rung it moves on to the next meeting, until there is none.
   await expect.poll(remindersOfBea).toMatchObject([{ remind_at: '2099-03-30T07:50:00.000Z' }])
   await expect.poll(() => findStarted('planMeetingReminders')).toEqual([])

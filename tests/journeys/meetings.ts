@@ -90,6 +90,16 @@ test('one date of a series moves, somebody is taken off, and both see so at once
   await bea.getByText('Stand-up').first().click() // the room that is open may be another
   await bea.getByRole('article', { name: 'Stand-up' }).getByText('All dates').click() // it may be later than the next ones
   await bea.getByText('06:35').first().waitFor()
+
+  // What invites to the series leads to its next date, also when the first one is gone.
+  const [{ series_id }] = await ask(ada, 'ada', '/entities/Meeting/filter', { query: { title: 'Stand-up' } })
+  await ask(ada, 'ada', '/functions/deleteMeeting', { meeting_id: series_id })
+  await bea.goto(`/Meet?meeting=${series_id}`)
+  await bea.getByRole('article', { name: 'Stand-up' }).getByText('06:35').first().waitFor()
+  // An answer holds for all dates, and says so before.
+  await press(bea, 'Decline invite')
+  await press(bea, 'Decline all dates')
+  await bea.getByText('All dates declined').waitFor()
 })
 
 test('with a waiting room a stranger reads why they wait, and comes in with the organizer', async () => {
