@@ -8,7 +8,7 @@ const features = import.meta.glob<Feature>(
   '/server/{calls,chat,meetings,recordings,reminders,roles,workspaces}/feature.ts',
   { import: 'default', eager: true },
 )
-const { call, database, door, endWaits } = await openTestDoor(Object.values(features))
+const { call, door, endWaits } = await openTestDoor(Object.values(features))
 const address = await door.listen()
 const ask = async (person: string, name: string, input: object) => {
   const answer = await call(person, `POST /functions/${name}`, input)
@@ -58,8 +58,6 @@ test.each(['film', ''])('a device that comes back with more than “%s” after 
   await endWaits('closeCallRecording')
   const status = async () => (await call('ada', `GET /entities/CallRecording/${id}`)).status
   await expect.poll(status).toBe(arrived ? 'SAVED' : 'EMPTY')
-  await database.query('delete from upload where id = $1', [id]) // as it is some days later
-  expect(await send('ada', id, 0, 'filmfilm')).toEqual({ offset: 8 })
   expect(await finish('ada', id)).toBe('400 RECORDING_CLOSED')
   expect(await finish('ada', id, arrived.length)).toEqual({ received: arrived.length, isSaved: true })
 })

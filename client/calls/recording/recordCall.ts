@@ -61,7 +61,8 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     if (!continues && !(await countDown(room!))) {
       close()
       if (currentCall.get()?.room === room) changeStored({ recording: undefined })
-      return void (await tryFourTimes(() => endEmpty(recordingId)))
+      await tryFourTimes(() => endEmpty(recordingId))
+      return
     }
     const running = callRecordings.record(mixer.stream, {
       id: recording.id,

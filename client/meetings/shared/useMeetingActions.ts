@@ -54,7 +54,7 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
     link,
     canJoin: mayJoin(meeting, user?.email, answered),
 
-    async answer(answer: InvitationAnswer) {
+    answer: async (answer: InvitationAnswer) => {
       const declinesSeries = answer === 'DECLINED' && !!meeting.series_id
       const isSure =
         !declinesSeries ||
