@@ -67,16 +67,19 @@ async function listClosed(system: Changing, { account, workspace }: Departure) {
   const id = invitations.map(({ meeting_id }) => meeting_id)
   const invited = id.length ? await theirs.list('Meeting', { query: { id }, limit: id.length }) : []
   const there = await theirs.list('Meeting', { query: { source_workspace_id: workspace }, limit: 100_000 })
+  const answers = new Map<string, boolean | undefined>()
+  async function isKnownTo(organizer_email: string) {
+    if (known.has(organizer_email)) return true
+    const [organizer] = await findPeople(system.queries, [organizer_email])
+    return organizer && areConnected(system.as(outside(organizer.id, organizer_email)), email)
+  }
   const closed: string[] = []
   for (const meeting of new Map([...invited, ...there].map(meeting => [nameOf(meeting), meeting])).values()) {
     const { id, organizer_email, former_emails } = meeting
     if (organizer_email === email) continue
-    const [organizer] = await findPeople(system.queries, [organizer_email])
-    if (!organizer) continue
-    const isKnown = async () =>
-      known.has(organizer_email) || areConnected(system.as(outside(organizer.id, organizer_email)), email)
-    const isOffAlready = !!former_emails?.includes(email) // once, that still named them
-    if (isOffAlready || !(await isKnown())) closed.push(id)
+    if (!answers.has(organizer_email)) answers.set(organizer_email, await isKnownTo(organizer_email))
+    const isOffAlready = !!former_emails?.includes(email) // once, such people were still named there
+    if (isOffAlready || !answers.get(organizer_email)) closed.push(id)
   }
   return closed
 }

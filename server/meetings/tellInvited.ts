@@ -42,8 +42,8 @@ async function tell(
       to: group.map(({ id }) => id),
       event: 'meetings',
       message: inEachLanguage(when),
-      // What is said of a whole series leads to its next date.
-      url: meeting.series_id ? `/Meet?meeting=${meeting.series_id}` : `/Meet?meeting=${meeting.id}&details=1`,
+      // Without details, what names a series or a date that is gone leads to the next one.
+      url: `/Meet?meeting=${nameOf(meeting)}${before ? '&details=1' : ''}`,
       workspace: meeting.source_workspace_id ?? undefined,
       actor: c.caller.email,
       metadata: { meeting_id: meeting.id, ...meetingTimes(meeting) },

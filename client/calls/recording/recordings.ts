@@ -1,6 +1,6 @@
 import { finishRecording } from '#client/calls/data.ts'
 import { HAS_RECORDED } from '#client/calls/deviceKeys.ts'
-import { createRecordings } from '#client/core/media/createRecordings.ts'
+import { bytesOf, createRecordings } from '#client/core/media/createRecordings.ts'
 
 interface RecordingFacts {
   /** When the server has made it, by the clock of this device. */
@@ -12,9 +12,10 @@ export const callRecordings = createRecordings<RecordingFacts | undefined>({
   name: 'ririda-recording',
   mark: HAS_RECORDED,
   purpose: 'call_recording',
-  finish: ({ id, received, fileName, isCut, startedAt, facts }, durationMs) => {
+  finish(recording, durationMs) {
+    const { id, fileName, isCut, startedAt, facts } = recording
     const delayMs = facts && Math.max(0, startedAt - facts.madeAt)
-    return finishRecording({ recordingId: id, size: received, fileName, durationMs, delayMs, isCut })
+    return finishRecording({ recordingId: id, size: bytesOf(recording), fileName, durationMs, delayMs, isCut })
   },
 })
 
