@@ -16,7 +16,13 @@ type Person = Pick<RecordOf<'User'>, 'email' | 'full_name'>
 
 const MOST_INVITED = 200
 
-/** The people of these addresses, whom the caller must know from some workspace of theirs. */
+/** Whether the caller knows somebody from some workspace of theirs. */
+export async function openKnown(c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>) {
+  const colleagues = new Set((await listAllKnownPeople(c)).map(({ email }) => email))
+  return async (email: string) => email === c.caller.email || colleagues.has(email) || areConnected(c, email)
+}
+
+/** The people of these addresses, whom the caller must know. */
 export async function findInvitees(
   c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>,
   emails: string[],
@@ -26,11 +32,9 @@ export async function findInvitees(
   if (!wanted.length) return []
   if (wanted.length > MOST_INVITED) throw tooManyInvitees(MOST_INVITED)
   const people = new Map((await findPeople(c.queries, wanted)).map(person => [person.email, person]))
-  const colleagues = new Set((await listAllKnownPeople(c)).map(({ email }) => email))
-  for (const email of wanted) {
-    const isKnown = known.includes(email) || colleagues.has(email) || (await areConnected(c, email))
-    if (!people.has(email) || !isKnown) throw unknownInvitee(email)
-  }
+  const isKnown = await openKnown(c)
+  for (const email of wanted)
+    if (!people.has(email) || !(known.includes(email) || (await isKnown(email)))) throw unknownInvitee(email)
   return wanted.map(email => people.get(email)!)
 }
 

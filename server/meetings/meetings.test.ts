@@ -391,6 +391,16 @@ test('guests of a workspace come to meetings, and plan none there', async () => 
   )
 })
 
+test('whoever came into a meeting by its link is in it again when it comes back', async () => {
+  const { id: meeting_id, meeting_code } = await openLink('ada')
+  const { call: talk } = await join('bea', meeting_code!)
+  await change('bea', 'callEnd', { callId: talk.id })
+  await change('ada', 'deleteMeeting', { meeting_id })
+  const [item] = await listOf('ada', 'TrashItem', `?original_id=${meeting_id}`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await call('bea', `GET /entities/Meeting/${meeting_id}`)).toMatchObject({ meeting_code })
+})
+
 test('only its organizer brings a deleted meeting back, and then all of it', async () => {
   const [meeting] = await schedule('ada', { title: 'Retreat', invitees: guests })
   const { id: meeting_id, meeting_code: code } = meeting!
@@ -456,12 +466,22 @@ test('whoever is taken out of the workspace is off its meetings, and others stay
   const [first] = await schedule('ada', { title: 'Crew', recurrence: weekly, invitees: guests })
   const { id: meeting_id } = first!
   await change('gil', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
+  const [deleted] = await schedule('ada', { title: 'Retro', invitees: guests })
+  await change('ada', 'deleteMeeting', { meeting_id: deleted!.id })
   const out = { workspace_id: 'workspace', membership_id: 'member-gil', action: 'remove' }
   await change('ada', 'manageMembership', out)
   const invited = async () =>
     (await listOf('ada', 'MeetingParticipant', `?meeting_id=${meeting_id}`)).map(({ user_email }) => user_email)
   await expect.poll(invited).toHaveLength(2)
-  expect(await call('gil', `GET /entities/Meeting/${meeting_id}`, undefined, { 'x-workspace-id': '' })).toMatch(/^40/)
+  const read = (id: string) => call('gil', `GET /entities/Meeting/${id}`, undefined, { 'x-workspace-id': '' })
+  expect(await read(meeting_id)).toMatch(/^40/)
+
+  // Nor are they invited anew when one comes back that was deleted by then.
+  const [item] = await listOf('ada', 'TrashItem', `?original_id=${deleted!.id}`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  const { member_emails, former_emails } = await call('ada', `GET /entities/Meeting/${deleted!.id}`)
+  expect([member_emails, former_emails]).toEqual([['ada@example.com', guests[0]], [guests[1]]])
+  expect(await read(deleted!.id)).toMatch(/^40/)
 })
 
 test.each([
