@@ -45,7 +45,7 @@ test('whoever may have lost something is named, with what it is about', async ()
   )
   expect(await losses(() => edit('tent', { assignee_emails: [bea] }))).toEqual([{ people: [gil], places: ['tent'] }])
   expect(await losses(() => edit('tent', { list_id: 'wages' }))).toEqual([{ places: ['tent'] }])
-  expect(await losses(() => share('List', 'plans', gil, null))).toContainEqual({ places: ['plans'] })
+  expect(await losses(() => share('List', 'plans', gil, null))).toEqual([{ people: [gil], places: ['plans'] }])
   const close = () => run('openToWorkspace', { kind: 'List', id: 'plans', isOpen: false })
   expect(await losses(close)).toContainEqual({ places: ['plans'] })
 

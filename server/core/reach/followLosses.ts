@@ -48,30 +48,26 @@ const readOwn = readForAll(async (changes: Followed[], c): Promise<Loss[]> => {
   return (await Promise.all(losses)).flat()
 })
 
-/** What was granted leaves nobody out, unless it is a denial. Of one that is gone, nobody knows any more whom it let in. */
+/** Whom a grant has named until now, and whom a denial leaves out. */
 const readGranted = readForAll(async (changes: Followed<'EntityAccess' | 'ListOverride'>[], c): Promise<Loss[]> => {
   const query = { id: changes.flatMap(({ id, action }) => (action === 'deleted' ? [] : id)) }
   const kinds = query.id.length ? (['EntityAccess', 'ListOverride'] as const) : []
   const grants = (await Promise.all(kinds.map(kind => c.asSystem.list(kind, { query, limit: 100_000 })))).flat()
-  return changes.flatMap(({ id, parents: places, changed }): Loss | [] => {
-    const grant = grants.find(each => each.id === id)
-    if (!grant || 'principal_id' in changed) return { places }
-    const level = 'access_level' in grant ? grant.access_level : grant.override_type
-    if (level !== 'DENY' && level !== 'NONE') return []
-    return grant.principal_type === 'USER' ? { people: [grant.principal_id], places } : { places }
+  return changes.flatMap(({ id, parents: places, changed: { principal_type, principal_id } }) => {
+    const named = (type: string | null | undefined, email: string): Loss =>
+      type === 'USER' ? { people: [email], places } : { places }
+    const now = grants.find(each => each.id === id)
+    const level = now && ('access_level' in now ? now.access_level : now.override_type)
+    return [
+      ...(principal_id?.from ? [named(principal_type?.from ?? now?.principal_type, principal_id.from)] : []),
+      ...(now && (level === 'DENY' || level === 'NONE') ? [named(now.principal_type, now.principal_id)] : []),
+    ]
   })
 })
 
-const readTeams = readForAll(async (changes: Followed<'Team'>[], c): Promise<Loss[]> => {
-  const gone = changes.flatMap(({ id, action }) => (action === 'deleted' ? id : []))
-  const teams = gone.length
-    ? await c.queries.query<{ people: string[] }>(
-        `select record->'doc'->'member_emails' people from trash where id = any($1)`,
-        [gone],
-      )
-    : []
-  const left = changes.flatMap(({ changed: { member_emails } }) => missing(member_emails?.from, member_emails?.to))
-  return [{ people: [...left, ...teams.flatMap(({ people }) => people)], places: [c.caller.workspace] }]
+const readTeams = (changes: Followed<'Team'>[], c: Changing): Loss => ({
+  people: changes.flatMap(({ changed: { member_emails } }) => missing(member_emails?.from, member_emails?.to)),
+  places: [c.caller.workspace],
 })
 
 /** Who has left, or may do less than before. */
@@ -117,7 +113,7 @@ export function followLosses(
   for (const kind of kinds) f.follow(kind, async (changes, c) => tell(await readOwn(changes, c), c))
   for (const kind of ['EntityAccess', 'ListOverride'] as const)
     f.follow(kind, async (changes, c) => tell(await readGranted(changes, c), c))
-  f.follow('Team', async (changes, c) => tell(await readTeams(changes, c), c))
+  f.follow('Team', (changes, c) => tell([readTeams(changes, c)], c))
   f.follow('WorkspaceMembership', async (changes, c) => tell([lostBy(await readMovedMembers(changes, c), c)], c))
   f.follow('Role', async (changes, c) => tell([lostBy(await readMovedByRoles(changes, c), c)], c))
   f.follow('Workspace', (changes, c) => {
