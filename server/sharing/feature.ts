@@ -24,7 +24,7 @@ import {
 } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { endAccess } from '#server/sharing/endAccess.ts'
-import { followGrant, followLeavers, followPlace, followTeam } from '#server/sharing/endFollowing.ts'
+import { serveFollowing } from '#server/sharing/endFollowing.ts'
 import { keepPrivate } from '#server/sharing/keepPrivate.ts'
 import { forgetLeftLinks } from '#server/sharing/queries.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
@@ -113,12 +113,9 @@ export default feature(functions, f => {
   f.follow('Space', closeNewSpaces)
   for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, tellChosen(kind))
   for (const kind of ['Folder', 'List'] as const) f.follow(kind, keepPrivate(kind))
-  for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, followPlace)
-  for (const kind of ['EntityAccess', 'ListOverride'] as const) f.follow(kind, followGrant)
-  f.follow('Team', followTeam)
+  serveFollowing(f)
   f.follow('WorkspaceMembership', forgetRequests)
   f.follow('WorkspaceMembership', endAccess)
-  f.follow('WorkspaceMembership', followLeavers)
 
   f.record('AccessRequest', {
     home: 'person',
