@@ -25,7 +25,6 @@ import {
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { endAccess } from '#server/sharing/endAccess.ts'
 import { serveFollowing } from '#server/sharing/endFollowing.ts'
-import { keepPrivate } from '#server/sharing/keepPrivate.ts'
 import { forgetLeftLinks } from '#server/sharing/queries.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { tellChosen } from '#server/sharing/tellChosen.ts'
@@ -112,7 +111,6 @@ export default feature(functions, f => {
 
   f.follow('Space', closeNewSpaces)
   for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, tellChosen(kind))
-  for (const kind of ['Folder', 'List'] as const) f.follow(kind, keepPrivate(kind))
   serveFollowing(f)
   f.follow('WorkspaceMembership', forgetRequests)
   f.follow('WorkspaceMembership', endAccess)

@@ -34,9 +34,10 @@ import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 type Item = RecordOf<'List'> & RecordOf<'Task'>
 
 /** The answer, without what only the server works with. */
-export const toSharing = ({ isOpen, privateParent, canManage, holders }: Reached): Sharing => ({
+export const toSharing = ({ isOpen, privateParent, isWithinPrivate, canManage, holders }: Reached): Sharing => ({
   isOpen,
   privateParent,
+  isWithinPrivate,
   canManage,
   holders,
 })

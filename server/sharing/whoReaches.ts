@@ -109,7 +109,9 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Reached> 
     ([field]) => typeof row.doc[field] === 'string' && row.doc[field] !== id,
   )
   const kindOf = new Map(parents.map(([field, name]) => [row.doc[field] as string, name]))
-  const privateParent = [...kindOf].find(([place]) => outer.has(place))?.[1] ?? null
+  const around = [...kindOf].find(([place]) => outer.has(place))?.[1] ?? null
+  const isApart = !!target.isPrivate && target.others === 'NONE'
+  const privateParent = isApart ? null : around
   const isOpen = !!row.place && !outer.size && !isForSome(target)
 
   const own = grants.filter(grant => grant.place === id && isLetIn(grant))
@@ -176,6 +178,7 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Reached> 
   return {
     isOpen,
     privateParent,
+    ...(isApart && around && { isWithinPrivate: true }),
     canManage: !!row.place && mayReach(c.caller, row, isAuthor ? 'EDIT' : 'MANAGE'),
     holders: [
       ...groups.flatMap(({ principal, level }): Holder[] => {

@@ -118,9 +118,17 @@ export function openTrash(writing: Writing) {
       for (const each of [told, ...gone!.contents]) tell('deleted', each)
       await tally(name, row, null)
 
-      const { title, name: called, file_name, is_private, member_emails, denied_member_emails } = original_data
+      const {
+        title,
+        name: called,
+        file_name,
+        is_private,
+        member_emails,
+        denied_member_emails,
+        inherit_access,
+      } = original_data
       const doc: Item = {
-        ...(isPlace && { is_private, member_emails, denied_member_emails }),
+        ...(isPlace && { is_private, member_emails, denied_member_emails, inherit_access }),
         title: [title, called, file_name].find(text => typeof text === 'string') ?? '',
         original_entity: name,
         original_id: id,
