@@ -23,7 +23,7 @@ import {
   settleAnswered,
 } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
-import { endAccess } from '#server/sharing/endAccess.ts'
+import { serveLeavers } from '#server/sharing/endAccess.ts'
 import { serveFollowing } from '#server/sharing/endFollowing.ts'
 import { forgetLeftLinks } from '#server/sharing/queries.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
@@ -113,7 +113,7 @@ export default feature(functions, f => {
   for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, tellChosen(kind))
   serveFollowing(f)
   f.follow('WorkspaceMembership', forgetRequests)
-  f.follow('WorkspaceMembership', endAccess)
+  serveLeavers(f)
 
   f.record('AccessRequest', {
     home: 'person',

@@ -87,3 +87,12 @@ export function findFollowers({ query }: Queries, home: string, places: string[]
     [home, places, emails ?? null, emails?.map(email => principalKey('USER', email)), isAnywhere],
   )
 }
+
+/** Some of the tasks that are open to somebody by name, whether or not they work on them. */
+export const findTasksOpenTo = ({ query }: Queries, home: string, email: string, limit: number) =>
+  query<{ id: string }>(
+    `select id from record where home = $1 and kind = 'Task' and people is null and (readers && $2 or circle && $2)
+      and (doc->'member_emails' ? $3 or doc->'allowed_user_emails' ? $3 or doc->'shared_with_emails' ? $3 or doc->'guest_emails' ? $3)
+    limit $4`,
+    [home, [principalKey('USER', email)], email, limit],
+  )
