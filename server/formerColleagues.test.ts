@@ -59,10 +59,9 @@ const theirs = [
   'Task.assignee_emails',
 ]
 /** What is shared with somebody by name is there for guests too, and they know who is in a team with them. */
-const shared = [
-  ...['Space', 'Folder', 'List', 'View', 'Task', 'Doc', 'Canvas', 'ChatChannel', 'Team', 'CallSession', 'Meeting'],
-  ...['DocumentLibrary', 'DocumentFolder', 'DocumentEntry'],
-].map(kind => `${kind}.member_emails`)
+const kindsWithMembers =
+  'Space Folder List View Task Doc Canvas DocumentLibrary DocumentFolder DocumentEntry ChatChannel Team CallSession Meeting'
+const shared = kindsWithMembers.split(' ').map(kind => `${kind}.member_emails`)
 const recipients = ['allowed_user_emails', 'shared_with_emails', 'guest_emails'].map(field => `Task.${field}`)
 
 /**

@@ -88,7 +88,7 @@ test('what is private already is kept so as well, with all that lies in it', asy
     const comments = await call(tom, 'POST /entities/Comment/filter', { query: { task_id } })
     return [...levels, comments].filter(each => each?.length)
   }
-  await database.query(`select keep_places_apart(array(select id from record where kind = 'Workspace'))`)
+  await database.query("select keep_places_apart(array(select id from record where kind = 'Workspace'))")
   await open(tom, 'Space', place.space_id, false)
   expect(await seen()).toEqual([])
 })
