@@ -1,6 +1,15 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import { normalizeEmails, principalKey } from '#common/access/principals.ts'
-import { type Grant, isForSome, type Level, mostOf, type Person, type Place, settle } from '#common/access/reach.ts'
+import {
+  type Grant,
+  isForSome,
+  type Level,
+  mostOf,
+  type Person,
+  type Place,
+  selfOf,
+  settle,
+} from '#common/access/reach.ts'
 
 /**
  * One thing that a record says of its people: ['EDIT', 'TEAM:7'] or ['DENY', 'USER:gil@example.com'].
@@ -86,12 +95,13 @@ export function placesOf(circle: Circle) {
  * out the same (`held`).
  */
 export function reachInside(circle: Circle, person: Person, level: Level | undefined, isPrivate: boolean) {
+  const self = selfOf(person)
   const most = mostOf(person)
   let held: Level | null | undefined = level
   let isAroundPrivate = isPrivate
   for (const { place, grants } of placesOf(circle)) {
     const given = grants.filter(({ principal }) => person.principals.includes(principal))
-    held = settle(place, held, isAroundPrivate, person, given.length ? given : undefined, most)
+    held = settle(place, held, isAroundPrivate, self, given.length ? given : undefined, most)
     isAroundPrivate ||= isForSome(place)
   }
   return held ?? undefined
