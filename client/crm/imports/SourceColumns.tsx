@@ -14,6 +14,7 @@ import {
   type ColumnIssue,
   countedInColumn,
   isCounted,
+  isInDoubt,
   readCell,
   type SourceColumn,
 } from '#common/crm/imports/sourceColumns.ts'
@@ -73,7 +74,7 @@ export function SourceColumns(props: SourceColumnsProps) {
   }
   function draw(column: SourceColumn, at: number, { cells, kinds }: FilePreview['samples'][number]) {
     const cell = cells[at]?.trim()
-    if (!cell || !isCounted(column)) return cell
+    if (!cell || !isCounted(column) || isInDoubt(column, preview.notations[at], constants)) return cell
     const notation = {
       timeZone,
       ...notationIn(preview, at, constants, kinds?.has(at)),

@@ -12,6 +12,7 @@ import {
   splitNumber,
 } from '#common/crm/imports/countedIn.ts'
 import type { OddCells, SourceTable } from '#common/crm/imports/readSource.ts'
+import type { ImportConstants } from '#common/crm/imports/records.ts'
 import { hasDeals, PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
 import { productFields } from '#common/crm/products/productFields.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
@@ -232,6 +233,10 @@ export const findDistinctColumns = ({ headers, rows }: Pick<SourceTable, 'header
 export const findEmptyColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
   headers.flatMap((_, column) => (rows.some(row => row[column]!.trim()) ? [] : column))
 
+/** The columns in which each row has something. */
+export const findFullColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
+  headers.flatMap((_, column) => (rows.every(row => row[column]!.trim()) ? column : []))
+
 /** By which of these columns the rows are best known again. */
 export const guessIdColumn = (distinct: readonly number[], chosen: readonly string[]) =>
   telling.find(name => distinct.includes(chosen.indexOf(name)))
@@ -288,6 +293,13 @@ export function checkColumns(
 
 /** What people only know once it is read: numbers and days. */
 export const isCounted = ({ type }: SourceColumn) => numeric.includes(type) || type === 'day'
+
+/** Whether such a column has cells that can mean two, and nobody has said which. */
+export const isInDoubt = (
+  { type }: SourceColumn,
+  { doubt, doubtfulDay }: Partial<SourceTable['notations'][number]> = {},
+  { has_decimal_commas, is_day_first }: ImportConstants,
+) => (type === 'day' ? !!doubtfulDay && is_day_first === undefined : !!doubt && has_decimal_commas === undefined)
 
 /** A number that can mean two, if nothing else in its column tells which. */
 export const findDoubtfulNumber = (
