@@ -802,7 +802,21 @@ test('of those who share a number, whoever has more of a row is proposed', async
   expect(await Promise.all(rows.map(first))).toEqual(['Ann Lee', 'Ann Lee', 'Mom'])
 })
 
-test('what is exported comes back as it was', async () => {
+const exportAll = async (source: string, language = 'tr'): Promise<string> => {
+  const { reviewHash } = await ask('ada', 'previewExport', { source })
+  const { text } = await ask('ada', 'downloadExport', { source, language, timeZone: 'UTC', reviewHash })
+  return text
+}
+/** As files were before they began with ids. */
+const withoutIds = (text: string) => text.slice(1).replaceAll(/^("[\da-f-]{36}",|"Ririda [^"]*",)+/gm, '')
+/** Brings a file back as our own screen does. */
+async function bringBack(text: string, format: SourceFormatId, target: 'CUSTOMER' | 'PRODUCT' | 'RECORD') {
+  const [head] = readImportCsvRecords(text.replace('\uFEFF', '')).map(({ cells }) => cells)
+  const own = ownFieldsOf(await find('CrmProperty'), target)
+  return bringIn(text, { format, columns: guessColumns(head!, columnsOf(formatOf(format), own)), source: 'Ririda' })
+}
+
+test('what was exported before files began with ids comes back as it was', async () => {
   const fields = { Budget: 'money', Visits: 'number', Member: 'checkbox', Since: 'date' }
   const properties = await Promise.all(
     Object.entries(fields).map(([name, type]) =>
@@ -829,12 +843,10 @@ test('what is exported comes back as it was', async () => {
     }
   }
   const before = await read(id)
-  const wanted = { source: 'CUSTOMERS' }
-  const { reviewHash } = await ask('ada', 'previewExport', wanted)
-  const { text } = await ask('ada', 'downloadExport', { ...wanted, language: 'tr', timeZone: 'UTC', reviewHash })
+  const text = withoutIds(await exportAll('CUSTOMERS'))
   await ask('ada', 'saveCustomer', { customer_id: id, contact_points: [], retirement_reason: 'They start anew' })
 
-  const [head] = readImportCsvRecords(text.slice(1)).map(({ cells }) => cells)
+  const [head] = readImportCsvRecords(text).map(({ cells }) => cells)
   const own = ownFieldsOf(await find('CrmProperty'), 'CUSTOMER')
   const chosen = guessColumns(head!, columnsOf(formatOf('CUSTOMERS'), own))
   const { rows } = await bringIn(text, { columns: chosen, constants: { id_from: 'name' }, source: 'Ourselves' })
@@ -906,10 +918,9 @@ test('deals that were exported come back to the customers whom their names say, 
   await ask('ada', 'configureProperty', { name: 'Order', key: 'order', type: 'text', target: 'RECORD', publish: true })
   const posts = { customer_id: fern.id, title: 'Posts', stage_id, ...deal, own: { own_order: 'A-17' } }
   await ask('ada', 'saveRecord', { kind: 'DEAL', ...posts })
-  const wanted = { source: 'DEAL' }
-  const { reviewHash } = await ask('ada', 'previewExport', wanted)
-  const { text } = await ask('ada', 'downloadExport', { ...wanted, language: 'tr', timeZone: 'UTC', reviewHash })
-  const [head, ...lines]: string[] = text.slice(1).trim().split('\r\n')
+  const [head, ...lines] = withoutIds(await exportAll('DEAL'))
+    .trim()
+    .split('\r\n')
   const line = lines.find(each => each.includes('Posts'))!
   const own = ownFieldsOf(await find('CrmProperty'), 'RECORD')
   const columns = guessColumns(readImportCsvRecords(head!)[0]!.cells, columnsOf(formatOf('DEALS'), own))
@@ -946,4 +957,52 @@ test('deals that were exported come back to the customers whom their names say, 
   ])
   const held = await ask('ada', 'readProperties', { target_kind: 'CrmRecord', target_id: gorse[0].id })
   expect(held).toMatchObject([{ value: 'A-17' }])
+})
+
+test('customers, products and deals that were exported come back, whatever they lack, and nothing is added or changes', async () => {
+  const add = (name: string, contact_points: object[] = []) =>
+    ask('ada', 'saveCustomer', { kind: 'PERSON', name, contact_points })
+  await add('Nobody reaches them')
+  const [, twin] = [await add('Twin'), await add('Twin')]
+  const numbers = ['+493055501', '+493055502'].map(value => ({ kind: 'PHONE', value }))
+  const { id: customer_id } = await add('Two numbers', numbers)
+  for (const amount of ['10', '10', '20'])
+    await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id, title: 'Rent', stage_id: 'sales-visit', amount })
+  await ask('ada', 'saveProduct', { name: 'No code', unitPrice: '12500.5', currency: 'TRY' })
+
+  const kinds = ['CrmCustomer', 'CrmProduct', 'CrmRecord', 'CrmLinkedSource', 'CrmPropertyValue']
+  const readAll = () => Promise.all(kinds.map(kind => find(kind)))
+  const before = await readAll()
+  for (const [source, format, target] of [
+    ['CUSTOMERS', 'CUSTOMERS', 'CUSTOMER'],
+    ['PRODUCTS', 'PRODUCTS', 'PRODUCT'],
+    ['DEAL', 'DEALS', 'RECORD'],
+  ] as const) {
+    const { run, rows } = await bringBack(await exportAll(source), format, target)
+    expect(rows.filter(({ state }) => state !== 'READY').map(row => [row.title, summary(row)])).toEqual([])
+    const accepted = await accept(run.id, undefined, true)
+    expect(accepted.filter(({ state }) => state !== 'DECIDED')).toEqual([])
+  }
+  expect(await readAll()).toEqual(before)
+
+  // Of a customer only the id is left, and one is of another workspace.
+  const other = crypto.randomUUID()
+  const { run, rows } = await bringBack(
+    `Ririda customer ID,Phone\n${twin.id},+493055503\n${other},`,
+    'CUSTOMERS',
+    'CUSTOMER',
+  )
+  expect(rows.map(summary)).toEqual(['READY SOURCE Twin', 'ERROR NO_NAME'])
+  await accept(run.id)
+  expect(await find('CrmCustomer', { id: twin.id })).toMatchObject([{ contact_points: [{ value: '+493055503' }] }])
+
+  // People add a deal by copying the row of another one.
+  const [head, ...lines] = (await exportAll('DEAL')).split('\r\n')
+  const line = lines.find(each => each.includes('Rent'))!
+  const copied = await bringBack([head, line, line.replace('Rent', 'Garage')].join('\r\n'), 'DEALS', 'RECORD')
+  await accept(copied.run.id)
+  expect(await find('CrmRecord', { customer_id })).toMatchObject([
+    ...Array(3).fill({ title: 'Rent' }),
+    { title: 'Garage' },
+  ])
 })

@@ -229,6 +229,17 @@ test.each([
   expect((findSent() as { constants: { id_from?: string } }).constants.id_from).toBe(id_from)
 })
 
+test.each([
+  ['Ririda customer ID,Phone\n7,', 'Customers'],
+  ['Ririda deal ID,Ririda customer ID,Amount\n8,7,900', 'Customers with deals'],
+  ['Ririda ürün kimliği,Ad\n9,Kayak', 'Products and services'],
+])('a file that we have made is known, whatever somebody has taken out of it: %s', async (text, format) => {
+  open(text)
+  expect((await screen.findByRole('combobox', { name: 'In the file' })).textContent).toBe(format)
+  expect(screen.getByPlaceholderText<HTMLInputElement>('Old CRM').value).toBe('Ririda')
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' }).disabled).toBe(false)
+})
+
 test('a column that is nothing here is named', async () => {
   open('No,Name,City,Fax\n1,Mira,Ankara,\n2,Baran,,')
   expect(await screen.findByText('These columns stay out: City')).toBeTruthy()

@@ -41,6 +41,7 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { readPhoneNumber } from '#common/crm/customers/readPhoneNumber.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
+import { isOwnIdHead, OWN_SOURCE } from '#common/crm/imports/ownIds.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
 import { columnsOf, guessColumns, splitContacts } from '#common/crm/imports/sourceColumns.ts'
 import {
@@ -71,7 +72,7 @@ function formatBy({ headers }: FilePreview, offered: typeof SOURCE_FORMATS): Sou
   if (declared) return declared.id
   const guess = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), []))
   const ofDeals = guess('DEALS')
-  if (['name', 'title', 'stage'].every(name => ofDeals.includes(name))) return 'DEALS'
+  if (ofDeals.includes('deal_id') || ['name', 'title', 'stage'].every(name => ofDeals.includes(name))) return 'DEALS'
   const fitting = (id: SourceFormatId) => guess(id).filter(Boolean).length
   const hasProducts = offered.some(({ id }) => id === 'PRODUCTS') && fitting('PRODUCTS') > fitting('CUSTOMERS')
   return hasProducts ? 'PRODUCTS' : 'CUSTOMERS'
@@ -181,7 +182,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     'CRM_IMPORT',
     {
       format: alike && isOffered ? alike.format : formatBy(preview, formats),
-      source: source ?? alike?.source ?? '',
+      source: source ?? alike?.source ?? (preview.headers.some(isOwnIdHead) ? OWN_SOURCE : ''),
       kind: before?.kind ?? (CUSTOMER_KINDS[0] as CrmCustomerKind),
       // They may have said that it is none.
       country: before?.kind ? (before.country ?? '') : homeCountry(language, timeZone),

@@ -106,7 +106,9 @@ export function SourceColumns(props: SourceColumnsProps) {
         <tbody>
           {columns.map(column => {
             const { name, title } = column
-            const at = name === ID && idFrom ? chosen.indexOf(idFrom) : chosen.indexOf(name)
+            const at = chosen.indexOf(name === ID && idFrom && !chosen.includes(ID) ? idFrom : name)
+            // Only our own files have it, and say so.
+            if (name === 'deal_id' && at < 0) return null
             const label = pickLanguageText(language, ...title)
             return (
               <tr key={name}>

@@ -32,8 +32,9 @@ test.each([
     'email',
   ],
   ['ids alone', 'CUSTOMERS', 'No,Name,Email\n1,Ana,a@example.com', 'email', undefined],
+  ['our ids, and new ones by their names', 'CUSTOMERS', 'Ririda customer ID,Name\n7,Ana\n,Ben', undefined, 'name'],
 ] as const)('rows are known by %s', async (_, format, text, id_from, expected) => {
-  expect((await workOut(format, text, {}, { id_from })).idFrom).toBe(expected)
+  expect((await workOut(format, text, {}, id_from && { id_from })).idFrom).toBe(expected)
 })
 
 test.each([
