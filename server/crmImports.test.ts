@@ -12,6 +12,7 @@ import type { Changing, Feature } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { bringInRows } from '#server/crm/imports/bringIn.ts'
 import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
+import { combineCustomers } from '#tests/combineCustomers.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 // Ada and Bea import what an older system knows of their customers.
@@ -191,6 +192,26 @@ e2,A,tomorrow,CALL,Called,`
   expect(left).not.toMatch(/Ana|ana@|price|large/)
   expect(links.map(({ external_id }: { external_id: string }) => external_id).toSorted()).toEqual(['', 'A'])
   expect((await bringIn(addresses, list)).rows).toMatchObject([{ problem: { code: 'ERASED' } }])
+})
+
+test('neither two rows that say the same of one customer nor one that can not be saved keep the others waiting', async () => {
+  const source = { source: 'Two lists' }
+  const customers = 'external_id,kind,display_name,phone,email\nA,PERSON,Ada B,,\nB,PERSON,A. B.,,\nC,COMPANY,Birch,,'
+  const { run } = await bringIn(customers, { ...declared('RIRIDA_CUSTOMER_CSV_V1'), ...source })
+  const [one, other] = (await accept(run.id)).map(({ result_id }) => result_id!)
+  await combineCustomers(call, one!, other!)
+  const rows = ['r1,EMPLOYEE_OF,A,C', 'r2,EMPLOYEE_OF,B,C', 'r3,RELATED_TO,A,C', 'r4,CONTACT_FOR,B,C']
+  const relations = ['external_id,role,from_external_id,to_external_id', ...rows].join('\n')
+  const related = await bringIn(relations, { ...declared('RIRIDA_RELATIONSHIP_CSV_V1'), ...source })
+  // Nobody has foreseen that one.
+  await door.change(ada, c =>
+    c.systemIn('workspace').update('CrmImportRow', related.rows[2]!.id, ({ input }) => ({
+      input: { relationship: { ...input!.relationship!, from_external_id: null as unknown as string } },
+    })),
+  )
+  const accepted = await accept(related.run.id)
+  expect(accepted.map(summary)).toEqual(['DECIDED', 'DECIDED', 'READY REFUSED', 'DECIDED'])
+  expect(accepted[1]!.result_id).toBe(accepted[0]!.result_id)
 })
 
 test('whoever shares a number with somebody who is erased waits on, and their row no longer names the erased', async () => {
