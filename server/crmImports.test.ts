@@ -115,7 +115,7 @@ test('people decide on each row of a file once, and the next import knows them b
   const decide = (person: string, at: number, decided: object) =>
     ask(person, 'decideImport', { row_id: rows[at]!.id, evidence: 'Asked them', ...decided })
   expect(await ask('bea', 'importCandidates', { row_id: rows[1]!.id })).toEqual([
-    { id: sara.id, name: 'Sara', shared: ['+905321234567'] },
+    { id: sara.id, name: 'Sara', shared: ['+905321234567'], here: { name: 'Sara' } },
   ])
   // Both at once: one of them hears what the other has decided.
   const decisions = await Promise.all([
@@ -196,7 +196,7 @@ e2,A,tomorrow,CALL,Called,`
 
 test('neither two rows that say the same of one customer nor one that can not be saved keep the others waiting', async () => {
   const source = { source: 'Two lists' }
-  const customers = 'external_id,kind,display_name,phone,email\nA,PERSON,Ada B,,\nB,PERSON,A. B.,,\nC,COMPANY,Birch,,'
+  const customers = 'external_id,kind,display_name,phone,email\nA,PERSON,Ada B,,\nB,PERSON,A. B.,,\nC,COMPANY,Both work there,,'
   const { run } = await bringIn(customers, { ...declared('RIRIDA_CUSTOMER_CSV_V1'), ...source })
   const [one, other] = (await accept(run.id)).map(({ result_id }) => result_id!)
   await combineCustomers(call, one!, other!)
@@ -739,6 +739,28 @@ test('a list fills in what is still empty of the customers whom it knows, and ch
   ])
   const own: { value: unknown }[] = await ask('ada', 'readProperties', of)
   expect(new Set(own.flatMap(({ value }) => value ?? []))).toEqual(new Set(['Hamburg', 'Large']))
+})
+
+test('whoever decides on a row sees what stays as it is here, whose customer they may not add to, and who has the same name', async () => {
+  const city = await ask('ada', 'configureProperty', {
+    ...{ name: 'Town', key: 'town', type: 'text', target: 'CUSTOMER', publish: true },
+  })
+  const contact_points = [{ kind: 'PHONE', value: '+49 40 5559661' }]
+  const { id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Rowan Ltd', contact_points })
+  const of = { target_kind: 'CrmCustomer', target_id: id }
+  await ask('ada', 'saveProperty', { ...of, property_id: city.id, value: 'Izmir' })
+  const text = 'No,Name,Phone,Mail,Town\n1,Rowan Ltd,+49 40 5559661,rowan@example.com,Ankara\n2,Rowan Ltd,,,'
+  const described = { columns: ['external_id', 'name', 'phone', 'email', `own_${city.key}`], source: 'Towns' }
+  const { rows } = await bringIn(text, described)
+  await allowBea(['crm.access', 'importing'])
+  const row_id = rows[0]!.id
+  const found = { id, name: 'Rowan Ltd', shared: ['+49405559661'], here: { own: { [`own_${city.key}`]: 'Izmir' } } }
+  expect(await ask('ada', 'importCandidates', { row_id })).toEqual([found])
+  expect(await ask('bea', 'importCandidates', { row_id })).toEqual([{ ...found, keeper: 'ada@example.com' }])
+  const link = { row_id, decision: 'LINK', customer_id: id, evidence: 'The same number' }
+  expect(await ask('bea', 'decideImport', link)).toBe('403 CRM_IMPORT_CUSTOMER_OF')
+  expect(await ask('ada', 'decideImport', link)).toMatchObject({ result_id: id })
+  expect(await ask('bea', 'importCandidates', { row_id: rows[1]!.id })).toEqual([{ id, name: 'Rowan Ltd', shared: [] }])
 })
 
 test('what a list says is never lost in silence, be it that a role may not change it or that its customer is archived', async () => {

@@ -24,7 +24,7 @@ import {
   sourceArchived,
   wrongDecision,
 } from '#server/crm/imports/errors.ts'
-import { fillBlanks } from '#server/crm/imports/fillBlanks.ts'
+import { checkKeeper, fillBlanks } from '#server/crm/imports/fillBlanks.ts'
 import { recognizeRows } from '#server/crm/imports/recognizeRows.ts'
 import { findLinkedSources, linkSource } from '#server/crm/imports/shared/linkedSources.ts'
 import { saveProduct } from '#server/crm/products/shared/saveProduct.ts'
@@ -165,7 +165,9 @@ export async function openGains(
 
 /** Adds what a row says of a customer besides: properties, and a deal. */
 async function fillIn(customer_id: string, { own = {}, deal }: Gains, c: Changing) {
-  const target_id = (await findCustomerOf({ customer_id }, c))?.id ?? customer_id
+  const customer = await findCustomerOf({ customer_id }, c)
+  const target_id = customer?.id ?? customer_id
+  if (customer && Object.keys(own).length) await checkKeeper(customer, c)
   for (const [name, value] of Object.entries(own))
     await saveOwnValue({ target_kind: 'CrmCustomer', target_id, name, value, revision: 'any' }, c)
   if (!deal) return
