@@ -91,6 +91,7 @@ export function RowContent({ row, here = {} }: RowContentProps) {
     )
   }
   if (!customer) return <p className="text-muted">{row.title}</p>
+  const restOfDeal = Object.fromEntries(Object.entries(customer.deal ?? {}).filter(([name]) => !saidTogether.has(name)))
   const contactOf = (from: Partial<ImportedCustomer> | null | undefined, of: 'PHONE' | 'EMAIL') =>
     from?.contact_points
       ?.filter(point => point.kind === of)
@@ -129,7 +130,7 @@ export function RowContent({ row, here = {} }: RowContentProps) {
           )}
         </Fact>
       )}
-      {factsOf(customer.deal?.own ?? {})}
+      {factsOf({ ...customer.deal?.own, ...restOfDeal })}
       {misfits}
       {customer.left_out && (
         <Fact title={t('Properties excluded by this mapping')}>{customer.left_out.join(', ')}</Fact>
@@ -137,6 +138,9 @@ export function RowContent({ row, here = {} }: RowContentProps) {
     </dl>
   )
 }
+
+/** What stands in the first line of a deal. */
+const saidTogether = new Set(['title', 'stage_id', 'amount', 'currency', 'expected_close', 'own'])
 
 function ImportedDeal({ title, stage_id, amount, currency, expected_close }: NonNullable<ImportedCustomer['deal']>) {
   const { pipelines, stages } = useRecordWords()
