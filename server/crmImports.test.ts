@@ -196,7 +196,8 @@ e2,A,tomorrow,CALL,Called,`
 
 test('neither two rows that say the same of one customer nor one that can not be saved keep the others waiting', async () => {
   const source = { source: 'Two lists' }
-  const customers = 'external_id,kind,display_name,phone,email\nA,PERSON,Ada B,,\nB,PERSON,A. B.,,\nC,COMPANY,Both work there,,'
+  const customers =
+    'external_id,kind,display_name,phone,email\nA,PERSON,Ada B,,\nB,PERSON,A. B.,,\nC,COMPANY,Both work there,,'
   const { run } = await bringIn(customers, { ...declared('RIRIDA_CUSTOMER_CSV_V1'), ...source })
   const [one, other] = (await accept(run.id)).map(({ result_id }) => result_id!)
   await combineCustomers(call, one!, other!)
@@ -743,7 +744,11 @@ test('a list fills in what is still empty of the customers whom it knows, and ch
 
 test('whoever decides on a row sees what stays as it is here, whose customer they may not add to, and who has the same name', async () => {
   const city = await ask('ada', 'configureProperty', {
-    ...{ name: 'Town', key: 'town', type: 'text', target: 'CUSTOMER', publish: true },
+    name: 'Town',
+    key: 'town',
+    type: 'text',
+    target: 'CUSTOMER',
+    publish: true,
   })
   const contact_points = [{ kind: 'PHONE', value: '+49 40 5559661' }]
   const { id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Rowan Ltd', contact_points })

@@ -10,7 +10,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { ImportCandidate } from '#common/crm/imports/functions.ts'
 import { lacksOwnId } from '#common/crm/imports/importProblems.ts'
-import type { ImportDecision, ImportedCustomer } from '#common/crm/imports/records.ts'
+import { type ImportDecision, type ImportedCustomer, nameKey } from '#common/crm/imports/records.ts'
 import { hasDeals } from '#common/crm/imports/sourceFormats.ts'
 
 interface RowChoicesProps {
@@ -67,7 +67,8 @@ export function RowChoices(props: RowChoicesProps) {
         title: t('Link to {0}', name),
         isClosed: !!keeper,
         hint: joinFacts([
-          isKnown && !hasNoId ? t('Known by its ID') : joinFacts(shared, ', ') || t('Has the same name'),
+          isKnown && !hasNoId ? t('Known by its ID') : joinFacts(shared, ', '),
+          !isKnown && !shared.length && nameKey(name) === nameKey(row.title ?? '') && t('Has the same name'),
           isArchived && t('Archived'),
           keeper
             ? t('Belongs to {0}. Whoever manages the CRM can decide this row.', person(keeper).name)

@@ -264,7 +264,16 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
       const keys = isFoundById && found?.id ? [...row.keys, found.id] : row.keys
       return c.asSystem.create(
         'CrmImportRow',
-        { ...row, title: row.title || found?.name, keys, import_id: run.id, kind, likeness, problem, state },
+        {
+          ...row,
+          title: row.title || (isOwn(each) ? found?.name : ''),
+          keys,
+          import_id: run.id,
+          kind,
+          likeness,
+          problem,
+          state,
+        },
         { within: run, created: new Date(first + row.line).toISOString() },
       )
     }),
