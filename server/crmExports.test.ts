@@ -88,6 +88,10 @@ test('nobody takes out what their role keeps from them', async () => {
   expect(text).toContain('Linden')
   expect(text).not.toMatch(/Phone|\+98912/)
   expect(await ask('bea', 'previewExport', { source: 'LEAD' })).toMatchObject({ rowCount: 0 })
+  await allow({ 'crm.access': true, 'data.export': true, 'crm.fields.customer_id.export': false })
+  const deals = await ask('bea', 'previewExport', { source: 'DEAL' })
+  const request = { source: 'DEAL', ...reader, reviewHash: deals.reviewHash }
+  expect((await ask('bea', 'downloadExport', request)).text).toMatch(/^\uFEFF"Ririda deal ID","Title",/)
   expect(await call('bea', 'GET /entities/CrmExport')).toEqual([])
 })
 

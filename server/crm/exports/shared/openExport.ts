@@ -122,7 +122,11 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
     field.type === 'contacts' ? contactColumns.map(([, title]) => t(title)) : fieldTitle(field, reader.language),
   )
   const kind = source === 'CUSTOMERS' ? 'CrmCustomer' : source === 'PRODUCTS' ? 'CrmProduct' : 'CrmRecord'
-  const idHeads = (idsOfSource[source] ?? []).map(of => pickLanguageText(reader.language, ...ownIdHeads[of]))
+  // A deal says itself whose it is, once it comes back.
+  const isOfNobody = source === 'DEAL' && closedFields(c.caller.permissions, 'export').includes('customer_id')
+  const idHeads = (idsOfSource[source] ?? [])
+    .slice(0, isOfNobody ? 1 : undefined)
+    .map(of => pickLanguageText(reader.language, ...ownIdHeads[of]))
 
   async function readRows(ids: readonly string[]): Promise<string[][]> {
     const found: Holder[] = await c.list(kind, { query: { id: [...ids] }, limit: ids.length })
