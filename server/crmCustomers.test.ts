@@ -29,6 +29,7 @@ test.each([
   [phone('call me'), ''],
   [{ kind: 'EMAIL', value: ' Mara@Linden.example ' }, 'mara@linden.example'],
   [{ kind: 'EMAIL', value: 'mara' }, ''],
+  [{ kind: 'EMAIL', value: 'mara@linden' }, ''],
 ] as const)('%j is the same as %j', (typed, normalized) => {
   expect(normalizeContact(typed as Parameters<typeof normalizeContact>[0])).toBe(normalized)
 })

@@ -39,9 +39,9 @@ test('a file holds what somebody may take out, once, and it is noted who has got
   const { text, filename } = await ask('ada', 'downloadExport', request, 'one')
   expect(filename).toMatch(/^everyone-.*\.csv$/)
   const [head, first, second] = text.split('\r\n')
-  expect(head).toMatch(/^\uFEFF"Name","Kind","Phone","Email",/)
-  expect(first).toMatch(/^"Linden","Company","","",/)
-  expect(second).toMatch(/^"سارا مرادی","Person","'\+989121234567","sara@example\.com",/)
+  expect(head).toMatch(/^\uFEFF"Ririda customer ID","Name","Kind","Phone","Email",/)
+  expect(first!.slice(linden.length + 3)).toMatch(/^"Linden","Company","","",/)
+  expect(second!.slice(sara.length + 3)).toMatch(/^"سارا مرادی","Person","'\+989121234567","sara@example\.com",/)
   // Whoever asks again hears that it was made, and nothing of what it held.
   expect(await ask('ada', 'downloadExport', request, 'one')).toEqual({ filename })
   expect(await call('ada', 'GET /entities/CrmExport')).toMatchObject([
@@ -58,7 +58,7 @@ test('a file of a list holds whom that shows, and nobody who has come since its 
   const { reviewHash, newest: until } = await ask('ada', 'previewExport', companies)
   await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Poplar' })
   const { text } = await ask('ada', 'downloadExport', { ...companies, ...reader, reviewHash, until })
-  expect(readImportCsvRecords(text.slice(1)).map(({ cells }) => cells[0])).toEqual(['Name', 'Linden'])
+  expect(readImportCsvRecords(text.slice(1)).map(({ cells }) => cells[1])).toEqual(['Name', 'Linden'])
 })
 
 test('products go to another workspace with what they hold in fields of this one', async () => {
@@ -88,6 +88,10 @@ test('nobody takes out what their role keeps from them', async () => {
   expect(text).toContain('Linden')
   expect(text).not.toMatch(/Phone|\+98912/)
   expect(await ask('bea', 'previewExport', { source: 'LEAD' })).toMatchObject({ rowCount: 0 })
+  await allow({ 'crm.access': true, 'data.export': true, 'crm.fields.customer_id.export': false })
+  const deals = await ask('bea', 'previewExport', { source: 'DEAL' })
+  const request = { source: 'DEAL', ...reader, reviewHash: deals.reviewHash }
+  expect((await ask('bea', 'downloadExport', request)).text).toMatch(/^\uFEFF"Ririda deal ID","Title",/)
   expect(await call('bea', 'GET /entities/CrmExport')).toEqual([])
 })
 

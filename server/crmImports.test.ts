@@ -12,6 +12,7 @@ import type { Changing, Feature } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { bringInRows } from '#server/crm/imports/bringIn.ts'
 import { eraseProfiles } from '#server/crm/lifecycle/eraseProfiles.ts'
+import { combineCustomers } from '#tests/combineCustomers.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 // Ada and Bea import what an older system knows of their customers.
@@ -114,7 +115,7 @@ test('people decide on each row of a file once, and the next import knows them b
   const decide = (person: string, at: number, decided: object) =>
     ask(person, 'decideImport', { row_id: rows[at]!.id, evidence: 'Asked them', ...decided })
   expect(await ask('bea', 'importCandidates', { row_id: rows[1]!.id })).toEqual([
-    { id: sara.id, name: 'Sara', shared: ['+905321234567'] },
+    { id: sara.id, name: 'Sara', shared: ['+905321234567'], here: { name: 'Sara' } },
   ])
   // Both at once: one of them hears what the other has decided.
   const decisions = await Promise.all([
@@ -191,6 +192,27 @@ e2,A,tomorrow,CALL,Called,`
   expect(left).not.toMatch(/Ana|ana@|price|large/)
   expect(links.map(({ external_id }: { external_id: string }) => external_id).toSorted()).toEqual(['', 'A'])
   expect((await bringIn(addresses, list)).rows).toMatchObject([{ problem: { code: 'ERASED' } }])
+})
+
+test('neither two rows that say the same of one customer nor one that can not be saved keep the others waiting', async () => {
+  const source = { source: 'Two lists' }
+  const customers =
+    'external_id,kind,display_name,phone,email\nA,PERSON,Ada B,,\nB,PERSON,A. B.,,\nC,COMPANY,Both work there,,'
+  const { run } = await bringIn(customers, { ...declared('RIRIDA_CUSTOMER_CSV_V1'), ...source })
+  const [one, other] = (await accept(run.id)).map(({ result_id }) => result_id!)
+  await combineCustomers(call, one!, other!)
+  const rows = ['r1,EMPLOYEE_OF,A,C', 'r2,EMPLOYEE_OF,B,C', 'r3,RELATED_TO,A,C', 'r4,CONTACT_FOR,B,C']
+  const relations = ['external_id,role,from_external_id,to_external_id', ...rows].join('\n')
+  const related = await bringIn(relations, { ...declared('RIRIDA_RELATIONSHIP_CSV_V1'), ...source })
+  // Nobody has foreseen that one.
+  await door.change(ada, c =>
+    c.systemIn('workspace').update('CrmImportRow', related.rows[2]!.id, ({ input }) => ({
+      input: { relationship: { ...input!.relationship!, from_external_id: null as unknown as string } },
+    })),
+  )
+  const accepted = await accept(related.run.id)
+  expect(accepted.map(summary)).toEqual(['DECIDED', 'DECIDED', 'READY REFUSED', 'DECIDED'])
+  expect(accepted[1]!.result_id).toBe(accepted[0]!.result_id)
 })
 
 test('whoever shares a number with somebody who is erased waits on, and their row no longer names the erased', async () => {
@@ -722,6 +744,32 @@ test('a list fills in what is still empty of the customers whom it knows, and ch
   expect(new Set(own.flatMap(({ value }) => value ?? []))).toEqual(new Set(['Hamburg', 'Large']))
 })
 
+test('whoever decides on a row sees what stays as it is here, whose customer they may not add to, and who has the same name', async () => {
+  const city = await ask('ada', 'configureProperty', {
+    name: 'Town',
+    key: 'town',
+    type: 'text',
+    target: 'CUSTOMER',
+    publish: true,
+  })
+  const contact_points = [{ kind: 'PHONE', value: '+49 40 5559661' }]
+  const { id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Rowan Ltd', contact_points })
+  const of = { target_kind: 'CrmCustomer', target_id: id }
+  await ask('ada', 'saveProperty', { ...of, property_id: city.id, value: 'Izmir' })
+  const text = 'No,Name,Phone,Mail,Town\n1,Rowan Ltd,+49 40 5559661,rowan@example.com,Ankara\n2,Rowan Ltd,,,'
+  const described = { columns: ['external_id', 'name', 'phone', 'email', `own_${city.key}`], source: 'Towns' }
+  const { rows } = await bringIn(text, described)
+  await allowBea(['crm.access', 'importing'])
+  const row_id = rows[0]!.id
+  const found = { id, name: 'Rowan Ltd', shared: ['+49405559661'], here: { own: { [`own_${city.key}`]: 'Izmir' } } }
+  expect(await ask('ada', 'importCandidates', { row_id })).toEqual([found])
+  expect(await ask('bea', 'importCandidates', { row_id })).toEqual([{ ...found, keeper: 'ada@example.com' }])
+  const link = { row_id, decision: 'LINK', customer_id: id, evidence: 'The same number' }
+  expect(await ask('bea', 'decideImport', link)).toBe('403 CRM_IMPORT_CUSTOMER_OF')
+  expect(await ask('ada', 'decideImport', link)).toMatchObject({ result_id: id })
+  expect(await ask('bea', 'importCandidates', { row_id: rows[1]!.id })).toEqual([{ id, name: 'Rowan Ltd', shared: [] }])
+})
+
 test('what a list says is never lost in silence, be it that a role may not change it or that its customer is archived', async () => {
   const { key } = await ask('ada', 'configureProperty', {
     name: 'Rating',
@@ -804,7 +852,21 @@ test('of those who share a number, whoever has more of a row is proposed', async
   expect(await Promise.all(rows.map(first))).toEqual(['Ann Lee', 'Ann Lee', 'Mom'])
 })
 
-test('what is exported comes back as it was', async () => {
+const exportAll = async (source: string, language = 'tr'): Promise<string> => {
+  const { reviewHash } = await ask('ada', 'previewExport', { source })
+  const { text } = await ask('ada', 'downloadExport', { source, language, timeZone: 'UTC', reviewHash })
+  return text
+}
+/** As files were before they began with ids. */
+const withoutIds = (text: string) => text.slice(1).replaceAll(/^("[\da-f-]{36}",|"Ririda [^"]*",)+/gm, '')
+/** Brings a file back as our own screen does. */
+async function bringBack(text: string, format: SourceFormatId, target: 'CUSTOMER' | 'PRODUCT' | 'RECORD') {
+  const [head] = readImportCsvRecords(text.replace('\uFEFF', '')).map(({ cells }) => cells)
+  const own = ownFieldsOf(await find('CrmProperty'), target)
+  return bringIn(text, { format, columns: guessColumns(head!, columnsOf(formatOf(format), own)), source: 'Ririda' })
+}
+
+test('what was exported before files began with ids comes back as it was', async () => {
   const fields = { Budget: 'money', Visits: 'number', Member: 'checkbox', Since: 'date' }
   const properties = await Promise.all(
     Object.entries(fields).map(([name, type]) =>
@@ -831,12 +893,10 @@ test('what is exported comes back as it was', async () => {
     }
   }
   const before = await read(id)
-  const wanted = { source: 'CUSTOMERS' }
-  const { reviewHash } = await ask('ada', 'previewExport', wanted)
-  const { text } = await ask('ada', 'downloadExport', { ...wanted, language: 'tr', timeZone: 'UTC', reviewHash })
+  const text = withoutIds(await exportAll('CUSTOMERS'))
   await ask('ada', 'saveCustomer', { customer_id: id, contact_points: [], retirement_reason: 'They start anew' })
 
-  const [head] = readImportCsvRecords(text.slice(1)).map(({ cells }) => cells)
+  const [head] = readImportCsvRecords(text).map(({ cells }) => cells)
   const own = ownFieldsOf(await find('CrmProperty'), 'CUSTOMER')
   const chosen = guessColumns(head!, columnsOf(formatOf('CUSTOMERS'), own))
   const { rows } = await bringIn(text, { columns: chosen, constants: { id_from: 'name' }, source: 'Ourselves' })
@@ -908,10 +968,9 @@ test('deals that were exported come back to the customers whom their names say, 
   await ask('ada', 'configureProperty', { name: 'Order', key: 'order', type: 'text', target: 'RECORD', publish: true })
   const posts = { customer_id: fern.id, title: 'Posts', stage_id, ...deal, own: { own_order: 'A-17' } }
   await ask('ada', 'saveRecord', { kind: 'DEAL', ...posts })
-  const wanted = { source: 'DEAL' }
-  const { reviewHash } = await ask('ada', 'previewExport', wanted)
-  const { text } = await ask('ada', 'downloadExport', { ...wanted, language: 'tr', timeZone: 'UTC', reviewHash })
-  const [head, ...lines]: string[] = text.slice(1).trim().split('\r\n')
+  const [head, ...lines] = withoutIds(await exportAll('DEAL'))
+    .trim()
+    .split('\r\n')
   const line = lines.find(each => each.includes('Posts'))!
   const own = ownFieldsOf(await find('CrmProperty'), 'RECORD')
   const columns = guessColumns(readImportCsvRecords(head!)[0]!.cells, columnsOf(formatOf('DEALS'), own))
@@ -948,4 +1007,52 @@ test('deals that were exported come back to the customers whom their names say, 
   ])
   const held = await ask('ada', 'readProperties', { target_kind: 'CrmRecord', target_id: gorse[0].id })
   expect(held).toMatchObject([{ value: 'A-17' }])
+})
+
+test('customers, products and deals that were exported come back, whatever they lack, and nothing is added or changes', async () => {
+  const add = (name: string, contact_points: object[] = []) =>
+    ask('ada', 'saveCustomer', { kind: 'PERSON', name, contact_points })
+  await add('Nobody reaches them')
+  const [, twin] = [await add('Twin'), await add('Twin')]
+  const numbers = ['+493055501', '+493055502'].map(value => ({ kind: 'PHONE', value }))
+  const { id: customer_id } = await add('Two numbers', numbers)
+  for (const amount of ['10', '10', '20'])
+    await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id, title: 'Rent', stage_id: 'sales-visit', amount })
+  await ask('ada', 'saveProduct', { name: 'No code', unitPrice: '12500.5', currency: 'TRY' })
+
+  const kinds = ['CrmCustomer', 'CrmProduct', 'CrmRecord', 'CrmLinkedSource', 'CrmPropertyValue']
+  const readAll = () => Promise.all(kinds.map(kind => find(kind)))
+  const before = await readAll()
+  for (const [source, format, target] of [
+    ['CUSTOMERS', 'CUSTOMERS', 'CUSTOMER'],
+    ['PRODUCTS', 'PRODUCTS', 'PRODUCT'],
+    ['DEAL', 'DEALS', 'RECORD'],
+  ] as const) {
+    const { run, rows } = await bringBack(await exportAll(source), format, target)
+    expect(rows.filter(({ state }) => state !== 'READY').map(row => [row.title, summary(row)])).toEqual([])
+    const accepted = await accept(run.id, undefined, true)
+    expect(accepted.filter(({ state }) => state !== 'DECIDED')).toEqual([])
+  }
+  expect(await readAll()).toEqual(before)
+
+  // Of a customer only the id is left, and one is of another workspace.
+  const other = crypto.randomUUID()
+  const { run, rows } = await bringBack(
+    `Ririda customer ID,Phone\n${twin.id},+493055503\n${other},`,
+    'CUSTOMERS',
+    'CUSTOMER',
+  )
+  expect(rows.map(summary)).toEqual(['READY SOURCE Twin', 'ERROR NO_NAME'])
+  await accept(run.id)
+  expect(await find('CrmCustomer', { id: twin.id })).toMatchObject([{ contact_points: [{ value: '+493055503' }] }])
+
+  // People add a deal by copying the row of another one.
+  const [head, ...lines] = (await exportAll('DEAL')).split('\r\n')
+  const line = lines.find(each => each.includes('Rent'))!
+  const copied = await bringBack([head, line, line.replace('Rent', 'Garage')].join('\r\n'), 'DEALS', 'RECORD')
+  await accept(copied.run.id)
+  expect(await find('CrmRecord', { customer_id })).toMatchObject([
+    ...Array(3).fill({ title: 'Rent' }),
+    { title: 'Garage' },
+  ])
 })

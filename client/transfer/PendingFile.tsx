@@ -22,10 +22,13 @@ interface PendingFileProps {
 export function PendingFile({ importing, pending, isRunning, onRun }: PendingFileProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { running, skipExistingTaskIds, setSkipExistingTaskIds, hasDecimalCommas, setSigns, forget } = importing
-  const { isDayFirst, setIsDayFirst } = importing
+  const { running, skipExistingTaskIds, setSkipExistingTaskIds, forget } = importing
+  const { hasDecimalCommas, setHasDecimalCommas, isDayFirst, setIsDayFirst } = importing
   const { kind, fileName, counts, preview, table, isOlder } = pending
   const hasNoNames = !!preview?.missingRequiredFields.length
+  const isAsked =
+    (!!preview?.doubtfulNumber && hasDecimalCommas === undefined) ||
+    (!!preview?.doubtfulDay && isDayFirst === undefined)
   const isEmpty = kind === 'workspace_json' && !counts.spaces && !counts.tasks
   const names = {
     workspace_json: t('Workspace backup'),
@@ -90,7 +93,11 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
         <Notice>{t('Rows without a name: {0}. They cannot become new tasks.', preview.missingNameCount)}</Notice>
       )}
       {!!preview?.doubtfulNumber && !hasNoNames && (
-        <DoubtfulNumber number={preview.doubtfulNumber} hasDecimalCommas={hasDecimalCommas} onChange={setSigns} />
+        <DoubtfulNumber
+          number={preview.doubtfulNumber}
+          hasDecimalCommas={hasDecimalCommas}
+          onChange={setHasDecimalCommas}
+        />
       )}
       {!!preview?.doubtfulDay && !hasNoNames && (
         <DoubtfulDay day={preview.doubtfulDay} isDayFirst={isDayFirst} onChange={setIsDayFirst} />
@@ -106,7 +113,7 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
       <div className="flex flex-wrap gap-sm">
         <Button
           busy={!!running}
-          disabled={hasNoNames || isEmpty || isRunning}
+          disabled={hasNoNames || isEmpty || isAsked || isRunning}
           onClick={onRun}
           autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- it stands where the file was chosen
         >

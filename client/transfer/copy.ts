@@ -14,6 +14,7 @@ export const { useText, textIn } = defineCopy({
     'JSON veya CSV. İçindekileri görmeden hiçbir şey aktarılmaz.',
   ],
   '“{0}” in the file means': ['«{0}» در فایل یعنی', 'Dosyadaki “{0}” şu demek'],
+  'Choose what it means': ['معنی آن را انتخاب کنید', 'Ne demek olduğunu seçin'],
   'Import file not recognized': ['فایل درون‌ریزی شناخته نشد', 'İçe aktarma dosyası tanınmadı'],
   'Import failed': ['درون‌ریزی انجام نشد', 'İçe aktarma başarısız'],
   'Line {0}': ['سطر {0}', 'Satır {0}'],

@@ -4,7 +4,6 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { sendPacked, startWorkspaceImport } from '#client/transfer/data.ts'
 import { type ImportedPeople, importPeopleCsv } from '#client/transfer/importPeopleCsv.ts'
 import { type PendingImport, readImportFile } from '#client/transfer/readImportFile.ts'
-import { writesDaysFirst } from '#client/transfer/shared/writesDaysFirst.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 
@@ -20,21 +19,20 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
   const [running, setRunning] = useState<Running>(null)
   const [people, setPeople] = useState<(ImportedPeople & { fileName: string }) | null>(null)
   const [skipExistingTaskIds, setSkipExistingTaskIds] = useState(false)
-  const [signs, setSigns] = useState<boolean>()
+  /** What a number such as "12.500" means, where its column does not tell. */
+  const [hasDecimalCommas, setHasDecimalCommas] = useState<boolean>()
   /** What a day such as "5/4/2026" means, where the file does not tell. */
-  const [isDayFirst, setIsDayFirst] = useState(writesDaysFirst)
+  const [isDayFirst, setIsDayFirst] = useState<boolean>()
 
   // The server has it. If it fails there, it can be run again.
   const isTaken = !!startedId && !(latest?.id === startedId && latest.status === 'FAILED')
   const pending = isTaken ? null : chosen
-  /** What a number such as "12.500" means, where its column does not tell. */
-  const hasDecimalCommas = signs ?? (!!pending?.table?.hasDecimalCommas || language === 'tr')
 
   function forget() {
     setChosen(null)
     setStartedId('')
-    setSigns(undefined)
-    setIsDayFirst(writesDaysFirst())
+    setHasDecimalCommas(undefined)
+    setIsDayFirst(undefined)
   }
 
   async function selectImportFile(file: File) {
@@ -84,7 +82,7 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
     skipExistingTaskIds,
     setSkipExistingTaskIds,
     hasDecimalCommas,
-    setSigns,
+    setHasDecimalCommas,
     isDayFirst,
     setIsDayFirst,
     selectImportFile,

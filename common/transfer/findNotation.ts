@@ -17,22 +17,25 @@ const doubtful = /^[1-9]\d{0,2}[.,]\d{3}$/
 const withPoints = /^([1-9]\d{0,2}(,\d{3})+(\.\d+)?|\d+\.\d+)$/
 const withCommas = /^([1-9]\d{0,2}(\.\d{3})+(,\d+)?|\d+,\d+)$/
 
-/** Looks through a whole column: "1.250,50" says what "12.500" beside it is, and "25/12/2026" what "5/4/2026" is. */
+/**
+ * Looks through a whole column: "1.250,50" says what "12.500" beside it is, and "25/12/2026" what "5/4/2026" is. Most of the cells that tell
+ * decide: a single odd one says nothing of the others.
+ */
 export function findNotation(cells: readonly string[]): WrittenNotation {
-  const found = { points: false, commas: false }
+  const found = { points: 0, commas: 0 }
   let doubt: string | undefined
   for (const cell of cells) {
     if (cell.length > LONGEST || !/[.,]/.test(cell)) continue
     const written = number.exec(toLatinDigits(cell))?.[1]?.replaceAll(/\s/g, '') ?? ''
     if (doubtful.test(written)) doubt ??= written
-    else if (withPoints.test(written)) found.points = true
-    else if (withCommas.test(written)) found.commas = true
+    else if (withPoints.test(written)) found.points++
+    else if (withCommas.test(written)) found.commas++
   }
   const isTold = found.points !== found.commas
   const isDayFirst = findDayOrder(cells)
   const doubtfulDay = isDayFirst === undefined && doubtfulDayIn(cells)
   return {
-    ...(isTold ? { hasDecimalCommas: found.commas } : doubt && { doubt }),
+    ...(isTold ? { hasDecimalCommas: found.commas > found.points } : doubt && { doubt }),
     isDayFirst,
     ...(doubtfulDay && { doubtfulDay }),
   }

@@ -101,10 +101,12 @@ test.each([
   ['5/4/2026, 4:00 PM', '5/4/2026', '2026-05-04'],
   // One slip says nothing of the others.
   ['5/4/2026', '13/13/2026', '2026-04-05'],
-  ['5/4/2026', '11/28/2026\nC,10/30/2026\nD,28/11/2026', '2026-04-05'],
-])('where days come first, %s beside %s is %s', (cell, other, due_date) => {
+  ['5/4/2026', '11/28/2026\nC,28/11/2026', '2026-04-05'],
+  // A single odd one says nothing of the others either.
+  ['5/4/2026', '11/28/2026\nC,10/30/2026\nD,28/11/2026', '2026-05-04', true],
+])('where days come first, %s beside %s is %s', (cell, other, due_date, isTold = other === '12/25/2026') => {
   const table = readImportCsvTable(`Task,Due date\nA,"${cell}"\nB,${other}`)
-  expect(summarizeWorkspaceCsv(table).doubtfulDay).toBe(other === '12/25/2026' ? undefined : '5/4/2026')
+  expect(summarizeWorkspaceCsv(table).doubtfulDay).toBe(isTold ? undefined : '5/4/2026')
   const plan = readWorkspaceCsv(table, { timeZone: 'UTC', isDayFirst: true, place: 'Imported' })
   expect(plan.tasks[0]!.fields).toEqual({ due_date })
 })
@@ -112,6 +114,7 @@ test.each([
 test.each([
   ['1.200', '12,5', {}, 1200],
   ['1,200', '12.5', {}, 1200],
+  ['12.500', '1.250,00"\nC,"12,5"\nD,"1,250.00', {}, 12_500],
   ['1.200', '980', { hasDecimalCommas: true }, 1200],
   ['1.200', '980', {}, 1.2],
 ])('story points of %s beside %s are what the column says, and else the person', (cell, other, said, story_points) => {

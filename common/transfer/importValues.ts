@@ -184,12 +184,16 @@ const orders: [isDayFirst: boolean, cell: RegExp][] = [
 ]
 
 /**
- * Whether the days of a file stand before their months, if one of its cells can mean nothing else: "25/12/2026". Nobody knows where others
- * contradict that.
+ * Whether the days of a file stand before their months, as most of those cells say that can mean nothing else: "25/12/2026". Nobody knows
+ * where as many say the other.
  */
 export function findDayOrder(cells: readonly string[]) {
-  const [found, other] = orders.filter(([, pattern]) => cells.some(cell => pattern.test(toLatinDigits(cell.trim()))))
-  return other ? undefined : found?.[0]
+  let balance = 0
+  for (const cell of cells) {
+    const [isDayFirst] = orders.find(([, pattern]) => pattern.test(toLatinDigits(cell.trim()))) ?? []
+    if (isDayFirst !== undefined) balance += isDayFirst ? 1 : -1
+  }
+  return balance ? balance > 0 : undefined
 }
 
 /** The first day that can mean two, such as "5/4/2026", where `findDayOrder` does not tell which. */

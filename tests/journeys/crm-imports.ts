@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { packWorkbook } from '#client/core/files/packWorkbook.ts'
@@ -87,6 +88,41 @@ test('Ada brings 40 customers from a workbook, and the second time each of them 
   await ada.getByRole('region', { name: 'Decided' }).getByText('39', { exact: true }).first().waitFor()
   expect(await find(ada, 'CrmCustomer', { kind: 'PERSON' })).toHaveLength(39)
 }, 180_000)
+
+test('Ada takes customers out, adds one to the file, and brings it back without a question', async () => {
+  const ada = await open()
+  const attempt = Date.now() // on a busy machine this is tried again, and then the new one would be known
+  for (const name of ['Twin', 'Twin']) await ask(ada, 'ada', '/functions/saveCustomer', { kind: 'PERSON', name })
+  const definition = { customers: null, records: [] }
+  const everybody = { name: `Everybody ${attempt}`, visibility: 'WORKSPACE', definition }
+  const { data: segment } = await ask(ada, 'ada', '/functions/saveSegment', everybody)
+  await ada.goto(`/CRM?section=segments&record=${segment.id}`)
+  await ada.getByRole('button', { name: 'Export CSV' }).click()
+  await ada.getByRole('checkbox', { name: /I have reviewed/ }).click()
+  const [download] = await Promise.all([
+    ada.waitForEvent('download'),
+    ada.getByRole('button', { name: 'Download CSV' }).click(),
+  ])
+  const file = await readFile(await download.path(), 'utf8')
+  const before = await find(ada, 'CrmCustomer')
+
+  await ada.goto('/CRM?section=imports')
+  const [head = ''] = file.split('\r\n', 1)
+  const cells = head.split('","').map((_, at) => (at === 1 ? `New ${attempt}` : ''))
+  await choose(ada, 'back.csv', Buffer.from(`${file}\r\n${cells.join()}`))
+  await ada.getByRole('button', { name: `Review ${before.length + 1} rows` }).click()
+  await ada.getByRole('button', { name: 'Accept all ready rows' }).waitFor()
+  await acceptAll(ada)
+  const decided = ada.getByRole('region', { name: 'Decided' })
+  await decided
+    .getByText(String(before.length + 1), { exact: true })
+    .first()
+    .waitFor()
+  const added = await find(ada, 'CrmCustomer', { name: `New ${attempt}` })
+  expect(added).toHaveLength(1)
+  const byId = (one: { id: string }, other: { id: string }) => (one.id < other.id ? -1 : 1)
+  expect((await find(ada, 'CrmCustomer')).toSorted(byId)).toEqual([...before, ...added].toSorted(byId))
+}, 120_000)
 
 test('a decision that was on its way when the connection broke stands once, and colleagues hear who was first', async () => {
   const ada = await open()

@@ -28,7 +28,7 @@ test('Ada exports a segment with its Persian names, and Bea, who may not, finds 
   await ada.getByRole('button', { name: 'Export CSV' }).click()
   await ada.getByRole('checkbox', { name: /I have reviewed/ }).click()
   const file = await readDownload(ada, 'Download CSV')
-  expect(file).toMatch(/^\uFEFF"Name"/) // by this mark spreadsheet programs know the letters
+  expect(file).toMatch(/^\uFEFF"Ririda customer ID","Name"/) // by this mark spreadsheet programs know the letters
   expect(file).toContain('"سارا مرادی"')
 
   const bea = await visit(address, { person: 'bea' }, server)

@@ -12,15 +12,7 @@ import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 const common = { id: 'run', name: 'Customers', format: 'CUSTOMERS', total: 2000, ready_count: 200 }
 const all = 'Accept all ready rows'
 
-test.each([
-  ['is being read', { status: 'READING' }, false],
-  ['is all there', { status: 'OPEN', ready_count: 2000 }, true],
-  ['failed half-way', { status: 'FAILED', problem: { issue: 'failed' } }, false],
-])('a file that %s can be given up, and is accepted as a whole only if all of it is there', async (_, run, isWhole) => {
-  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
-    data: url.includes('/CrmImport/') ? [{ ...common, ...run }] : [],
-  }))
-  recordStore.clear()
+const openPage = () =>
   render(
     <AuthContext value={{ isLoadingAuth: false } as Auth}>
       <CrmPageContext value={{ section: 'imports', open: () => {}, sections: null }}>
@@ -31,9 +23,36 @@ test.each([
     </AuthContext>,
     { wrapper: MemoryRouter },
   )
+
+test.each([
+  ['is being read', { status: 'READING' }, false],
+  ['is all there', { status: 'OPEN', ready_count: 2000 }, true],
+  ['failed half-way', { status: 'FAILED', problem: { issue: 'failed' } }, false],
+])('a file that %s can be given up, and is accepted as a whole only if all of it is there', async (_, run, isWhole) => {
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('/CrmImport/') ? [{ ...common, ...run }] : [],
+  }))
+  recordStore.clear()
+  openPage()
   fireEvent.keyDown(await screen.findByRole('button', { name: 'More' }), { key: 'Enter' })
   expect(await screen.findByRole('menuitem', { name: 'Cancel import' })).toBeTruthy()
   expect(!!screen.queryByRole('button', { name: all, hidden: true })).toBe(isWhole)
+})
+
+test('while rows are being accepted, their page says how many there are, and looks for none of them', async () => {
+  const accepting = { done: 500, total: 2000, refused: 0 }
+  const counts = { ready_count: 1500, decided_count: 500, error_count: 3 }
+  const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('/CrmImport/') ? [{ ...common, ...counts, status: 'OPEN', accepting }] : [],
+  }))
+  asked.mockClear()
+  recordStore.clear()
+  openPage()
+  expect((await screen.findByRole('region', { name: 'Decided' })).textContent).toBe('Decided 500')
+  const findStates = () =>
+    asked.mock.calls.flatMap(([{ data }]) => (data as { query?: { state?: string } })?.query?.state ?? [])
+  await vi.waitFor(() => expect(findStates()).toContain('ERROR'))
+  expect(new Set(findStates())).toEqual(new Set(['ERROR']))
 })
 
 test('whoever looks at another row meanwhile finds again what they have put right', async () => {
@@ -57,16 +76,7 @@ test('whoever looks at another row meanwhile finds again what they have put righ
     return { data: url.includes('/CrmImport/') ? [{ ...common, status: 'OPEN', error_count: 2 }] : [] }
   })
   recordStore.clear()
-  render(
-    <AuthContext value={{ isLoadingAuth: false } as Auth}>
-      <CrmPageContext value={{ section: 'imports', open: () => {}, sections: null }}>
-        <AppDialogsProvider>
-          <ImportPage id="run" />
-        </AppDialogsProvider>
-      </CrmPageContext>
-    </AuthContext>,
-    { wrapper: MemoryRouter },
-  )
+  openPage()
   const open = async (name: string) =>
     fireEvent.click((await screen.findAllByRole('button', { name: new RegExp(name) }))[0]!)
   const name = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Corrected customer name' })

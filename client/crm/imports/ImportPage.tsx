@@ -162,6 +162,7 @@ export default function ImportPage({ id }: { id: string }) {
                 state={state}
                 title={titles[state]}
                 count={counts[state]}
+                isMoving={!!accepting && (state === 'READY' || state === 'DECIDED')}
                 isWhole={shown === state}
                 opened={opened}
                 ticked={ticked}

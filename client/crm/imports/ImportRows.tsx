@@ -15,6 +15,8 @@ interface ImportRowsProps {
   state: ImportRowState
   title: string
   count: number
+  /** They are being accepted, and others at each moment: to find these again and again would slow that down. */
+  isMoving: boolean
   /** All of them, and not only the first. */
   isWhole: boolean
   opened: string
@@ -29,15 +31,20 @@ const SHOWN = 5
 
 /** The rows of a file with which the same is to be done. */
 export function ImportRows(props: ImportRowsProps) {
-  const { import_id, state, title, count, isWhole, opened, ticked, onOpen, onTick, onMore } = props
+  const { import_id, state, title, count, isMoving, isWhole, opened, ticked, onOpen, onTick, onMore } = props
   const t = useText()
   const format = useCrmFormatters()
   const { gist } = useImportWords()
-  const { records, isLoading, error, loadMore, reload } = useRecords('CrmImportRow', {
-    query: { import_id, state },
-    sort: state === 'DECIDED' ? '-updated_date' : 'created_date',
-    limit: isWhole ? 100 : SHOWN,
-  })
+  const { records, isLoading, error, loadMore, reload } = useRecords(
+    'CrmImportRow',
+    isMoving
+      ? null
+      : {
+          query: { import_id, state },
+          sort: state === 'DECIDED' ? '-updated_date' : 'created_date',
+          limit: isWhole ? 100 : SHOWN,
+        },
+  )
   const draw = (row: RecordOf<'CrmImportRow'>) => {
     const { id, line, kind } = row
     const name = row.title || (state === 'DECIDED' && row.title === null ? t('Erased customer') : t('No name'))
@@ -72,7 +79,7 @@ export function ImportRows(props: ImportRowsProps) {
       ) : (
         records.slice(0, SHOWN).map(draw)
       )}
-      {!isWhole && count > SHOWN && (
+      {!isWhole && !isMoving && count > SHOWN && (
         <Button variant="ghost" size="sm" className="-ms-sm" onClick={onMore}>
           {t('Show all {0}', count)}
         </Button>

@@ -63,14 +63,15 @@ function open(content: string | Blob, { imports = [], mappings = [], properties 
   return asked
 }
 
-test('whoever brings a price list sees what its prices will be, and says so where they can be two', async () => {
+test('whoever brings a price list sees what its prices will be, and says so first where they can be two', async () => {
   open('Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980')
-  const question = await screen.findByRole('combobox', { name: '“12.500” in the file means' })
-  expect(question.textContent).toBe('12.5')
-  expect(screen.getByText('12.50 IRR')).toBeTruthy()
-  fireEvent.keyDown(question, { key: 'Enter' })
-  fireEvent.click(await screen.findByRole('option', { name: '12,500' }))
+  await screen.findByText('12.500') // as in the file
+  fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  const review = screen.getByRole<HTMLButtonElement>('button', { name: 'Review 2 rows' })
+  expect(review.disabled).toBe(true)
+  await choose('“12.500” in the file means', '12,500')
   expect(screen.getByText('12,500 IRR')).toBeTruthy()
+  expect(review.disabled).toBe(false)
 })
 
 test('a price list in thousands is shown in full, and a head that nobody understands is left to the person', async () => {
@@ -80,21 +81,21 @@ test('a price list in thousands is shown in full, and a head that nobody underst
 })
 
 test.each([
-  ['en-US', '1 Apr 2024', '04/01/2024', '4 Jan 2024'],
-  ['tr-TR', '4 Jan 2024', '04/01/2024', '1 Apr 2024'],
-])('in a browser of %s a day is %s until somebody says otherwise', async (browser, first, cell, other) => {
+  ['4 Jan 2024', true, 'en-US'],
+  ['1 Apr 2024', false, 'tr-TR'],
+])('a day that can mean two is %s once somebody says so, wherever they live', async (day, is_day_first, browser) => {
   const habit = vi.spyOn(navigator, 'language', 'get').mockReturnValue(browser)
   onTestFinished(() => habit.mockRestore())
-  const asked = open(`No,Name,Since\n1,Mira,${cell}\n2,Baran,07/01/2023`, { properties: [since] })
-  const question = await screen.findByRole('combobox', { name: `“${cell}” in the file means` })
-  expect(question.textContent).toBe(first)
-  expect(screen.getByText(first, { selector: 'time' })).toBeTruthy() // the preview says it too
-  await choose(`“${cell}” in the file means`, other)
-  expect(screen.getByText(other, { selector: 'time' })).toBeTruthy()
+  const asked = open('No,Name,Since\n1,Mira,04/01/2024\n2,Baran,07/01/2023', { properties: [since] })
+  await screen.findByText('04/01/2024')
   fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
-  fireEvent.click(screen.getByRole('button', { name: 'Review 2 rows' }))
+  const review = screen.getByRole<HTMLButtonElement>('button', { name: 'Review 2 rows' })
+  expect(review.disabled).toBe(true)
+  await choose('“04/01/2024” in the file means', day)
+  expect(screen.getByText(day, { selector: 'time' })).toBeTruthy() // the preview says it too
+  fireEvent.click(review)
   const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
-  await vi.waitFor(() => expect(findSent()).toMatchObject({ constants: { is_day_first: browser === 'en-US' } }))
+  await vi.waitFor(() => expect(findSent()).toMatchObject({ constants: { is_day_first } }))
 })
 
 test.each([
@@ -226,6 +227,17 @@ test.each([
   const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
   await vi.waitFor(() => expect(findSent()).toMatchObject({ format: 'RIRIDA_CUSTOMER_CSV_V1' }))
   expect((findSent() as { constants: { id_from?: string } }).constants.id_from).toBe(id_from)
+})
+
+test.each([
+  ['Ririda customer ID,Phone\n7,', 'Customers'],
+  ['Ririda deal ID,Ririda customer ID,Amount\n8,7,900', 'Customers with deals'],
+  ['Ririda ürün kimliği,Ad\n9,Kayak', 'Products and services'],
+])('a file that we have made is known, whatever somebody has taken out of it: %s', async (text, format) => {
+  open(text)
+  expect((await screen.findByRole('combobox', { name: 'In the file' })).textContent).toBe(format)
+  expect(screen.getByPlaceholderText<HTMLInputElement>('Old CRM').value).toBe('Ririda')
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' }).disabled).toBe(false)
 })
 
 test('a column that is nothing here is named', async () => {

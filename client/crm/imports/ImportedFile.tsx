@@ -16,12 +16,12 @@ import type { FilePreview } from '#client/crm/imports/previewFile.ts'
 import { readFile } from '#client/crm/imports/readFile.ts'
 import { SourceColumns } from '#client/crm/imports/SourceColumns.tsx'
 import { useImportWords } from '#client/crm/imports/useImportWords.ts'
+import { workOutColumns } from '#client/crm/imports/workOutColumns.ts'
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
 import { allProperties } from '#client/crm/records/shared/fields/useFields.ts'
 import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 import { DoubtfulDay } from '#client/transfer/shared/DoubtfulDay.tsx'
 import { DoubtfulNumber } from '#client/transfer/shared/DoubtfulNumber.tsx'
-import { writesDaysFirst } from '#client/transfer/shared/writesDaysFirst.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -41,20 +41,9 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { readPhoneNumber } from '#common/crm/customers/readPhoneNumber.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
-import { countedIn } from '#common/crm/imports/countedIn.ts'
+import { isOwnIdHead, OWN_SOURCE } from '#common/crm/imports/ownIds.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
-import {
-  checkColumns,
-  columnsOf,
-  currencyInCell,
-  fieldOfColumn,
-  findDoubtfulDay,
-  findDoubtfulNumber,
-  guessColumns,
-  guessIdColumn,
-  type SourceColumn,
-  splitContacts,
-} from '#common/crm/imports/sourceColumns.ts'
+import { columnsOf, guessColumns, splitContacts } from '#common/crm/imports/sourceColumns.ts'
 import {
   formatOf,
   hasDeals,
@@ -83,7 +72,7 @@ function formatBy({ headers }: FilePreview, offered: typeof SOURCE_FORMATS): Sou
   if (declared) return declared.id
   const guess = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), []))
   const ofDeals = guess('DEALS')
-  if (['name', 'title', 'stage'].every(name => ofDeals.includes(name))) return 'DEALS'
+  if (ofDeals.includes('deal_id') || ['name', 'title', 'stage'].every(name => ofDeals.includes(name))) return 'DEALS'
   const fitting = (id: SourceFormatId) => guess(id).filter(Boolean).length
   const hasProducts = offered.some(({ id }) => id === 'PRODUCTS') && fitting('PRODUCTS') > fitting('CUSTOMERS')
   return hasProducts ? 'PRODUCTS' : 'CUSTOMERS'
@@ -193,18 +182,16 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     'CRM_IMPORT',
     {
       format: alike && isOffered ? alike.format : formatBy(preview, formats),
-      source: source ?? alike?.source ?? '',
+      source: source ?? alike?.source ?? (preview.headers.some(isOwnIdHead) ? OWN_SOURCE : ''),
       kind: before?.kind ?? (CUSTOMER_KINDS[0] as CrmCustomerKind),
       // They may have said that it is none.
       country: before?.kind ? (before.country ?? '') : homeCountry(language, timeZone),
       currency: '',
       unit: before?.unit ?? '',
-      has_decimal_commas: preview.hasDecimalCommas || (before?.has_decimal_commas ?? language === 'tr'),
+      // What nothing tells, somebody has to say.
+      has_decimal_commas: before?.has_decimal_commas,
       // Most likely all columns of a file are written by the same program.
-      is_day_first:
-        preview.notations.find(each => each.isDayFirst !== undefined)?.isDayFirst ??
-        before?.is_day_first ??
-        writesDaysFirst(),
+      is_day_first: preview.notations.find(each => each.isDayFirst !== undefined)?.isDayFirst ?? before?.is_day_first,
       mapping_id: alike?.mapping_id ?? '',
       columns: undefined as string[] | undefined,
       id_from: undefined as string | undefined,
@@ -219,55 +206,22 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const { records: properties } = useRecords('CrmProperty', allProperties)
   const own = targetsOf(format).flatMap(target => ownFieldsOf(properties, target))
   const { isLocked } = useFieldAccess()
-  const all = columnsOf(format, own)
-  const [closed = [], columns = []] = [true, false].map(is =>
-    all.filter(({ name }) => isLocked(fieldOfColumn(name)) === is),
-  )
   const last = alike?.format === fields.format ? alike : undefined
-  const guessed = guessColumns(preview.headers, all)
-  // What a colleague has left out, their role may have kept them from.
-  const isOwn = last?.created_by === user?.email
-  const usualColumns =
-    last?.columns?.map((name, at) => name || (isOwn || last.columns.includes(guessed[at]!) ? '' : guessed[at]!)) ??
-    guessed
-  const chosen = fields.columns ?? usualColumns.map(name => (columns.some(column => column.name === name) ? name : ''))
-  const lacks = (name: string) => !format.header && !chosen.includes(name)
-  const usualId = [
-    !fields.columns && last?.constants?.id_from,
-    guessIdColumn(preview.distinct, chosen),
-    // Many people in an address book share their first name, and few the whole one.
-    chosen.includes('family_name') && 'name',
-    // Each of their deals has a row.
-    hasDeals(fields.format) && 'name',
-  ].find(Boolean)
-  const id_from = fields.id_from ?? (usualId || '')
-  const names = format.header ?? chosen
-  /** Who has filled in our template had no ids to write down. */
-  const hasNoIds = !!format.header && format.kind === 'CUSTOMER' && preview.empty.includes(names.indexOf('external_id'))
-  /** The column that also says which row this is, if there is none for ids alone. */
-  const idFrom = hasNoIds
-    ? (guessIdColumn(preview.distinct, names) ?? 'display_name')
-    : lacks('external_id') && chosen.includes(id_from || '?')
-      ? id_from
-      : undefined
-  const headOf = ({ name }: SourceColumn) => countedIn(preview.headers[chosen.indexOf(name)]!).currency
-  // Fields of the workspace can each have a currency of their own.
-  const priced = columns.filter(
-    column => chosen.includes(column.name) && (column.type === 'money' || (column.type === 'price' && !headOf(column))),
-  )
-  const isPriced = priced.length > 0
-  const named = priced.flatMap(column => {
-    const at = chosen.indexOf(column.name)
-    const ofCells = preview.samples.map(({ cells }) => currencyInCell(cells[at] ?? ''))
-    return [headOf(column), ...ofCells].find(Boolean) ?? []
-  })[0]
+  const { has_decimal_commas, is_day_first } = fields
+  const worked = workOutColumns({
+    preview,
+    format,
+    known: columnsOf(format, own),
+    isLocked,
+    said: fields,
+    last,
+    isOwn: last?.created_by === user?.email,
+  })
+  const { closed, columns, chosen, names, lacks, idFrom, isPriced, doubts, issues, count, numbers } = worked
   const usual = useUsualCurrency(isPriced)
   /** That of all prices of the file, if it does not name any. */
   const currency =
-    isPriced && lacks('currency') ? fields.currency || named || last?.constants.currency || usual : undefined
-  const doubtful = format.isSnapshot ? undefined : findDoubtfulNumber(preview, names, columns)
-  const doubtfulDay = format.isSnapshot ? undefined : findDoubtfulDay(preview, names, columns)
-  const { issues, count, numbers } = checkColumns(preview, chosen, columns, idFrom)
+    isPriced && lacks('currency') ? fields.currency || worked.currency || last?.constants.currency || usual : undefined
   const wrong = format.header && declaredProblem(preview, fields.format)
   const current = mappings.filter(({ archived }) => !archived)
   const mapping = current.find(({ id }) => id === fields.mapping_id)
@@ -277,19 +231,19 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const editMapping = (opened?: typeof mapping) =>
     openImportMapping({ opened, onSaved: ({ id }) => update('mapping_id', id) })
   const { hidden, total } = preview
-  const doubts = joinFacts([
+  const changed = joinFacts([
     !format.header && numbers > 0 && t('Cells stored as numbers: {0}', numbers),
     hidden.rows > 0 && t('Hidden rows: {0}', hidden.rows),
     hidden.columns && t('Hidden columns'),
     hidden.sheet && t('A hidden worksheet'),
   ])
-  const [isReviewed, setIsReviewed] = useReview(doubts, chosen)
+  const [isReviewed, setIsReviewed] = useReview(changed, chosen)
 
-  const { kind, country, has_decimal_commas, is_day_first } = fields
+  const { kind, country } = fields
   const unit = lacks('unit') && fields.unit.trim()
   const constants = {
-    has_decimal_commas,
-    is_day_first,
+    ...(has_decimal_commas !== undefined && { has_decimal_commas }),
+    ...(is_day_first !== undefined && { is_day_first }),
     ...(idFrom && { id_from: idFrom }),
     ...(currency && { currency }),
     ...(isProducts ? unit && { unit } : { kind, ...(country && { country }) }),
@@ -330,7 +284,8 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     )
     if (run) open({ section: 'imports', record: run.id })
   }
-  const canStart = !!fields.source.trim() && !wrong && (!!format.header || !count) && (!doubts || isReviewed)
+  const canStart =
+    !!fields.source.trim() && !wrong && (!!format.header || !count) && worked.isAnswered && (!changed || isReviewed)
   return (
     <form
       className="grid gap-lg"
@@ -394,15 +349,15 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             <CurrencyChoice hasToman value={currency} onChange={next => update('currency', next)} />
           </FormField>
         )}
-        {doubtful && (
+        {doubts.number && (
           <DoubtfulNumber
-            number={doubtful}
+            number={doubts.number}
             hasDecimalCommas={has_decimal_commas}
             onChange={next => update('has_decimal_commas', next)}
           />
         )}
-        {doubtfulDay && (
-          <DoubtfulDay day={doubtfulDay} isDayFirst={is_day_first} onChange={next => update('is_day_first', next)} />
+        {doubts.day && (
+          <DoubtfulDay day={doubts.day} isDayFirst={is_day_first} onChange={next => update('is_day_first', next)} />
         )}
         {isProducts && lacks('unit') && (
           <FormField label={t('Unit')} hint={t('In which all of them are sold, such as piece or hour')}>
@@ -457,9 +412,9 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
           />
         )
       )}
-      {!!doubts && !wrong && (
+      {!!changed && !wrong && (
         <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
-          {t('I checked what a spreadsheet program may have changed or hidden: {0}', doubts)}
+          {t('I checked what a spreadsheet program may have changed or hidden: {0}', changed)}
         </Checkbox>
       )}
       <p className="text-muted">

@@ -2,6 +2,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useText } from '#client/crm/imports/copy.ts'
 import type { RowChoice } from '#client/crm/imports/RowReview.tsx'
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
+import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Radio, RadioGroup } from '#client/ui/kit/RadioGroup.tsx'
@@ -9,7 +10,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { ImportCandidate } from '#common/crm/imports/functions.ts'
 import { lacksOwnId } from '#common/crm/imports/importProblems.ts'
-import type { ImportDecision, ImportedCustomer } from '#common/crm/imports/records.ts'
+import { type ImportDecision, type ImportedCustomer, nameKey } from '#common/crm/imports/records.ts'
 import { hasDeals } from '#common/crm/imports/sourceFormats.ts'
 
 interface RowChoicesProps {
@@ -27,6 +28,8 @@ interface Way extends RowChoice {
   decision: ImportDecision
   title: string
   hint?: string
+  /** It would be refused. */
+  isClosed?: boolean
 }
 
 /** Somebody else than those who are likely. */
@@ -36,6 +39,7 @@ const OTHER = 'OTHER'
 export function RowChoices(props: RowChoicesProps) {
   const { row, candidates, isUnfit, choice, onChoose, isReviewed, setIsReviewed } = props
   const t = useText()
+  const { person } = useRecordWords()
   const { kind, likeness } = row
   const hasNoId = lacksOwnId(row)
   /** Another row has this ID, and can mean somebody else. */
@@ -56,16 +60,22 @@ export function RowChoices(props: RowChoicesProps) {
 
   function waysOfCustomer(): Way[] {
     if ((hasNoId && isUnfit) || isErased) return []
-    const links = (known ? [known] : candidates).map(({ id, name, shared, isKnown, isArchived, gains }): Way => ({
-      decision: 'LINK',
-      customer_id: id,
-      title: t('Link to {0}', name),
-      hint: joinFacts([
-        isKnown && !hasNoId ? t('Known by its ID') : joinFacts(shared, ', '),
-        isArchived && t('Archived'),
-        sayGains(gains) || t('Gets only what it lacks. Its details stay as they are.'),
-      ]),
-    }))
+    const links = (known ? [known] : candidates).map(
+      ({ id, name, shared, isKnown, isArchived, gains, keeper }): Way => ({
+        decision: 'LINK',
+        customer_id: id,
+        title: t('Link to {0}', name),
+        isClosed: !!keeper,
+        hint: joinFacts([
+          isKnown && !hasNoId ? t('Known by its ID') : joinFacts(shared, ', '),
+          !isKnown && !shared.length && nameKey(name) === nameKey(row.title ?? '') && t('Has the same name'),
+          isArchived && t('Archived'),
+          keeper
+            ? t('Belongs to {0}. Whoever manages the CRM can decide this row.', person(keeper).name)
+            : sayGains(gains) || t('Gets only what it lacks. Its details stay as they are.'),
+        ]),
+      }),
+    )
     if (known) return links
     return [
       ...links,
@@ -164,7 +174,7 @@ export function RowChoices(props: RowChoicesProps) {
       >
         {offered.map(way => (
           <label key={keyOf(way)} className="import-way">
-            <Radio value={keyOf(way)} />
+            <Radio value={keyOf(way)} disabled={way.isClosed} />
             <span>
               <bdi>{way.title}</bdi>
               {way.hint && <small>{way.hint}</small>}

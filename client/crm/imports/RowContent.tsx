@@ -10,12 +10,19 @@ import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { relationshipRoleLabels } from '#common/crm/customers/relationships.ts'
+import type { ImportCandidate } from '#common/crm/imports/functions.ts'
 import type { ImportedCustomer } from '#common/crm/imports/records.ts'
 import { columnsOf } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 
+interface RowContentProps {
+  row: RecordOf<'CrmImportRow'>
+  /** What its customer holds instead, and keeps. */
+  here?: ImportCandidate['here']
+}
+
 /** What stood in the row, and beside it what somebody has corrected. */
-export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
+export function RowContent({ row, here = {} }: RowContentProps) {
   const t = useText()
   const { language } = useLanguage()
   const { kind, input, corrected, corrected_product: put } = row
@@ -51,7 +58,7 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
       </dl>
     )
   }
-  const factsOf = (before: Record<string, unknown>, after = before) =>
+  const factsOf = (before: Record<string, unknown>, after = before, kept: Record<string, unknown> = {}) =>
     columns.map(column => {
       const { name, title } = column
       const [old, now] = [before[name], after[name]]
@@ -61,6 +68,7 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
         (old ?? now) !== undefined && (
           <Fact key={name} title={pickLanguageText(language, ...title)}>
             {!isSame(old, now) && <s>{draw(old, before)}</s>} {draw(now, after)}
+            {kept[name] !== undefined && <Kept>{draw(kept[name], kept)}</Kept>}
           </Fact>
         )
       )
@@ -83,27 +91,29 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
     )
   }
   if (!customer) return <p className="text-muted">{row.title}</p>
-  const contactOf = (from: ImportedCustomer | null | undefined, of: 'PHONE' | 'EMAIL') =>
+  const restOfDeal = Object.fromEntries(Object.entries(customer.deal ?? {}).filter(([name]) => !saidTogether.has(name)))
+  const contactOf = (from: Partial<ImportedCustomer> | null | undefined, of: 'PHONE' | 'EMAIL') =>
     from?.contact_points
-      .filter(point => point.kind === of)
+      ?.filter(point => point.kind === of)
       .map(({ value }) => value)
       .join(', ')
-  const facts: [title: string, before?: string, after?: string][] = [
-    [t('Name'), customer.name, corrected?.name],
-    [t('Phone'), contactOf(customer, 'PHONE'), contactOf(corrected, 'PHONE')],
-    [t('Email'), contactOf(customer, 'EMAIL'), contactOf(corrected, 'EMAIL')],
+  const facts: [title: string, before?: string, after?: string, kept?: string][] = [
+    [t('Name'), customer.name, corrected?.name, here.name],
+    [t('Phone'), contactOf(customer, 'PHONE'), contactOf(corrected, 'PHONE'), contactOf(here, 'PHONE')],
+    [t('Email'), contactOf(customer, 'EMAIL'), contactOf(corrected, 'EMAIL'), contactOf(here, 'EMAIL')],
   ]
   return (
     <dl className="import-content">
       {facts.map(
-        ([title, before, after = before]) =>
+        ([title, before, after = before, kept]) =>
           (before || after) && (
             <Fact key={title} title={title}>
               {before !== after && <s>{before}</s>} {after}
+              {kept && <Kept>{kept}</Kept>}
             </Fact>
           ),
       )}
-      {factsOf(customer.own ?? {})}
+      {factsOf(customer.own ?? {}, undefined, here.own)}
       {customer.deal && (
         <Fact title={t('Deal')}>
           {corrected?.deal === null ? (
@@ -113,9 +123,14 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
           ) : (
             <ImportedDeal {...customer.deal} />
           )}
+          {here.deal && (
+            <Kept>
+              <ImportedDeal {...here.deal} />
+            </Kept>
+          )}
         </Fact>
       )}
-      {factsOf(customer.deal?.own ?? {})}
+      {factsOf({ ...customer.deal?.own, ...restOfDeal })}
       {misfits}
       {customer.left_out && (
         <Fact title={t('Properties excluded by this mapping')}>{customer.left_out.join(', ')}</Fact>
@@ -123,6 +138,9 @@ export function RowContent({ row }: { row: RecordOf<'CrmImportRow'> }) {
     </dl>
   )
 }
+
+/** What stands in the first line of a deal. */
+const saidTogether = new Set(['title', 'stage_id', 'amount', 'currency', 'expected_close', 'own'])
 
 function ImportedDeal({ title, stage_id, amount, currency, expected_close }: NonNullable<ImportedCustomer['deal']>) {
   const { pipelines, stages } = useRecordWords()
@@ -143,6 +161,16 @@ function ImportedDeal({ title, stage_id, amount, currency, expected_close }: Non
         </>
       )}
     </>
+  )
+}
+
+/** What stands here, where the file says something else. */
+function Kept({ children }: { children: ReactNode }) {
+  const t = useText()
+  return (
+    <span className="block text-muted">
+      {t('Stays here:')} <bdi>{children}</bdi>
+    </span>
   )
 }
 

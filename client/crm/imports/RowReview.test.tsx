@@ -70,6 +70,24 @@ test('what somebody has read before they give their reason is what they decide, 
   await vi.waitFor(() => expect(decided).toMatchObject([{ decision: 'CREATE' }]))
 })
 
+test.each([
+  ['belongs to a colleague', { shared: ['5'], keeper: 'bea@example.com' }, /Belongs to bea@example\.com/, true],
+  ['only has the same name', { shared: [] }, /Has the same name/, false],
+])('nothing is chosen beforehand where a customer %s', async (_, found, hint, isClosed) => {
+  const here = { name: 'Mira Young' }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url.includes('/CrmImportRow/')) return { data: [row] }
+    return { data: url.includes('importCandidates') ? { data: [{ id: 'mira', name: 'Mira', here, ...found }] } : [] }
+  })
+  open()
+  const link = await screen.findByRole<HTMLInputElement>('radio', { name: hint })
+  expect(link.disabled).toBe(isClosed)
+  expect(screen.queryByRole('radio', { checked: true })).toBeNull()
+  if (isClosed) return
+  fireEvent.click(link)
+  expect(screen.getByText('Stays here:').textContent).toBe('Stays here: Mira Young')
+})
+
 test('what is wrong with a row names its columns in the language of the reader', async () => {
   languageStore.setLanguage('tr')
   onTestFinished(() => languageStore.setLanguage('en'))

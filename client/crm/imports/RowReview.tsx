@@ -164,6 +164,7 @@ function OpenRow({ row, candidates, after, typed, onOpen, evidence, setEvidence 
   }, [typed, id, corrected, reason, externalId])
   const isUnfit = !!row.problem && row.problem.code !== 'REFUSED' && !corrected
   const choice = chosen ?? (hasNoId ? {} : usualChoice(row, candidates, isUnfit))
+  const known = candidates.find(({ isKnown }) => isKnown)
   const needsReview = kind === 'HISTORY' || kind === 'RELATIONSHIP'
   const { decision } = choice
   const canSave =
@@ -254,7 +255,7 @@ function OpenRow({ row, candidates, after, typed, onOpen, evidence, setEvidence 
             </Button>
           )}
         </div>
-        <RowContent row={row} />
+        <RowContent row={row} here={candidates.find(({ id }) => id === (choice.customer_id ?? known?.id))?.here} />
         {row.problem && <Notice tone="danger">{sayProblem(row.problem)}</Notice>}
       </section>
       {corrected?.customer && (
@@ -319,6 +320,9 @@ function usualChoice(
   if (kind === 'CUSTOMER') {
     const [likely] = candidates
     if (likely?.isErased) return { decision: 'SKIP' }
+    // They may not add to that customer, or only the name is the same.
+    const isTold = likely?.isKnown ?? (!!likely?.shared.length || likeness?.by === 'NAME' || likeness?.by === 'DEAL')
+    if (likely && (likely.keeper || !isTold)) return {}
     if (likely) return { decision: 'LINK', customer_id: likely.id }
     return isUnfit ? {} : { decision: 'CREATE' }
   }

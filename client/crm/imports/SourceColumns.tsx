@@ -14,6 +14,7 @@ import {
   type ColumnIssue,
   countedInColumn,
   isCounted,
+  isInDoubt,
   readCell,
   type SourceColumn,
 } from '#common/crm/imports/sourceColumns.ts'
@@ -73,7 +74,7 @@ export function SourceColumns(props: SourceColumnsProps) {
   }
   function draw(column: SourceColumn, at: number, { cells, kinds }: FilePreview['samples'][number]) {
     const cell = cells[at]?.trim()
-    if (!cell || !isCounted(column)) return cell
+    if (!cell || !isCounted(column) || isInDoubt(column, preview.notations[at], constants)) return cell
     const notation = {
       timeZone,
       ...notationIn(preview, at, constants, kinds?.has(at)),
@@ -105,7 +106,9 @@ export function SourceColumns(props: SourceColumnsProps) {
         <tbody>
           {columns.map(column => {
             const { name, title } = column
-            const at = name === ID && idFrom ? chosen.indexOf(idFrom) : chosen.indexOf(name)
+            const at = chosen.indexOf(name === ID && idFrom && !chosen.includes(ID) ? idFrom : name)
+            // Only our own files have it, and say so.
+            if (name === 'deal_id' && at < 0) return null
             const label = pickLanguageText(language, ...title)
             return (
               <tr key={name}>

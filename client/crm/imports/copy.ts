@@ -195,6 +195,12 @@ export const { useText } = defineCopy({
   'Review and decision evidence': ['شواهد بازبینی و تصمیم', 'İnceleme ve karar kanıtı'],
   'What becomes of this row': ['سرنوشت این ردیف', 'Bu satıra ne olacağı'],
   'Link to {0}': ['پیوند به {0}', 'Bağla: {0}'],
+  'Has the same name': ['همین نام را دارد', 'Aynı adı taşıyor'],
+  'Belongs to {0}. Whoever manages the CRM can decide this row.': [
+    'متعلق به {0} است. کسی که مدیریت مشتریان را اداره می‌کند می‌تواند دربارهٔ این ردیف تصمیم بگیرد.',
+    'Şu kişiye ait: {0}. Bu satıra CRM’i yöneten biri karar verebilir.',
+  ],
+  'Stays here:': ['اینجا می‌ماند:', 'Burada kalır:'],
   'Gets only what it lacks. Its details stay as they are.': [
     'فقط آنچه ندارد افزوده می‌شود. اطلاعات آن همان‌طور می‌ماند.',
     'Yalnızca eksikleri tamamlanır. Ayrıntıları olduğu gibi kalır.',

@@ -1,6 +1,6 @@
 import type { Language } from '#common/core/text/language.ts'
 import { readSource, type SourceTable } from '#common/crm/imports/readSource.ts'
-import { findDistinctColumns, findEmptyColumns } from '#common/crm/imports/sourceColumns.ts'
+import { findDistinctColumns, findEmptyColumns, findFullColumns } from '#common/crm/imports/sourceColumns.ts'
 
 export interface AskedFile {
   file: File
@@ -17,6 +17,8 @@ export interface FilePreview extends Omit<SourceTable, 'rows' | 'lines' | 'kinds
   distinct: number[]
   /** See `findEmptyColumns`. */
   empty: number[]
+  /** See `findFullColumns`. */
+  full: number[]
 }
 
 const SHOWN = 3
@@ -30,6 +32,7 @@ export async function previewFile({ file, language, sheet }: AskedFile): Promise
     samples: rows.slice(0, SHOWN).map((cells, at) => ({ line: lines[at]!, cells, kinds: kinds[at] })),
     distinct: findDistinctColumns({ headers: table.headers, rows }),
     empty: findEmptyColumns({ headers: table.headers, rows }),
+    full: findFullColumns({ headers: table.headers, rows }),
     total: rows.length,
   }
 }

@@ -6,7 +6,8 @@ import { parseImportDay } from '#common/transfer/importValues.ts'
 interface DoubtfulDayProps {
   /** As it stands in the file. */
   day: string
-  isDayFirst: boolean
+  /** Missing until somebody has said it. */
+  isDayFirst?: boolean
   onChange: (isDayFirst: boolean) => void
 }
 
@@ -18,7 +19,8 @@ export function DoubtfulDay({ day, isDayFirst, onChange }: DoubtfulDayProps) {
   return (
     <ChoiceField
       label={t('“{0}” in the file means', day)}
-      value={isDayFirst ? 'DAY' : 'MONTH'}
+      placeholder={t('Choose what it means')}
+      value={isDayFirst === undefined ? '' : isDayFirst ? 'DAY' : 'MONTH'}
       onChange={next => onChange(next === 'DAY')}
       options={[
         ['DAY', read(true)],

@@ -7,7 +7,8 @@ import { parseImportNumber } from '#common/transfer/importValues.ts'
 interface DoubtfulNumberProps {
   /** As it stands in the file. */
   number: string
-  hasDecimalCommas: boolean
+  /** Missing until somebody has said it. */
+  hasDecimalCommas?: boolean
   onChange: (hasDecimalCommas: boolean) => void
 }
 
@@ -20,7 +21,8 @@ export function DoubtfulNumber({ number, hasDecimalCommas, onChange }: DoubtfulN
   return (
     <ChoiceField
       label={t('“{0}” in the file means', number)}
-      value={hasDecimalCommas ? 'COMMAS' : 'POINTS'}
+      placeholder={t('Choose what it means')}
+      value={hasDecimalCommas === undefined ? '' : hasDecimalCommas ? 'COMMAS' : 'POINTS'}
       onChange={next => onChange(next === 'COMMAS')}
       options={[
         ['COMMAS', read(true)],

@@ -69,6 +69,10 @@ export interface ImportCandidate {
   isKnown?: true
   /** What a file of deals says of them that no earlier import has added. */
   gains?: Pick<ImportedCustomer, 'own' | 'deal'>
+  /** What stands here and stays, though the row says something else. `deal`: that of this row. */
+  here?: Partial<Pick<ImportedCustomer, 'name' | 'contact_points' | 'own' | 'deal'>>
+  /** Whose they are, if the caller may not add to them what the row says: an email address. */
+  keeper?: string
   isArchived?: true
   isErased?: true
   /** The numbers and addresses that both have. */

@@ -115,6 +115,14 @@ test('the heads of a table can stand below its title', () => {
     expect(table).toMatchObject({ headers: ['ID', 'Name'], rows: [['7', expect.stringMatching('Linden')]], lines: [4] })
 })
 
+test('a blank beside or below a table is nothing', () => {
+  const blank = '<c r="F2" t="inlineStr"><is><t xml:space="preserve"> </t></is></c>'
+  const rows = `<row r="2"><c r="A2"><v>7</v></c>${blank}</row><row r="3">${blank.replace('F2', 'F3')}</row>`
+  const heads = head.replace('</row>', `${blank.replace('F2', 'F1')}</row>`)
+  for (const table of [read(pack(parts(heads + rows))), read(strToU8('ID,Name,Since,,\n7,,,, \n'), 'list.csv')])
+    expect(table).toMatchObject({ headers: ['ID', 'Name', 'Since'], rows: [['7', '', '']] })
+})
+
 const sound = parts(`${head}<row><c><v>1</v></c></row>`)
 const packed = pack(sound)
 /** The same archive, with another size in its directory. */

@@ -83,7 +83,7 @@ function readText(whole: string, hasTabs: boolean): SourceTable {
   const hasHint = hint.test(text)
   const separator = hasTabs && !hasHint ? '\t' : separatorOf(text)
   const records = readRecords(text, separator).slice(hasHint ? 1 : 0)
-  const [first, ...rest] = fromHeads(records)
+  const [first, ...rest] = withoutBlanksBeside(fromHeads(records))
   const headers = checkHeaders(first?.cells ?? [])
   if (rest.length > MOST_IN_SOURCE.rows) throw new SourceError('rowCount', MOST_IN_SOURCE.rows)
   if (!rest.length) throw new SourceError('noRows')
@@ -122,6 +122,13 @@ const MOST_ABOVE = 10
 function fromHeads<Row extends { cells: readonly string[] }>(rows: Row[]) {
   const at = rows.findIndex(({ cells }) => cells.filter(cell => cell.trim()).length > 1)
   return at > 0 && at <= MOST_ABOVE ? rows.slice(at) : rows
+}
+
+/** Where a blank stands beside a table, spreadsheet programs write one more cell for each row. */
+function withoutBlanksBeside<Row extends { cells: string[] }>(rows: Row[]) {
+  const width = (rows[0]?.cells.findLastIndex(cell => cell.trim()) ?? -1) + 1
+  const isBlank = rows.every(({ cells }) => cells.slice(width).every(cell => !cell.trim()))
+  return isBlank ? rows.map(row => ({ ...row, cells: row.cells.slice(0, width) })) : rows
 }
 
 function checkHeaders(cells: readonly string[]) {

@@ -424,7 +424,8 @@ function readCells(archive: Archive, part: string, { texts, formats, firstDay, m
       else if (name === 'c') {
         const [kind, text] = endCell()
         if (hasFormula) row!.formulas.add(column)
-        if (text || kind !== 'TEXT') put(column, kind, text)
+        // Somebody has pressed the space bar beside the table.
+        if (text.trim() || kind !== 'TEXT') put(column, kind, text)
       } else if (name === 'row') endRow()
     },
     text(found) {

@@ -8,6 +8,7 @@ import type { RelationshipRole } from '#common/crm/customers/relationships.ts'
 import type { ImportProblem } from '#common/crm/imports/importProblems.ts'
 import type { SourceFormatId } from '#common/crm/imports/sourceFormats.ts'
 import type { SourceIssue } from '#common/crm/imports/sourceIssues.ts'
+import type { TypedFields } from '#common/crm/records/functions.ts'
 
 export const IMPORT_STATUSES = ['READING', 'OPEN', 'FAILED', 'CANCELLED'] as const
 
@@ -22,14 +23,9 @@ export type ImportRowState = (typeof IMPORT_ROW_STATES)[number]
 export const IMPORT_DECISIONS = ['CREATE', 'LINK', 'UPDATE', 'HISTORY', 'RELATE', 'SKIP'] as const
 export type ImportDecision = (typeof IMPORT_DECISIONS)[number]
 
-export interface ImportedDeal {
+export interface ImportedDeal extends Omit<Partial<TypedFields<'DEAL'>>, 'customer_id'> {
   title: string
   stage_id: string
-  amount?: string
-  currency?: string
-  /** A day. */
-  expected_close?: string
-  close_reason?: string
   /** What the workspace has defined itself, by the names of these fields. */
   own?: Record<string, unknown>
 }
@@ -86,6 +82,8 @@ export interface ImportInput {
   event?: ImportedEvent
   relationship?: ImportedRelationship
   product?: ImportedProduct
+  /** The deal of this row as our own files name it. It can be one of another workspace. */
+  deal_id?: string
   /** Cells that say nothing here, by their columns. */
   unread?: Record<string, string>
 }

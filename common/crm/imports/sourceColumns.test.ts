@@ -14,6 +14,7 @@ test.each([
     ['name', 'family_name', 'company', 'email', 'other_email', 'phone', 'other_phone'],
   ],
   ['CUSTOMERS', 'نام;نام خانوادگی;موبایل;شرکت', ['name', 'family_name', 'phone', 'company']],
+  ['DEALS', 'Müşteri;Fırsat;Aşama;Tutar;Kapanış', ['name', 'title', 'stage', 'amount', 'expected_close']],
   ['PRODUCTS', 'کد;نام کالا;قیمت', ['code', 'name', 'unitPrice']],
   ['PRODUCTS', 'Stok Kodu;Ürün Adı;Fiyat TL', ['code', 'name', 'unitPrice']],
   ['PRODUCTS', 'Code;Name;Price (USD, thousands)', ['code', 'name', 'unitPrice']],

@@ -11,7 +11,9 @@ import {
   readCurrency,
   splitNumber,
 } from '#common/crm/imports/countedIn.ts'
+import { isHeadOf, ownIdHeads } from '#common/crm/imports/ownIds.ts'
 import type { OddCells, SourceTable } from '#common/crm/imports/readSource.ts'
+import type { ImportConstants } from '#common/crm/imports/records.ts'
 import { hasDeals, PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
 import { productFields } from '#common/crm/products/productFields.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
@@ -39,6 +41,10 @@ export interface SourceColumn {
   heads?: string
   /** Of a field that the workspace has defined. */
   own?: CrmField['own']
+  /** The field of a deal that it fills in, and whether that says nothing by itself, as a currency without an amount. */
+  deal?: { field: string; isPart: boolean }
+  /** What it is called in our own files, if it holds the ids that these begin with. */
+  ours?: Title
 }
 
 const id: SourceColumn = {
@@ -52,6 +58,7 @@ const id: SourceColumn = {
 const customerColumns: readonly SourceColumn[] = [
   {
     ...id,
+    ours: ownIdHeads.CUSTOMER,
     heads: [
       id.heads,
       'kd-nr|code|customer id|customer no|customer code|client id|client code|account no',
@@ -143,32 +150,29 @@ const productColumns = PRODUCT_COLUMNS.map((name): SourceColumn => {
   return { name, title, type, ...ofProducts[name] }
 })
 
-const titleOfDeal = (field: string) => fieldsOf('DEAL').find(({ name }) => name === field)!.title
-/** Of a deal that stands beside its customer. */
+/** A column that brings a field of a deal. `more`: what is said otherwise of it in files. */
+function ofDeal(field: string, heads: string, more: Partial<SourceColumn> = {}): SourceColumn {
+  const { name, title, type, partOf } = fieldsOf('DEAL').find(each => each.name === field)!
+  return { name, title, type, heads, deal: { field, isPart: !!partOf }, ...more }
+}
+/** Of a deal that stands beside its customer. Whatever else files are to bring of one is a line here. */
 const dealColumns: readonly SourceColumn[] = [
-  {
-    name: 'title',
+  { name: 'deal_id', title: ownIdHeads.DEAL, type: 'text', ours: ownIdHeads.DEAL },
+  ofDeal('title', 'title|عنوان|başlık|deal name|deal title|opportunity|فرصت|عنوان فرصت|معامله|fırsat adı', {
     title: ['Deal', 'فرصت فروش', 'Fırsat'],
-    type: 'text',
-    heads: [...titleOfDeal('title'), 'deal name|deal title|opportunity|فرصت|عنوان فرصت|معامله|fırsat adı'].join('|'),
-  },
-  {
-    name: 'stage',
-    title: titleOfDeal('stage_id'),
-    type: 'text',
-    isRequired: true,
-    heads: 'deal stage|مرحله فروش|satış aşaması',
-  },
-  { name: 'pipeline', title: titleOfDeal('pipeline_id'), type: 'text', heads: 'pipeline' },
-  { name: 'amount', title: titleOfDeal('amount'), type: 'money', heads: 'value|deal value|ارزش|değer' },
-  { name: 'currency', title: titleOfDeal('currency'), type: 'currency' },
-  {
-    name: 'expected_close',
-    title: titleOfDeal('expected_close'),
-    type: 'day',
-    heads: 'close date|expected close date',
-  },
-  { name: 'close_reason', title: titleOfDeal('close_reason'), type: 'textarea' },
+  }),
+  ofDeal('stage_id', 'deal stage|مرحله فروش|satış aşaması', { name: 'stage', type: 'text', isRequired: true }),
+  ofDeal('pipeline_id', 'pipeline', { name: 'pipeline', type: 'text' }),
+  ofDeal('amount', 'value|deal value|ارزش|değer'),
+  ofDeal('currency', ''),
+  ofDeal(
+    'expected_close',
+    [
+      'close date|expected close date|closing date|تاریخ بسته شدن|موعد بستن',
+      'kapanış|kapanış tarihi|beklenen kapanış|beklenen kapanış tarihi|tahmini kapanış|tahmini kapanış tarihi',
+    ].join('|'),
+  ),
+  ofDeal('close_reason', ''),
 ]
 
 /** Of the fields that a workspace has defined, those that can be told from a text. */
@@ -184,7 +188,7 @@ export function columnsOf({ id: format, kind, header }: SourceFormat, own: reado
       ? [{ name, title, type, own: definition, ...(options && { options: options.map(option => [option] as const) }) }]
       : [],
   )
-  if (kind === 'PRODUCT') return [id, ...productColumns, ...ownColumns]
+  if (kind === 'PRODUCT') return [{ ...id, ours: ownIdHeads.PRODUCT }, ...productColumns, ...ownColumns]
   const ofDeal = hasDeals(format) ? dealColumns.filter(({ name }) => !header || header.includes(name)) : []
   return kind === 'CUSTOMER' ? [...customerColumns, ...ofDeal, ...ownColumns] : []
 }
@@ -200,7 +204,7 @@ const numeric: readonly FieldType[] = ['number', 'money', 'price']
 
 /** What each column of a file most likely is. People look at it, and change it. */
 export function guessColumns(headers: readonly string[], columns: readonly SourceColumn[]) {
-  const guessed = headers.map(() => '')
+  const guessed = headers.map(head => columns.find(({ ours }) => isHeadOf(ours, head))?.name ?? '')
   // A whole head says more than one of the words in "Ad Soyad / Unvan".
   for (const isWhole of [true, false])
     for (const { name, title, type, heads = '' } of columns) {
@@ -231,6 +235,10 @@ export const findDistinctColumns = ({ headers, rows }: Pick<SourceTable, 'header
 /** The columns in which no row has anything. */
 export const findEmptyColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
   headers.flatMap((_, column) => (rows.some(row => row[column]!.trim()) ? [] : column))
+
+/** The columns in which each row has something. */
+export const findFullColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
+  headers.flatMap((_, column) => (rows.every(row => row[column]!.trim()) ? column : []))
 
 /** By which of these columns the rows are best known again. */
 export const guessIdColumn = (distinct: readonly number[], chosen: readonly string[]) =>
@@ -267,8 +275,12 @@ export function checkColumns(
   idFrom = '',
 ) {
   const isKnown = [id.name, 'code', idFrom].some(name => name && chosen.includes(name))
-  const needed = columns.flatMap(({ name, title, isRequired }): ColumnIssue[] =>
-    isRequired && !(name === id.name ? isKnown : chosen.includes(name)) ? [{ code: 'NEEDED', column: title[0] }] : [],
+  const ours = chosen.filter((name, at) => isHeadOf(columns.find(each => each.name === name)?.ours, headers[at]))
+  // By its own id, a record is known whatever else is missing.
+  const has = ({ name, deal }: SourceColumn) =>
+    chosen.includes(name) || (name === id.name && isKnown) || (deal ? ours.includes('deal_id') : ours.length > 0)
+  const needed = columns.flatMap((column): ColumnIssue[] =>
+    column.isRequired && !has(column) ? [{ code: 'NEEDED', column: column.title[0] }] : [],
   )
   const unfit = odd.filter(cells => {
     const known = columns.find(({ name }) => name === chosen[cells.column])
@@ -288,6 +300,13 @@ export function checkColumns(
 
 /** What people only know once it is read: numbers and days. */
 export const isCounted = ({ type }: SourceColumn) => numeric.includes(type) || type === 'day'
+
+/** Whether such a column has cells that can mean two, and nobody has said which. */
+export const isInDoubt = (
+  { type }: SourceColumn,
+  { doubt, doubtfulDay }: Partial<SourceTable['notations'][number]> = {},
+  { has_decimal_commas, is_day_first }: ImportConstants,
+) => (type === 'day' ? !!doubtfulDay && is_day_first === undefined : !!doubt && has_decimal_commas === undefined)
 
 /** A number that can mean two, if nothing else in its column tells which. */
 export const findDoubtfulNumber = (

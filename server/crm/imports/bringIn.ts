@@ -6,7 +6,13 @@ import type { Language } from '#common/core/text/language.ts'
 import { toLatinDigits, toPersianDigits } from '#common/core/text/numbers.ts'
 import { canonicalIdOf } from '#common/crm/customers/records.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
-import { type ImportLikeness, type ImportRowState, MOST_WAITING_ROWS, nameKey } from '#common/crm/imports/records.ts'
+import {
+  type ImportLikeness,
+  type ImportRowState,
+  MOST_WAITING_ROWS,
+  nameKey,
+  sourceKey,
+} from '#common/crm/imports/records.ts'
 import { columnsOf } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, hasDeals, targetsOf } from '#common/crm/imports/sourceFormats.ts'
 import type { SourceIssue } from '#common/crm/imports/sourceIssues.ts'
@@ -18,8 +24,9 @@ import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
-import { findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
+import { findOwnDeals, findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
 import { likeliestFirst } from '#server/crm/imports/likeliestFirst.ts'
+import { openOwnProblems } from '#server/crm/imports/ownProblems.ts'
 import type { ImportPlan, PlannedRow } from '#server/crm/imports/planRows.ts'
 import { readCrmImport } from '#server/crm/imports/readCrmImport.worker.ts'
 import { findLinkedSources } from '#server/crm/imports/shared/linkedSources.ts'
@@ -213,8 +220,10 @@ async function* partsOf(path: string, skipped: number) {
 }
 
 /** Stores rows with what the workspace knows of them already. */
-async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
+async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) {
   const { kind } = formatOf(run.format)
+  const ownDeals = await findOwnDeals(planned, c)
+  const rows = planned.map(row => withCustomerOf(row, ownDeals, run.source))
   const findLikeness = await openLikeness(kind, rows, c)
   const isByName = kind === 'CUSTOMER' && ['name', 'display_name'].includes(run.constants.id_from ?? '')
   const findNamed = isByName ? await findByName(rows, c) : undefined
@@ -226,28 +235,63 @@ async function storeRows(run: Run, rows: readonly PlannedRow[], c: Changing) {
     const isSame = found?.by === 'CONTACT' && found.id === byName?.id
     return { row, likeness: isSame ? byName : (found ?? row.likeness ?? byName) }
   })
-  const unclear = hasDeals(run.format) ? await findUnclearDeals(alike, c) : undefined
+  const isOwnDeal = ({ input }: PlannedRow) => ownDeals.has(input?.deal_id ?? '')
+  const unclear = hasDeals(run.format)
+    ? await findUnclearDeals(
+        alike.filter(({ row }) => !isOwnDeal(row)),
+        c,
+      )
+    : undefined
+  /** One of ours, which has come back under its own id. With a deal that is not here, something is to be added. */
+  const isOwn = ({ row, likeness }: (typeof alike)[number]) =>
+    kind === 'CUSTOMER' && likeness?.id === row.external_id && (!hasDeals(run.format) || isOwnDeal(row))
+  const findProblem = await openOwnProblems(
+    alike.flatMap(each => (isOwn(each) && each.row.problem ? each.row : [])),
+    c,
+  )
   // Lists go by this, for which there is an index, and so stand in the order of the file.
   const first = Date.parse(run.created_date) - HIGHEST_LINE
   await Promise.all(
-    alike.map(({ row, likeness: found }) => {
+    alike.map(each => {
+      const { row, likeness: found } = each
       const likeness = found && unclear?.has(row) ? ({ ...found, by: 'DEAL' } as const) : found
       const isGone = likeness?.by === 'SOURCE' && likeness.name === undefined
-      const problem = row.problem ?? (isGone ? { code: 'ERASED' as const } : undefined)
+      const problem =
+        (isOwn(each) ? findProblem(row) : row.problem) ?? (isGone ? { code: 'ERASED' as const } : undefined)
       // What we have exported comes back under the code and the name that it has here.
       const isKnown =
         likeness?.by === 'SOURCE' ||
         (likeness?.by === 'CODE' && likeness.name === row.title) ||
         (likeness?.by === 'NAME' && !!likeness.id)
       const state: ImportRowState = problem ? 'ERROR' : likeness && !isKnown ? 'DUPLICATE' : 'READY'
-      const keys = found?.by === 'NAME' && found.id ? [...row.keys, found.id] : row.keys
+      const isFoundById = found?.by === 'NAME' || found?.id === row.external_id
+      const keys = isFoundById && found?.id ? [...row.keys, found.id] : row.keys
       return c.asSystem.create(
         'CrmImportRow',
-        { ...row, keys, import_id: run.id, kind, likeness, problem, state },
+        {
+          ...row,
+          title: row.title || (isOwn(each) ? found?.name : ''),
+          keys,
+          import_id: run.id,
+          kind,
+          likeness,
+          problem,
+          state,
+        },
         { within: run, created: new Date(first + row.line).toISOString() },
       )
     }),
   )
+}
+
+/** A deal of ours says itself whose it is, also where the file does not. */
+function withCustomerOf(row: PlannedRow, ownDeals: ReadonlyMap<string, string>, source: string): PlannedRow {
+  const external_id = ownDeals.get(row.input?.deal_id ?? '') ?? row.external_id
+  if (!external_id) return { ...row, problem: row.problem ?? { code: 'NO_ID' } }
+  const [, ...keys] = row.keys
+  return external_id === row.external_id
+    ? row
+    : { ...row, external_id, keys: [sourceKey('CUSTOMER', source, external_id), ...keys] }
 }
 
 /** Who is called as the rows say. Without an id, several are: somebody has to choose. */
@@ -318,7 +362,7 @@ async function openLikeness(
     // It is there once, however often somebody accepts it.
     const query = { key: rows.map(({ keys }) => keys[0]!) }
     const events = kind === 'HISTORY' ? await c.asSystem.list('CrmSourceEvent', { query, limit }) : []
-    for (const { key } of [...events, ...links.values()]) byKey.set(key, { by: 'SOURCE', name: '' })
+    for (const key of [...events.map(({ key }) => key), ...links.keys()]) byKey.set(key, { by: 'SOURCE', name: '' })
     return ({ keys }: PlannedRow) => byKey.get(keys[0]!)
   }
   return ({ keys }: PlannedRow) => keys.map(key => byKey.get(key)).find(likeness => !!likeness)

@@ -42,6 +42,10 @@ export const textIn = defineCopy({
     'این مشتری بایگانی شده است. پیش از ورود تاریخچه، آن را بازیابی کنید.',
     'Bu müşteri arşivde. Geçmişi içe aktarmadan önce geri yükleyin.',
   ],
+  '“{0}” belongs to {1}. Whoever manages the CRM can decide this row.': [
+    '«{0}» متعلق به {1} است. کسی که مدیریت مشتریان را اداره می‌کند می‌تواند دربارهٔ این ردیف تصمیم بگیرد.',
+    '“{0}” şu kişiye ait: {1}. Bu satıra CRM’i yöneten biri karar verebilir.',
+  ],
   'This can not be decided for such a row.': [
     'برای چنین ردیفی نمی‌توان این تصمیم را گرفت.',
     'Böyle bir satır için bu karar verilemez.',

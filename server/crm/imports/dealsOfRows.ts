@@ -44,6 +44,18 @@ export async function findDealsOf(ids: readonly string[], c: Reading): Promise<R
   return new Map(ids.map(id => [id, byCustomer.get(profiles.get(id) ?? id) ?? []]))
 }
 
+/** The customers of those deals that rows name by their own ids, as our files do. Nothing is added to these. */
+export async function findOwnDeals(
+  rows: readonly Pick<PlannedRow, 'input'>[],
+  c: Reading,
+): Promise<ReadonlyMap<string, string>> {
+  const ids = rows.flatMap(({ input }) => input?.deal_id ?? [])
+  if (!ids.length) return new Map()
+  const query = { kind: 'DEAL', id: ids }
+  const deals = toRecords(await c.asSystem.lean('CrmRecord', ['id', 'customer_id'], { query }))
+  return new Map(deals.map(({ id, customer_id }) => [id, customer_id!]))
+}
+
 /** What tells a deal of somebody from their others. */
 const toKnown = (of: string, deal: Parameters<typeof dealKey>[0] & { stage_id?: string | null }) => ({
   of,

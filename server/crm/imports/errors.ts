@@ -34,6 +34,11 @@ export const customerMissing = refusal(
   'CRM_IMPORT_CUSTOMER',
   'First import or link this customer ID in the same source: {0}',
 )
+export const customerOfColleague = refusal(
+  403,
+  'CRM_IMPORT_CUSTOMER_OF',
+  '“{0}” belongs to {1}. Whoever manages the CRM can decide this row.',
+)
 export const sourceArchived = refusal(
   409,
   'CRM_IMPORT_ARCHIVED',

@@ -17,10 +17,11 @@ import { type SourceIssue, sourceIssues } from '#common/crm/imports/sourceIssues
 import { PARTICIPANT_ROLES } from '#common/crm/messaging/mail/records.ts'
 import { isOwnName } from '#common/crm/properties/ownField.ts'
 import type { Registry } from '#server/core/feature.ts'
-import { anyJson, day, email, id, name } from '#server/core/inputs.ts'
+import { anyJson, email, id, name } from '#server/core/inputs.ts'
 import type { InWorkspace, Shape } from '#server/core/records/rules.ts'
 import { reviewed } from '#server/crm/customers/shared/reviewed.ts'
 import { typedContact } from '#server/crm/customers/shared/typedContact.ts'
+import { typedShape } from '#server/crm/records/shared/fieldShape.ts'
 import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 
 const text = (most: number) => z.string().trim().max(most)
@@ -38,14 +39,12 @@ export const importedCustomer: z.ZodType<ImportedCustomer> = z.object({
   own: values.optional(),
   deal: z
     .object({
+      ...typedShape(['DEAL']),
       title: name,
       stage_id: id,
-      amount: amount.optional(),
-      currency: currency.optional(),
-      expected_close: day.optional(),
-      close_reason: text(2000).optional(),
       own: values.optional(),
     })
+    .omit({ customer_id: true })
     .nullish(),
   left_out: z.array(text(200)).max(1000).optional(),
 })

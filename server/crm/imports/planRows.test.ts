@@ -44,6 +44,12 @@ test.each([
   ['Kod,Ürün,Fiyat\nK1,Kayak,"12.500"\nK2,Kürek,1.250.000', {}, ['12500', '1250000']],
   ['Code,Product,Price\nK1,Kayak,"12,500"\nK2,Paddle,80.25', {}, ['12500', '80.25']],
   ['کد,محصول,قیمت\nK1,قایق,۱۲٬۵۰۰\nK2,پارو,۸۰٫۲۵', {}, ['12500', '80.25']],
+  // A single odd one says nothing of the others.
+  [
+    'Code,Product,Price\nK1,A,"1.250,00"\nK2,B,"12,5"\nK3,C,12.500\nK4,D,"1,250.00"',
+    {},
+    ['1250.00', '12.5', '12500', '1250.00'],
+  ],
   // Nothing here says what it is but the person.
   ['Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980', { has_decimal_commas: true }, ['12500', '980']],
   ['Code,Product,Price\nK1,Kayak,12.500\nK2,Paddle,980', { has_decimal_commas: false }, ['12.50', '980']],

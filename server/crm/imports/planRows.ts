@@ -11,6 +11,7 @@ import { notationIn, type SourceTable } from '#common/crm/imports/readSource.ts'
 import {
   type ImportConstants,
   type ImportedCustomer,
+  type ImportedDeal,
   type ImportInput,
   sourceKey,
   nameKey,
@@ -76,6 +77,7 @@ const MOST_LETTERS = 200
 export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const format = formatOf(plan.format)
   const seen = new Map<string, { line: number; name: string; deals: Set<string> }>()
+  const dealIds = new Set([''])
   const holders = new Map<string, number>()
   const counted = new Map(
     plan.known.map(column => [column, countedInColumn(column, table.headers[plan.columns.indexOf(column.name)])]),
@@ -90,11 +92,15 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
     const key = sourceKey(format.kind, plan.source, external_id)
     const first = external_id ? seen.get(key) : undefined
     const name = nameKey(nameIn(cells))
+    const said_id = cells.text('deal_id').slice(0, MOST_LETTERS)
+    // People add a deal by copying the row of another one: only the first has this id.
+    const deal_id = dealIds.has(said_id) ? '' : said_id
+    dealIds.add(deal_id)
     const ofDeal = hasDeals(plan.format) ? ['title', 'amount', 'currency', 'expected_close'] : []
     const deal = nameKey(ofDeal.map(cells.text).join(' '))
     // Each deal of a customer has a row of its own.
-    const isNextDeal = first?.name === name && !first.deals.has(deal)
-    if (!external_id) cells.refuse('NO_ID')
+    const isNextDeal = first?.name === name && (!!deal_id || !first.deals.has(deal))
+    if (!external_id && !deal_id) cells.refuse('NO_ID')
     else if (first && !isNextDeal) cells.refuse('SAME_ID', String(first.line))
     const { input, title, keys = [] } = readers[format.kind](cells, plan)
     if (!first) seen.set(key, { line, name, deals: new Set([deal]) })
@@ -108,7 +114,11 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
       line,
       external_id,
       title: title.slice(0, MOST_LETTERS),
-      input: { ...input, ...(Object.keys(cells.unread).length && { unread: cells.unread }) },
+      input: {
+        ...input,
+        ...(deal_id && { deal_id }),
+        ...(Object.keys(cells.unread).length && { unread: cells.unread }),
+      },
       keys: [key, ...keys],
       problem: problem && { ...problem, ...(others.length && { others }) },
       likeness: alike === undefined ? undefined : { by: 'ROW', row: alike },
@@ -248,7 +258,8 @@ function readCustomer(cells: Cells, plan: ImportPlan): Read {
   return { input: { customer }, title: name, keys }
 }
 
-const saidOfDeals = ['stage', 'amount', 'currency', 'expected_close', 'close_reason']
+/** What follows from more than one column, or is there in any case. */
+const workedOut = ['title', 'stage_id', 'pipeline_id']
 
 /** What else stands beside a customer in a file of deals. */
 function readDeal(cells: Cells, plan: ImportPlan): Pick<ImportedCustomer, 'own' | 'deal' | 'left_out'> {
@@ -264,33 +275,33 @@ function readDeal(cells: Cells, plan: ImportPlan): Pick<ImportedCustomer, 'own' 
   )
   const ownOfDeal = readOwn(cells, plan, 'RECORD')
   const stage = text('stage')
-  const hasDeal = !!ownOfDeal || ['title', 'stage', 'amount', 'expected_close', 'close_reason'].some(text)
+  const columns = known.filter(({ deal, own }) => deal ?? own?.schema.target === 'RECORD')
+  const hasDeal = !!ownOfDeal || columns.some(({ name, deal }) => deal && !deal.isPart && text(name))
   // Lists that are kept by hand often name only the customers.
   const named = text('title') || nameIn(cells) || text('phone') || text('email')
   const title = hasDeal ? named.slice(0, MOST_LETTERS) : ''
   const stage_id = [`${text('pipeline')} ${stage}`, stage]
     .map(nameKey)
     .flatMap(each => (Object.hasOwn(names.stages, each) ? names.stages[each]! : []))[0]
-  const [amount, said, expected_close] = ['amount', 'currency', 'expected_close'].map(name => {
-    const column = known.find(each => each.name === name)
-    return column && (value(column) as string | undefined)
-  })
+  const fields = Object.fromEntries(
+    columns.flatMap(column => {
+      const said = column.deal && !workedOut.includes(column.deal.field) ? value(column) : undefined
+      return said === undefined ? [] : [[column.deal!.field, said]]
+    }),
+  ) as Partial<ImportedDeal>
+  const { amount } = fields
   const currency =
-    said ?? (text('currency') ? undefined : (currencyInCell(text('amount')) ?? readCurrency(constants.currency ?? '')))
-  const close_reason = text('close_reason')
+    fields.currency ??
+    (text('currency') ? undefined : (currencyInCell(text('amount')) ?? readCurrency(constants.currency ?? '')))
   if (title && !stage_id) refuse(stage_id === '' ? 'STAGES' : 'STAGE', stage, { stage })
   if (amount && !currency) refuse('VALUE', 'currency', { amount })
   // A deal is made once: not before all that is said of it is known too.
-  const isRead = !known.some(
-    ({ name, own, title }) =>
-      (name === 'amount' || name === 'expected_close' || own?.schema.target === 'RECORD') && title[0] in unread,
-  )
+  const isRead = !columns.some(({ title }) => title[0] in unread)
   const isWhole = !!stage_id && isRead && (!amount || !!currency)
   if (title && !isWhole) {
     // Whoever adds it by hand reads all of it.
-    const isOfDeal = ({ name, own }: SourceColumn) => saidOfDeals.includes(name) || own?.schema.target === 'RECORD'
-    const rest = known.filter(column => isOfDeal(column) && text(column.name) && !(column.title[0] in unread))
-    Object.assign(unread, { title }, ...rest.map(({ name }) => ({ [name]: text(name) })))
+    const rest = columns.filter(column => text(column.name) && !(column.title[0] in unread))
+    Object.assign(unread, ...rest.map(({ name }) => ({ [name]: text(name) })), { title })
   }
   return {
     ...(values && { own: values }),
@@ -298,11 +309,10 @@ function readDeal(cells: Cells, plan: ImportPlan): Pick<ImportedCustomer, 'own' 
     ...(title &&
       isWhole && {
         deal: {
+          ...fields,
           title,
           stage_id,
-          ...(amount && currency && { amount, currency }),
-          ...(expected_close && { expected_close }),
-          ...(close_reason && { close_reason }),
+          currency: amount ? currency : undefined,
           ...(ownOfDeal && { own: ownOfDeal }),
         },
       }),

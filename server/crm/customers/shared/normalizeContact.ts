@@ -22,7 +22,7 @@ export const countriesOf = (keys: readonly string[]) => [
 
 /** The same for the same number or address, however somebody has written it. Nothing if it is none. */
 export function normalizeContact({ kind, value: typed, country }: Pick<TypedContact, 'kind' | 'value' | 'country'>) {
-  if (kind === 'EMAIL') return /^[^\s@]+@[^\s@]+$/.test(typed.trim()) ? typed.trim().toLowerCase() : ''
+  if (kind === 'EMAIL') return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(typed.trim()) ? typed.trim().toLowerCase() : ''
   const { value } = splitExtension(typed)
   if (country || isInternational(value)) return readPhoneNumber(value, country)?.number ?? ''
   // Without a country, nobody can say where that is: it is as it is written.

@@ -1,10 +1,12 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
 import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 import { searchForCustomers } from '#common/crm/customers/searchForCustomers.ts'
 import { exportFields, targetOfSource } from '#common/crm/exports/exportFields.ts'
-import type { ExportDefinition } from '#common/crm/exports/records.ts'
+import type { ExportDefinition, ExportSource } from '#common/crm/exports/records.ts'
 import { closedFields } from '#common/crm/governance/fieldAccess.ts'
+import { ownIdHeads } from '#common/crm/imports/ownIds.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import type { PropertyReference } from '#common/crm/properties/propertyTypes.ts'
 import { type CrmField, fieldTitle } from '#common/crm/records/fields.ts'
@@ -12,12 +14,12 @@ import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { type Lean, toRecords } from '#server/core/records/lean.ts'
 import { findContactPoints } from '#server/crm/customers/shared/findContactPoints.ts'
+import { findCustomersOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { textIn } from '#server/crm/exports/copy.ts'
 import { nothingToExport } from '#server/crm/exports/errors.ts'
 import { openFieldWords, type Reader } from '#server/crm/exports/shared/openFieldWords.ts'
 import { type Holder, MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { findReferences } from '#server/crm/properties/shared/references.ts'
-import { nameCustomers } from '#server/crm/records/shared/nameCustomers.ts'
 import { openRecordSearch } from '#server/crm/records/shared/openRecordSearch.ts'
 import { findAudience } from '#server/crm/segments/shared/findAudience.ts'
 
@@ -95,6 +97,13 @@ async function findRows(
   }
 }
 
+/** The ids with which these files begin: by them, each row is known when it comes back. */
+const idsOfSource: Partial<Record<ExportSource, readonly (keyof typeof ownIdHeads)[]>> = {
+  CUSTOMERS: ['CUSTOMER'],
+  DEAL: ['DEAL', 'CUSTOMER'],
+  PRODUCTS: ['PRODUCT'],
+}
+
 /** Numbers and addresses have a column each. */
 const contactColumns = [
   ['PHONE', 'Phone'],
@@ -113,11 +122,17 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
     field.type === 'contacts' ? contactColumns.map(([, title]) => t(title)) : fieldTitle(field, reader.language),
   )
   const kind = source === 'CUSTOMERS' ? 'CrmCustomer' : source === 'PRODUCTS' ? 'CrmProduct' : 'CrmRecord'
+  // A deal says itself whose it is, once it comes back.
+  const isOfNobody = source === 'DEAL' && closedFields(c.caller.permissions, 'export').includes('customer_id')
+  const idHeads = (idsOfSource[source] ?? [])
+    .slice(0, isOfNobody ? 1 : undefined)
+    .map(of => pickLanguageText(reader.language, ...ownIdHeads[of]))
 
   async function readRows(ids: readonly string[]): Promise<string[][]> {
     const found: Holder[] = await c.list(kind, { query: { id: [...ids] }, limit: ids.length })
     const own = await readOwnValues(kind, found, c)
-    const names = await nameThings(found)
+    const customers = kind === 'CrmRecord' ? await findCustomersOf(found as RecordOf<'CrmRecord'>[], c) : undefined
+    const names = await nameThings()
     const reached = kind === 'CrmCustomer' ? await findContactPoints(found as RecordOf<'CrmCustomer'>[], c) : undefined
     const held = new Map(
       found.map(holder => [
@@ -127,11 +142,15 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
     )
     return ids.flatMap(id => {
       const values = held.get(id) as Record<string, unknown> | undefined
-      return values ? [fields.flatMap(field => cellsOf(field, values[field.name], names))] : []
+      if (!values) return []
+      const customer_id = values.customer_id as string
+      // All deals of a customer name the same one.
+      const idCells = [id, customers?.get(customer_id)?.id ?? customer_id].slice(0, idHeads.length)
+      return [[...idCells, ...fields.flatMap(field => cellsOf(field, values[field.name], names))]]
     })
 
-    async function nameThings(holders: Holder[]) {
-      const names = kind === 'CrmRecord' ? await nameCustomers(holders as RecordOf<'CrmRecord'>[], c) : new Map()
+    async function nameThings() {
+      const names = new Map([...(customers ?? [])].map(([id, { name }]) => [id, name]))
       const references = fields.flatMap(({ name, type }) =>
         type === 'reference'
           ? [...own.values()].flatMap(({ values }) => (values[name] as PropertyReference) ?? [])
@@ -139,7 +158,7 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
       )
       for (const { entity_id, title } of references.length ? await findReferences(references, c) : [])
         names.set(entity_id, title)
-      return names as ReadonlyMap<string, string>
+      return names
     }
   }
   function cellsOf(field: CrmField, value: unknown, names: ReadonlyMap<string, string>) {
@@ -149,5 +168,5 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
       points.flatMap(point => (point.kind === kind ? sayContact(point) : [])).join(', '),
     )
   }
-  return { head, readRows }
+  return { head: [...idHeads, ...head], readRows }
 }
