@@ -41,7 +41,7 @@ export async function namedFiles(
     !hidden.includes(key) &&
     ((isOwn && isNew) ||
       (await isReadable(kinds, [person], queries, key)) ||
-      (isOwn && (await isOpenToSender(kinds, await findWhereNamed(queries, person, key), queries, key))))
+      (isOwn && (await mayBringAlong(kinds, person, queries, key))))
   const passed: string[] = []
   for (const file of files)
     if (file.isOpened || (added.includes(file.key) && (await mayPass(file)))) passed.push(file.key)
@@ -104,8 +104,9 @@ export async function isOpenToSender(kinds: Kinds, callers: Caller[], queries: Q
   return !named.length
 }
 
-/** Somebody as they are in each workspace where a record names the file: they may copy it from there. */
-async function findWhereNamed(queries: Queries, { account, email }: Caller, key: string) {
+/** Whether somebody may put a file elsewhere that they have sent, in whichever of their workspaces it is. */
+export async function mayBringAlong(kinds: Kinds, { account, email }: Caller, queries: Queries, key: string) {
+  if ((await queries.query('select from file where key = $1 and unnamed is not null', [key])).length) return true
   const homes = await queries.query<{ home: string }>(
     `select distinct home from (
       select unnest(array[home, partner]) home from record where keys && $1
@@ -114,7 +115,8 @@ async function findWhereNamed(queries: Queries, { account, email }: Caller, key:
     [keysOfFile(key)],
   )
   const there = await Promise.all(homes.map(async ({ home }) => (await openColleagues(queries, home)).find(email)))
-  return [outside(account, email), ...there.filter(caller => !!caller)]
+  const callers = [outside(account, email), ...there.filter(caller => !!caller)]
+  return isOpenToSender(kinds, callers, queries, key)
 }
 
 /** Most files are named by one record or two, and these are quickly looked at here. */
