@@ -125,14 +125,18 @@ test('a new password needs the old one or a link, and signs out all other device
     call('gil', 'POST /auth/user/password', { current_password, new_password })
   expect(await change('Wrong-1', 'Better-1')).toBe('400 WRONG_PASSWORD')
   expect(await change(password, 'weak')).toBe('400 WRONG_INPUT')
+  const ask = (identifier: string) => call('', 'POST /auth/password-reset/request', { identifier })
+  const check = (token: string) => call('', `GET /auth/password-reset/preview?token=${token}`)
+  await ask('gil@example.com')
+  const early = await readMail('gil@example.com')
+  expect(await check(early)).toEqual({})
   expect(await change(password, 'Better-1')).toEqual({})
+  expect(await check(early)).toBe('404 LINK_EXPIRED') // whoever has the mail could choose another one
   expect(await call(token, 'GET /auth/user')).toBe('401 SESSION_EXPIRED')
   expect(await call('gil', 'GET /auth/user')).toMatchObject({ id: 'gil' })
 
-  const ask = (identifier: string) => call('', 'POST /auth/password-reset/request', { identifier })
   expect(await ask('nobody@example.com')).toEqual(await ask('gil@example.com'))
   const reset = { token: await readMail('gil@example.com'), new_password: 'Better-2' }
-  const check = (token: string) => call('', `GET /auth/password-reset/preview?token=${token}`)
   expect([await check(reset.token), await check(reset.token), await check('guess')]).toEqual([
     {},
     {},

@@ -48,7 +48,7 @@ async function start(text: string, described: object = {}, person = 'ada'): Prom
   return ask(person, 'startCrmImport', {
     name: 'Customers',
     format: 'CUSTOMERS',
-    source: 'Old CRM',
+    source: 'İzmir CRM',
     file_name: 'customers.csv',
     storage_key,
     columns: [],
@@ -141,7 +141,7 @@ test('people decide on each row of a file once, and the next import knows them b
   const late = await bringIn('No,Name,Phone,Mail\n5,Baran,,', { columns })
   expect(late.rows.map(summary)).toEqual(['READY SOURCE Baran'])
 
-  const again = await bringIn(table, { columns, source: 'old  crm' })
+  const again = await bringIn(table, { columns, source: 'izmir  crm' })
   expect(again.rows.map(summary).slice(0, 3)).toEqual([
     'READY SOURCE Linden',
     decisions[0].decision === 'LINK' ? 'READY SOURCE Sara' : 'DUPLICATE CONTACT Sara',

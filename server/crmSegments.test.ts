@@ -81,6 +81,12 @@ test.each<[what: string, asked: Partial<SegmentDefinition>, ada: string[], bea: 
   expect([await find('ada', id), await find('bea', id)]).toEqual([ada, bea])
 })
 
+/** As if no more than two customers could be looked at. */
+const findFew = (asked: SegmentDefinition) =>
+  door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    findAudience(asked, c.as({ ...systemOf('workspace'), email: 'ada@example.com' }), 2),
+  )
+
 test.each([
   ['kind', is('kind', 'COMPANY'), ['Baran', 'Linden']],
   ['name', is('name', 'Lind', 'contains'), ['Linden']],
@@ -89,9 +95,7 @@ test.each([
   ['dates', is('created_date', '2020-01-01', 'before'), []],
 ])('of more customers than can be looked at, those of a certain %s are all found', async (_, condition, names) => {
   const asked = { customers: all(is('updated_date', '2020-01-01', 'after'), condition), records: [] }
-  const { ids: found, isComplete } = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-    findAudience(asked, c.as({ ...systemOf('workspace'), email: 'ada@example.com' }), 2),
-  )
+  const { ids: found, isComplete } = await findFew(asked)
   expect([new Set(found), isComplete]).toEqual([new Set(names.map(name => ids[name])), true])
 })
 
@@ -113,6 +117,11 @@ test('a segment asks for what a workspace has defined itself, as far as each may
     ['Baran', 'Linden'],
   ])
   expect(await find('bea', good.id)).toEqual(['Baran']) // the one that is hers
+  const either = { operator: 'OR' as const, conditions: [is('own_region', 'NORTH'), is('own_region', 'South')] }
+  for (const customers of [all(is('own_region', 'north')), either]) {
+    const { ids: found, isComplete } = await findFew({ customers, records: [] })
+    expect([new Set(found), isComplete]).toEqual([new Set([ids.Linden, ids.Baran]), true])
+  }
 
   const none = { read: false, write: false, export: false }
   const limit = (fields: object) => ask('ada', 'saveFieldPolicy', { role_id: 'workspace-user', fields })
@@ -122,6 +131,15 @@ test('a segment asks for what a workspace has defined itself, as far as each may
   expect(await save('bea', { customers: all(is('own_region', 'north')) })).toBe('403 FIELD_HIDDEN')
   expect(await find('ada', north.id)).toEqual(['Baran', 'Linden'])
   await limit({ own_region: { ...none, read: true }, expected_close: { ...none, read: true } })
+})
+
+test('whoever had a deal long ago is found too, if a segment asks for archived ones', async () => {
+  const [{ id: record_id }] = await call('ada', 'POST /entities/CrmRecord/filter', { query: { customer_id: ids.Mira } })
+  await ask('ada', 'archiveRecord', { record_id, archived: true })
+  const [current, all] = [await save('ada', deal()), await save('ada', deal({ archived: true }))]
+  expect(await find('ada', current.id)).toEqual(['Baran', 'Linden'])
+  expect(await find('ada', all.id)).toEqual(['Baran', 'Linden', 'Mira'])
+  await ask('ada', 'archiveRecord', { record_id, archived: false })
 })
 
 test('shared segments are changed by their author and by admins, and personal ones are seen by their author alone', async () => {

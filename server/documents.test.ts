@@ -222,6 +222,18 @@ test('people comment as far as they are let in, each time once, and files stay w
   expect(gone).toEqual({ deleted: false, skipped: true })
 })
 
+test('what is closed to whoever has sent it, they bring into no other folder', async () => {
+  const [closed, open] = [await addFolder('Payroll'), await addFolder('Open')]
+  const { file_url } = await upload('bea', '%PDF-1.7 payroll', 'payroll.pdf')
+  const add = ({ id: parent_id }: { id: string }) => run('bea', 'addLibraryFile', { parent_id, file_url })
+  const read = async () => (await fetch(address + file_url, { headers: { authorization: 'Bearer bea' } })).status
+  await add(closed)
+  expect([await read(), await add(open)]).toMatchObject([200, { name: 'payroll.pdf' }])
+  await run('ada', 'trashLibraryItems', { items: [{ kind: 'DocumentFolder', id: open.id }] })
+  await run('ada', 'setLibraryAccess', { kind: 'DocumentFolder', id: closed.id, inherit_access: false })
+  expect([await read(), await add(await addFolder('Another'))]).toEqual([404, '403 FORBIDDEN'])
+})
+
 test('a public link ends at what is closed inside, though its maker reads on', async () => {
   const shared = await addFolder('Season')
   const salaries = await addFolder('Salaries', shared.id)

@@ -1,3 +1,5 @@
+import { useLocation } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/people/copy.ts'
@@ -5,6 +7,7 @@ import type { MemberActions } from '#client/people/useMemberActions.tsx'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { roleTextOf } from '#common/people/roleBadge.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
@@ -15,14 +18,20 @@ interface InviteLinksProps {
   actions: MemberActions
 }
 
+const PLACE = '#invitation-links'
+export const inviteLinksAddress = () => createPageUrl('Members') + PLACE
+
 /** The links that let anybody in who holds one, so that somebody can end them. */
 export function InviteLinks({ links, roles, actions }: InviteLinksProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
+  const { hash, key } = useLocation()
+  const isMeant = hash === PLACE
   if (!links.length) return null
   return (
-    <section>
+    // With another key it comes into sight again, for whoever is led here once more.
+    <section key={isMeant ? key : undefined} ref={isMeant ? bringIntoSight : undefined}>
       <SectionHeader title={t('Invitation links')} description={t('Whoever has one can join.')} />
       <ul>
         {links.map(({ id, role_id, access_mode, created_by, expires_at }) => (

@@ -65,7 +65,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
   const [isCreating, setIsCreating] = useState(false)
   const lastActiveText = useLastActiveText()
   const isPhone = usePhoneLayout()
-  const actions = useMemberActions({ workspace, rows, roles, onInvite: setInvited })
+  const actions = useMemberActions({ workspace, rows, roles, links, onInvite: setInvited })
 
   if (wanted !== asked) {
     setAsked(wanted)

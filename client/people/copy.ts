@@ -51,6 +51,10 @@ export const { useText, textIn } = defineCopy({
   'Withdraw invitation': ['پس گرفتن دعوت', 'Daveti geri çek'],
   'Invitation withdrawn': ['دعوت پس گرفته شد', 'Davet geri çekildi'],
   'Invitation not withdrawn': ['دعوت پس گرفته نشد', 'Davet geri çekilmedi'],
+  'There are open invitation links: whoever has one can come back by it.': [
+    'پیوندهای دعوت باز هستند: هر کس پیوند را داشته باشد می‌تواند با آن برگردد.',
+    'Açık davet bağlantıları var: bağlantıya sahip olan herkes onunla geri dönebilir.',
+  ],
   'Invitation links': ['پیوندهای دعوت', 'Davet bağlantıları'],
   'Whoever has one can join.': [
     'هر کس پیوند را داشته باشد می‌تواند بپیوندد.',

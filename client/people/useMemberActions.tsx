@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -6,10 +7,13 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/people/copy.ts'
 import { manageMembership, setMembershipAccess, transferOwnership, withdrawInvitation } from '#client/people/data.ts'
+import { inviteLinksAddress } from '#client/people/InviteLinks.tsx'
 import { UndoCountdownButton } from '#client/people/UndoCountdownButton.tsx'
 import { useRemoteSupportRequest } from '#client/remote/shared/useRemoteSupportRequest.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { DialogClose } from '#client/ui/kit/Dialog.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import { findVaultLoss } from '#client/vault/shared/findVaultLoss.ts'
@@ -25,6 +29,8 @@ interface MemberActionsInput {
   workspace?: RecordOf<'Workspace'>
   rows: readonly PeopleRow[]
   roles: readonly RecordOf<'Role'>[]
+  /** By which anybody can join: see `InviteLinks`. */
+  links: readonly RecordOf<'WorkspaceInvite'>[]
   onInvite: (email: string) => void
 }
 
@@ -41,10 +47,11 @@ const UNDO_SECONDS = 5
 export type MemberActions = ReturnType<typeof useMemberActions>
 
 /** What people do about the members of their workspace. Each says how it has ended. */
-export function useMemberActions({ workspace, rows, roles, onInvite }: MemberActionsInput) {
+export function useMemberActions({ workspace, rows, roles, links, onInvite }: MemberActionsInput) {
   const t = useText()
   const { user } = useAuth()
   const { confirm } = useAppDialogs()
+  const navigate = useNavigate()
   const mayCloseVault = useMayCloseVault()
   const { startDirectMessage } = useOpenConversation()
   const remote = useRemoteSupportRequest()
@@ -200,6 +207,16 @@ export function useMemberActions({ workspace, rows, roles, onInvite }: MemberAct
               'Their access ends at once, as do their public links to files and clips. Their work and their name on it stay.',
             )}
             {loss && <strong className="mt-sm block">{loss}</strong>}
+            {canInviteMembers && links.length > 0 && (
+              <span className="mt-sm block">
+                {t('There are open invitation links: whoever has one can come back by it.')}{' '}
+                <DialogClose>
+                  <Button variant="link" onClick={() => void navigate(inviteLinksAddress())}>
+                    {t('Invitation links')}
+                  </Button>
+                </DialogClose>
+              </span>
+            )}
           </>
         ),
         confirmLabel: t('Remove'),

@@ -1,3 +1,6 @@
+/** Small letters as the database makes them. Of "İ", JavaScript alone makes two signs, by which nobody finds "izmir". */
+export const toSmallLetters = (text: string) => text.replaceAll('İ', 'i').toLowerCase()
+
 /** Letters that look alike to a reader and are typed in several ways, beside those that Unicode itself knows of. */
 const alike: Record<string, string> = { ي: 'ی', ى: 'ی', ك: 'ک', ة: 'ه', ە: 'ه', ٱ: 'ا', ı: 'i' }
 const letters = new RegExp(`[${Object.keys(alike).join('')}]`, 'g')

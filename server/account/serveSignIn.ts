@@ -164,7 +164,6 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       const account = await openLink(c.queries, resetPurpose, token)
       const hash = await hashPassword(new_password, personOf(c))
       await c.change(async ({ queries }) => {
-        await closeLinks(queries, resetPurpose, account)
         await changePassword(queries, account, hash)
         await updateAccount(queries, account, { email_verified: true }) // that is where the link went
       })

@@ -13,7 +13,7 @@ import type {
   updateLibraryItem,
 } from '#common/documents/functions.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import { fieldHidden, wrongInput } from '#server/core/errors.ts'
+import { fieldHidden, forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findSent, holdFile } from '#server/core/files/files.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
@@ -43,6 +43,7 @@ export async function addFile({ parent_id, file_url, name }: InputOf<typeof addL
   const [file] = await findSent(c.queries, c.caller.account, [file_url])
   if (!file) throw wrongInput('This file was not uploaded by you.')
   if ((await c.findHiddenFiles([file.key])).length) throw fieldHidden()
+  if (!(await c.mayBringAlong(file.key))) throw forbidden()
   holdFile(c.queries, file.key)
   await waitForTurn(c.queries, `names in ${parent_id}`)
   return c.asSystem.create('DocumentEntry', {

@@ -56,6 +56,7 @@ export const { useText } = defineCopy({
   ticket: ['تیکت', 'talep'],
   quotation: ['پیش‌فاکتور', 'teklif'],
   'At least one lead': ['دست‌کم یک سرنخ', 'En az bir aday'],
+  'also archived ones': ['بایگانی‌شده‌ها هم', 'arşivlenmişler de'],
   'At least one deal': ['دست‌کم یک فرصت فروش', 'En az bir fırsat'],
   'At least one ticket': ['دست‌کم یک تیکت', 'En az bir talep'],
   'At least one quotation': ['دست‌کم یک پیش‌فاکتور', 'En az bir teklif'],

@@ -55,7 +55,7 @@ export function useSegmentWords() {
       ...said,
       owner && (owner === 'ME' ? t('of your own') : personName(personOf(owner))),
       period && closing[period],
-      archived && t('Archived'),
+      archived && t('also archived ones'),
     ])
   }
   return {

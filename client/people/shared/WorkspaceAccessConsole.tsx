@@ -26,8 +26,8 @@ const PORTION = 10
 export function WorkspaceAccessConsole() {
   const t = useText()
   const { language } = useLanguage()
-  const { workspace, rows, roles, isLoading, error, reload } = usePeople()
-  const actions = useMemberActions({ workspace, rows, roles, onInvite: () => {} })
+  const { workspace, rows, roles, links, isLoading, error, reload } = usePeople()
+  const actions = useMemberActions({ workspace, rows, roles, links, onInvite: () => {} })
   const [search, setSearch] = useState('')
   const [most, setMost] = useState(PORTION)
   const members = rows.filter(row => !row.isPendingInvite && row.normalizedStatus !== 'DEACTIVATED')

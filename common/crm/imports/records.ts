@@ -1,6 +1,6 @@
 import { trimDecimal } from '#common/core/decimals.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
-import { foldLetters } from '#common/core/words.ts'
+import { foldLetters, toSmallLetters } from '#common/core/words.ts'
 import type { Definition } from '#common/crm/configuration/definitions.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { CrmCustomerKind, DuplicateReview } from '#common/crm/customers/records.ts'
@@ -223,7 +223,7 @@ export const MOST_WAITING_ROWS = 200_000
  * are counted on their own.
  */
 export const sourceKey = (kind: ImportRowKind, source: string, external_id: string) =>
-  `${kind} ${source.replaceAll(/\s+/g, '').toLowerCase()} ${toLatinDigits(external_id.trim())}`
+  `${kind} ${toSmallLetters(source.replaceAll(/\s+/g, ''))} ${toLatinDigits(external_id.trim())}`
 
 interface SaidDeal {
   title: string

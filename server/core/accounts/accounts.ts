@@ -190,6 +190,7 @@ export async function changePassword(
     [id, password, JSON.stringify({ must_change_password: isTemporary })],
   )
   await queries.query('delete from challenge where account = $1', [id])
+  await queries.query('delete from link where subject = $1', [id]) // in whichever mail somebody could still choose another one
   await forgetDevices(queries, id)
   await endSessions(queries, id, { except })
 }

@@ -3,11 +3,13 @@ import { addressTaken } from '#server/core/accounts/errors.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { type Change, storeEvents } from '#server/core/live/events.ts'
 import { everyone } from '#server/core/reach/people.ts'
+import { fieldsAsWritten } from '#server/core/records/kinds.ts'
 
 /**
  * Gives an account another e-mail address. Records name people by it, so it changes in all of them too: in the workspaces
  * where the person is or was, in those that share something with these, where their questions to the help desk are answered,
- * and in what belongs to them alone. Mailboxes keep their addresses, even if one was the same, and mails say who got them.
+ * and in what belongs to them alone. Mailboxes keep their addresses, even if one was the same, and mails say who got them. So do
+ * customers, and what people have answered: see `asWritten` in the rules of records.
  */
 export async function changeAddress(queries: Queries, account: string, address: string) {
   const { query } = queries
@@ -32,10 +34,12 @@ export async function changeAddress(queries: Queries, account: string, address: 
     [account],
   )
   const homes = rows.map(({ home }) => home)
-  // In lists of names such as "USER:ada@example.com".
-  const renamed = (column: string) => `(
-    select array_agg(case when right(name, length($1) + 1) = ':' || $1 then left(name, -length($1)) || $2 else name end
-      order by number)
+  const kept = JSON.stringify(fieldsAsWritten)
+  const keptOf = (kind: string) => `coalesce($6::jsonb->(${kind}), '[]')`
+  // In lists of names such as "USER:ada@example.com", but for those by which a record is found as it was written.
+  const renamed = (column: string, keeping = `'[]'::jsonb`) => `(
+    select array_agg(case when right(name, length($1) + 1) = ':' || $1 and not ${keeping} ? split_part(name, ':', 1)
+      then left(name, -length($1)) || $2 else name end order by number)
     from unnest(${column}) with ordinality names (name, number)
   )`
   const inCircle = `(
@@ -47,29 +51,40 @@ export async function changeAddress(queries: Queries, account: string, address: 
   const inLink = encodeURIComponent(earlier)
   const written = [earlier, inLink].map(each => each.replace(/[^\w@]/g, '\\$&')).join('|')
   const pattern = `([":=])(?:${written})(?=["\\\\)&])`
+  // Beside what people have answered, the server has noted who has signed it: that is a colleague.
+  const signed = `(signedByEmail": ")(?:${written})(?=")`
+  const fields = (column: string, kind: string) => `(${text(column)} || (
+    select coalesce(jsonb_object_agg(field, regexp_replace((${column}->field)::text, $7, '\\1' || $2, 'g')::jsonb), '{}')
+    from jsonb_array_elements_text(${keptOf(kind)}) field where ${column} ? field
+  ))`
   const isMail = `(kind = any('{MailboxConnection,HostedResource,WorkspaceEmailConfig}') or coalesce(place, '') = any(
     select id from record where kind = 'MailboxConnection'
   ))`
   // Those of others, which tell of what has happened there.
   const isNotice = `home is null and kind = 'InboxItem' and doc->>'source_workspace_id' = any($3)`
   await query(
-    `update record set doc = case when ${isMail} then doc else ${text('doc')} end,
-      keys = case when ${isMail} then keys else ${renamed('keys')} end, readers = ${renamed('readers')}, circle = ${inCircle},
+    `update record set doc = case when ${isMail} then doc else ${fields('doc', 'kind')} end,
+      keys = case when ${isMail} then keys else ${renamed('keys', keptOf('kind'))} end, readers = ${renamed('readers')}, circle = ${inCircle},
       author = case author when $1 then $2 else author end, revision = greatest(now(), revision + interval '1 ms')
-    where (home = any($3) or partner = any($3) or people @> array[$4] or ${isNotice}) and (author = $1 or (strpos(doc::text, $1) > 0 or strpos(doc::text, $6) > 0) and not ${isMail}
+    where (home = any($3) or partner = any($3) or people @> array[$4] or ${isNotice}) and (author = $1 or (strpos(doc::text, $1) > 0 or strpos(doc::text, $8) > 0) and not ${isMail}
       or circle && array['USER:' || $1] or readers && array['USER:' || $1])`,
-    [earlier, address, homes, account, pattern, inLink],
+    [earlier, address, homes, account, pattern, kept, signed, inLink],
   )
   await query(
-    `update trash set record = ${text('record')}
+    `update trash set record = ${text('record')} || jsonb_build_object(
+      'doc', ${fields(`(record->'doc')`, `record->>'kind'`)},
+      'keys', ${renamed(`array(select jsonb_array_elements_text(nullif(record->'keys', 'null')))`, keptOf(`record->>'kind'`))}
+    )
     where (record->>'home' = any($3) or record->'people' ? $4) and strpos(record::text, $1) > 0`,
-    [earlier, address, homes, account, pattern],
+    [earlier, address, homes, account, pattern, kept, signed],
   )
+  const kindOfHistory = `select kind from record where id = history.record
+    union all select trash.record->>'kind' from trash where id = history.record limit 1`
   await query(
-    `update history set changed = ${text('changed')}, author = case author when $1 then $2 else author end
+    `update history set changed = ${fields('changed', kindOfHistory)}, author = case author when $1 then $2 else author end
     where (author = $1 or strpos(changed::text, $1) > 0)
       and (home = any($3) or exists (select from record where id = history.record and people @> array[$4]))`,
-    [earlier, address, homes, account, pattern],
+    [earlier, address, homes, account, pattern, kept, signed],
   )
   // What somebody has begun goes on in their name.
   await query(

@@ -28,7 +28,7 @@ import type {
   OfferedOperation,
   ProgramPath,
 } from '#server/core/feature.ts'
-import { findHiddenFiles } from '#server/core/files/namedFiles.ts'
+import { findHiddenFiles, mayBringAlong } from '#server/core/files/namedFiles.ts'
 import { watchSpace } from '#server/core/files/room.ts'
 import { serveFiles, tidyFiles, tidyVisitorFiles } from '#server/core/files/serveFiles.ts'
 import { accept } from '#server/core/inputs.ts'
@@ -378,6 +378,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       find: (text, limit, only) =>
         searching(starter, async () => findRecords(kinds, only ? [caller] : await inAll(), queries, text, limit, only)),
       findHiddenFiles: keys => findHiddenFiles(kinds, caller, queries, keys),
+      mayBringAlong: key => mayBringAlong(kinds, caller, queries, key),
       findIn: (kind, search) => findIn(kinds, caller, queries, kind, search),
     }
     const c: Context = Object.assign(new OnDemand(around), own, recordsOf(caller))

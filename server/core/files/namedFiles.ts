@@ -1,6 +1,8 @@
+import { NOBODYS } from '#common/access/permissions.ts'
 import type { Queries, Transaction } from '#server/core/database/database.ts'
 import type { Call } from '#server/core/feature.ts'
-import type { Caller } from '#server/core/reach/callers.ts'
+import { type Caller, outside } from '#server/core/reach/callers.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { findPerson } from '#server/core/reach/people.ts'
 import { type Belonging, mayRead, reachSql } from '#server/core/records/belonging.ts'
 import type { Doc, Kinds } from '#server/core/records/kinds.ts'
@@ -13,7 +15,7 @@ const keyOfFile = (key: string) => `uploads/${key}`
 
 /**
  * The files that a record opens to its readers: those that it has opened `before`, and those that this change names for the
- * first time, as far as the caller sent them or can read them. So nobody can open a file by writing down its address, nor
+ * first time, as far as the caller has just sent them or can read them. So nobody can open a file by writing down its address, nor
  * by waiting until somebody else changes another word.
  */
 export async function namedFiles(
@@ -25,8 +27,8 @@ export async function namedFiles(
   const named = keysIn(doc)
   if (named.size === 0) return []
   const earlier = before ? keysIn(before) : new Set<string>()
-  const files = await queries.query<{ key: string; isOwn: boolean; isOpened: boolean }>(
-    `select key, account = $2 "isOwn", exists (
+  const files = await queries.query<{ key: string; isOwn: boolean; isNew: boolean; isOpened: boolean }>(
+    `select key, account = $2 "isOwn", unnamed is not null "isNew", exists (
         select from record where id = $3 and keys @> array['uploads/' || key]
       ) "isOpened" from file where key = any($1)`,
     [[...named], caller.account, id],
@@ -35,11 +37,14 @@ export async function namedFiles(
   const person = caller.asker ?? { ...caller, isOwner: caller.isOwner && !caller.isSystem, isSystem: false }
   const added = files.flatMap(({ key, isOpened }) => (isOpened || earlier.has(key) ? [] : key))
   const hidden = await findHiddenFiles(kinds, person, queries, added)
-  const mayPass = async (key: string, isOwn: boolean) =>
-    !hidden.includes(key) && (isOwn || (await isReadable(kinds, [person], queries, key)))
+  const mayPass = async ({ key, isOwn, isNew }: (typeof files)[number]) =>
+    !hidden.includes(key) &&
+    ((isOwn && isNew) ||
+      (await isReadable(kinds, [person], queries, key)) ||
+      (isOwn && (await mayBringAlong(kinds, person, queries, key))))
   const passed: string[] = []
-  for (const { key, isOwn, isOpened } of files)
-    if (isOpened || (added.includes(key) && (await mayPass(key, isOwn)))) passed.push(key)
+  for (const file of files)
+    if (file.isOpened || (added.includes(file.key) && (await mayPass(file)))) passed.push(file.key)
   if (passed.length) queries.send('update file set unnamed = null where key = any($1)', [passed])
   return passed.map(keyOfFile)
 }
@@ -81,21 +86,56 @@ export const withoutFiles = <Fields extends object>(fields: Fields) => without(f
 const without = <Fields extends object>(fields: Fields, keys: string[]) =>
   JSON.parse(keys.reduce((text, key) => text.replaceAll(key, ''), JSON.stringify(fields))) as Fields
 
+/** A library keeps a file under another name, and gives it out by itself. */
+const keysOfFile = (key: string) => [keyOfFile(key), `file_key:${key}`]
+
+/**
+ * Whether somebody may open a file that they have sent. They may until a record names it that people can read, and then as long as they read
+ * such a record. One in the trash counts only where they do not belong any more: others may bring that back.
+ */
+export async function isOpenToSender(kinds: Kinds, callers: Caller[], queries: Queries, key: string) {
+  if (await readsNamed(kinds, callers, queries, keysOfFile(key))) return true
+  const unread = kinds.all().flatMap(({ name, permissions }) => (permissions.read === NOBODYS ? name : []))
+  const named = await queries.query(
+    `select from record where keys && $1 and kind <> all($2)
+    union all select from trash where record->'keys' ?| $1 and record->>'home' <> all($3) limit 1`,
+    [keysOfFile(key), unread, callers.map(({ workspace }) => workspace)],
+  )
+  return !named.length
+}
+
+/** Whether somebody may put a file elsewhere that they have sent, in whichever of their workspaces it is. */
+export async function mayBringAlong(kinds: Kinds, { account, email }: Caller, queries: Queries, key: string) {
+  if ((await queries.query('select from file where key = $1 and unnamed is not null', [key])).length) return true
+  const homes = await queries.query<{ home: string }>(
+    `select distinct home from (
+      select unnest(array[home, partner]) home from record where keys && $1
+      union all select record->>'home' from trash where record->'keys' ?| $1
+    ) named where home is not null`,
+    [keysOfFile(key)],
+  )
+  const there = await Promise.all(homes.map(async ({ home }) => (await openColleagues(queries, home)).find(email)))
+  const callers = [outside(account, email), ...there.filter(caller => !!caller)]
+  return isOpenToSender(kinds, callers, queries, key)
+}
+
 /** Most files are named by one record or two, and these are quickly looked at here. */
 const FEW = 20
 
 /** Whether one of these callers may read a record that opens the file. */
-export async function isReadable(kinds: Kinds, callers: Caller[], { query }: Queries, key: string) {
-  const named = [keyOfFile(key)]
+export const isReadable = (kinds: Kinds, callers: Caller[], queries: Queries, key: string) =>
+  readsNamed(kinds, callers, queries, [keyOfFile(key)])
+
+async function readsNamed(kinds: Kinds, callers: Caller[], { query }: Queries, named: string[]) {
   const records = await query<Belonging & { kind: string }>(
-    `select kind, home, partner, people, place, readers, circle from record where keys @> $1 limit ${FEW}`,
+    `select kind, home, partner, people, place, readers, circle from record where keys && $1 limit ${FEW}`,
     [named],
   )
   if (records.some(record => callers.some(caller => mayRead(caller, kinds.get(record.kind), record)))) return true
   if (records.length < FEW) return false
   // Of very many, the database stops at the first one.
   const homes = await query<{ kind: string; homes: (string | null)[] }>(
-    `select kind, array_agg(distinct home) || array_agg(distinct partner) homes from record where keys @> $1 group by kind`,
+    `select kind, array_agg(distinct home) || array_agg(distinct partner) homes from record where keys && $1 group by kind`,
     [named],
   )
   for (const { kind: name, homes: there } of homes) {
@@ -105,7 +145,7 @@ export async function isReadable(kinds: Kinds, callers: Caller[], { query }: Que
       .filter(({ workspace }) => !workspace || there.includes(workspace))
       .map(caller => reachSql(caller, kinds.homesOf(name), kinds.get(name).readFor(caller), bind))
     if (!ways.length) continue
-    const where = `kind = ${bind(name)} and keys @> ${bind(named)} and (${ways.join(' or ')})`
+    const where = `kind = ${bind(name)} and keys && ${bind(named)} and (${ways.join(' or ')})`
     if ((await query(`select from record where ${where} limit 1`, values)).length) return true
   }
   return false

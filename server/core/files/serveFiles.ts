@@ -44,7 +44,7 @@ import {
 } from '#server/core/files/files.ts'
 import { isShown } from '#server/core/files/fileType.ts'
 import { headersFor } from '#server/core/files/headersFor.ts'
-import { findHiddenFiles, isClosedToSaving, isReadable } from '#server/core/files/namedFiles.ts'
+import { findHiddenFiles, isClosedToSaving, isOpenToSender, isReadable } from '#server/core/files/namedFiles.ts'
 import {
   addToPartialFile,
   beginPartialFile,
@@ -139,8 +139,8 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     const { account, email } = await (token ? findSession(database, token) : findFileReader(database, cookie))
     const person = outside(account, email)
     const own = database.for(account)
-    if (!file || (file.account !== account && !(await isReadable(kinds, await findEverywhere(person), own, key))))
-      throw notFound()
+    const isOpen = file?.account === account ? isOpenToSender : isReadable
+    if (!file || !(await isOpen(kinds, await findEverywhere(person), own, key))) throw notFound()
     if ((await findHiddenFiles(kinds, person, own, [key])).length) throw fieldHidden()
     return file
   }

@@ -1,6 +1,7 @@
 import { isDay } from '#common/core/days.ts'
 import { isDecimal } from '#common/core/decimals.ts'
 import type { Condition } from '#common/core/search.ts'
+import { toSmallLetters } from '#common/core/words.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
 type Bind = (value: unknown) => string
@@ -91,14 +92,14 @@ function listSql(list: string, { texts, isPart, isRange }: Test, holds: (held: H
   const values = `case when jsonb_typeof(${list}) = 'array' and ${list} <> '[]' then ${list} else '[""]' end`
   // Texts that can be nothing but texts are found without a look at each value.
   if (!isPart && !isRange && !texts.some(text => isDecimal(text) || isDay(text) || ['true', 'false'].includes(text)))
-    return `(lower((${values})::text)::jsonb ?| ${bind(texts.map(text => text.toLowerCase()))}::text[])`
+    return `(lower((${values})::text)::jsonb ?| ${bind(texts.map(toSmallLetters))}::text[])`
   return `exists (select from jsonb_array_elements_text(${values}) each (value) where ${holds(heldAs('each.value'))})`
 }
 
 type Test = Omit<Condition, 'field' | 'isNot'>
 
 function testSql({ texts, isPart, isRange }: Test, bind: Bind): (held: Held) => string {
-  const wanted = texts.map(text => text.toLowerCase())
+  const wanted = texts.map(toSmallLetters)
   const list = (values: string[], type = 'text') => `${bind(values)}::${type}[]`
   const lower = ({ text }: Held) => `lower(coalesce(${text}, '')) collate "C"`
   if (isPart) {

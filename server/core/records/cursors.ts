@@ -1,5 +1,6 @@
 import type { Stored } from '#common/core/records.ts'
 import type { PageSearch, Search } from '#common/core/search.ts'
+import { toSmallLetters } from '#common/core/words.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { heldIn } from '#server/core/records/conditions.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
@@ -57,7 +58,7 @@ export function findStretches(
   }
 
   if (!Array.isArray(order) || order.length > MOST_STRETCHES || sort.startsWith('-')) return
-  const ranks = order.map(value => value.toLowerCase())
+  const ranks = order.map(toSmallLetters)
   const [reached = 0, id] = (after ? fromCursor(after, 2) : []) as [number?, string?]
   // What stands there twice, or means those without a value, would be found in two stretches.
   if (new Set(['', ...ranks]).size <= ranks.length) return
@@ -88,7 +89,7 @@ export function sortKeys(
   const held = column ?? `${kind.sourceOf(field)}->>'${field}'`
   function valuesOf(): Pick<Key, 'sql' | 'isExact'>[] {
     if (Array.isArray(order)) {
-      const ranks = order.map(value => value.toLowerCase())
+      const ranks = order.map(toSmallLetters)
       return [{ sql: `coalesce(array_position(${bind(ranks)}::text[], lower(${held}::text)), ${ranks.length + 1})` }]
     }
     if (order === 'count')

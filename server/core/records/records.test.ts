@@ -273,7 +273,7 @@ test('whoever is shut out while a very long list goes out to them gets no more o
 test('conditions and orders mean the same here and in the browser', async () => {
   const { id: shelf_id } = await call('ada', 'POST /entities/Shelf', { name: 'Conditions' })
   const books: { [title: string]: Partial<Records['Book']> } = {
-    Heat: { genres: ['Crime', 'Love'], pages: 9, code: '1.50', text: '2026-03-01' },
+    Heat: { genres: ['Crime', 'Love', 'İzmir'], pages: 9, code: '1.50', text: '2026-03-01' },
     'Cold 100%': { genres: ['Crime'], pages: 10, code: '12345678901234567890.1', text: '2026-03-01T23:00:00.000Z' },
     Bare: { genres: [], pages: -0.5, code: '007', text: '2026-03-02T00:00' },
     Blank: { text: '' },
@@ -290,6 +290,8 @@ test('conditions and orders mean the same here and in the browser', async () => 
     [[{ field: 'genres', texts: ['love'] }], ['Heat']],
     [[{ field: 'genres', texts: ['love'], isNot: true }], ['Bare', 'Blank', 'Cold 100%']],
     [[{ field: 'genres', texts: ['rim'], isPart: true }], ['Cold 100%', 'Heat']],
+    [[{ field: 'genres', texts: ['izmir'] }], ['Heat']],
+    [[{ field: 'genres', texts: ['İZM'], isPart: true }], ['Heat']],
     [[{ field: 'genres', texts: [''] }], ['Bare', 'Blank']],
     [
       [

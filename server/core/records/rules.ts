@@ -59,6 +59,11 @@ interface Fields<K extends Kind> {
   hiddenBy?: Kind
   /** Only tells of files, as a history does: nobody reads a file because it stands here. */
   opensNoFiles?: boolean
+  /**
+   * Fields with what people have answered, or how somebody outside is reached. An address there is no name of a colleague: it stays as it
+   * was written when an account gets another one, or is deleted.
+   */
+  asWritten?: FieldOf<K>[]
   /** Fields whose changes are kept for good: who has made them, when, and what stood there before. Its readers read them too. */
   history?: FieldOf<K>[]
   /** Nobody watches these come, as the lines of a log: no open page hears of them. Followers do. */

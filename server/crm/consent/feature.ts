@@ -40,6 +40,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     index: ['contact_key'],
+    asWritten: ['contact_key'],
     projections: { said: { without: ['evidence', 'control_evidence'] } },
     history: ['status', 'evidence', 'control_evidence', 'instructed_at'],
     hiddenFrom: hideNumbers('contact_key', 'evidence', 'control_evidence'),

@@ -68,6 +68,7 @@ export default feature(functions, f => {
     admitsManagers: true,
     marked: markedByProperties,
     index: ['contact_keys', 'phone_countries', 'canonical_id'],
+    asWritten: ['name', 'contact_points', 'retired_contacts', 'contact_keys', 'other_names', 'other_keys'],
     listed: ['kind', 'name', 'owner_email', 'archived_at', 'canonical_id'],
     projections: { words: ['name'] },
     search: ['name', 'contact_keys', 'other_names', 'other_keys'],

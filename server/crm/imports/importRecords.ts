@@ -161,6 +161,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     index: ['keys'],
+    asWritten: ['external_id', 'input', 'keys', 'corrected'],
     hiddenFrom: ({ permissions }) => {
       const closed = closedFields(permissions, 'read')
       if (closed.includes('contact_points')) return ['input', 'corrected', 'keys', 'likeness', 'external_id']
@@ -193,6 +194,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     read: 'VIEW',
     ...ofImporters,
     index: ['key', 'customer_id'],
+    asWritten: ['external_id', 'key'],
     hiddenFrom: hideNumbers('external_id', 'key'),
     sample: { customer_id: 'sample-CrmCustomer' },
   })
@@ -211,6 +213,7 @@ export function registerImportRecords(f: Pick<Registry<never>, 'record'>) {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     index: ['key'],
+    asWritten: ['external_id', 'key'],
     hiddenFrom: ({ permissions }) => (hasPermission(permissions, 'importing') ? [] : ['details']),
     skipsTrash: true,
   })

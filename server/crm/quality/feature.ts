@@ -50,6 +50,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     hiddenFrom: hideNumbers('before', 'proposed', 'source_evidence', 'decision_evidence'),
+    asWritten: ['before', 'proposed'],
   })
   const reads = on('CrmCustomer', 'customer_id', 'VIEW')
   f.function(

@@ -16,15 +16,21 @@ export interface Asked extends Pick<Facts, 'me' | 'timeZone'> {
   seesAll: boolean
 }
 
-/** The ids of the customers who meet these conditions, as far as one person sees what they hold. */
-export async function matchCustomers(asked: Asked): Promise<string[]> {
-  const { conditions, customers, values, own, seesAll, me, timeZone } = asked
-  const fields = byName([...fieldsOf('CUSTOMER'), ...own])
+/** What each customer holds, by the ids of the properties. */
+export function readHeld(values: Asked['values']) {
   const stored = new Map<string, Map<string, unknown>>()
   for (const { target_id, property_id, value } of toRecords(values)) {
     const known = stored.get(target_id) ?? new Map<string, unknown>()
     stored.set(target_id, known.set(property_id, value))
   }
+  return stored
+}
+
+/** The ids of the customers who meet these conditions, as far as one person sees what they hold. */
+export async function matchCustomers(asked: Asked): Promise<string[]> {
+  const { conditions, customers, values, own, seesAll, me, timeZone } = asked
+  const fields = byName([...fieldsOf('CUSTOMER'), ...own])
+  const stored = readHeld(values)
   const around = { me, timeZone, now: new Date() }
   const found: string[] = []
   for (const [at, customer] of toRecords(customers).entries()) {

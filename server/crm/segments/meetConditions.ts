@@ -27,7 +27,7 @@ export async function meetConditions(conditions: ConditionGroup, ids: string[], 
   const [customers, values] = await Promise.all([
     c.asSystem.lean('CrmCustomer', [...new Set(['id', 'owner_email', ...fields] as const)], { query: { id: ids } }),
     c.asSystem.lean('CrmPropertyValue', ['target_id', 'property_id', 'value'], {
-      query: { property_id: own.map(field => field.own!.id) },
+      query: { property_id: own.map(field => field.own!.id), target_id: ids },
     }),
   ])
   const { email, standing, isOwner } = c.caller

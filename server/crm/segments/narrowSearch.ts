@@ -1,5 +1,5 @@
 import { isConditionGroup } from '#common/automations/model/conditionGroups.ts'
-import type { AutomationCondition, ConditionGroup } from '#common/automations/model/rule.ts'
+import type { AutomationCondition, ConditionGroup, ConditionMember } from '#common/automations/model/rule.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { wordsOf } from '#common/core/words.ts'
@@ -11,10 +11,10 @@ const types = new Map<string, string>(fieldsOf('CUSTOMER').map(({ name, type }) 
 const isChosen = new Set(['word', 'person', 'team', 'lifecycle', 'territory'])
 
 /** Those that must all be met, whatever the others say. */
-const necessary = ({ operator, conditions }: ConditionGroup): AutomationCondition[] =>
-  operator === 'AND' || (operator === 'OR' && conditions.length === 1)
-    ? conditions.flatMap(each => (isConditionGroup(each) ? necessary(each) : each))
-    : []
+export const necessary = (group: ConditionGroup): ConditionMember[] =>
+  group.operator === 'AND' || (group.operator === 'OR' && group.conditions.length === 1)
+    ? group.conditions.flatMap(each => (isConditionGroup(each) ? necessary(each) : each))
+    : [group]
 
 const dayOf = (value: AutomationCondition['value']) => /^\d{4}-\d\d-\d\d/.exec(toLatinDigits(String(value ?? '')))?.[0]
 
@@ -35,6 +35,7 @@ export function narrowSearch(conditions: ConditionGroup | null, me: string): Sea
   const where: Search['where'] = []
   const words: string[] = []
   for (const condition of conditions ? necessary(conditions) : []) {
+    if (isConditionGroup(condition)) continue
     const { op } = condition
     const field = condition.field as FieldName<'CUSTOMER'>
     const type = types.get(field) ?? ''

@@ -46,6 +46,7 @@ export default feature(functions, f => {
       ...(manager_email && { [principalKey('USER', manager_email)]: 'MANAGE' }),
     }),
     others: 'NONE',
+    asWritten: ['submitted_data', 'excerpt'],
     search: [numbersOf, ({ correspondence }) => [correspondence?.subject ?? ''], textsWithin],
     found: response => ({
       kind: 'form_response',

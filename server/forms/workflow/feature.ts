@@ -182,6 +182,7 @@ export default feature(functions, f => {
     parent: { FormResponse: 'response_id' },
     read: 'VIEW',
     write: 'SYSTEM',
+    asWritten: ['before', 'after'],
   })
   f.record('FormOffice', { fields: office, parent: 'Workspace', read: 'MANAGE', write: 'SYSTEM' })
 

@@ -20,7 +20,7 @@ export interface RecordFilters extends Partial<Record<FieldName<CrmRecordKind, '
   /** An address, or whoever looks. */
   owner?: 'ME' | (string & {})
   closing?: ClosingPeriod
-  /** Those in the archive instead of the others. */
+  /** Those in the archive instead of the others. Segments ask for them beside the others. */
   archived?: boolean
 }
 

@@ -5,6 +5,7 @@ import { toRecords } from '#server/core/records/lean.ts'
 import { openRecordSearch } from '#server/crm/records/shared/openRecordSearch.ts'
 import { checkAsked } from '#server/crm/segments/checkAsked.ts'
 import { meetConditions } from '#server/crm/segments/meetConditions.ts'
+import { narrowByOwnFields } from '#server/crm/segments/narrowByOwnFields.ts'
 import { narrowSearch } from '#server/crm/segments/narrowSearch.ts'
 
 export interface Audience {
@@ -36,6 +37,7 @@ export async function findAudience(
     const holders = await findHolders!(condition)
     found = found.filter(id => holders.has(id))
   }
+  if (found.length > most) found = await narrowByOwnFields(customers, found, timeZone, c)
   const isComplete = found.length <= most
   // Each page begins with the same ones.
   const ids = isComplete ? found : found.toSorted().slice(0, most)
@@ -51,8 +53,12 @@ async function openHolders(c: Reading, timeZone: string) {
   const others = toRecords(await c.lean('CrmCustomer', ['id', 'canonical_id'], joined))
   const canonical = new Map(others.map(({ id, canonical_id }) => [id, canonical_id!]))
   return async ({ kind, filters }: SegmentRecordCondition) => {
+    const { archived, ...others } = filters
+    const { query, ...search } = searchFor(kind, others)
+    // Lists show the archive instead of the others. Here it comes along: somebody has bought something also if that was long ago.
+    const all = { ...search, query: { ...query, archived_at: archived ? undefined : null } }
     // Of fifty thousand records this is several times as fast as to have the database group them.
-    const records = await c.lean('CrmRecord', ['customer_id'], searchFor(kind, filters))
+    const records = await c.lean('CrmRecord', ['customer_id'], all)
     return new Set(toRecords(records).map(({ customer_id }) => canonical.get(customer_id) ?? customer_id))
   }
 }
