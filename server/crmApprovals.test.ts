@@ -4,6 +4,7 @@ import type { ApprovalRules } from '#common/crm/commercial/approval/records.ts'
 import { newSeries } from '#common/office/numbering.ts'
 import admin from '#server/admin/feature.ts'
 import type { Changing } from '#server/core/feature.ts'
+import invoices from '#server/crm/accounting/invoices/feature.ts'
 import approval from '#server/crm/commercial/approval/feature.ts'
 import commercial from '#server/crm/commercial/feature.ts'
 import pricing from '#server/crm/commercial/pricing/feature.ts'
@@ -22,6 +23,7 @@ const { call, database, door, endWaits } = await openTestDoor([
   records,
   commercial,
   approval,
+  invoices,
   workspaces,
   inbox,
   notifications,
@@ -84,7 +86,7 @@ const ask = (person: string, record_id: string, version = 1) => run(person, 'req
 const decide = (person: string, { id }: RecordOf<'CrmQuoteApproval'>, decision = 'APPROVED') =>
   run(person, 'decideApproval', { request_id: id, decision, evidence: 'They pay at once.' })
 
-test('what was accepted for a deal stays beside an amendment that does not name it, and beside other quotations', async () => {
+test('an amendment takes the place of what was accepted for a deal, and other quotations count beside it', async () => {
   await door.change({ account: 'ada', email: mail('ada') }, async c => {
     const deal = { kind: 'DEAL', title: 'Depot', customer_id: 'linden', status: 'OPEN' } as const
     await c.systemIn('workspace').create('CrmRecord', { ...deal, id: 'depot', owner_email: mail('bea') })
@@ -103,9 +105,25 @@ test('what was accepted for a deal stays beside an amendment that does not name 
   const first = await accept([shelves, setup], { documentDiscount: { kind: 'PERCENT', value: '10' } })
   expect(await total()).toEqual({ amount: '1125.00', currency: 'EUR' })
   const second = await accept([{ ...setup, quantity: '5' }], first)
-  expect(await total()).toEqual({ amount: '1240.00', currency: 'EUR' })
-  await accept([{ ...setup, quantity: '4' }], second)
+  expect(await total()).toEqual({ amount: '250.00', currency: 'EUR' })
+  const third = await accept([{ ...setup, quantity: '4' }], second)
   await accept([{ name: 'Lamps', quantity: '1', unitPrice: '7', taxBps: 0 }])
+  expect(await total()).toEqual({ amount: '207.00', currency: 'EUR' })
+  // What people archive once it is done still has the place of what was agreed before.
+  const archive = (archived_at: string | null) =>
+    door.change({ account: 'ada', email: mail('ada') }, c =>
+      c.systemIn('workspace').update('CrmRecord', third.amendsQuoteId, { archived_at }),
+    )
+  await archive(new Date().toISOString())
+  expect(await total()).toEqual({ amount: '7.00', currency: 'EUR' })
+  await archive(null)
+  // Amendments of earlier days do not say that they take the place of another: what they do not name stays agreed.
+  await door.change({ account: 'ada', email: mail('ada') }, async c => {
+    const inside = c.systemIn('workspace')
+    const record_id = [second.amendsQuoteId, third.amendsQuoteId]
+    for (const { id, snapshot } of await inside.list('CrmQuoteVersion', { query: { record_id } }))
+      await inside.update('CrmQuoteVersion', id, { snapshot: { ...snapshot, amends: { name: 'Depot', version: 1 } } })
+  })
   expect(await total()).toEqual({ amount: '1197.00', currency: 'EUR' })
   await accept([line], { currency: 'USD' })
   expect(await total()).toBeNull()

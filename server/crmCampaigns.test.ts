@@ -341,7 +341,7 @@ test('an admin sends the campaign of a colleague who is away', async () => {
   )
 })
 
-test('whoever has launched a campaign hears what its customers answer, also where the texts are for others', async () => {
+test('whoever has launched a campaign hears that its customers answer, and those alone read that who may open the texts', async () => {
   await change(inside => addCustomer(inside, 'Lamp lover', [97]))
   const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Lamp lover' }] }
   const segment = { name: 'Lamps', visibility: 'WORKSPACE', definition: { customers, records: [] } }
@@ -362,9 +362,11 @@ test('whoever has launched a campaign hears what its customers answer, also wher
   await endWaits('receiveTexts')
   const [{ id: recipient_id }] = (await ask('bea', 'listRecipientsOfRun', { run_id })).rows
   await soon(
-    () => ask('bea', 'readCampaignMessage', { run_id, recipient_id }),
+    () => ask('ada', 'readCampaignMessage', { run_id, recipient_id }),
     ({ answers }) => expect(answers).toMatchObject([{ body: 'Yes please, two lamps' }]),
   )
+  const forBea = await ask('bea', 'readCampaignMessage', { run_id, recipient_id })
+  expect(forBea).toMatchObject({ answers: [], answeredAt: expect.any(String) })
   const url = `/CRM?section=campaigns&campaign=${campaign_id}&run=${run_id}&message=${recipient_id}`
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea'], url }))
   // It answers what they got last, and not what went out before that.
@@ -693,6 +695,42 @@ test('a run that can not go on says why, and goes on only with those who are lef
     for (let at = 0; at < 20; at++) await inside.create('CrmCampaignRun', { ...earlier, ...ended })
   })
   expect(await ask('ada', 'launchRun', { run_id: next, revision: last })).toBe('429 CAMPAIGN_TOO_MANY_RUNS')
+})
+
+test('a marketing text leaves only from a line that receives answers, whenever and however that is chosen', async () => {
+  const customer_id = await change(inside => addCustomer(inside, 'Nil of the lamps', [92]))
+  const address = numberOf(92)
+  const consent = { customer_id, contact_key: address, channel: 'SMS', purpose: 'MARKETING', status: 'OPTED_IN' }
+  await ask('ada', 'saveConsent', { ...consent, evidence: 'Asked for it.' })
+  const { id: record_id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Lamps', customer_id })
+  const text = { record_id, customer_id, address, purpose: 'MARKETING', body: 'Lamps for half the price' }
+  const not_before = new Date(Date.now() + 3_600_000).toISOString()
+  const [heard, deaf] = ['30001', '30002'].map(line => ({ channel_id: panel.id, line }))
+  const { lines } = await ask('ada', 'readTextOptions', { record_id })
+  expect(lines).toMatchObject([
+    { ...heard, isReceiving: true },
+    { ...deaf, isReceiving: false },
+  ])
+  const { id: message_id } = await ask('ada', 'sendCustomerText', { ...text, from: heard, not_before })
+  const readMessage = async (): Promise<RecordOf<'CrmMessage'>> =>
+    (await call('ada', `GET /entities/CrmMessage?id=${message_id}`))[0]
+  const choose = async (from: typeof deaf) =>
+    ask('ada', 'chooseBackupLine', { message_id, revision: (await readMessage()).record_revision, from })
+  expect(await choose(deaf)).toBe('409 CAMPAIGN_LINE_DEAF')
+
+  const receive = (enabled: boolean) =>
+    change(async inside => {
+      const [receiving] = await inside.list('ReceivingSettings', { query: { panel_id: panel.id } })
+      await inside.update('ReceivingSettings', receiving!.id, { enabled })
+    })
+  await receive(false)
+  await endWaits('sendCrmMessage')
+  await soon(readMessage, message => expect(message).toMatchObject({ state: 'NOT_SUBMITTED', problem: 'LINE_DEAF' }))
+  expect(await choose(heard)).toBe('409 CAMPAIGN_LINE_DEAF')
+  await receive(true)
+  expect(await choose(deaf)).toBe('409 CAMPAIGN_LINE_DEAF')
+  await choose(heard)
+  await soon(readMessage, message => expect(message).toMatchObject({ state: 'ACCEPTED' }))
 })
 
 test('texts leave within their ceiling, from the line that is chosen, and say what became of them', async () => {

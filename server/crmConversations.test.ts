@@ -13,6 +13,7 @@ import conversations from '#server/crm/messaging/conversations/feature.ts'
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
 import { sendMessage } from '#server/crm/messaging/conversations/send.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
+import panels from '#server/crm/messaging/panels/feature.ts'
 import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
 import { NotSent, offerSender } from '#server/crm/messaging/shared/senders.ts'
@@ -44,6 +45,7 @@ const features = [
   governance,
   operations,
   page,
+  panels,
   playbooks,
   properties,
   records,

@@ -647,7 +647,9 @@ test('whoever may import no longer while their file is read keeps nobody else fr
     return change(work)
   }
   const { signal } = new AbortController()
-  const working = { change: changeAndLeave, signal, state: undefined } as Parameters<typeof bringInRows>[1]
+  const working = { change: changeAndLeave, signal, state: undefined, whose: 'ada' } as Parameters<
+    typeof bringInRows
+  >[1]
   await bringInRows({ workspace: 'workspace', import_id: run.id, language: 'en' }, working, folder)
   await allowBea(['crm.access', 'importing'])
   expect(early).toBe('409 CRM_IMPORT_READING')

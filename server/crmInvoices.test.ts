@@ -273,7 +273,8 @@ test('what was invoiced of a quotation is not invoiced again with its amendment'
   })
   const leftOf = async (record_id: string) => {
     const [quote] = (await ask('invoiceOptions', { record_id })).quotes
-    return quote.cycles ?? quote.lines.map(({ remaining }: { remaining: string }) => remaining)
+    const items = quote.lines.filter(({ change }: { change?: string }) => !change)
+    return quote.cycles ?? items.map(({ remaining }: { remaining: string }) => remaining)
   }
   expect(await leftOf('first')).toEqual(['0', '1'])
   expect(await leftOf('amended')).toEqual(['3', '2'])
@@ -281,8 +282,9 @@ test('what was invoiced of a quotation is not invoiced again with its amendment'
   expect(await leftOf('dearer')).toEqual(['2026-03-01', '2026-04-01'])
   expect(await ask('invoiceReview', invoiceOf('first', ['passes', '1']))).toBe('409 INVOICED_ALREADY')
   expect(await ask('invoiceReview', invoiceOf('amended', ['again', '4']))).toBe('409 INVOICED_ALREADY')
+  // The pass that was invoiced for 33.33 costs 30 now.
   expect(await ask('invoiceReview', invoiceOf('amended', ['again', '3'], ['towel', '2']))).toMatchObject({
-    total: '100.00',
+    total: '96.67',
   })
 })
 

@@ -487,6 +487,10 @@ test('a mail that is about no ticket, or one that its owner can not read, is hea
   }
   const first = await receive('stranger@mail.test')
   await expect.poll(() => told('ada')).toContain(first)
+  // However much somebody writes, that stays one notice.
+  const more = await receive('stranger@mail.test', { threadId: 'another' })
+  await expect.poll(() => told('ada')).toContain(more)
+  expect(await told('ada')).not.toContain(first)
   await receive('news@mail.test', { parsed: { isAutomatic: true } })
   await receive('sales@linden.test')
   await receive('stranger@mail.test', { created: new Date(Date.now() - 3_600_000).toISOString() }) // before it was connected
@@ -597,6 +601,26 @@ test('an answer by mail counts in all tickets of its conversation, also in one t
   expect([await isAnswered(made), await isAnswered(byPhone)]).toEqual([true, false])
   await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { returned: ['sara14@mail.test'] }))
   expect([await isAnswered(record_id), await isAnswered(other), await isAnswered(made)]).toEqual([false, false, false])
+})
+
+test('what customers are promised counts from their email if a ticket is made of it, and else the next reply alone', async () => {
+  const sara = await addCustomer('Sara', 'sara25@mail.test')
+  const { record_id: there } = await openPromisedTicket(sara.id)
+  const { record_id: made } = await openPromisedTicket(sara.id)
+  const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString()
+  const threadId = 'sales lamp'
+  await receive('sara25@mail.test', { threadId, created: ago(10 * 24 * 60) })
+  const asked = ago(50)
+  const source_id = await receive('sara25@mail.test', { threadId, created: asked })
+  const promised = async (record_id: string, is_new: boolean) => {
+    await ask('ada', 'connectEmail', { record_id, source_id, linked: true, is_new })
+    const [commitment] = (await filter('ada', 'CrmServiceCommitment', { record_id })) as unknown[]
+    const { runs, waiting_since } = commitment as RecordOf<'CrmServiceCommitment'>
+    return [runs[0]!.from, waiting_since]
+  }
+  const [ticket] = await filter('ada', 'CrmRecord', { id: there })
+  expect(await promised(made, true)).toEqual([asked, asked])
+  expect(await promised(there, false)).toEqual([ticket!.created_date, asked])
 })
 
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {

@@ -60,8 +60,9 @@ const line = { name: 'Pass', unit: 'item', quantity: '2', unitPrice: '10', disco
 const document = { currency: 'EUR', terms: 'By boat', validUntil: null, lines: [line], seller_email: mail('ada') }
 
 /** An issued quotation with its PDF, which Una can accept. */
-async function offer() {
-  const { record_id } = await ask('ada', 'saveQuoteVersion', { title: 'Tours', customer_id: 'linden', document })
+async function offer({ title = 'Tours', ...more }: { title?: string; amendsQuoteId?: string } = {}) {
+  const typed = { title, customer_id: 'linden', document: { ...document, ...more } }
+  const { record_id } = await ask('ada', 'saveQuoteVersion', typed)
   const pdf = await inside(async c => {
     await c.update('CrmRecord', record_id, { status: 'ISSUED' })
     const file = {
@@ -152,6 +153,23 @@ test.for<[string, (made: { record_id: string; id: string }) => unknown]>([
   expect(await ask('una', 'reviewPortalQuote', made.held)).toMatchObject({ version: 1 })
   await change(made)
   expect(await ask('una', 'reviewPortalQuote', made.held)).toBe('404 LINK_EXPIRED')
+})
+
+test('a customer reads what has taken the place of a quotation, and accepts nothing else in its place', async () => {
+  const accept = async ({ held, asked: { party_name } }: Awaited<ReturnType<typeof offer>>) => {
+    const { review } = await ask('una', 'reviewPortalQuote', held)
+    return ask('una', 'acceptPortalQuote', { ...held, party_name, review })
+  }
+  const first = await offer()
+  await accept(first)
+  const amends = { amendsQuoteId: first.record_id }
+  const [second, third] = [await offer({ ...amends, title: 'More tours' }), await offer({ ...amends, title: 'Fewer' })]
+  await accept(second)
+  expect(await ask('una', 'reviewPortalQuote', third.held)).toBe('404 LINK_EXPIRED')
+  const [latest, older] = await ask('una', 'listAcceptedQuotes', { workspace_id: 'workspace', principal_id: 'of-una' })
+  expect(latest).toMatchObject({ id: second.id, document: { amends: { name: 'Tours', replaces: true } } })
+  expect(latest.replaced).toBeUndefined()
+  expect(older).toMatchObject({ id: first.id, replaced: { name: 'More tours', accepted_at: latest.accepted_at } })
 })
 
 test('whoever else holds the link learns nothing, and only who edits the quotation makes one', async () => {

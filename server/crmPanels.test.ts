@@ -259,6 +259,28 @@ test('Twilio signs what it tells us, “İptal” ends all texts, and what came 
   )
 })
 
+test('whoever has written “STOP” while Twilio did not reach us gets no more texts, whatever has come in since', async () => {
+  const [panel] = await list<RecordOf<'SmsPanel'>>('SmsPanel', { provider: 'TWILIO' })
+  const { callbackUrl } = await ask('ada', 'readReceiving', { panel_id: panel!.id })
+  const [to] = smsLines.TWILIO as [string]
+  const missed = '+989121110031'
+  host.sms.write('TWILIO', { from: missed, to, body: 'STOP' })
+  for (let at = 0; at < 100; at++) {
+    const text = host.sms.write('TWILIO', { from: `+98912222${1000 + at}`, to, body: 'Yes' })(callbackUrl)
+    await door.inject({ method: 'POST', url: callbackUrl.replace(address, ''), ...text, payload: text.body })
+  }
+  await door.change(system, async c => {
+    const inside = c.systemIn('workspace')
+    const [receiving] = await inside.list('ReceivingSettings', { query: { panel_id: panel!.id } })
+    await inside.update('ReceivingSettings', receiving!.id, { since: new Date(Date.now() - 3_700_000).toISOString() })
+  })
+  await endWaits('receiveTexts')
+  await soon(
+    () => list('CrmConsent', { contact_key: missed }),
+    found => expect(found).toMatchObject([{ purpose: 'ALL', status: 'OPTED_OUT' }]),
+  )
+})
+
 test('it stops receiving once whoever had allowed that does not look after the panels any more', async () => {
   const [before] = await list<RecordOf<'ReceivingSettings'>>('ReceivingSettings', { enabled: 'true' })
   await door.change(system, c =>

@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { paymentsInNeed } from '#common/crm/payments/paymentActions.ts'
 import admin from '#server/admin/feature.ts'
 import accounting from '#server/crm/accounting/feature.ts'
+import invoices from '#server/crm/accounting/invoices/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import { checkoutUrlOf } from '#server/crm/payments/checkoutUrl.ts'
@@ -35,6 +36,7 @@ const features = [
   customers,
   definitions,
   inbox,
+  invoices,
   notifications,
   office,
   output,

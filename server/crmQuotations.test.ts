@@ -5,6 +5,7 @@ import { beforeAll, expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
+import invoices from '#server/crm/accounting/invoices/feature.ts'
 import approval from '#server/crm/commercial/approval/feature.ts'
 import commercial from '#server/crm/commercial/feature.ts'
 import { quotePage } from '#server/crm/commercial/quotePage.ts'
@@ -14,7 +15,14 @@ import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 
-const { call, database, door, folder } = await openTestDoor([customers, records, approval, commercial, workspaces])
+const { call, database, door, folder } = await openTestDoor([
+  customers,
+  records,
+  approval,
+  commercial,
+  invoices,
+  workspaces,
+])
 const mail = (name: string) => `${name}@example.com`
 
 // Ada owns the workspace. Bea and Cem use the CRM, and the deal is Bea's.

@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest'
 import type { PricingSelection } from '#common/crm/commercial/records.ts'
 import admin from '#server/admin/feature.ts'
 import type { Changing } from '#server/core/feature.ts'
+import invoices from '#server/crm/accounting/invoices/feature.ts'
 import approval from '#server/crm/commercial/approval/feature.ts'
 import commercial from '#server/crm/commercial/feature.ts'
 import pricing from '#server/crm/commercial/pricing/feature.ts'
@@ -18,6 +19,7 @@ const { call, door } = await openTestDoor([
   customers,
   records,
   commercial,
+  invoices,
   pricing,
   products,
   workspaces,

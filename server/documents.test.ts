@@ -144,6 +144,17 @@ test('a file that inherits nothing is for its own people, also in a private fold
   expect(await purge('ada')).toEqual({ id: item.id })
 })
 
+test('a folder that is shared with some is closed to all others at once when it inherits nothing any more', async () => {
+  const folder = await addFolder('Offers')
+  const who = { type: 'USER', id: 'gil@example.com' }
+  await run('ada', 'shareWith', { kind: 'DocumentFolder', id: folder.id, who, level: 'VIEW' })
+  expect([await factsFor('bea', folder), await factsFor('gil', folder)]).toEqual([[3], [1]])
+  await run('ada', 'setLibraryAccess', { kind: 'DocumentFolder', id: folder.id, inherit_access: false })
+  expect([await factsFor('bea', folder), await factsFor('gil', folder)]).toEqual([[0], [1]])
+  await run('ada', 'openToWorkspace', { kind: 'DocumentFolder', id: folder.id, isOpen: true })
+  expect(await factsFor('bea', folder)).toEqual([3])
+})
+
 test('whoever adds something manages it, and everybody else who edits changes and trashes it', async () => {
   const folder = await addFolder('Hers', library.id, 'bea')
   const file = await addFile('mine.txt', library.id, 'bea')

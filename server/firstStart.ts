@@ -14,7 +14,12 @@ export async function firstStart(door: Door, { OWNER_EMAIL: email, OWNER_PASSWOR
     if (!(await isFirstStart(c.queries))) return
     const password = OWNER_PASSWORD ?? makePassword()
     // Whoever starts the server vouches for this address.
-    await createAccount(c.queries, { id: account, email, password: await hashPassword(password), email_verified: true })
+    await createAccount(c.queries, {
+      id: account,
+      email,
+      password: await hashPassword(password, account),
+      email_verified: true,
+    })
     const workspace = EXAMPLE ? await createExample(c) : await createWorkspace(c, crypto.randomUUID(), 'My workspace')
     await updateAccount(c.queries, account, { active_workspace_id: workspace.id })
     // The last thing before it is stored: should the server be killed now, at worst it prints another one next time.

@@ -70,9 +70,9 @@ test('one address can not fill the disk, nor keep others from reporting', () => 
   let now = 1_000_000
   const limit = createRateLimit({ most: 2 }, () => now)
   limit('2001:db8:1:2::1')
-  limit('2001:db8:1:2:aaaa::7')
+  limit('2001:db8:1:fe:aaaa::7')
   expect(() => limit('2001:db8:1:2::9')).toThrow('too many')
-  expect(() => limit('2001:db8:1:3::1')).not.toThrow()
+  expect(() => limit('2001:db8:1:102::1')).not.toThrow()
   now += 900_000
   expect(() => limit('2001:db8:1:2::1')).not.toThrow()
 })

@@ -1,3 +1,4 @@
+import { connect } from 'node:net'
 import { beforeAll, expect, test } from 'vitest'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import admin from '#server/admin/feature.ts'
@@ -144,6 +145,17 @@ test('visitors send files with their answers, which open for readers of the resp
   await count(2 ** 30)
   expect(await upload(upload_grant)).toMatchObject({ code: 'TOO_MANY_FILES' })
   await count(-(2 ** 30))
+  // What was only announced, or has broken off, takes no room from others.
+  const part = (name: string) => `--b\r\ncontent-disposition: form-data; name="${name}"`
+  const begun = `${part('purpose')}\r\n\r\nvisitor_file\r\n${part('file')}; filename="x"\r\n\r\nPhoto`
+  const announced = ['content-type: multipart/form-data; boundary=b', 'content-length: 100000000']
+  const head = ['POST /api/uploads HTTP/1.1', 'host: x', `x-upload-grant: ${upload_grant}`, ...announced]
+  const socket = connect(Number(new URL(address).port), '127.0.0.1')
+  socket.write([...head, '', begun].join('\r\n'))
+  const counted = () => database.query('select from visitor_bytes where bytes > 90000000')
+  await expect.poll(counted).toHaveLength(2)
+  socket.destroy()
+  await expect.poll(counted).toEqual([])
   const { file_url } = await upload(upload_grant)
 
   const send = (more: object, url = file_url) => {

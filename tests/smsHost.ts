@@ -141,7 +141,7 @@ export function openSmsHost(send: Send, arrive: Arrive) {
   function answerTwilio(
     path: string,
     form: URLSearchParams,
-    { method, headers }: IncomingMessage,
+    { method, headers, url }: IncomingMessage,
     response: ServerResponse,
   ) {
     const { accountSid, apiKeySid, apiKeySecret } = smsKeys.TWILIO
@@ -161,8 +161,14 @@ export function openSmsHost(send: Send, arrive: Arrive) {
       const found = sent.get(own.replace(/^Messages\/|\.json$/g, ''))
       return found ? send(response, 200, asTwilio(found)) : send(response, 404, { message: 'Not found' })
     }
-    if (method === 'GET')
-      return send(response, 200, { messages: inboxes.TWILIO.toReversed().map(asTwilio), next_page_uri: null })
+    if (method === 'GET') {
+      const asked = new URLSearchParams(url?.split('?')[1])
+      const [size, page] = [Number(asked.get('PageSize')), Number(asked.get('Page'))]
+      const messages = inboxes.TWILIO.toReversed().slice(page * size, (page + 1) * size)
+      const next_page_uri =
+        (page + 1) * size < inboxes.TWILIO.length ? `${path}?PageSize=${size}&Page=${page + 1}` : null
+      return send(response, 200, { messages: messages.map(asTwilio), next_page_uri })
+    }
     const [from = '', to = '', body = ''] = ['From', 'To', 'Body'].map(name => form.get(name) ?? '')
     if (!smsLines.TWILIO.includes(from)) return send(response, 400, { message: 'The From number is not yours' })
     const kept = keep('SM', from, to, body, 'queued')

@@ -11,6 +11,11 @@ export const { useText, textIn } = defineCopy({
   'The meeting was not created': ['جلسه ساخته نشد', 'Toplantı oluşturulmadı'],
   Invitations: ['دعوت‌ها', 'Davetler'],
   Upcoming: ['پیش رو', 'Yaklaşan'],
+  'You were there': ['در آن‌ها بودید', 'Katıldıklarınız'],
+  'You are no longer in this meeting. The calls you were in stay here.': [
+    'شما دیگر در این جلسه نیستید. تماس‌هایی که در آن‌ها بودید اینجا می‌مانند.',
+    'Artık bu toplantıda değilsiniz. Katıldığınız aramalar burada kalır.',
+  ],
   Previous: ['گذشته', 'Geçmiş'],
   'Meeting links': ['پیوندهای جلسه', 'Toplantı bağlantıları'],
   'Show all': ['نمایش همه', 'Tümünü göster'],
@@ -37,6 +42,16 @@ export const { useText, textIn } = defineCopy({
   Start: ['شروع', 'Başlat', 'a meeting'],
   Join: ['پیوستن', 'Katıl'],
   'Back to the call': ['بازگشت به تماس', 'Aramaya dön'],
+  'Decline all dates of this meeting?': [
+    'همهٔ تاریخ‌های این جلسه را نمی‌پذیرید؟',
+    'Bu toplantının tüm tarihleri reddedilsin mi?',
+  ],
+  'It repeats, and your answer holds for the whole series: all later dates go too.': [
+    'این جلسه تکرار می‌شود و پاسخ شما برای همهٔ آن است: تاریخ‌های بعدی هم حذف می‌شوند.',
+    'Bu toplantı yineleniyor ve yanıtınız tüm seri için geçerli: sonraki tarihler de kalkar.',
+  ],
+  'Decline all dates': ['نپذیرفتن همهٔ تاریخ‌ها', 'Tüm tarihleri reddet'],
+  'All dates declined': ['همهٔ تاریخ‌ها پذیرفته نشد', 'Tüm tarihler reddedildi'],
   Decline: ['نپذیرفتن', 'Reddet'],
   'Start: {0}': ['شروع: {0}', 'Başlat: {0}'],
   'Join: {0}': ['پیوستن: {0}', 'Katıl: {0}'],

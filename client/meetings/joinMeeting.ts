@@ -8,19 +8,13 @@ type Meeting = RecordOf<'Meeting'>
 
 const isOrganizer = ({ organizer_email }: Meeting, email?: string) => organizer_email === email?.toLowerCase()
 
-/** Somebody was there who is no longer invited: what was said is theirs to read, and nothing else. */
-export const isFormer = ({ former_emails }: Meeting, email?: string) =>
-  !!former_emails?.includes(email?.toLowerCase() ?? '')
-
 /**
  * Whoever has not accepted is not expected there. Links, and what begins at once, are open to all who know of them. What was
  * ended for everybody only its organizer begins again.
  */
 export const mayJoin = (meeting: Meeting, email?: string, answered?: string) =>
   isOrganizer(meeting, email) ||
-  (!isMeetingClosed(meeting) &&
-    !isFormer(meeting, email) &&
-    (meeting.create_mode !== 'LATER' || answered === 'ACCEPTED'))
+  (!isMeetingClosed(meeting) && (meeting.create_mode !== 'LATER' || answered === 'ACCEPTED'))
 
 /** Goes into the call of a meeting, or begins it, after a look at oneself. */
 export async function joinMeeting(meeting: Meeting, email?: string, answered?: string) {

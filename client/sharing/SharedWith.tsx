@@ -47,7 +47,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
   const { members, teams, isLoading } = useMemberDirectory(workspaceId)
   const { records: roles } = useRecords('Role', { limit: 500 }, { workspaceId })
   const workspace = shell?.workspaces.find(({ id }) => id === workspaceId)
-  const { isOpen, privateParent, canManage, holders } = sharing
+  const { isOpen, privateParent, isWithinPrivate, canManage, holders } = sharing
 
   const asking = { item_id: item.id, status: 'PENDING' } as const
   const requests = useRecords('ItemAccessRequest', canManage ? { query: asking, limit: 50 } : null, { workspaceId })
@@ -122,7 +122,9 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
             onAdd={who => void add(who)}
           />
           {!isOpen && (kind === 'Space' || kind === 'Folder') && (
-            <p className="rd-hint">{t('Whoever you add here can also open the private lists in it.')}</p>
+            <p className="rd-hint">
+              {t('Whoever you add here can also open private lists that were created after it became private.')}
+            </p>
           )}
         </div>
       )}
@@ -131,7 +133,9 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
         disabled={!canManage || !!privateParent}
         onCheckedChange={open => void actions.open(open)}
       >
-        {t('Everyone in {0}', workspace?.name ?? t('the workspace'))}
+        {isWithinPrivate
+          ? t('Everyone who can open what this is in')
+          : t('Everyone in {0}', workspace?.name ?? t('the workspace'))}
         <span className="block type-caption text-muted">
           {privateParent
             ? t('The private place around this decides who can open it.')

@@ -9,6 +9,10 @@ export const { useText, textIn } = defineCopy({
   ],
 
   'Everyone in {0}': ['همهٔ اعضای {0}', '{0} içindeki herkes'],
+  'Everyone who can open what this is in': [
+    'همهٔ کسانی که جایی را که این در آن است باز می‌کنند',
+    'Bunun bulunduğu yeri açabilen herkes',
+  ],
   'the workspace': ['ورکاسپیس', 'çalışma alanı'],
   'All members of the workspace can open this, and edit it as far as their role allows.': [
     'همهٔ اعضای ورکاسپیس می‌توانند این را باز کنند و تا جایی که نقششان اجازه می‌دهد ویرایش کنند.',
@@ -31,9 +35,9 @@ export const { useText, textIn } = defineCopy({
   ],
   'And {0} more': ['و {0} نفر دیگر', 've {0} kişi daha'],
 
-  'Whoever you add here can also open the private lists in it.': [
-    'هر کس را اینجا اضافه کنید، لیست‌های خصوصی درون آن را هم می‌تواند باز کند.',
-    'Buraya eklediğiniz herkes içindeki özel listeleri de açabilir.',
+  'Whoever you add here can also open private lists that were created after it became private.': [
+    'هر کس را اینجا اضافه کنید، لیست‌های خصوصی‌ای را هم می‌تواند باز کند که پس از خصوصی شدن آن ساخته شده‌اند.',
+    'Buraya eklediğiniz herkes, burası özel olduktan sonra oluşturulan özel listeleri de açabilir.',
   ],
   'Guests in this team can comment.': [
     'مهمان‌های این تیم می‌توانند نظر بدهند.',

@@ -5,9 +5,9 @@ import {
   isForSome,
   type Level,
   mostOf,
-  nameOf,
   type Person,
   type Place,
+  selfOf,
   settle,
 } from '#common/access/reach.ts'
 
@@ -95,13 +95,13 @@ export function placesOf(circle: Circle) {
  * out the same (`held`).
  */
 export function reachInside(circle: Circle, person: Person, level: Level | undefined, isPrivate: boolean) {
-  const email = nameOf(person)
+  const self = selfOf(person)
   const most = mostOf(person)
   let held: Level | null | undefined = level
   let isAroundPrivate = isPrivate
   for (const { place, grants } of placesOf(circle)) {
     const given = grants.filter(({ principal }) => person.principals.includes(principal))
-    held = settle(place, held, isAroundPrivate, email, given.length ? given : undefined, most)
+    held = settle(place, held, isAroundPrivate, self, given.length ? given : undefined, most)
     isAroundPrivate ||= isForSome(place)
   }
   return held ?? undefined

@@ -41,6 +41,8 @@ export function grantOf(stored: StoredGrant): Grant {
 export interface SharedRecord {
   id: string
   is_private?: boolean | null
+  /** False: it takes over nobody from around it. */
+  inherit_access?: boolean | null
   created_by?: string | null
   /** Of a space that was handed over. */
   owner_email?: string | null
@@ -98,6 +100,7 @@ export function effectiveAccess(
     parent: line[index - 1]?.id ?? workspace.id,
     creator: normalizeEmail(record.owner_email ?? record.created_by),
     isPrivate: record.is_private,
+    others: record.inherit_access === false ? 'NONE' : undefined,
     members: normalizeEmails(record.member_emails),
     denied: normalizeEmails(record.denied_member_emails),
   }))

@@ -131,6 +131,28 @@ describe('when clocks change, a time is', () => {
   })
 })
 
+test('a holiday that is entered after a run was planned moves that run to the next working day, and it runs once', () => {
+  const works = { work_days: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri'] as WorkDay[], holidays: ['2026-01-02'] }
+  const runsOf = (change: Partial<AutomationSchedule>) => {
+    const schedule = { ...monthly, frequency: 'DAILY', workingDay: 'NEXT', ...change } as const
+    const runs: string[] = []
+    // As the server does it: what is due starts, and the next one is planned.
+    let planned: Date | undefined = new Date('2026-01-02T08:00Z') // a Friday
+    while (planned && runs.length < 4) {
+      runs.push(...dueRuns(schedule, planned, planned, works).map(at => at.toISOString().slice(8, 13)))
+      planned = upcomingRuns(schedule, planned, 1, works)[0]?.at
+    }
+    return runs
+  }
+  expect(runsOf({ frequency: 'ONCE', startDate: '2026-01-02' })).toEqual(['05T08'])
+  expect(runsOf({ frequency: 'WEEKLY', weekdays: [5], count: 1, startDate: '2026-01-02' })).toEqual(['05T08'])
+  // Thursday, and Monday for three days and itself.
+  expect(runsOf({ count: 3 })).toEqual(['05T08', '06T08'])
+  expect(runsOf({ count: 3, workingDay: 'SKIP' })).toEqual(['05T08', '06T08'])
+  // What comes several times a day gives way to no other.
+  expect(runsOf({ frequency: 'HOURLY', interval: 24, count: 3 })).toEqual(['02T08', '03T08'])
+})
+
 describe('after an outage', () => {
   const works = { work_days: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri'] as WorkDay[], holidays: [] }
   // From Thursday, 1 January, to Sunday, 4 January.

@@ -140,6 +140,13 @@ const isDayOff = (works: Workdays | undefined, day: Day) => !!works?.work_days.l
 export const isLeftOut = ({ workingDay }: AutomationSchedule, day: Day, works?: Workdays) =>
   workingDay === 'SKIP' && isDayOff(works, day)
 
+/** The day on which something runs that falls on this one, if it does: a day off can give way to the next working day. */
+function runDayOf(schedule: AutomationSchedule, day: Day, works?: Workdays) {
+  if (!fits(schedule, day) || isLeftOut(schedule, day, works)) return
+  const run = schedule.workingDay === 'NEXT' && works && isDayOff(works, day) ? addWorkdays(works, day, 1) : day
+  return schedule.excludedDates.includes(run) ? undefined : run
+}
+
 /** How long it takes until something happens again that comes several times a day. */
 export function stepOf({ frequency, interval }: AutomationSchedule) {
   const minutes = frequency === 'HOURLY' ? 60 : frequency === 'MINUTELY' ? 1 : 0
@@ -193,12 +200,11 @@ export function nextRun(
   after: Date,
   works?: Workdays,
 ): { day: Day; at: Date } | undefined {
-  const { frequency, timezone, startDate, excludedDates } = schedule
+  const { frequency, timezone, startDate, workingDay } = schedule
   if (frequency === 'AFTER_COMPLETION') return
   if (stepOf(schedule)) return nextInstant(schedule, after, works)
-  const isMoved = schedule.workingDay === 'NEXT' && !!works
   // What gives way to a working day may have had its own some days ago.
-  const earliest = addDays(clockIn(timezone, after).day, isMoved ? -14 : 0)
+  const earliest = addDays(clockIn(timezone, after).day, workingDay === 'NEXT' && works ? -14 : 0)
   const first = earliest > startDate ? earliest : startDate
   const last = frequency === 'ONCE' ? startDate : lastDayFrom(first, schedule)
   const goesByMonths = ['MONTHLY', 'QUARTERLY', 'YEARLY'].includes(frequency)
@@ -209,10 +215,9 @@ export function nextRun(
       if (number < 28) day = addDays(day, 28 - number)
       continue
     }
-    if (!fits(schedule, day) || isLeftOut(schedule, day, works)) continue
-    const run = isMoved && isDayOff(works, day) ? addWorkdays(works, day, 1) : day
-    const at = instantOf(schedule, run)
-    if (at > after && !excludedDates.includes(run)) return { day: run, at }
+    const run = runDayOf(schedule, day, works)
+    const at = run && instantOf(schedule, run)
+    if (at && at > after) return { day: run, at }
   }
 }
 
@@ -247,9 +252,14 @@ export function upcomingRuns(
   if (step) left -= Math.max(0, Math.floor((after.getTime() - instantOf(schedule, startDate).getTime()) / step) + 1)
   else if (count) {
     const oldest = addDays(today, -mostYears * 366)
-    for (let day = startDate > oldest ? startDate : oldest; day <= today && left > 0; day = addDays(day, 1))
-      if (fits(schedule, day) && !isLeftOut(schedule, day, works) && (day < today || instantOf(schedule, day) <= after))
-        left--
+    let last: Day | undefined
+    for (let day = startDate > oldest ? startDate : oldest; day <= today && left > 0; day = addDays(day, 1)) {
+      const run = runDayOf(schedule, day, works)
+      // Several days off give way to one working day, which is one run.
+      if (!run || run === last || run > today || (run === today && instantOf(schedule, run) > after)) continue
+      last = run
+      left--
+    }
   }
   const runs: { day: Day; at: Date }[] = []
   for (
@@ -287,10 +297,14 @@ function lastInstants(schedule: AutomationSchedule, planned: Date, now: Date, mo
 
 /** What is to be made of a run whose time has come, and of those that were missed since. The last one comes last. */
 export function dueRuns(schedule: AutomationSchedule, planned: Date, now: Date, works?: Workdays): Date[] {
-  const { misfire = 'LATEST', maxCatchUp = 20, timezone } = schedule
+  const { misfire = 'LATEST', maxCatchUp = 20, timezone, workingDay } = schedule
   const most = misfire === 'ALL' ? maxCatchUp : 1
-  const first = isLeftOut(schedule, clockIn(timezone, planned).day, works) ? [] : [planned]
-  const later = stepOf(schedule)
+  const step = stepOf(schedule)
+  const { day } = clockIn(timezone, planned)
+  // A day that is off since this was planned is left out, or is found again on the next working day.
+  const isOff = isLeftOut(schedule, day, works) || (workingDay === 'NEXT' && !step && isDayOff(works, day))
+  const first = isOff ? [] : [planned]
+  const later = step
     ? lastInstants(schedule, planned, now, most, works)
     : upcomingRuns(schedule, planned, Infinity, works, now).map(({ at }) => at)
   const due = [...first, ...later].slice(-most)

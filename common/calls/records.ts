@@ -20,12 +20,16 @@ declare module '#common/core/records.ts' {
       host_email: string
       /** Between people in no common place but their conversation: it belongs to them alone. */
       member_emails?: string[] | null
+      /** Of a meeting off which somebody is who was in this call: it belongs to them and to the people of the meeting. */
+      reader_emails?: string[] | null
       /** What is recorded of it right now. */
       recording_id?: string | null
       /** When it begins, if people are told of it before. */
       recording_from?: string | null
       /** Who wants it written down, by e-mail: see `findNotetaker`. */
       notetaker?: string | null
+      /** Whether people have written something there. */
+      has_chat?: boolean
       answered_at?: string | null
       ended_at?: string | null
       call_outcome?: CallOutcome | null
@@ -51,6 +55,8 @@ declare module '#common/core/records.ts' {
       is_quiet?: boolean
       /** When they came in for the first time. */
       joined_at?: string | null
+      /** When a guest was there, each time: they read only what was written then. */
+      stays?: { from: string; to?: string }[]
       /** They have left for another call. */
       has_moved?: boolean
       /** Their browser has failed to write the call down. */

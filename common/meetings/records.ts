@@ -58,11 +58,11 @@ declare module '#common/core/records.ts' {
       closed_at?: string | null
       /** While it is deleted, and until all that belongs to it is back. */
       deleted_at?: string | null
-      /** Who may read it: its organizer, all who are invited, and who was in its call. */
+      /** Who may read it: its organizer, all who are invited, and who came by its link. */
       member_emails: string[]
       /** Who of them is invited and has not accepted: these do not see by which code people come in. */
       waiting_emails?: string[]
-      /** Who of them was there and is off it now: they read what was said, and do not see that code either. */
+      /** Who was taken off it: the link lets them in no more, until somebody invites them again or calls them in. */
       former_emails?: string[]
     }
 

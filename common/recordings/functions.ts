@@ -5,11 +5,12 @@ type Recording = RecordOf<'CallRecording'>
 
 /**
  * Everybody in the call sees that it is recorded. There is only one recording at a time. `continues` names the one of
- * somebody who has left the call, or the caller's own that can not become larger.
+ * somebody who has left the call, or the caller's own that can not become larger. The browser chooses the id, so that the same again
+ * is the same recording. `agoMs`: since when it is there.
  */
-export const callStartRecording = change<(input: { callId: string; continues?: string }) => { recording: Recording }>({
-  cooldownMs: 0,
-})
+export const callStartRecording = change<
+  (input: { callId: string; recordingId?: string; continues?: string }) => { recording: Recording; agoMs: number }
+>({ cooldownMs: 0 })
 
 /** Nothing more is recorded. The others see so at once, though pieces may still be on their way. */
 export const callStopRecording = change<(input: { recordingId: string }) => object>({ cooldownMs: 0 })
@@ -17,13 +18,17 @@ export const callStopRecording = change<(input: { recordingId: string }) => obje
 /**
  * So many bytes there are in all, which its browser sends as an upload with the id of the recording. It answers how many have
  * arrived, and is asked again until the whole is in its place. `isCut`: nobody has ended it, and it goes on in a next one, by the same
- * person if their browser manages it.
+ * person if their browser manages it. `delayMs`: so long after the recording was there its film begins.
  */
 export const finishRecording = change<
-  (input: { recordingId: string; size: number; durationMs: number; fileName: string; isCut?: boolean }) => {
-    received: number
-    isSaved: boolean
-  }
+  (input: {
+    recordingId: string
+    size: number
+    durationMs: number
+    delayMs?: number
+    fileName: string
+    isCut?: boolean
+  }) => { received: number; isSaved: boolean }
 >({ cooldownMs: 0 })
 
 /** For whoever has recorded it, and the organizer of its meeting. */

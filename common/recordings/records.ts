@@ -9,11 +9,15 @@ declare module '#common/core/records.ts' {
       recorder: string
       /** Another one, with which this one makes a whole: its recorder has left the call before it was over. */
       continues?: string
+      /** When its film begins: people are told before, and a device needs a moment. */
+      started_at?: string
       duration_ms?: number
       /** The whole, as soon as it is there. */
       file_url?: string | null
       file_name?: string
       size?: number
+      /** How many bytes had arrived when it was ended. Its file may have others: it was made anew, so that people can jump. */
+      received?: number
       /** How far it is written down what was said in it, if somebody has asked for that. */
       transcription?: 'PROCESSING' | 'READY' | 'FAILED'
     }

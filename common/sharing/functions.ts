@@ -42,6 +42,8 @@ export interface Sharing {
   isOpen: boolean
   /** What around it is private: the item takes over its people, and can not be open itself. */
   privateParent: SharedPlace | null
+  /** It has people of its own although what is around it is private too: opened, it would take over those. */
+  isWithinPrivate?: boolean
   /** Whether the caller decides about it. */
   canManage: boolean
   holders: Holder[]

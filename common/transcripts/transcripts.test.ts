@@ -72,9 +72,17 @@ test('the assistant’s notes quote only what was really said', () => {
 })
 
 test('words are found in the recording in which they were said', () => {
-  const film = { id: 'film', created_date: new Date(began + 60_000).toISOString(), duration_ms: 60_000 }
+  const film = {
+    id: 'film',
+    created_date: new Date(began + 56_000).toISOString(),
+    started_at: new Date(began + 60_000).toISOString(),
+    duration_ms: 60_000,
+  }
   const segments = listen(said('before', 59), said('in', 95), said('after', 121))
   expect(segments.map(segment => transcriptOffsetInRecording(segment, film))).toEqual([null, 35, null])
+  // Devices once did not say when, and people were told for three seconds before.
+  const earlier = { ...film, created_date: new Date(began + 57_000).toISOString(), started_at: undefined }
+  expect(segments.map(segment => transcriptOffsetInRecording(segment, earlier))).toEqual([null, 35, null])
   const [own] = listen(said('own', 7, { source: 'OPENAI_STT', recording_id: 'film' }))
   expect(transcriptOffsetInRecording(own!, film)).toBe(7)
   const other = { ...film, id: 'other' }

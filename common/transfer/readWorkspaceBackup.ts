@@ -74,9 +74,10 @@ export function readWorkspaceBackup(
 ): ImportPlan {
   const closedPlaces = new Set(backup.closed_places)
   /** Whoever reaches a place there, and nobody else. What was closed to some of them, only the importer opens again. */
-  const audienceOf = ({ id, is_private, member_emails }: Fields) => {
-    if (closedPlaces.has(textOf(id))) return { is_private: true, member_emails: [] }
-    return is_private === true ? { is_private, member_emails: emailsIn(member_emails) } : {}
+  const audienceOf = ({ id, is_private, member_emails, inherit_access }: Fields) => {
+    if (closedPlaces.has(textOf(id))) return { is_private: true, member_emails: [], inherit_access: false }
+    if (is_private !== true) return {}
+    return { is_private, member_emails: emailsIn(member_emails), ...(inherit_access === false && { inherit_access }) }
   }
   const statusesOf = new Map(
     backup.spaces.map(({ id, statuses }) => [

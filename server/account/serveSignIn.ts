@@ -26,6 +26,7 @@ import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { openMail } from '#server/core/outside/mail.ts'
+import { personOf } from '#server/core/personOf.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { acceptInvitation, findInvitation } from '#server/workspaces/shared/invitations.ts'
@@ -121,7 +122,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     async ({ invite_token, password, full_name }, c) => {
       const { user_email } = (await findInvitation(c, invite_token)).invite
       if (!user_email) throw wrongInput('Anybody may hold this link: set up an account by email first.')
-      const hash = await hashPassword(password)
+      const hash = await hashPassword(password, personOf(c))
       return c.change(async c => {
         // The link came by mail, so the address is theirs.
         const id = await createAccount(c.queries, {
@@ -161,7 +162,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     { input: { token: z.string(), new_password: newPassword }, access, changes: false },
     async ({ token, new_password }, c) => {
       const account = await openLink(c.queries, resetPurpose, token)
-      const hash = await hashPassword(new_password)
+      const hash = await hashPassword(new_password, personOf(c))
       await c.change(async ({ queries }) => {
         await closeLinks(queries, resetPurpose, account)
         await changePassword(queries, account, hash)
@@ -206,7 +207,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     { input: { token: z.string(), password: newPassword, full_name: short }, access, changes: false },
     async ({ token, password, full_name }, c) => {
       const email = await openLink(c.queries, signUpPurpose, token)
-      const hash = await hashPassword(password)
+      const hash = await hashPassword(password, personOf(c))
       return c.change(async c => {
         await closeLinks(c.queries, signUpPurpose, email)
         return signIn(c, await createAccount(c.queries, { email, password: hash, full_name, email_verified: true }))

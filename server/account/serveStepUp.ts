@@ -46,10 +46,10 @@ export function serveStepUp(f: Registry<Record<never, never>>) {
   )
 
   const [sendMail, sendSms] = [openMail(f.settings), openSms(f.settings)]
-  f.job(deliverCode, async ({ challenge }, { change }) => {
+  f.job(deliverCode, async ({ challenge }, { change, whose }) => {
     // The code is made here, so that what waits in the database to be done does not hold it.
     const code = newCode()
-    const hash = await hashPassword(code)
+    const hash = await hashPassword(code, whose)
     const sending = await change(async ({ queries }) => {
       const waiting = await storeCode(queries, challenge, hash)
       return waiting && { ...waiting, ...(await readAccount(queries, waiting.account)) }

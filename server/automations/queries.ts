@@ -251,12 +251,17 @@ export const noteLateRuns = ({ send }: Pick<Transaction, 'send'>, record: string
     [record],
   )
 
-/** The runs about a record that have begun so and not ended, or only those of one rule. */
-export const findOpenRuns = ({ query }: Queries, record: string, event: string, rule: string | null = null) =>
+/** The runs about a record that have begun so and not ended, or only those of one rule, or from `before` an instant. */
+export const findOpenRuns = (
+  { query }: Queries,
+  record: string,
+  event: string,
+  { rule = null, before = null }: { rule?: string | null; before?: string | null } = {},
+) =>
   query<{ id: string }>(
     `select id from automation_run where record = $1 and ended is null and doc->'event'->>'type' = $2
-      and ($3::text is null or rule = $3)`,
-    [record, event, rule],
+      and ($3::text is null or rule = $3) and ($4::timestamptz is null or created < $4)`,
+    [record, event, rule, before],
   )
 
 /** The runs of a rule, those about a record, or a single one. */

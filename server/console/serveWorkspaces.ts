@@ -13,6 +13,7 @@ import { saveStartingPassword } from '#server/core/accounts/startingPasswords.ts
 import { countKinds } from '#server/core/database/countKinds.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
+import { personOf } from '#server/core/personOf.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { listMembers, listWorkspaces, readWorkspaceSummary } from '#server/core/reach/customers.ts'
 import { findSuspended, setSuspended } from '#server/core/reach/suspension.ts'
@@ -87,7 +88,7 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
     async ({ client_request_id, name, ownerEmail, customPassword, logoUrl }, c) => {
       const id = createHash('sha256').update(`${c.caller.account} ${client_request_id}`).digest('hex').slice(0, 32)
       if (await readWorkspaceSummary(c.queries, id)) return describe(id, c) // only the answer was lost
-      const password = customPassword && (await hashPassword(customPassword)) // before anybody has to wait for this change
+      const password = customPassword && (await hashPassword(customPassword, personOf(c))) // before anybody has to wait for this change
       const owner = await findOrCreateAccount(c, { email: ownerEmail })
       await createWorkspace(c.as(outside(owner.id, ownerEmail)), id, name)
       if (password) await saveStartingPassword(c.queries, id, password)

@@ -47,6 +47,9 @@ export const ownPicture = z
   .refine(path => /^(\/uploads\/[0-9a-f]{64})?$/.test(path), 'Please upload the picture.')
   .meta({ examples: [''] })
 
+/** Anything. What has come as JSON can be nothing else: `z.json()` looks at each part of it once more, for which everybody waits. */
+export const anyJson = z.unknown().refine(value => value !== undefined) as unknown as ReturnType<typeof z.json>
+
 const MOST_FAULTS = 20
 /** As Zod's `validate` does it, which does not say what is wrong. */
 const atFirstFault = { reportInput: false, abortEarly: true }

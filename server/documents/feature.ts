@@ -118,7 +118,6 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'EDIT',
     isPrivate: ({ is_private }) => !!is_private,
-    others: ({ inherit_access }) => (inherit_access === false ? 'NONE' : undefined),
     history: [...told, 'parent_id', 'inherit_access'],
     search: ['name', words],
     projections: listed,

@@ -1,11 +1,12 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { changePeople } from '#server/meetings/changePeople.ts'
 
 /** Whoever comes into the call of a meeting, or is called into it, may read it from then on. */
-export async function admit(own: Pick<Changing, 'update'>, meeting: RecordOf<'Meeting'>, email: string) {
-  if (!meeting.member_emails.includes(email) || meeting.former_emails?.includes(email))
-    await own.update('Meeting', meeting.id, ({ member_emails, former_emails = [] }) => ({
+export async function admit(own: Pick<Changing, 'list' | 'update'>, meeting: RecordOf<'Meeting'>, email: string) {
+  if (!meeting.member_emails.includes(email))
+    await changePeople(own, [meeting], ({ member_emails, former_emails = [] }) => ({
       member_emails: normalizeEmails([...member_emails, email]),
       former_emails: former_emails.filter(each => each !== email),
     }))

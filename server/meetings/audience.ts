@@ -5,6 +5,7 @@ import { leaveCallAs } from '#server/calls/shared/leaveCallAs.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { areConnected } from '#server/interactions/shared/areConnected.ts'
+import { changePeople } from '#server/meetings/changePeople.ts'
 import { tooManyInvitees, unknownInvitee } from '#server/meetings/errors.ts'
 import { listInvited, listSeries, waitForSeries, waitingAmong } from '#server/meetings/shared/series.ts'
 import { forget } from '#server/meetings/tellInvited.ts'
@@ -15,7 +16,13 @@ type Person = Pick<RecordOf<'User'>, 'email' | 'full_name'>
 
 const MOST_INVITED = 200
 
-/** The people of these addresses, whom the caller must know from some workspace of theirs. */
+/** Whether the caller knows somebody from some workspace of theirs. */
+export async function openKnown(c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>) {
+  const colleagues = new Set((await listAllKnownPeople(c)).map(({ email }) => email))
+  return async (email: string) => email === c.caller.email || colleagues.has(email) || areConnected(c, email)
+}
+
+/** The people of these addresses, whom the caller must know. */
 export async function findInvitees(
   c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>,
   emails: string[],
@@ -25,11 +32,9 @@ export async function findInvitees(
   if (!wanted.length) return []
   if (wanted.length > MOST_INVITED) throw tooManyInvitees(MOST_INVITED)
   const people = new Map((await findPeople(c.queries, wanted)).map(person => [person.email, person]))
-  const colleagues = new Set((await listAllKnownPeople(c)).map(({ email }) => email))
-  for (const email of wanted) {
-    const isKnown = known.includes(email) || colleagues.has(email) || (await areConnected(c, email))
-    if (!people.has(email) || !isKnown) throw unknownInvitee(email)
-  }
+  const isKnown = await openKnown(c)
+  for (const email of wanted)
+    if (!people.has(email) || !(known.includes(email) || (await isKnown(email)))) throw unknownInvitee(email)
   return wanted.map(email => people.get(email)!)
 }
 
@@ -57,8 +62,8 @@ export async function addGuests(own: Pick<Changing, 'create'>, meeting: Meeting,
 }
 
 /**
- * Takes people off a meeting and its whole series, whose organizer calls, and out of its call. Whoever was there may still read what
- * was said, and comes in again only if somebody lets them.
+ * Takes people off a meeting and its whole series, whose organizer calls, and out of its call. What was said in the calls in which they
+ * were stays theirs, and they come in again only if somebody invites them or calls them in.
  */
 export async function takeOff(c: Changing, meeting: Meeting, emails: readonly string[]) {
   if (!emails.length) return
@@ -68,24 +73,18 @@ export async function takeOff(c: Changing, meeting: Meeting, emails: readonly st
   for (const { id: account } of await findPeople(c.queries, emails)) await forget(c, account, meeting)
 
   const series = await listSeries(own, meeting)
-  const calls = await own.list('CallSession', { query: { scope_id: series.map(({ id }) => id) }, limit: 1000 })
-  const query = { call_id: calls.map(({ id }) => id), user_email: [...emails] }
-  const parts = calls.length ? await own.list('CallParticipant', { query, limit: 10_000 }) : []
-  const visits = new Set<string>()
-  for (const { call_id, user_email, joined_at, invite_status } of parts) {
-    const call = calls.find(({ id }) => id === call_id)!
-    if (joined_at) visits.add(`${call.scope_id} ${user_email}`)
-    if (invite_status === 'INVITED' || invite_status === 'JOINED') await leaveCallAs(c, call, user_email)
+  const running = { scope_id: series.map(({ id }) => id), status: ['RINGING' as const, 'ACTIVE' as const] }
+  for (const call of await own.list('CallSession', { query: running, limit: 1000 })) {
+    const query = { call_id: call.id, user_email: [...emails], invite_status: ['INVITED' as const, 'JOINED' as const] }
+    for (const { user_email } of await own.list('CallParticipant', { query, limit: 1000 }))
+      await leaveCallAs(c, call, user_email)
   }
   const stays = (email: string) => !emails.includes(email)
-  for (const { id, member_emails, former_emails = [], waiting_emails = [] } of series) {
-    const former = emails.filter(email => visits.has(`${id} ${email}`))
-    await own.update('Meeting', id, {
-      member_emails: [...member_emails.filter(stays), ...former],
-      former_emails: [...former_emails.filter(stays), ...former],
-      waiting_emails: waiting_emails.filter(stays),
-    })
-  }
+  await changePeople(own, series, ({ member_emails, former_emails = [], waiting_emails = [] }) => ({
+    member_emails: member_emails.filter(stays),
+    former_emails: [...former_emails.filter(stays), ...emails],
+    waiting_emails: waiting_emails.filter(stays),
+  }))
 }
 
 /**
@@ -111,15 +110,15 @@ export async function inviteToSeries(c: Changing, meeting: Meeting, emails?: str
     ...waitingAmong(before).filter(email => staying.has(email)),
     ...added.map(({ email }) => email),
   ]
-  for (const { id, member_emails, former_emails = [], waiting_emails: waiting = [] } of await listSeries(
-    own,
-    meeting,
-  )) {
-    const next = normalizeEmails([...member_emails, ...staying])
-    const former = former_emails.filter(email => !staying.has(email))
-    if ([next, former, waiting_emails].join(';') !== [member_emails, former_emails, waiting].join(';'))
-      await own.update('Meeting', id, { member_emails: next, former_emails: former, waiting_emails })
-  }
+  const withThem = ({ member_emails, former_emails = [] }: Meeting) => ({
+    member_emails: normalizeEmails([...member_emails, ...staying]),
+    former_emails: former_emails.filter(email => !staying.has(email)),
+    waiting_emails,
+  })
+  const peopleOf = ({ member_emails, former_emails = [], waiting_emails = [] }: Partial<Meeting>) =>
+    [member_emails, former_emails, waiting_emails].join(';')
+  const changed = (await listSeries(own, meeting)).filter(each => peopleOf(withThem(each)) !== peopleOf(each))
+  await changePeople(own, changed, withThem)
   await addGuests(own, meeting, added)
   return {
     added: added.map(({ email }) => email),

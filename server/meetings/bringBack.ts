@@ -2,7 +2,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
-import { addOrganizer } from '#server/meetings/audience.ts'
+import { addOrganizer, openKnown } from '#server/meetings/audience.ts'
+import { changePeople } from '#server/meetings/changePeople.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { idsInSeries, listInvited, listSeries, waitingAmong } from '#server/meetings/shared/series.ts'
 import { holdEventAgain } from '#server/meetings/sprintEvents.ts'
@@ -21,7 +22,18 @@ async function restoreOthers(c: Changing, { series_id, deleted_at }: Meeting) {
   return own.list('Meeting', { query: { id: together.map(({ original_id }) => original_id) }, limit: 250 })
 }
 
-/** A meeting that its organizer has taken out of the trash belongs to its people again, and to its series. */
+/** Who was in the calls of a meeting, also without an invitation. */
+async function listVisitors(own: Pick<Changing, 'list'>, { id }: Meeting) {
+  const calls = await own.list('CallSession', { query: { scope_id: id }, limit: 1000 })
+  const query = { call_id: calls.map(({ id }) => id) }
+  const parts = calls.length ? await own.list('CallParticipant', { query, limit: 10_000 }) : []
+  return parts.flatMap(({ joined_at, user_email }) => (joined_at && user_email.includes('@') ? user_email : []))
+}
+
+/**
+ * A meeting that its organizer has taken out of the trash belongs to its people again, and to its series. Whom they know no more by now
+ * is off it.
+ */
 export async function bringBack(changes: Followed[], c: Changing) {
   const own = c.systemIn('')
   const ids = new Set(changes.flatMap(({ id, action }) => (action === 'deleted' ? [] : id)))
@@ -31,6 +43,8 @@ export async function bringBack(changes: Followed[], c: Changing) {
   for (const meeting of named) back.push(...(await restoreOthers(c, meeting)))
   // The one that has kept the people of its series goes first.
   const isFirst = ({ id, series_master_id }: Meeting) => Number(id === series_master_id)
+  const isKnown = await openKnown(c)
+  const left = new Set<string>()
   const sorted = back.toSorted((one, other) => isFirst(other) - isFirst(one))
   for (const [index, deleted] of sorted.entries()) {
     const [other] = (await listSeries(own, deleted)).filter(({ id, deleted_at }) => id !== deleted.id && !deleted_at)
@@ -45,27 +59,35 @@ export async function bringBack(changes: Followed[], c: Changing) {
     if (!other && !kept.length) await addOrganizer(own, { ...deleted, series_master_id: key })
 
     const series_master_id = deleted.series_id ? key : null
-    const invited = await listInvited(own, { ...deleted, series_master_id })
-    const people = await findPeople(
-      c.queries,
-      invited.map(({ user_email }) => user_email),
-    )
-    const meeting = await own.update('Meeting', deleted.id, {
+    const invited: RecordOf<'MeetingParticipant'>[] = []
+    for (const participant of await listInvited(own, { ...deleted, series_master_id }))
+      if (await isKnown(participant.user_email)) invited.push(participant)
+      else {
+        left.add(participant.user_email)
+        await own.remove('MeetingParticipant', participant.id)
+      }
+    const former_emails = [...new Set([...(deleted.former_emails ?? []), ...left])]
+    const emails = new Set(invited.map(({ user_email }) => user_email))
+    for (const email of await listVisitors(own, deleted))
+      if (!former_emails.includes(email) && (await isKnown(email))) emails.add(email)
+    const people = await findPeople(c.queries, [...emails])
+    const [meeting] = await changePeople(own, [deleted], () => ({
       deleted_at: null,
       series_master_id,
       // The search finds the series by the first of those that are there.
       series_occurrence_index: deleted.series_id ? (other ? deleted.series_occurrence_index || 1 : 0) : null,
       member_emails: people.map(({ email }) => email),
+      former_emails,
       waiting_emails: waitingAmong(invited),
-    })
-    await holdEventAgain(c, meeting)
+    }))
+    await holdEventAgain(c, meeting!)
     if (index) continue // people hear of all of them at once
     const others = invited.filter(({ role, status }) => role === 'GUEST' && status !== 'DECLINED')
     await tellOfInvitation(
       c,
-      meeting,
+      meeting!,
       others.map(({ user_email }) => user_email),
     )
-    await remindAll(c, meeting)
+    await remindAll(c, meeting!)
   }
 }

@@ -9,10 +9,14 @@ export const textIn = defineCopy({
   'Invite {0} to {1}': ['دعوت {0} به {1}', '{0}, {1} toplantısına davet edilsin'],
   'Open the meeting “{0}” now': ['باز کردن جلسه «{0}» هم‌اکنون', '“{0}” toplantısı şimdi açılsın'],
   '{0} has a new time': ['زمان {0} تغییر کرد', '{0} için yeni bir zaman var'],
+  'One date of {0} has a new time': ['یکی از تاریخ‌های {0} زمان تازه‌ای دارد', '{0} toplantısının bir tarihi değişti'],
+  '{0}, instead of {1}': ['{0}، به‌جای {1}', '{0} ({1} yerine)'],
   'You now organize {1} in place of {0}': [
     'اکنون به‌جای {0} شما برگزارکنندهٔ {1} هستید',
     '{0} yerine {1} toplantısını artık siz düzenliyorsunuz',
   ],
+  'One date of {0} was cancelled': ['یکی از تاریخ‌های {0} لغو شد', '{0} toplantısının bir tarihi iptal edildi'],
+  '{0} was cancelled from this date on': ['{0} از این تاریخ به بعد لغو شد', '{0} bu tarihten itibaren iptal edildi'],
   '{0} was cancelled': ['{0} لغو شد', '{0} iptal edildi'],
   'Reload the sprint before scheduling this event.': [
     'پیش از زمان‌بندی این رویداد، اسپرینت را دوباره بارگذاری کنید.',
@@ -40,6 +44,10 @@ export const textIn = defineCopy({
   'You are not invited. Join by the link of the meeting.': [
     'شما دعوت نشده‌اید. با پیوند جلسه بپیوندید.',
     'Davetli değilsiniz. Toplantının bağlantısıyla katılın.',
+  ],
+  'You were taken off this meeting. Ask its organizer to invite you again.': [
+    'شما از این جلسه کنار گذاشته شده‌اید. از برگزارکننده بخواهید دوباره دعوتتان کند.',
+    'Bu toplantıdan çıkarıldınız. Düzenleyen kişiden sizi yeniden davet etmesini isteyin.',
   ],
   'Accept the invitation before joining.': ['ابتدا دعوت جلسه را بپذیرید.', 'Katılmadan önce daveti kabul edin.'],
   'Only the organizer can call people into this meeting.': [

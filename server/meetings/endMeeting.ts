@@ -1,5 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { deleteMeeting as remove } from '#common/meetings/functions.ts'
+import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -7,7 +8,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { listInvited, listSeries, takeOwn, waitForSeries } from '#server/meetings/shared/series.ts'
 import { releaseEvent } from '#server/meetings/sprintEvents.ts'
-import { asOne, forget, tellOfEnd } from '#server/meetings/tellInvited.ts'
+import { forget, tellOfEnd } from '#server/meetings/tellInvited.ts'
 
 /** Nobody comes in by the link until its organizer opens the meeting again. */
 export async function closeMeetingRoom({ meeting_id }: { meeting_id: string }, c: Changing) {
@@ -28,9 +29,10 @@ export async function deleteMeeting({ meeting_id, with_following }: InputOf<type
   await releaseEvent(c, meeting)
   const invited = await listInvited(own, meeting)
   const emails = invited.flatMap(({ user_email }) => (user_email === c.caller.email ? [] : user_email))
-  await tellOfEnd(c, gone.length === 1 ? asOne(meeting) : meeting, emails)
-
   const others = series.filter(({ id }) => !gone.some(each => each.id === id))
+  const isAll = others.every(each => hasTakenPlace(each))
+  await tellOfEnd(c, meeting, isAll ? 'all' : gone.length === 1 ? 'one' : 'following', emails)
+
   const [next] = others
   const last = others.at(-1)
   if (next) {

@@ -10,6 +10,11 @@ export const notAccepted = refusal(403, 'NOT_ACCEPTED', 'Accept the invitation b
 export const notInvited = refusal(403, 'NOT_INVITED', 'You are not invited. Join by the link of the meeting.')
 export const notOrganizer = refusal(403, 'NOT_ORGANIZER', 'Only the organizer can change this meeting.')
 export const notScheduled = refusal(409, 'NOT_SCHEDULED', 'This meeting has no time to change.')
+export const takenOff = refusal(
+  403,
+  'TAKEN_OFF',
+  'You were taken off this meeting. Ask its organizer to invite you again.',
+)
 export const tooManyInvitees = refusal(
   400,
   'TOO_MANY_INVITEES',

@@ -93,8 +93,7 @@ export default feature(functions, f => {
     },
     withheld: {
       fields: ['meeting_code', 'meeting_url', 'public_guest_token', 'guest_url'],
-      from: ({ waiting_emails = [], former_emails = [] }, email) =>
-        waiting_emails.includes(email) || former_emails.includes(email),
+      from: ({ waiting_emails = [] }, email) => waiting_emails.includes(email),
     },
     parent: 'Workspace',
     people: ({ member_emails }) => member_emails,

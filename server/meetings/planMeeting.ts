@@ -77,7 +77,7 @@ export async function updateMeeting(
     )
     const [waiting, coming] = [others.filter(isWaiting), others.filter(each => !isWaiting(each))]
     await inviteAnew(c, meeting, waiting.map(emailOf))
-    await tellOfNewTime(c, meeting, coming.map(emailOf))
+    await tellOfNewTime(c, meeting, before, coming.map(emailOf))
   }
   await remindAll(c, meeting)
   return { meeting, participants }

@@ -15,12 +15,15 @@ type Meeting = RecordOf<'Meeting'>
 
 const invitation = (meeting: Meeting) => `meeting ${nameOf(meeting)}`
 
-/** Tells each of these people something about a meeting, with its time as their own clocks show it. The organizer calls. */
+/**
+ * Tells each of these people something about a meeting, with its time as their own clocks show it, and the one that it had `before`. The
+ * organizer calls.
+ */
 async function tell(
   c: Changing,
   meeting: Meeting,
   emails: string[],
-  telling: Pick<Telling, 'type' | 'title' | 'group'>,
+  { before, ...telling }: Pick<Telling, 'type' | 'title' | 'group'> & { before?: Meeting },
 ) {
   if (!emails.length || isMeetingOver(meeting)) return
   const people = await findPeople(c.queries, emails)
@@ -29,14 +32,18 @@ async function tell(
     people.map(({ id }) => id),
   )
   for (const [timezone, group] of groupBy(accounts, account => timeZoneOf(account) ?? '')) {
-    const when = (language: Language) =>
-      [timeFor(meeting, timezone, language), meetingRecurrenceLabel(meeting, language)].filter(Boolean).join(' · ')
+    const when = (language: Language) => {
+      const time = timeFor(meeting, timezone, language)
+      if (before) return textIn(language)('{0}, instead of {1}', time, timeFor(before, timezone, language))
+      return [time, meetingRecurrenceLabel(meeting, language)].filter(Boolean).join(' · ')
+    }
     await c.start(notify, {
       ...telling,
       to: group.map(({ id }) => id),
       event: 'meetings',
       message: inEachLanguage(when),
-      url: `/Meet?meeting=${meeting.id}`,
+      // Without details, what names a series or a date that is gone leads to the next one.
+      url: `/Meet?meeting=${nameOf(meeting)}${before ? '&details=1' : ''}`,
       workspace: meeting.source_workspace_id ?? undefined,
       actor: c.caller.email,
       metadata: { meeting_id: meeting.id, ...meetingTimes(meeting) },
@@ -55,24 +62,37 @@ export const tellOfInvitation = (c: Changing, meeting: Meeting, emails: string[]
   })
 
 /** What is said of one meeting holds for no other one of its series. */
-export const asOne = (meeting: Meeting): Meeting => ({
+const asOne = (meeting: Meeting): Meeting => ({
   ...meeting,
   recurrence: null,
   series_id: null,
   series_master_id: null,
 })
 
-export const tellOfNewTime = (c: Changing, meeting: Meeting, emails: string[]) =>
+export const tellOfNewTime = (c: Changing, meeting: Meeting, before: Meeting, emails: string[]) =>
   tell(c, asOne(meeting), emails, {
     type: 'MEETING_MOVED',
-    title: inEachLanguage(language => textIn(language)('{0} has a new time', meeting.title)),
+    title: inEachLanguage(language => {
+      const t = textIn(language)
+      const { title, series_id } = meeting
+      return series_id ? t('One date of {0} has a new time', title) : t('{0} has a new time', title)
+    }),
     group: `meeting-time ${meeting.id}`,
+    before,
   })
 
-export const tellOfEnd = (c: Changing, meeting: Meeting, emails: string[]) =>
-  tell(c, meeting, emails, {
+/** What of a meeting takes place no more: all of it, or of its series this date alone, or all from it on. */
+export const tellOfEnd = (c: Changing, meeting: Meeting, what: 'all' | 'one' | 'following', emails: string[]) =>
+  tell(c, what === 'one' ? asOne(meeting) : meeting, emails, {
     type: 'MEETING_CANCELLED',
-    title: inEachLanguage(language => textIn(language)('{0} was cancelled', meeting.title)),
+    title: inEachLanguage(language => {
+      const t = textIn(language)
+      return {
+        all: t('{0} was cancelled', meeting.title),
+        one: t('One date of {0} was cancelled', meeting.title),
+        following: t('{0} was cancelled from this date on', meeting.title),
+      }[what]
+    }),
   })
 
 /** Whoever organizes a meeting now, and calls, learns from whom they have it. */

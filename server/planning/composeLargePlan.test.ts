@@ -33,7 +33,7 @@ const texts = [[task('sail', { due_date: '2026-03-20' }), task('mast', {})], [ta
 )
 
 test('a worker composes the same plan, of texts that come one by one', async () => {
-  const report = await composeLargePlan(sources, undefined, texts)
+  const report = await composeLargePlan('ada', sources, undefined, texts)
   sources.read.tasks[0]!.texts.push(...texts.map(({ text }) => text))
   expect(report).toEqual(composePlan(sources))
   // What is there twice counts once, as it was read last.

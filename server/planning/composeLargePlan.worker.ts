@@ -10,5 +10,5 @@ export const composeLargePlan = inWorker(
     for (const { of, text } of texts) rows[of]!.texts.push(text)
     return composePlan(sources)
   },
-  { seconds: 30, megabytes: 1500 },
+  { seconds: 30, megabytes: 1500, atOnce: 2 },
 )

@@ -8,7 +8,7 @@ import type { PlanningReport } from '#common/planning/planningReport.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
 import { findPutAway, liesPutAway } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { personOf } from '#server/core/personOf.ts'
 import { composeLargePlan } from '#server/planning/composeLargePlan.worker.ts'
 import { composePlan, type PlanSources } from '#server/planning/composePlan.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
@@ -22,9 +22,6 @@ type Request = InputOf<typeof functions.getPlanningReport>
 
 /** So many tasks, hours and events are through sooner than a worker has started. */
 const FEW = 2000
-
-/** A large plan takes hundreds of megabytes. */
-const inTurn = fewAtOnce(2)
 
 /** Whether it matters who has logged time and when. */
 const asksForHours = ({ view, basis, group, from, to, person, team, exclusive_team }: PlanningQuery) =>
@@ -104,5 +101,5 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const rows = rowsOf(read)
   if (planningSum(rows.map(({ count }) => count)) <= FEW) return composePlan(sources)
   const texts = rows.flatMap((each, of) => each.texts.splice(0).map(text => ({ of, text })))
-  return inTurn(() => composeLargePlan(sources, undefined, texts))
+  return composeLargePlan(personOf(c), sources, undefined, texts)
 }

@@ -7,6 +7,7 @@ import { id } from '#server/core/inputs.ts'
 import { askNextRecorder, followRecorder, serveAsking } from '#server/recordings/followRecorder.ts'
 import {
   closeRecording,
+  DAY_MS,
   finishRecording,
   saveRecording,
   renameRecording,
@@ -26,10 +27,12 @@ export default feature(functions, f => {
       status: z.enum(['RECORDING', 'SAVING', 'SAVED', 'EMPTY']),
       recorder: z.string(),
       continues: id.optional(),
+      started_at: z.iso.datetime().optional(),
       duration_ms: z.number().optional(),
       file_url: z.string().nullish(),
       file_name: z.string().max(300).optional(),
       size: size.optional(),
+      received: size.optional(),
       transcription: z.enum(['PROCESSING', 'READY', 'FAILED']).optional(),
     },
     parent: { CallSession: 'call_id' },
@@ -45,7 +48,10 @@ export default feature(functions, f => {
 
   f.function(
     'callStartRecording',
-    { input: { callId: id, continues: id.optional() }, access: onOwn('CallSession', 'callId', 'VIEW') },
+    {
+      input: { callId: id, recordingId: id.optional(), continues: id.optional() },
+      access: onOwn('CallSession', 'callId', 'VIEW'),
+    },
     startRecording,
   )
   f.function('callStopRecording', { input: { recordingId: id }, access: onRecording }, stopRecording)
@@ -56,6 +62,7 @@ export default feature(functions, f => {
         recordingId: id,
         size,
         durationMs: z.number().min(0),
+        delayMs: z.number().min(0).max(DAY_MS).optional(),
         fileName: z.string().min(1).max(300),
         isCut: z.boolean().optional(),
       },

@@ -51,6 +51,17 @@ test('a recording becomes what its author has sent of it, as soon as that is all
   await expect.poll(() => readFilm('ada', channel.id)).toBe('filmfilm')
 })
 
+test.each(['film', ''])('a device that comes back with more than “%s” after days keeps its film', async arrived => {
+  const callId = await places.meeting()
+  const { id } = (await ask('ada', 'callStartRecording', { callId })).recording
+  if (arrived) await send('ada', id, 0, arrived)
+  await endWaits('closeCallRecording')
+  const status = async () => (await call('ada', `GET /entities/CallRecording/${id}`)).status
+  await expect.poll(status).toBe(arrived ? 'SAVED' : 'EMPTY')
+  expect(await finish('ada', id)).toBe('400 RECORDING_CLOSED')
+  expect(await finish('ada', id, arrived.length)).toEqual({ received: arrived.length, isSaved: true })
+})
+
 test('whoever was called in and records leaves the film to those who talk there, and keeps it if these do no more', async () => {
   const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
   const start = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: ['bea@example.com'] }
@@ -109,6 +120,20 @@ test.each(['channel', 'meeting'] as const)(
     expect(await countdown()).toBeUndefined()
   },
 )
+
+test('whoever hears no answer begins the same recording again, and it says when its film begins', async () => {
+  const callId = await places.meeting()
+  const start = (person: string, recordingId: string) => ask(person, 'callStartRecording', { callId, recordingId })
+  const [own, other] = [randomUUID(), randomUUID()]
+  const { recording } = await start('ada', own)
+  expect((await start('ada', own)).recording).toMatchObject({ id: own, created_date: recording.created_date })
+  expect([await start('ada', other), await start('bea', own)]).toEqual(Array(2).fill('409 RECORDED_ALREADY'))
+  const facts = { recordingId: own, size: 4, durationMs: 5, fileName: 'call.webm', delayMs: 3_250 }
+  await send('ada', own, 0, 'film')
+  await ask('ada', 'finishRecording', facts)
+  const { started_at } = await call('ada', `GET /entities/CallRecording/${own}`)
+  expect(Date.parse(started_at) - Date.parse(recording.created_date)).toBe(3_250)
+})
 
 test('a recording that can not become larger goes on in a next one, by the same person', async () => {
   const callId = await places.meeting()

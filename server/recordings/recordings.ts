@@ -12,7 +12,7 @@ import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { joinRecording, findPartialFile } from '#server/core/files/partialFiles.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { recordedAlready } from '#server/recordings/errors.ts'
+import { recordedAlready, recordingClosed } from '#server/recordings/errors.ts'
 import { waitForNext } from '#server/recordings/followRecorder.ts'
 import { showEnd } from '#server/recordings/showEnd.ts'
 
@@ -29,7 +29,7 @@ interface Place {
 export const saveRecording = job<Place>('joinCallRecording', { mostAtOnce: 3 })
 /** A device that never comes back leaves what has arrived until then. */
 export const closeRecording = job<Place>('closeCallRecording')
-const DAY_MS = 86_400_000
+export const DAY_MS = 86_400_000
 
 const placeOf = (c: Changing, { id, workspace_id }: Recording): Place => ({
   recording: id,
@@ -37,17 +37,24 @@ const placeOf = (c: Changing, { id, workspace_id }: Recording): Place => ({
   account: c.caller.account,
 })
 
-export async function startRecording({ callId, continues }: InputOf<typeof functions.callStartRecording>, c: Changing) {
+export async function startRecording(
+  { callId, recordingId, continues }: InputOf<typeof functions.callStartRecording>,
+  c: Changing,
+) {
   await waitForCall(c, callId) // two may press the button at once
   const call = await c.get('CallSession', callId)
   await readOwn(c, call)
   const inside = insideOf(c, call)
+  const query = { id: recordingId, call_id: callId, recorder: c.caller.email }
+  const [made] = recordingId ? await inside.list('CallRecording', { query, limit: 1 }) : []
+  if (made) return { recording: made, agoMs: Date.now() - Date.parse(made.created_date) } // its answer was lost
   const before = continues ? await c.get('CallRecording', continues) : undefined
   if (before && before.call_id !== callId) throw wrongInput('It is of another call.')
   // One that has grown too large goes on in a next one, by the same person.
   const goesOn = before?.id === call.recording_id && before?.recorder === c.caller.email
   if (call.recording_id && !goesOn) throw recordedAlready()
   const recording = await inside.create('CallRecording', {
+    id: recordingId,
     call_id: callId,
     status: 'RECORDING',
     recorder: c.caller.email,
@@ -58,7 +65,7 @@ export async function startRecording({ callId, continues }: InputOf<typeof funct
   await inside.update('CallSession', callId, { recording_id: recording.id, recording_from })
   await tell(c, call)
   await c.start(closeRecording, placeOf(c, recording), { after: new Date(Date.now() + DAY_MS) })
-  return { recording }
+  return { recording, agoMs: 0 }
 }
 
 /** Only whoever records adds to it. */
@@ -74,14 +81,21 @@ export async function stopRecording({ recordingId }: InputOf<typeof functions.ca
 }
 
 export async function finishRecording(
-  { recordingId, size, durationMs, fileName, isCut }: InputOf<typeof functions.finishRecording>,
+  { recordingId, size, durationMs, delayMs, fileName, isCut }: InputOf<typeof functions.finishRecording>,
   c: Changing,
 ) {
   const recording = await take(c, recordingId)
   const { status } = recording
-  if (status !== 'RECORDING') return { received: size, isSaved: status !== 'SAVING' }
+  if (status !== 'RECORDING') {
+    // Its device would forget what is nowhere else.
+    if (size > (recording.received ?? recording.size ?? 0)) throw recordingClosed()
+    return { received: size, isSaved: status !== 'SAVING' }
+  }
   const received = await countReceived(c, recording)
-  if (received >= size) await end(c, recording, { duration_ms: durationMs, file_name: fileName }, isCut)
+  const started_at =
+    delayMs === undefined ? undefined : new Date(Date.parse(recording.created_date) + delayMs).toISOString()
+  const facts = { duration_ms: durationMs, file_name: fileName, ...(started_at && { started_at }) }
+  if (received >= size) await end(c, recording, facts, isCut)
   return { received, isSaved: false }
 }
 
@@ -95,7 +109,8 @@ export async function renameRecording(
   const recording = await c.get('CallRecording', recordingId)
   const inside = insideOf(c, recording)
   const { scope_type, scope_id } = await inside.get('CallSession', recording.call_id)
-  const meeting = scope_type === 'MEETING' ? await inside.get('Meeting', scope_id) : undefined
+  // Whoever has recorded it may be off the meeting.
+  const [meeting] = scope_type === 'MEETING' ? await inside.list('Meeting', { query: { id: scope_id }, limit: 1 }) : []
   if (![recording.recorder, meeting?.organizer_email].includes(c.caller.email)) throw forbidden()
   // Whoever keeps a copy opens it by its ending.
   const ending = /\.\w+$/.exec(recording.file_name ?? '')?.[0] ?? '.webm'
@@ -105,9 +120,10 @@ export async function renameRecording(
 async function end(c: Changing, recording: Recording, facts: Partial<Recording>, isCut = false) {
   if (isCut) await waitForNext(c, recording)
   else await showEnd(c, recording)
-  const isEmpty = !(await countReceived(c, recording))
-  await insideOf(c, recording).update('CallRecording', recording.id, { ...facts, status: isEmpty ? 'EMPTY' : 'SAVING' })
-  if (!isEmpty) await c.start(saveRecording, placeOf(c, recording))
+  const received = await countReceived(c, recording)
+  const status = received ? 'SAVING' : 'EMPTY'
+  await insideOf(c, recording).update('CallRecording', recording.id, { ...facts, received, status })
+  if (received) await c.start(saveRecording, placeOf(c, recording))
 }
 
 /** Works on in the name of whoever has recorded: the file is theirs. */

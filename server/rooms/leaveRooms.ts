@@ -1,9 +1,10 @@
 import { principalKey } from '#common/access/principals.ts'
 import type { Standing } from '#common/access/standing.ts'
-import type { Kind, RecordOf } from '#common/core/records.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import type { Followed, Registry } from '#server/core/feature.ts'
+import type { Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { followLosses } from '#server/core/reach/followLosses.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 
 type Room = RecordOf<'Room'>
@@ -17,21 +18,21 @@ export function isFor(
   return access_type !== 'TEAMS' || allowed_team_ids.some(id => principals.includes(principalKey('TEAM', id)))
 }
 
-const leaveRooms = job<{ workspace: string }>('leaveRooms')
+const leaveRooms = job<{ workspace: string; lost?: string[] }>('leaveRooms')
 
-/** By these somebody can lose what has let them in. */
-const deciding: Kind[] = ['Room', 'Team', 'WorkspaceMembership', 'Role']
 const ofRoom = ['access_type', 'allowed_team_ids', 'guest_access_enabled']
 
 /** Whoever has come by themselves leaves a room that is not for them any more. */
 export function serveLeaving(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
-  for (const kind of deciding)
-    f.follow(kind, async (changes, c) => {
-      const decides = ({ changed }: Followed) => kind !== 'Room' || ofRoom.some(field => field in changed)
-      for (const workspace of new Set(changes.flatMap(change => (decides(change) ? change.workspaceId : []))))
-        await c.start(leaveRooms, { workspace })
-    })
-  f.job(leaveRooms, async ({ workspace }, { change }) => {
+  f.follow('Room', async (changes, c) => {
+    const decides = changes.some(({ changed }) => ofRoom.some(field => field in changed))
+    if (decides) await c.start(leaveRooms, { workspace: c.caller.workspace })
+  })
+  followLosses(f, [], async ({ people: lost, places: [place] }, c) => {
+    const { workspace } = c.caller
+    if (place === workspace) await c.start(leaveRooms, { workspace, lost })
+  })
+  f.job(leaveRooms, async ({ workspace, lost }, { change }) => {
     const rooms = await change(c => c.systemIn(workspace).list('Room', { limit: 100_000 }))
     for (const { id } of rooms)
       await change(async c => {
@@ -39,7 +40,9 @@ export function serveLeaving(f: Pick<Registry<Record<never, never>>, 'job' | 'fo
         const [room] = await inside.list('Room', { query: { id } })
         if (!room) return
         const { joined_emails = [] } = await inside.get('ChatChannel', room.channel_id)
-        const people = await findPeople(c.queries, joined_emails)
+        const concerned = lost ? joined_emails.filter(email => lost.includes(email)) : joined_emails
+        if (!concerned.length) return
+        const people = await findPeople(c.queries, concerned)
         const ids = people.map(person => person.id)
         const standings = await findStandings(c.queries, ids, workspace)
         const gone = people.flatMap(({ email }, at) => (standings[at] && !isFor(room, standings[at]) ? email : []))

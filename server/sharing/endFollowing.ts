@@ -1,71 +1,104 @@
-import { taskReaders } from '#common/access/sharing.ts'
-import type { Changing, Follower } from '#server/core/feature.ts'
+import { taskReaderEmails } from '#common/access/sharing.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import { accessPatchFor } from '#common/tasks/taskInvolvement.ts'
+import type { Changing, Follower, Registry } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs/jobs.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
-import { findLeavers } from '#server/core/reach/findLeavers.ts'
-import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
+import { followLosses, type Loss } from '#server/core/reach/followLosses.ts'
+import { withoutLeavers } from '#server/core/reach/withoutLeavers.ts'
+import { mayReach } from '#server/core/records/belonging.ts'
 import { findFollowers } from '#server/sharing/queries.ts'
-import { changesReaders } from '#server/sharing/shared/changesReaders.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
-const all = { limit: 100_000 }
+/** Somebody may follow many thousand tasks: with more than these, whoever closes them would wait. */
+const AT_ONCE = 500
+
+/** Tasks, each with some of those who follow it. */
+type Following = [task: string, emails: string[]][]
+const stopFollowing = job<{ workspace: string; ended: Following }>('stopFollowing')
+
+/** Who follows a task there that nothing else around it opens to them. */
+async function findClosed({ people, places }: Loss, c: Changing): Promise<Following> {
+  const { workspace } = c.caller
+  const found = await findFollowers(c.queries, workspace, places, people)
+  if (!found.length) return []
+  const { find } = await openColleagues(c.queries, workspace)
+  const emails = [...new Set(found.map(({ email }) => email))]
+  const followers = new Map(await Promise.all(emails.map(async email => [email, await find(email)] as const)))
+  // Whom the platform shuts out for a while keeps what they have, and others have yet to come.
+  const staying = await withoutLeavers(c, emails)
+  const closed = new Map<string, string[]>()
+  for (const { email, place, circle, tasks } of found) {
+    const person = followers.get(email)
+    const where = { home: workspace, partner: null, people: null, readers: null, place, circle }
+    if (person ? mayReach(person, where, 'VIEW') : staying.includes(email)) continue
+    for (const task of tasks) closed.set(task, [...(closed.get(task) ?? []), email])
+  }
+  return [...closed]
+}
+
+/** `change` is given those whom the task does not name by itself either, as it does who works on it or was let in. */
+function changeFollowed(
+  c: Changing,
+  following: Following,
+  change: (task: RecordOf<'Task'>, emails: string[]) => Patch<'Task'>,
+) {
+  const emailsOf = new Map(following)
+  const tasks = following.map(([id]) => ({ id }))
+  const changeOf = (task: RecordOf<'Task'>) => {
+    const named = taskReaderEmails({ ...task, followers: [] })
+    const emails = emailsOf.get(task.id)!.filter(email => !named.includes(email))
+    return emails.length ? change(task, emails) : {}
+  }
+  return changeTasks(c, tasks, changeOf, true)
+}
+
+const stop = (c: Changing, ended: Following) =>
+  changeFollowed(c, ended, ({ followers }, emails) => ({
+    followers: followers?.filter(email => !emails.includes(email)),
+  }))
 
 /**
- * Whoever follows a task reads it, and a single comment makes people follow. So those who are taken out of a place stop following what
- * lies there, but for what something else opens to them. Without `emails` this is about everybody.
+ * Whoever follows a task reads it, and a single comment makes people follow. So those to whom it is closed stop following it, unless
+ * something else opens it to them.
  */
-async function endFollowing(c: Changing, places: string[], emails?: string[]) {
-  const { workspace } = c.caller
-  const found = places.length ? await findFollowers(c.queries, workspace, places, emails) : []
-  if (!found.length) return
-  const { find } = await openColleagues(c.queries, workspace)
-  for (const { email, lists } of found) {
-    const person = await find(email)
-    const closed = lists.filter(id => !person?.reach.has(id))
-    if (!person || !closed.length) continue
-    const followed = await c.asSystem.list('Task', { query: { list_id: closed, followers: email as never }, ...all })
-    await changeTasks(
-      c,
-      followed,
-      async task => {
-        const followers = (task.followers ?? []).filter(each => each !== email)
-        const row = (await c.asSystem.check('Task', task.id, 'VIEW')) as Belonging
-        return mayReach(person, { ...row, readers: taskReaders({ ...task, followers }) }, 'VIEW') ? {} : { followers }
-      },
-      true,
-    )
-  }
+export async function endFollowing(loss: Loss, c: Changing) {
+  const ended = await findClosed(loss, c)
+  await stop(c, ended.splice(0, AT_ONCE))
+  while (ended.length) await c.start(stopFollowing, { workspace: c.caller.workspace, ended: ended.splice(0, AT_ONCE) })
 }
 
-/** A place that is there for others than before, or lies elsewhere. */
-export const followPlace: Follower<'Space' | 'Folder' | 'List'> = (changes, c) =>
-  endFollowing(
-    c,
-    changes.filter(changesReaders).map(({ id }) => id),
+/** Whoever was added to Notify and sees nothing else of the task was let in by that. It is noted, so that they stay when others lose it. */
+const admit: Follower<'Task'> = async (changes, c) => {
+  const added = new Map(
+    changes.map(({ id, author, changed: { followers } }) => {
+      const isNew = (email: string) => email !== author && !followers?.from?.includes(email)
+      return [id, followers?.to?.filter(isNew) ?? []] as const
+    }),
   )
-
-/** What was granted or denied on one. */
-export const followGrant: Follower<'EntityAccess' | 'ListOverride'> = (changes, c) =>
-  endFollowing(
-    c,
-    changes.flatMap(({ parents }) => parents),
+  const people = await withoutLeavers(c, [...new Set([...added.values()].flat())])
+  if (!people.length) return
+  const places = [...added].flatMap(([id, emails]) => (emails.length ? id : []))
+  await changeFollowed(c, await findClosed({ people, places }, c), (task, emails) =>
+    emails
+      .filter(email => added.get(task.id)?.includes(email))
+      .reduce((patch, email) => ({ ...patch, ...accessPatchFor({ ...task, ...patch }, email) }), {}),
   )
-
-/** Whoever leaves a team leaves what it opens. Of one that is gone, nobody knows any more who was in it. */
-export const followTeam: Follower<'Team'> = async (changes, c) => {
-  const left = changes.flatMap(({ changed: { member_emails } }) =>
-    (member_emails?.from ?? []).filter(email => !member_emails?.to?.includes(email)),
-  )
-  const isGone = changes.some(({ action }) => action === 'deleted')
-  if (isGone || left.length) await endFollowing(c, [c.caller.workspace], isGone ? undefined : left)
 }
 
-/** Whoever is removed from the workspace may still reach it as one of a partner's people. */
-export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  const left = await findLeavers(changes, c)
-  if (left.length)
-    await endFollowing(
-      c,
-      [c.caller.workspace],
-      left.map(({ user_email }) => user_email),
-    )
+export function serveFollowing(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
+  followLosses(f, ['Space', 'Folder', 'List', 'Task'], endFollowing)
+  f.follow('Task', admit)
+  f.job(stopFollowing, ({ workspace, ended }, { change }) =>
+    change(async system => {
+      const c = system.as(systemOf(workspace))
+      const search = { query: { id: ended.map(([id]) => id) }, projection: 'task_count', limit: AT_ONCE } as const
+      const left = new Set((await c.list('Task', search)).map(({ id }) => id))
+      await stop(
+        c,
+        ended.filter(([id]) => left.has(id)),
+      )
+    }),
+  )
 }

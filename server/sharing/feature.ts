@@ -23,9 +23,8 @@ import {
   settleAnswered,
 } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
-import { endAccess } from '#server/sharing/endAccess.ts'
-import { followGrant, followLeavers, followPlace, followTeam } from '#server/sharing/endFollowing.ts'
-import { keepPrivate } from '#server/sharing/keepPrivate.ts'
+import { serveLeavers } from '#server/sharing/endAccess.ts'
+import { serveFollowing } from '#server/sharing/endFollowing.ts'
 import { forgetLeftLinks } from '#server/sharing/queries.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { tellChosen } from '#server/sharing/tellChosen.ts'
@@ -112,13 +111,9 @@ export default feature(functions, f => {
 
   f.follow('Space', closeNewSpaces)
   for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, tellChosen(kind))
-  for (const kind of ['Folder', 'List'] as const) f.follow(kind, keepPrivate(kind))
-  for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, followPlace)
-  for (const kind of ['EntityAccess', 'ListOverride'] as const) f.follow(kind, followGrant)
-  f.follow('Team', followTeam)
+  serveFollowing(f)
   f.follow('WorkspaceMembership', forgetRequests)
-  f.follow('WorkspaceMembership', endAccess)
-  f.follow('WorkspaceMembership', followLeavers)
+  serveLeavers(f)
 
   f.record('AccessRequest', {
     home: 'person',

@@ -25,6 +25,7 @@ import { type Changing, replaceIn } from '#server/core/feature.ts'
 import { writeGrant } from '#server/core/reach/grants.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
+import { endFollowing } from '#server/sharing/endFollowing.ts'
 import { accessInherited, accessKept } from '#server/sharing/errors.ts'
 import { type Reached, whoReaches } from '#server/sharing/whoReaches.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
@@ -33,9 +34,10 @@ import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 type Item = RecordOf<'List'> & RecordOf<'Task'>
 
 /** The answer, without what only the server works with. */
-export const toSharing = ({ isOpen, privateParent, canManage, holders }: Reached): Sharing => ({
+export const toSharing = ({ isOpen, privateParent, isWithinPrivate, canManage, holders }: Reached): Sharing => ({
   isOpen,
   privateParent,
+  isWithinPrivate,
   canManage,
   holders,
 })
@@ -95,6 +97,7 @@ async function makePrivate(c: Changing, item: SharedItem, newcomer: string[] = [
     is_private: true,
     member_emails: privateMemberEmails({ is_private: true }, c.caller.email, [...member_emails, ...newcomer]),
   }))
+  if (item.kind === 'Task') await endFollowing({ places: [item.id] }, c)
   const { levelOf, colleagues } = await whoReaches(asSystem(c), item)
   const caller = colleagues.find(({ email }) => email === c.caller.email)
   if (caller && !allows(levelOf(caller), 'MANAGE')) await grant(c, item, { type: 'USER', id: caller.email }, 'MANAGE')
@@ -187,11 +190,12 @@ async function leaveOut(c: Changing, item: SharedItem, who: Principal, { private
       !working.has(person.email) &&
       levelOf(person, who.type === 'USER'),
   )
-  if (!isInside) return
-  if (item.kind === 'List') {
+  if (isInside && item.kind === 'List') {
     const denial = { list_id: item.id, principal_type: who.type, principal_id: who.id, override_type: 'DENY' } as const
     await writeGrant(asSystem(c), 'ListOverride', denial)
-  } else if (who.type === 'USER') await grant(c, item, who, 'DENY')
+  } else if (isInside && who.type === 'USER') await grant(c, item, who, 'DENY')
+  // The answer already tells who is left.
+  if (item.kind === 'Task') await endFollowing({ places: [item.id] }, c)
 }
 
 export async function removeAll(item: SharedItem, c: Changing) {

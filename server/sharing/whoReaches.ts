@@ -1,5 +1,6 @@
 import { normalizeEmail, principalKey } from '#common/access/principals.ts'
 import { type Grant, highest, isForSome, type Level, mostOf, reachWithin } from '#common/access/reach.ts'
+import { taskReaders } from '#common/access/sharing.ts'
 import { type Standing, standingOf } from '#common/access/standing.ts'
 import type { Holder, Principal, SharedItem, SharedPlace, Sharing } from '#common/sharing/functions.ts'
 import { mostBySharing } from '#common/sharing/mostBySharing.ts'
@@ -108,7 +109,9 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Reached> 
     ([field]) => typeof row.doc[field] === 'string' && row.doc[field] !== id,
   )
   const kindOf = new Map(parents.map(([field, name]) => [row.doc[field] as string, name]))
-  const privateParent = [...kindOf].find(([place]) => outer.has(place))?.[1] ?? null
+  const around = [...kindOf].find(([place]) => outer.has(place))?.[1] ?? null
+  const isApart = !!target.isPrivate && target.others === 'NONE'
+  const privateParent = isApart ? null : around
   const isOpen = !!row.place && !outer.size && !isForSome(target)
 
   const own = grants.filter(grant => grant.place === id && isLetIn(grant))
@@ -123,7 +126,11 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Reached> 
     line,
     grants.filter(({ principal }) => principal.startsWith('USER:')),
   )
-  const isNamed = (person: Colleague) => !!row.readers?.some(reader => person.principals.includes(reader))
+  const isAmong = (readers: readonly string[] | null) => (person: Colleague) =>
+    !!readers?.some(reader => person.principals.includes(reader))
+  const isNamed = isAmong(row.readers)
+  /** Whoever only follows a task loses it with what had let them in. */
+  const isStaying = item.kind === 'Task' ? isAmong(taskReaders({ ...row.doc, followers: [] })) : isNamed
   const levelOf = (person: Colleague, isWithoutGroups = false) => {
     const level = (isWithoutGroups ? reachAlone : reachOf)(person).get(id)
     return level ?? (isNamed(person) ? 'VIEW' : undefined)
@@ -135,7 +142,7 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Reached> 
       [...line.slice(0, -1), { ...target, isPrivate: true, members }],
       [...grants, { place: id, principal: newcomer, level: 'VIEW' }],
     )
-    const isLeftOut = (person: Colleague) => !isNamed(person) && !reachThen(person).has(id)
+    const isLeftOut = (person: Colleague) => !isStaying(person) && !reachThen(person).has(id)
     return colleagues.flatMap(person => (levelOf(person) && isLeftOut(person) ? person.email : []))
   }
 
@@ -155,8 +162,9 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Reached> 
     const reached = reachAlone(person).has(id)
     const from = isOwn ? undefined : reached ? (privateParent ?? parents[0]![1]) : 'involvement'
     const isAdmitted = !!target.admitsManagers && person.standing === 'MANAGE' && !isListed
-    const isStaying = from === 'involvement' || isAdmitted || (owns && isOpen && !isInvited)
-    const isKept = person.isOwner || email === c.caller.email || isStaying
+    const isInvolved = from === 'involvement' && isStaying(person)
+    const isKept =
+      person.isOwner || email === c.caller.email || isInvolved || isAdmitted || (owns && isOpen && !isInvited)
     return [{ type: 'USER', id: email, ...limited(level, mostOf(person)), from, isKept, ...(owns && { owns }) }]
   }
 
@@ -170,6 +178,7 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Reached> 
   return {
     isOpen,
     privateParent,
+    ...(isApart && around && { isWithinPrivate: true }),
     canManage: !!row.place && mayReach(c.caller, row, isAuthor ? 'EDIT' : 'MANAGE'),
     holders: [
       ...groups.flatMap(({ principal, level }): Holder[] => {

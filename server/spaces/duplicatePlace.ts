@@ -13,7 +13,10 @@ import { copyForms } from '#server/forms/shared/copyForms.ts'
 import { copyWorkflow } from '#server/workflows/shared/copyWorkflow.ts'
 
 type Input = InputOf<typeof functions.duplicatePlace>
-type AnyPlace = Pick<RecordOf<'Space'>, 'name' | 'icon' | 'color' | 'sidebar_order' | 'is_private' | 'member_emails'>
+type AnyPlace = Pick<
+  RecordOf<'Space'>,
+  'name' | 'icon' | 'color' | 'sidebar_order' | 'is_private' | 'member_emails' | 'inherit_access'
+>
 
 const inside = { limit: 5000 }
 
@@ -38,12 +41,13 @@ export async function duplicatePlace({ kind, id }: Input, c: Changing): Promise<
   }
 
   /** How a place looks, and who may see it: nobody reaches more because there is a copy. */
-  const likeness = ({ name, icon, color, sidebar_order, is_private, ...place }: AnyPlace) => ({
+  const likeness = ({ name, icon, color, sidebar_order, is_private, inherit_access, ...place }: AnyPlace) => ({
     name,
     icon,
     color,
     sidebar_order,
     is_private,
+    inherit_access,
     member_emails: normalizeEmails([...(withoutPartners(place.member_emails) ?? []), is_private && c.caller.email]),
   })
 

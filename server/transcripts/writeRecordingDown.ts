@@ -1,6 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
-import type {} from '#common/recordings/records.ts'
+import { filmStart } from '#common/recordings/filmStart.ts'
 import type { callGenerateTranscript } from '#common/transcripts/functions.ts'
 import { openModels, requireModel } from '#server/assistant/shared/models.ts'
 import { addressOf } from '#server/calls/shared/addressOf.ts'
@@ -41,11 +41,11 @@ export const requestTranscript =
     return {}
   }
 
-const rowsOf = ({ id, call_id, created_date }: RecordOf<'CallRecording'>, said: Heard['said']) =>
+const rowsOf = (recording: RecordOf<'CallRecording'>, said: Heard['said']) =>
   said.map(({ text, language, start, end, piece }, at): Draft<'CallTranscript'> => ({
-    id: `${id}-${at}`,
-    call_id,
-    recording_id: id,
+    id: `${recording.id}-${at}`,
+    call_id: recording.call_id,
+    recording_id: recording.id,
     text,
     language,
     status: 'READY',
@@ -53,7 +53,7 @@ const rowsOf = ({ id, call_id, created_date }: RecordOf<'CallRecording'>, said: 
     start_seconds: start,
     end_seconds: end,
     metadata: {
-      captured_at: new Date(Date.parse(created_date) + start * 1000).toISOString(),
+      captured_at: new Date(filmStart(recording) + start * 1000).toISOString(),
       recording_segment_index: piece,
     },
   }))

@@ -128,7 +128,7 @@ export default feature(functions, f => {
   f.job(
     runImport,
     async ({ workspace, run: id, place }, working) => {
-      const { change, signal } = working
+      const { change, signal, whose } = working
       const [run] = await change(c => c.systemIn(workspace).list('WorkspaceImport', { query: { id } }))
       if (run?.status !== 'RUNNING') return
       const { kind, time_zone, is_day_first, has_decimal_commas } = run
@@ -136,7 +136,11 @@ export default feature(functions, f => {
       const rows = `${path}.rows`
       const importing = openImport(working, run, rows)
       try {
-        const file = await readImport({ path, rows, kind, time_zone, is_day_first, has_decimal_commas, place }, signal)
+        const file = await readImport(
+          whose,
+          { path, rows, kind, time_zone, is_day_first, has_decimal_commas, place },
+          signal,
+        )
         await importWorkspace(importing, file, place)
         const { conflict_count } = importing.counts
         await importing.end({ status: 'DONE' }, async c => {

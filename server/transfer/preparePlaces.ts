@@ -46,11 +46,9 @@ export async function preparePlaces(
   const archived: [Kind, string][] = []
 
   async function create<K extends Kind>(c: Changing, kind: K, planned: PlannedPlace, fields: Omit<Draft<K>, 'name'>) {
-    const { name, is_private, member_emails, is_archived } = planned
-    const audience = is_private && {
-      is_private,
-      member_emails: [...new Set([...people.withoutPartners(member_emails), c.caller.email])],
-    }
+    const { name, is_private, member_emails, inherit_access, is_archived } = planned
+    const members = [...new Set([...people.withoutPartners(member_emails), c.caller.email])]
+    const audience = is_private && { is_private, member_emails: members, inherit_access }
     const created = await c.asSystem.create(kind, { name, ...fields, ...audience } as Draft<K>)
     if (is_archived) archived.push([kind, created.id])
     return created

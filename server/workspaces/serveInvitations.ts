@@ -28,6 +28,7 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { type Mail, mailPatience, openMail } from '#server/core/outside/mail.ts'
+import { personOf } from '#server/core/personOf.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
 import { checkMember } from '#server/workspaces/checkMember.ts'
@@ -214,7 +215,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
       changes: false,
     },
     async ({ workspace_id, customPassword }, c) => {
-      const hash = await hashPassword(customPassword)
+      const hash = await hashPassword(customPassword, personOf(c))
       return c.change(async c => {
         await saveStartingPassword(c.queries, workspace_id, hash)
         return c.systemIn(workspace_id).update('Workspace', workspace_id, { login_password: { is_set: true } })
@@ -292,7 +293,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
       const isElsewhere = (await findWorkspaces(c.queries, user_id)).some(id => id !== workspace_id)
       if (!account || isElsewhere || account.email === owner_email) throw notYourAccount()
       const temporary_password = newTemporaryPassword()
-      const hash = await hashPassword(temporary_password)
+      const hash = await hashPassword(temporary_password, personOf(c))
       await c.change(({ queries }) => changePassword(queries, user_id, hash, { isTemporary: true }))
       return { temporary_password }
     },

@@ -204,6 +204,32 @@ test('a recording that nobody has room for goes on, says so, and is not lost', a
   await status.waitFor({ state: 'hidden' })
 })
 
+test('when the browser gives up recording a call, all see it at once, and the film until then is saved', async () => {
+  const bea = await openChat('bea', 'gil')
+  const gil = await openChat('gil', 'bea')
+  await bea.evaluate(() => {
+    const data = { type: 'error', error: new Error('The encoder is gone.') }
+    globalThis.Worker = class extends Worker {
+      constructor(url: string | URL, options?: WorkerOptions) {
+        super(url, options)
+        addEventListener('film-fails', () => this.dispatchEvent(new MessageEvent('message', { data })))
+      }
+    }
+  })
+  await bea.getByRole('button', { name: 'Voice call' }).click()
+  await gil.getByRole('button', { name: 'Answer' }).click()
+  await bea.getByRole('button', { name: 'Record the call' }).click()
+  await bea.waitForResponse('**/api/uploads/parts/**')
+  await bea.evaluate(() => dispatchEvent(new Event('film-fails')))
+  await bea.getByText('The browser could not go on with it.').waitFor()
+  await gil.getByText('Recording', { exact: true }).waitFor({ state: 'hidden' })
+  await bea.getByRole('button', { name: 'Hang up' }).click()
+  const headers = { authorization: 'Bearer bea', 'x-workspace-id': 'workspace' }
+  const newest = '/api/entities/CallRecording?sort=-created_date&limit=1'
+  const statuses = async () => (await (await bea.request.get(newest, { headers })).json())[0].status
+  await expect.poll(statuses).toBe('SAVED')
+})
+
 test('a recording that is as large as the server takes goes on in a next one', async () => {
   const bea = await openChat('bea', 'gil')
   const gil = await openChat('gil', 'bea')

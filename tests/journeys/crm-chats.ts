@@ -105,6 +105,36 @@ test('two colleagues answer the same message of Telegram at once: both see both,
   await expect.poll(() => host.heard.map(({ text }) => text).toSorted()).toEqual(['Yes, says ada', 'Yes, says bea'])
 })
 
+test('what a customer writes after their ticket was closed goes on in that ticket, if somebody says so', async () => {
+  const host = await startChannelHost()
+  onTestFinished(() => void host.stop())
+  const { server, call, people } = await openServer(host.settings)
+  const bot = { name: 'Shop', channel: 'TELEGRAM', account_id: botKey.account, visibility_days: 30, options: {} }
+  await call('ada', '/functions/saveChannel', { ...people, ...bot, credentials: { token: botKey.token } })
+  const write = async (text: string) => {
+    host.writeToBot('TELEGRAM', { from: 77, name: 'Sara', text })
+    const page = await visit('/CRM?section=telegram', { person: 'ada' }, server)
+    await page.getByRole('button', { name: new RegExp(text) }).click()
+    return page
+  }
+  await write('My lamp is dark')
+  const customer = await call('ada', '/functions/saveCustomer', { kind: 'PERSON', name: 'Sara' })
+  const [{ id: conversation_id }] = await call('ada', '/entities/CrmConversation/filter', {})
+  const typed = { conversation_id, title: 'Dark lamp', customer_id: customer.id, queue_id: people.queue_id }
+  const { id: record_id } = await call('ada', '/functions/makeConversationTicket', typed)
+  await call('ada', '/functions/saveRecord', { record_id, status: 'CLOSED' })
+
+  const page = await write('It still does not work')
+  await page.getByRole('link', { name: 'Dark lamp' }).waitFor()
+  await page.getByRole('button', { name: 'Open it again for this' }).click()
+  await page.getByText('about a ticket that was closed').waitFor({ state: 'detached' })
+  await page.getByRole('link', { name: 'Dark lamp' }).click()
+  await page.getByRole('heading', { name: 'Dark lamp' }).waitFor()
+  expect(await call('ada', '/entities/CrmRecord/filter', { query: { id: record_id } })).toMatchObject([
+    { status: 'OPEN' },
+  ])
+})
+
 test('on a phone in Persian, somebody saves the photo that a customer has sent by WhatsApp, and answers', async () => {
   const host = await startChannelHost()
   onTestFinished(() => void host.stop())

@@ -95,6 +95,16 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   await ada.getByRole('dialog').getByRole('button', { name: 'Save quotation' }).click()
   await ada.getByRole('region', { name: 'Quotation versions' }).getByText('27,000.00 EUR').waitFor()
   await ada.getByRole('link', { name: 'Winter passes' }).first().waitFor()
+
+  // Once the customer has accepted that too, it has the place of the first one, also on their own page.
+  const about = { record_id: new URL(ada.url()).searchParams.get('record'), version: 1 }
+  await call(ada, 'issueQuotation', about)
+  await call(ada, 'noteQuoteAnswer', { ...about, status: 'ACCEPTED', evidence: 'By telephone' })
+  await ada.goto(`/CRM?section=quotes&record=${record_id}`)
+  await ada.getByText('The customer has accepted another quotation in place of this one').waitFor()
+  await una.goto('/CustomerPortal/workspace')
+  await una.getByRole('button', { name: /A later quotation has taken its place/ }).click()
+  await una.getByText('This original quotation version was accepted once.').waitFor()
 })
 
 test('a customer gives one star of five, and a second press leads to the task of winning them back', async () => {

@@ -12,7 +12,7 @@ test('a queue promises an answer, and whoever has the ticket records the call wi
   await dialog.getByRole('textbox', { name: 'First response target (minutes)' }).fill('60')
   await dialog.getByRole('combobox', { name: 'Service hours' }).click()
   await ada.getByRole('option', { name: 'Open 24 hours every day' }).click()
-  await dialog.getByText('A ticket that comes now is due:').waitFor()
+  await dialog.getByText('A ticket that comes now is due').waitFor()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await dialog.waitFor({ state: 'detached' })
 

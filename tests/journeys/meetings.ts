@@ -18,7 +18,7 @@ async function plan(page: Page, title: string, people: string[]) {
   return dialog
 }
 
-test('people of two workspaces accept a weekly meeting, and meet at its second date', async () => {
+test('people of two workspaces accept a weekly meeting, meet at its second date, and read later what was decided there', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   const { id } = await ask(ada, 'ada', '/workspaces', { name: 'Harbour' })
   await ada.request.post(`/api/workspaces/${id}/invites`, {
@@ -49,6 +49,18 @@ test('people of two workspaces accept a weekly meeting, and meet at its second d
   await live.getByRole('button', { name: 'Join: Weekly sync' }).click()
   await press(bea, 'Join call')
   await expect.poll(async () => (await senses(bea)).isHeard).toBe(true)
+
+  await press(bea, 'Meeting chat')
+  await bea.getByLabel('Message', { exact: true }).fill('Decision: matte paper')
+  await press(bea, 'Send message')
+  for (const page of [bea, ada]) await press(page, 'Hang up')
+  await room.getByText('Decision: matte paper').waitFor()
+  // Whoever is taken off keeps that, and loses the rest.
+  const [{ id: meeting_id }] = await ask(ada, 'ada', '/entities/Meeting/filter', { query: { title: 'Weekly sync' } })
+  await ask(ada, 'ada', '/functions/updateMeeting', { meeting_id, invitees: ['una@example.com'] })
+  await bea.getByRole('region', { name: 'You were there' }).getByText('Weekly sync').click()
+  await bea.getByText('You are no longer in this meeting.').waitFor()
+  await bea.getByText('Decision: matte paper').waitFor()
 })
 
 test('one date of a series moves, somebody is taken off, and both see so at once', async () => {
@@ -78,6 +90,16 @@ test('one date of a series moves, somebody is taken off, and both see so at once
   await bea.getByText('Stand-up').first().click() // the room that is open may be another
   await bea.getByRole('article', { name: 'Stand-up' }).getByText('All dates').click() // it may be later than the next ones
   await bea.getByText('06:35').first().waitFor()
+
+  // What invites to the series leads to its next date, also when the first one is gone.
+  const [{ series_id }] = await ask(ada, 'ada', '/entities/Meeting/filter', { query: { title: 'Stand-up' } })
+  await ask(ada, 'ada', '/functions/deleteMeeting', { meeting_id: series_id })
+  await bea.goto(`/Meet?meeting=${series_id}`)
+  await bea.getByRole('article', { name: 'Stand-up' }).getByText('06:35').first().waitFor()
+  // An answer holds for all dates, and says so before.
+  await press(bea, 'Decline invite')
+  await press(bea, 'Decline all dates')
+  await bea.getByText('All dates declined').waitFor()
 })
 
 test('with a waiting room a stranger reads why they wait, and comes in with the organizer', async () => {

@@ -150,7 +150,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
   if (camera) void switchOn('camera', () => room.setCamera(true))
   // The others still see that it is recorded, unless somebody else has taken over meanwhile.
   const { recording } = how
-  if (recording && recording === view.call.recording_id) void goOnRecording(recording)
+  if (recording && recording === view.call.recording_id) void goOnWithOwn(recording)
 }
 
 /** What the device says when it does not do what somebody has switched on. */
@@ -194,6 +194,11 @@ async function goOnRecording(recordingId: string, done?: { title: string; descri
   const { recordCall } = await import('#client/calls/recording/recordCall.ts')
   const failed = textIn()('The call is not recorded any more')
   await attempt(() => recordCall({ continues: recordingId }), { done, failed })
+}
+async function goOnWithOwn(recordingId: string) {
+  await goOnRecording(recordingId)
+  const { endIfEmpty } = await import('#client/calls/recording/recordings.ts')
+  await endIfEmpty(recordingId).catch(() => {}) // the server ends it after a day
 }
 const takeOverRecording = (recordingId: string, t = textIn()) =>
   goOnRecording(recordingId, {

@@ -28,6 +28,10 @@ export const { useText, textIn } = defineCopy({
     'این دستگاه جایی برای ادامهٔ آن ندارد. آنچه ضبط شده ذخیره می‌شود.',
     'Bu cihazda devamı için yer yok. Şimdiye kadarki bölüm kaydedilecek.',
   ],
+  'The browser could not go on with it. What there is will be saved.': [
+    'مرورگر نتوانست آن را ادامه دهد. آنچه ضبط شده ذخیره می‌شود.',
+    'Tarayıcı kayda devam edemedi. Şimdiye kadarki bölüm kaydedilecek.',
+  ],
   'It is as large as a recording may be. What there is will be saved.': [
     'ضبط به بیشترین حجم مجاز رسیده است. آنچه ضبط شده ذخیره می‌شود.',
     'Kayıt izin verilen en büyük boyuta ulaştı. Şimdiye kadarki bölüm kaydedilecek.',

@@ -1,13 +1,14 @@
 import { changeStored } from '#client/calls/call/storedCall.ts'
 import { textIn } from '#client/calls/copy.ts'
-import { callStartRecording, callStopRecording, finishRecording } from '#client/calls/data.ts'
+import { callStartRecording, callStopRecording } from '#client/calls/data.ts'
 import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
 import { readMix } from '#client/calls/media/readMix.ts'
 import { textIn as recordingTextIn } from '#client/calls/recording/copy.ts'
 import { createMixer } from '#client/calls/recording/createMixer.ts'
-import { callRecordings } from '#client/calls/recording/recordings.ts'
+import { callRecordings, endEmpty } from '#client/calls/recording/recordings.ts'
 import type { MediaRoom } from '#client/calls/room/createMediaRoom.ts'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { isUnclear } from '#client/core/http/requestErrors.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { COUNTDOWN_MS } from '#common/calls/signals.ts'
@@ -27,9 +28,9 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     () => true, // whoever records may look at something else
   )
   const stopNow = () => currentCall.get()?.stopRecording?.()
-  let full: 'device' | 'server' | undefined
-  const onFull = (where: 'device' | 'server') => {
-    full = where
+  let stoppedBy: Limit | undefined
+  const stopBy = (limit: Limit) => {
+    stoppedBy = limit
     stopNow()
   }
   const stopWatching = room!.subscribe(() => room!.getSnapshot().status === 'replaced' && stopNow())
@@ -40,15 +41,18 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     stopListening()
     mixer.close()
   }
+  const recordingId = newClientRequestId('recording')
   const begin = async () => {
     await mixer.resume() // a device that gives no sound leaves it to the next person
-    const start = () => callStartRecording({ callId: view!.call.id, continues })
-    return continues ? tryFourTimes(start) : start()
+    return tryFourTimes(() => callStartRecording({ callId: view!.call.id, recordingId, continues }))
   }
-  const { recording } = await begin().catch(error => {
+  const { recording, agoMs } = await begin().catch(error => {
     close()
+    // Nobody records, though the server may have heard it.
+    if (isUnclear(error)) void tryFourTimes(() => endEmpty(recordingId)).catch(() => {})
     throw error
   })
+  const madeAt = Date.now() - agoMs
   stopTelling = tellOfTrouble(recording.id)
   if (currentCall.get()?.room === room) changeStored({ recording: recording.id })
   const fileName = nameRecording(label)
@@ -56,20 +60,23 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
   try {
     if (!continues && !(await countDown(room!))) {
       close()
-      if (currentCall.get()?.room === room) await callStopRecording({ recordingId: recording.id })
+      if (currentCall.get()?.room === room) changeStored({ recording: undefined })
+      await tryFourTimes(() => endEmpty(recordingId))
       return
     }
     const running = callRecordings.record(mixer.stream, {
       id: recording.id,
       owner: email,
       fileName,
+      facts: { madeAt },
       bits: { videoBitsPerSecond: 1_500_000, audioBitsPerSecond: 96_000 },
-      onFull,
+      onFull: stopBy,
+      onError: () => stopBy('browser'),
     })
     stop = () => running.stop()
   } catch (error) {
     close()
-    callStopRecording({ recordingId: recording.id }).catch(() => {}) // the others see it once this person has left
+    endEmpty(recordingId).catch(() => {}) // the others see it once this person has left
     throw error
   }
   const now = currentCall.get()
@@ -80,20 +87,20 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     const stopping = stop().finally(close)
     // Nobody wants to lose the rest of a long meeting.
     const goesOn =
-      full === 'server' &&
+      stoppedBy === 'server' &&
       currentCall.get()?.room === room &&
       (await recordCall({ continues: recording.id }).then(
         () => true,
         () => false,
       ))
     const isFilm = await stopping
-    if (!isFilm) finishRecording({ recordingId: recording.id, size: 0, durationMs: 0, fileName }).catch(() => {}) // it stays empty
+    if (!isFilm) endEmpty(recordingId).catch(() => {})
     if (goesOn) return
     // Otherwise the person has left, and somebody else goes on with it.
     if (currentCall.get()?.room === room) callStopRecording({ recordingId: recording.id }).catch(() => {}) // the end says it too
     const t = textIn()
-    if (full) return sayFull(full)
     if (!isFilm) return void toast({ variant: 'destructive', title: recordingTextIn()('Nothing was recorded') })
+    if (stoppedBy) return sayEnd(stoppedBy)
     toast({
       title: t('The recording is on its way'),
       description:
@@ -127,7 +134,7 @@ async function countDown(room: MediaRoom) {
 
 const PAUSES_MS = [500, 1_500, 3_000]
 
-/** Nobody has pressed anything, and would again. After that the server asks the next person. */
+/** The same again is the same recording. Where somebody was to go on with one, the server asks the next person after that. */
 async function tryFourTimes<Answer>(work: () => Promise<Answer>) {
   for (let attempt = 0; ; attempt++) {
     try {
@@ -139,16 +146,17 @@ async function tryFourTimes<Answer>(work: () => Promise<Answer>) {
   }
 }
 
-function sayFull(where: 'device' | 'server') {
+/** What can end a recording that nobody has stopped. */
+type Limit = 'device' | 'server' | 'browser'
+
+function sayEnd(limit: Limit) {
   const t = recordingTextIn()
-  toast({
-    variant: 'destructive',
-    title: t('The recording has ended'),
-    description:
-      where === 'device'
-        ? t('This device has no room for more of it. What there is will be saved.')
-        : t('It is as large as a recording may be. What there is will be saved.'),
-  })
+  const description = {
+    device: t('This device has no room for more of it. What there is will be saved.'),
+    server: t('It is as large as a recording may be. What there is will be saved.'),
+    browser: t('The browser could not go on with it. What there is will be saved.'),
+  }[limit]
+  toast({ variant: 'destructive', title: t('The recording has ended'), description })
 }
 
 /** Says at once, and not only when the call is over, what keeps a recording from being saved as usual. */

@@ -1,6 +1,6 @@
 import '#client/calls/events/CallEventBubble.css'
-import { CallChat } from '#client/calls/events/CallChat.tsx'
 import { useText } from '#client/calls/events/copy.ts'
+import { CallChat } from '#client/calls/shared/CallChat.tsx'
 import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'

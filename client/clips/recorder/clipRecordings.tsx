@@ -5,7 +5,7 @@ import { HAS_UNSAVED_CLIPS } from '#client/clips/recorder/deviceKeys.ts'
 import { addMissingPicture } from '#client/clips/shared/addMissingPicture.ts'
 import { createPublicClipLink } from '#client/clips/shared/data.ts'
 import type { ReturnContext } from '#client/clips/shared/recordClip.ts'
-import { createRecordings } from '#client/core/media/createRecordings.ts'
+import { bytesOf, createRecordings } from '#client/core/media/createRecordings.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -34,8 +34,10 @@ export const clipRecordings = createRecordings<ClipFacts>({
   name: 'ririda-clip',
   mark: HAS_UNSAVED_CLIPS,
   purpose: 'clip',
-  async finish({ id: take, received: size, facts }, durationMs) {
+  async finish(recording, durationMs) {
+    const { id: take, facts } = recording
     const { clipId: id, workspaceId: workspace_id, isPrivate: is_private, name, choices } = facts!
+    const size = bytesOf(recording)
     const wanted = { take, id, workspace_id, is_private, name, choices, size, duration_ms: Math.round(durationMs) }
     const { received, clip } = await saveRecordedClip(wanted)
     if (clip) {

@@ -58,7 +58,10 @@ interface RecordingPlace<Facts> {
   /** A mark on the device, set as long as something waits there. */
   mark: string
   purpose: UploadPurpose
-  /** Asks the server to put what it has into its place, and answers how many bytes that is, and whether it stands there. */
+  /**
+   * Asks the server to put it into its place if it has all of it. Answers how many bytes it has, and whether the recording stands
+   * there.
+   */
   finish: (recording: ShownRecording<Facts>, durationMs: number) => Promise<{ received: number; isSaved: boolean }>
 }
 
@@ -148,6 +151,8 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
       const { fileName, sizes, received, isOver, isLeft } = job
       try {
         if (!isSure) {
+          // After days it may stand there already, or be taken no more: then nothing is sent in vain.
+          if (isOver && !isLeft && (await finish(job, durationOf(job))).isSaved) return await forget(id)
           const { offset, file } = await beginUpload({ id, purpose, name: fileName, type: 'video/webm' })
           // After a day the server waits no longer, and has put what there was into its place.
           const isClosed = !!file && offset < sum(sizes)
@@ -204,6 +209,9 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
   return {
     /** What waits to be sent from this device. */
     pending: { subscribe: listeners.subscribe, getSnapshot: () => shown },
+
+    /** Whether something of it lies on this device. */
+    has: async (id: string) => !!(find(id) ?? (await jobs.get(id))),
 
     retry(id: string) {
       const hasProblem = !!find(id)?.problem

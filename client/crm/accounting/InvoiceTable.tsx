@@ -6,6 +6,7 @@ import { AccountingAmount } from '#client/crm/accounting/AccountingAmount.tsx'
 import { nameOfResource } from '#client/crm/accounting/AccountingResourceFacts.tsx'
 import { AccountingStatus } from '#client/crm/accounting/AccountingStatus.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
+import { OverInvoicedWords, useOverInvoiced } from '#client/crm/accounting/shared/OverInvoiced.tsx'
 import { useAccountingWords } from '#client/crm/accounting/useAccountingWords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
@@ -23,6 +24,7 @@ export function InvoiceTable({ invoices, beside }: InvoiceTableProps) {
   const t = useText()
   const { originOf, types } = useAccountingWords()
   const orders = useInvoiceOrders(invoices.flatMap(({ id, resourceType }) => (resourceType === 'INVOICE' ? id : [])))
+  const over = useOverInvoiced({ resourceId: invoices.map(({ id }) => id) })
   return (
     <table className="accounting-invoices">
       <thead>
@@ -53,6 +55,14 @@ export function InvoiceTable({ invoices, beside }: InvoiceTableProps) {
                   )}
                   {t('Source as of')} <CrmTime value={asOf} /> · {originOf(origin)}
                 </p>
+                {over.map(
+                  each =>
+                    each.invoices.includes(id) && (
+                      <p key={each.invoices.join()} className="text-danger">
+                        <OverInvoicedWords {...each} />
+                      </p>
+                    ),
+                )}
                 {beside?.(invoice)}
               </th>
               <td data-label={t('Total')}>

@@ -6,6 +6,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AccountingResourceFacts, nameOfResource } from '#client/crm/accounting/AccountingResourceFacts.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
+import { OverInvoicedWords, useOverInvoiced } from '#client/crm/accounting/shared/OverInvoiced.tsx'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
@@ -15,6 +16,7 @@ import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
@@ -34,6 +36,7 @@ export default function ReferencePage({ id }: { id: string }) {
     resource?.account_id ? { query: { resource_id: resource.account_id, retired: false }, limit: 1 } : null,
   )
   const orders = useInvoiceOrders(resource?.resourceType === 'INVOICE' ? [id] : [])
+  const [over] = useOverInvoiced(resource?.resourceType === 'INVOICE' ? { resourceId: [id] } : null)
   const customer_id = bindings[0]?.customer_id
   const customer = useCustomerName(customer_id ?? '')
   if (!resource)
@@ -63,6 +66,11 @@ export default function ReferencePage({ id }: { id: string }) {
           </>
         }
       />
+      {over && (
+        <Notice tone="warning">
+          <OverInvoicedWords {...over} />
+        </Notice>
+      )}
       <AccountingResourceFacts resource={resource} />
       <section className="grid gap-md" aria-label={t('Original observation history')}>
         <h2 className="type-h3">{t('Original observation history')}</h2>

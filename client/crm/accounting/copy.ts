@@ -1,6 +1,19 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Invoiced beyond what the customer agrees to now: {0}, without taxes. Accounting has to lower an invoice or write a credit note.':
+    [
+      'بیش از آنچه مشتری اکنون پذیرفته فاکتور شده است: {0}، بدون مالیات. حسابداری باید یکی از فاکتورها را کم کند یا اعتبار برگشتی صادر کند.',
+      'Müşterinin şu an kabul ettiğinin üzerinde faturalanan: {0}, vergisiz. Muhasebe bir faturayı düşürmeli veya iade faturası kesmeli.',
+    ],
+  'Invoiced too much: {0}, without taxes': [
+    'بیش از اندازه فاکتور شده: {0}، بدون مالیات',
+    'Fazla faturalanan: {0}, vergisiz',
+  ],
+  'More was invoiced than the customer agrees to now. Accounting has to correct that.': [
+    'بیش از آنچه مشتری اکنون پذیرفته فاکتور شده است. حسابداری باید آن را اصلاح کند.',
+    'Müşterinin şu an kabul ettiğinden fazlası faturalandı. Muhasebe bunu düzeltmeli.',
+  ],
   'There is no connection into which you may bring files.': [
     'اتصالی نیست که اجازهٔ وارد کردن فایل در آن را داشته باشید.',
     'Dosya aktarabileceğiniz bir bağlantı yok.',

@@ -2,6 +2,7 @@ import { useMemo, useState, useSyncExternalStore } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
+import { OverInvoicedWords } from '#client/crm/accounting/shared/OverInvoiced.tsx'
 import { useText } from '#client/crm/collections/copy.ts'
 import { listCollections, sumCollections } from '#client/crm/collections/data.ts'
 import { OwedAmount } from '#client/crm/collections/OwedAmount.tsx'
@@ -142,6 +143,11 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
             {row.dueOn && `${t('Due {0}', day(row.dueOn))} · `}
             <bdi>{customer}</bdi> <bdi dir="ltr">{number}</bdi>
           </p>
+          {row.overInvoiced && (
+            <p className="text-danger">
+              <OverInvoicedWords isShort {...row.overInvoiced} />
+            </p>
+          )}
         </div>
         <time className="text-muted" dateTime={row.asOf}>
           {moment(row.asOf)}

@@ -2,21 +2,41 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
+import { useReplacement } from '#client/crm/commercial/shared/useReplacement.ts'
+import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 
-/** The quotations that change an accepted one. */
-export function Amendments({ id }: { id: string }) {
+/** The quotations that change an accepted one, and the one that the customer has accepted in its place. */
+export function Amendments({ quotation: { id, status } }: { quotation: RecordOf<'CrmRecord'> }) {
   const t = useText()
   const { records } = useRecords('CrmRecord', { query: { amends_id: id }, projection: 'row', limit: 20 })
-  return records.map(amendment => (
-    <p key={amendment.id} className="flex gap-xs text-muted">
-      {t('Amended by')}{' '}
-      <Link
-        dir="auto"
-        className="truncate font-medium text-primary"
-        to={createPageUrl('CRM', { section: 'quotes', record: amendment.id })}
-      >
-        {amendment.title}
-      </Link>
-    </p>
-  ))
+  const other = useReplacement(status === 'ACCEPTED' ? id : null)
+  const linkTo = (record: string, title?: string) => (
+    <Link
+      dir="auto"
+      className="truncate font-medium text-primary"
+      to={createPageUrl('CRM', { section: 'quotes', record })}
+    >
+      {title}
+    </Link>
+  )
+  return (
+    <>
+      {other && (
+        <Notice className="mb-md">
+          {t('The customer has accepted another quotation in place of this one:')}{' '}
+          {other.record_id && linkTo(other.record_id, other.title)} · <CrmTime value={other.accepted_at} />
+        </Notice>
+      )}
+      {records.map(
+        amendment =>
+          amendment.id !== other?.record_id && (
+            <p key={amendment.id} className="flex gap-xs text-muted">
+              {t('Amended by')} {linkTo(amendment.id, amendment.title)}
+            </p>
+          ),
+      )}
+    </>
+  )
 }

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { OverInvoiced } from '#client/crm/accounting/shared/OverInvoiced.tsx'
 import { AcceptedTotal } from '#client/crm/commercial/AcceptedTotal.tsx'
 import { Amendments } from '#client/crm/commercial/Amendments.tsx'
 import { VersionFacts } from '#client/crm/commercial/approval/VersionFacts.tsx'
@@ -147,8 +148,9 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
           {record.title}
         </p>
       )}
-      {!deal && <Amendments id={id} />}
+      {!deal && <Amendments quotation={record} />}
       {!deal && <AcceptedTotal quotation={record} />}
+      {!deal && status === 'ACCEPTED' && <OverInvoiced record_id={id} />}
       {version < current && <Notice>{t('Historical version; these are not the current quotation terms')}</Notice>}
       <ErrorNotice error={error} onRetry={reload} />
       {isWaiting && <WaitingRows className="h-row" count={deal ? 3 : 5} />}

@@ -2,6 +2,7 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { OverInvoiced } from '#client/crm/accounting/shared/OverInvoiced.tsx'
 import { AcceptedTotal } from '#client/crm/commercial/AcceptedTotal.tsx'
 import { useText } from '#client/crm/commercial/copy.ts'
 import QuotationVersionsPanel from '#client/crm/commercial/QuotationVersionsPanel.tsx'
@@ -55,13 +56,17 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
       <Link dir="auto" className="truncate" to={createPageUrl('CRM', { section: 'quotes', record: id })}>
         {title}
       </Link>
-      <span className="text-muted">{recordStatusLabel(status, language)}</span>
+      <span className="text-muted">
+        {recordStatusLabel(status, language)}
+        {records.some(each => each.amends_id === id && each.status === 'ACCEPTED') && ` · ${t('Amended')}`}
+      </span>
       {amount && <CrmAmount amount={amount} currency={currency} />}
     </li>
   )
   return (
     <>
       {accepted && <AcceptedTotal quotation={accepted} />}
+      {accepted && <OverInvoiced record_id={record.id} />}
       {!isClosed && <QuotationVersionsPanel key={newest.id} record={newest} canEdit={canEdit} deal={record} />}
       {/* Without amounts, nobody opens what stands in them. */}
       {isClosed ? (

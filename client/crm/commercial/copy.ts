@@ -133,7 +133,7 @@ export const { useText } = defineCopy({
   ],
   'A quotation has at most {0} items.': ['پیش‌فاکتور حداکثر {0} قلم دارد.', 'Bir teklifte en çok {0} kalem olur.'],
 
-  'Document, recurrence and amendment': ['سند، تکرار و الحاقیه', 'Belge, yineleme ve ek'],
+  'Document, recurrence and amendment': ['سند، تکرار و اصلاح', 'Belge, yineleme ve değişiklik'],
   'Amounts on the document': ['مبلغ‌ها در سند', 'Belgedeki tutarlar'],
   'Whoever writes it': ['نویسندهٔ آن', 'Yazan kişi'],
   Recurrence: ['تکرار', 'Yineleme'],
@@ -142,12 +142,26 @@ export const { useText } = defineCopy({
   'First cycle date': ['تاریخ نخستین دوره', 'İlk dönem tarihi'],
   'Cycles, up to {0}': ['دوره‌ها، تا {0}', 'Dönemler, en çok {0}'],
   'Amend an accepted quotation, optional': [
-    'الحاقیه به پیش‌فاکتور پذیرفته، اختیاری',
-    'Kabul edilmiş bir teklife ek, isteğe bağlı',
+    'اصلاح پیش‌فاکتوری پذیرفته‌شده، اختیاری',
+    'Kabul edilmiş bir teklifi değiştir, isteğe bağlı',
   ],
-  'Amended by': ['الحاقیهٔ آن:', 'Eki:'],
+  'Amended by': ['اصلاح‌شده با:', 'Değiştiren:'],
+  Amended: ['اصلاح‌شده', 'Değiştirildi'],
+  'Amend quotation': ['اصلاح پیش‌فاکتور', 'Teklifi değiştir'],
+  'Once accepted, this takes the place of “{0}” as a whole.': [
+    'پس از پذیرش، این به‌طور کامل جای «{0}» را می‌گیرد.',
+    'Kabul edildiğinde bu, “{0}” teklifinin tümüyle yerine geçer.',
+  ],
+  'Then these items are no longer agreed: {0}': [
+    'آنگاه این اقلام دیگر مورد توافق نیست: {0}',
+    'O zaman bu kalemler artık anlaşmaya dahil olmaz: {0}',
+  ],
+  'The customer has accepted another quotation in place of this one:': [
+    'مشتری پیش‌فاکتور دیگری را به جای این یکی پذیرفته است:',
+    'Müşteri bunun yerine başka bir teklifi kabul etti:',
+  ],
   'Search quotations': ['جستجوی پیش‌فاکتورها', 'Teklif ara'],
-  'No amendment': ['بدون الحاقیه', 'Ek yok'],
+  'No amendment': ['بدون اصلاح', 'Değişiklik yok'],
 
   Quotation: ['پیش‌فاکتور', 'Teklif'],
   'Quotation versions': ['نسخه‌های پیش‌فاکتور', 'Teklif sürümleri'],

@@ -65,6 +65,12 @@ function Accepted({ place, quote }: Pick<PortalSectionProps, 'place'> & { quote:
       <Notice tone="success">
         {t('This original quotation version was accepted once.')} <CrmTime value={quote.accepted_at} />
       </Notice>
+      {quote.replaced && (
+        <Notice>
+          {t('A later quotation has taken its place: {0}', quote.replaced.name)} ·{' '}
+          <CrmTime value={quote.replaced.accepted_at} />
+        </Notice>
+      )}
       <PortalQuoteReview review={quote} />
       <div className="quote-accept">
         <DownloadButton held={{ ...place, link_id: quote.id }} name={quote.file_name} />

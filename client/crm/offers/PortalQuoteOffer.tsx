@@ -61,7 +61,7 @@ function AcceptedQuotes({ place, chosen, choose }: PortalSectionProps) {
     <section className="portal-entries">
       <h2>{t('Accepted quotations')}</h2>
       <ul>
-        {answer.map(({ id, document, accepted_at }) => {
+        {answer.map(({ id, document, accepted_at, replaced }) => {
           const { title, total, currency } = inPresentedUnit(document)
           return (
             <li key={id}>
@@ -69,6 +69,12 @@ function AcceptedQuotes({ place, chosen, choose }: PortalSectionProps) {
                 <RiridaReceipt size={16} aria-hidden />
                 <span>
                   <bdi>{title}</bdi> · <CrmAmount amount={total} currency={currency} />
+                  {replaced && (
+                    <small className="block text-muted">
+                      {t('A later quotation has taken its place: {0}', replaced.name)} ·{' '}
+                      <CrmTime value={replaced.accepted_at} />
+                    </small>
+                  )}
                 </span>
                 <small className="text-muted">
                   <CrmTime value={accepted_at} />

@@ -10,6 +10,10 @@ export const { useText } = defineCopy({
     'این نسخهٔ اصلی پیش‌فاکتور یک بار پذیرفته شد.',
     'Bu asıl teklif sürümü bir kez kabul edildi.',
   ],
+  'A later quotation has taken its place: {0}': [
+    'پیش‌فاکتور تازه‌تری جای آن را گرفته است: {0}',
+    'Daha sonraki bir teklif bunun yerine geçti: {0}',
+  ],
   'Open the original quotation link from the sender to review it.': [
     'برای بازبینی، پیوند اصلی پیش‌فاکتور را که فرستنده داده باز کنید.',
     'İncelemek için gönderenin verdiği asıl teklif bağlantısını açın.',

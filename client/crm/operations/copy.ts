@@ -29,7 +29,10 @@ export const { useText } = defineCopy({
     'درخواست‌هایی که باید پاسخ داده یا حل شوند، به ترتیب مهلت بعدی اینجا هستند.',
     'Yanıtlanması veya çözülmesi gereken talepler, sıradaki süresine göre burada durur.',
   ],
-  'A ticket that comes now is due:': ['مهلت درخواستی که اکنون برسد:', 'Şimdi gelen bir talebin süresi:'],
+  'A ticket that comes now is due ({0}):': [
+    'مهلت درخواستی که اکنون برسد ({0}):',
+    'Şimdi gelen bir talebin süresi ({0}):',
+  ],
   'Add date exception': ['افزودن استثنای تاریخ', 'Tarih istisnası ekle'],
   'Add escalation step': ['افزودن گام ارجاع', 'Yükseltme adımı ekle'],
   'At the deadline': ['در پایان مهلت', 'Süre dolduğunda'],

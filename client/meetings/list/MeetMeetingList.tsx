@@ -1,18 +1,17 @@
 import { type ReactNode, useId } from 'react'
-import type { RecordOf } from '#common/core/records.ts'
 
-interface MeetMeetingListProps {
+interface MeetMeetingListProps<Row> {
   title: string
   /** What it says without any. Without this it is not there then. */
   empty?: ReactNode
-  meetings: readonly RecordOf<'Meeting'>[]
+  meetings: readonly Row[]
   /** Beside the title. */
   action?: ReactNode
-  draw: (meeting: RecordOf<'Meeting'>, index: number) => ReactNode
+  draw: (meeting: Row, index: number) => ReactNode
 }
 
 /** Some of the meetings under a title. */
-export function MeetMeetingList({ title, empty, meetings, action, draw }: MeetMeetingListProps) {
+export function MeetMeetingList<Row>({ title, empty, meetings, action, draw }: MeetMeetingListProps<Row>) {
   const id = useId()
   if (!meetings.length && !empty) return null
   return (

@@ -54,16 +54,33 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
     link,
     canJoin: mayJoin(meeting, user?.email, answered),
 
-    answer: (answer: InvitationAnswer) =>
-      run('answer', () =>
+    answer: async (answer: InvitationAnswer) => {
+      const declinesSeries = answer === 'DECLINED' && !!meeting.series_id
+      const isSure =
+        !declinesSeries ||
+        (await confirm({
+          title: t('Decline all dates of this meeting?'),
+          emphasis: title,
+          description: t('It repeats, and your answer holds for the whole series: all later dates go too.'),
+          confirmLabel: t('Decline all dates'),
+          cancelLabel: t('Cancel'),
+        }))
+      if (!isSure) return
+      await run('answer', () =>
         attempt(() => answerMeeting({ meeting_id: id, answer }), {
           failed: t('Could not save your invitation response.'),
           done: {
-            title: answer === 'ACCEPTED' ? t('Invitation accepted') : t('Invitation declined'),
+            title:
+              answer === 'ACCEPTED'
+                ? t('Invitation accepted')
+                : declinesSeries
+                  ? t('All dates declined')
+                  : t('Invitation declined'),
             description: title,
           },
         }),
-      ),
+      )
+    },
 
     join: () => run('join', () => joinMeeting(meeting, user?.email, answered)),
 

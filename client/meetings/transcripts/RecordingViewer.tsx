@@ -121,7 +121,8 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
   const playback = useRef<Playback>(null)
   const transcript = useCallTranscript({ id: call_id, workspace_id })
   const others = useRecords('CallRecording', { query: { call_id } }, { workspaceId: workspace_id ?? undefined })
-  const turns = groupTranscriptSegments(recordingTranscripts(recording, transcript.segments, others.records))
+  const films = others.records.filter(({ status }) => status !== 'EMPTY')
+  const turns = groupTranscriptSegments(recordingTranscripts(recording, transcript.segments, films))
   const isOwn = turns.some(({ source }) => source === 'OPENAI_STT')
   const shown = isOwn ? turns.filter(({ source }) => source === 'OPENAI_STT') : turns
 

@@ -11,6 +11,7 @@ export const { useText, textIn } = defineCopy({
   'Suggested for you': ['پیشنهاد برای شما', 'Sizin için önerilen görev'],
   'Review task': ['بررسی تسک', 'Görevi incele'],
   'Task created': ['تسک ساخته شد', 'Görev oluşturuldu'],
+  'Meeting chat': ['گفتگوی جلسه', 'Toplantı sohbeti'],
   'Meeting session': ['نوبت جلسه', 'Toplantı oturumu'],
   'Unidentified speaker': ['گوینده نامشخص', 'Bilinmeyen konuşmacı'],
 

@@ -166,7 +166,11 @@ export function SpaceCreateModal(props: SpaceCreateModalProps) {
             onChange={member_emails => change({ member_emails })}
             currentUserEmail={currentUserEmail}
           />
-          {space && <p className="rd-hint">{t('Whoever you add here can also open the private lists in it.')}</p>}
+          {space && (
+            <p className="rd-hint">
+              {t('Whoever you add here can also open private lists that were created after it became private.')}
+            </p>
+          )}
         </div>
       )}
       <ScrumSettingsFields

@@ -32,10 +32,17 @@ export interface AcceptedTotal {
   currency: string
 }
 
-/**
- * What a customer has accepted for a deal by all quotations together. An amendment changes what it names, and all else stays. Nothing where
- * that is no one sum.
- */
+/** What a customer agrees to now for a deal, by all quotations together. Nothing where that is no one sum. */
 export const readAcceptedTotal = read<(input: { deal_id: string }) => AcceptedTotal | null>()
+
+/** What the customer has accepted in place of a quotation. */
+export interface QuoteReplacement {
+  accepted_at: string
+  /** As far as the caller may read it. */
+  record_id?: string
+  title?: string
+}
+/** Nothing as long as the quotation holds. */
+export const readReplacement = read<(input: { record_id: string }) => QuoteReplacement | null>()
 
 export const saveBundle = change<(input: SavedDefinition<'CrmProductBundle'>) => RecordOf<'CrmProductBundle'>>()

@@ -181,8 +181,11 @@ export interface QuotationDocument {
   seller_email?: string
   recurrence?: QuotationRecurrence
   amendsQuoteId?: string
-  /** What that is called, and which version the customer has accepted. */
-  amends?: { name: string; version: number }
+  /**
+   * What that is called, and which version the customer has accepted. This one `replaces` it as a whole. Older ones do not say so: what they
+   * do not name stays agreed.
+   */
+  amends?: { name: string; version: number; replaces?: boolean }
   presentation?: {
     money?: PresentationMoney
     displayUnit?: 'TOMAN' | (string & {})

@@ -43,6 +43,8 @@ export interface PortalQuote extends QuoteReview {
   /** Of its `PortalQuoteLink`. */
   id: string
   accepted_at?: string | null
+  /** What they have accepted in its place since. */
+  replaced?: { name: string; accepted_at: string }
 }
 type Held = PortalPlace & { token: string }
 /** What the link of a quotation offers to the customer who holds it. */

@@ -73,6 +73,8 @@ declare module '#common/core/records.ts' {
       deal_id?: string | null
       /** What a visitor of the website has written, if somebody made it of that. */
       inquiry_id?: string | null
+      /** When its customer has written that of which it was made: what they are promised counts from there. */
+      asked_at?: string | null
       note_count?: number
       /** It came from a file: nobody here knows how it stood before. */
       is_imported?: boolean

@@ -21,6 +21,8 @@ declare module '#common/core/records.ts' {
       /** For whoever made it and is let into it alone. */
       is_private?: boolean
       member_emails?: string[]
+      /** False: it is private, and takes over nobody from a private place either. */
+      inherit_access?: boolean | null
       template_id?: string | null
       /** Has an official number, and stays as it is: the `revision` that got it first. */
       registered_revision?: number | null

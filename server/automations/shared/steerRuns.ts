@@ -74,11 +74,17 @@ export async function followArchive(c: Changing, workspace: string, record: stri
 
 /** Whether a rule has begun something for a record that has not ended. */
 export const hasOpenRun = async (c: Changing, record: string, event: AutomationEventType, rule: string) =>
-  (await findOpenRuns(c.queries, record, event, rule)).length > 0
+  (await findOpenRuns(c.queries, record, event, { rule })).length > 0
 
-/** Ends all runs about a record that have begun with this event. `message` says why. */
-export async function stopRuns(c: Changing, record: string, event: AutomationEventType, message: string) {
-  for (const { id } of await findOpenRuns(c.queries, record, event)) await stopRun(c, record, id, message)
+/** Ends all runs about a record that have begun with this event, or only those from `before` an instant. `message` says why. */
+export async function stopRuns(
+  c: Changing,
+  record: string,
+  event: AutomationEventType,
+  message: string,
+  before?: string,
+) {
+  for (const { id } of await findOpenRuns(c.queries, record, event, { before })) await stopRun(c, record, id, message)
 }
 
 /** Ends a run, with what it has asked of people. */

@@ -14,6 +14,11 @@ import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 /** As long as an outside calendar may take for one thing: one that says a word now and then would keep us for ever. */
 export const within = (milliseconds = 30_000) => AbortSignal.timeout(milliseconds)
 
+interface Reader {
+  person?: string
+  timeZone?: string
+}
+
 /** What an Apple ID opens. */
 export interface AppleKey {
   apple_id: string
@@ -23,10 +28,10 @@ export interface AppleKey {
 export const openApple = (
   { CALDAV_ADDRESS }: Settings,
   { apple_id, app_password }: AppleKey,
-  timeZone?: string,
+  reader: Reader = {},
 ): CalendarPort =>
   openCalDav({
-    timeZone,
+    ...reader,
     address: CALDAV_ADDRESS,
     authorization: `Basic ${Buffer.from(`${apple_id}:${app_password}`).toString('base64')}`,
     ownHosts: [new URL(CALDAV_ADDRESS).host],
@@ -35,20 +40,19 @@ export const openApple = (
 const PAGE = '/Calendar'
 export const signOnOf = (settings: Settings) => openProviderSignOn(settings, PAGE)
 
-interface SignedOn {
+interface SignedOn extends Reader {
   provider: SignOnProvider
   email: string
   accessToken: string
-  timeZone?: string
 }
 
 /** The calendars of somebody whom a provider has signed in. */
-export function openSignedOn(settings: Settings, { provider, email, accessToken, timeZone }: SignedOn): CalendarPort {
+export function openSignedOn(settings: Settings, { provider, email, accessToken, ...reader }: SignedOn): CalendarPort {
   const own = signOnOf(settings).find(provider)?.calendars
   const place = { authorization: `Bearer ${accessToken}`, ownHosts: own ? [new URL(own).host] : [] }
   if (provider === 'outlook') return openGraph({ ...place, address: own ?? 'https://graph.microsoft.com/v1.0' })
   const usual = `https://apidata.googleusercontent.com/caldav/v2/${encodeURIComponent(email)}/user`
-  return openCalDav({ ...place, timeZone, address: own ?? usual })
+  return openCalDav({ ...place, ...reader, address: own ?? usual })
 }
 
 const rules: ConnectionRules<'CalendarConnection'> = {
@@ -73,10 +77,11 @@ export const withCalendar = (
   withConnection<'CalendarConnection', AppleKey, void>({ change }, settings, rules, known, async (connection, key) => {
     const { provider, provider_user_email } = connection
     const timeZone = timeZoneOf(await change(c => readAccount(c.queries, known.account))) ?? undefined
+    const reader = { person: known.account, timeZone }
     const email = provider_user_email ?? ''
     const port =
       'accessToken' in key
-        ? openSignedOn(settings, { provider: provider as SignOnProvider, email, timeZone, ...key })
-        : openApple(settings, key, timeZone)
+        ? openSignedOn(settings, { provider: provider as SignOnProvider, email, ...reader, ...key })
+        : openApple(settings, key, reader)
     await work(port, connection)
   })

@@ -29,7 +29,7 @@ export async function importFile(
 ): Promise<{ events: number }> {
   const { account } = c.caller
   const [from, to] = [-1, 1].map(years => new Date(Date.now() + years * YEAR_MS).toISOString()) as [string, string]
-  const found = await inTurn(account, () => readCalendar({ from, to, timeZone }, undefined, [{ text }]))
+  const found = await inTurn(account, () => readCalendar(account, { from, to, timeZone }, undefined, [{ text }]))
   if (!found.length) throw nothingInFile()
   const provider = providerOf(file_name)
   const events = new Map(

@@ -15,6 +15,8 @@ interface Place {
   ownHosts: readonly string[]
   /** For times that name none: the one of their person. */
   timeZone?: string
+  /** For whom it reads what is in them. */
+  person?: string
 }
 
 const names = 'xmlns="DAV:" xmlns:c="urn:ietf:params:xml:ns:caldav" xmlns:s="http://calendarserver.org/ns/"'
@@ -40,7 +42,7 @@ const MOST_BYTES = 1_000_000
 const stamp = (at: Date) => at.toISOString().replace(/[-:]|\.\d+/g, '')
 
 /** Calendars that a provider hands out by CalDAV. The address of each is its id. */
-export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' }: Place): CalendarPort {
+export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC', person = '' }: Place): CalendarPort {
   async function ask(where: string, { headers, ...asked }: Asked) {
     try {
       const answer = await askOutside(new URL(where), { ...asked, headers: { authorization, ...headers } }, ownHosts)
@@ -102,7 +104,7 @@ export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' 
       }
       if (!texts.length) return []
       const asked = { from: from.toISOString(), to: to.toISOString(), timeZone }
-      return readCalendar(asked, signal, texts).catch((error: unknown) => {
+      return readCalendar(person, asked, signal, texts).catch((error: unknown) => {
         throw new ConnectionError('UNAVAILABLE', error) // it holds more than we can work out
       })
     },

@@ -5,5 +5,5 @@ export const addressOf = ({ scope_type, scope_id }: RecordOf<'CallSession'>) =>
   ({
     CHAT_CHANNEL: `/Chat?channel=${scope_id}`,
     TASK: `/task/${scope_id}`,
-    MEETING: `/Meet?meeting=${scope_id}`,
+    MEETING: `/Meet?meeting=${scope_id}&details=1`,
   })[scope_type]

@@ -24,8 +24,8 @@ const isIconByName = (address: string) =>
   /favicon|apple-touch-icon|(^|[/_.-])logo($|[/_.-])/i.test(address.replace(/[?#].*/, ''))
 
 /** A picture as a small one that holds itself, so that readers ask nobody else for it. */
-async function shrink(bytes: ArrayBuffer, address: string) {
-  const picture = await openPicture(Buffer.from(bytes), 16_000_000)
+async function shrink(person: string, bytes: ArrayBuffer, address: string) {
+  const picture = await openPicture(person, Buffer.from(bytes), 16_000_000)
   const { width, height } = await picture.metadata()
   const isIcon = isIconByName(address) || Math.max(width, height) <= 192
   const small = await drawInLine(() =>
@@ -39,12 +39,16 @@ async function shrink(bytes: ArrayBuffer, address: string) {
 }
 
 /** Asks a page that somebody has named what it is about. Fails where nobody answers, or not with a page. */
-export async function readLinkPreview(address: string, fetch: typeof publicFetch): Promise<LinkPreview | null> {
+export async function readLinkPreview(
+  person: string,
+  address: string,
+  fetch: typeof publicFetch,
+): Promise<LinkPreview | null> {
   const signal = AbortSignal.timeout(10_000)
   const { answer, url } = await follow(new URL(address), 'text/html, image/*;q=0.8', fetch, signal)
   const type = answer.headers.get('content-type') ?? ''
   if (type.startsWith('image/')) {
-    const { data } = await shrink(await answer.arrayBuffer(), url.pathname)
+    const { data } = await shrink(person, await answer.arrayBuffer(), url.pathname)
     return { image_url: data }
   }
   if (!/html/i.test(type)) return null
@@ -58,7 +62,7 @@ export async function readLinkPreview(address: string, fetch: typeof publicFetch
     if (!link) continue
     try {
       const found = await follow(new URL(link, url), 'image/*', fetch, signal)
-      const { isIcon, data } = await shrink(await found.answer.arrayBuffer(), found.url.pathname)
+      const { isIcon, data } = await shrink(person, await found.answer.arrayBuffer(), found.url.pathname)
       if (link === image && !isIcon) return { ...preview, image_url: data }
       return { ...preview, icon_url: data }
     } catch {

@@ -20,8 +20,8 @@ export function rememberLinkPreviews(fetch: typeof publicFetch) {
   const known = new Map<string, Known>()
   const inLine = fewOfEach(8, 4)
 
-  function begin(address: string) {
-    const preview = readLinkPreview(address, fetch).catch(() => null) // nobody answers there
+  function begin(address: string, person: string) {
+    const preview = readLinkPreview(person, address, fetch).catch(() => null) // nobody answers there
     const entry = { until: Date.now() + HOUR_MS, preview }
     setWithLimit(known, address, entry, MOST_KNOWN)
     void preview.then(found => found ?? (entry.until = Date.now() + HOUR_MS / 6))
@@ -34,6 +34,6 @@ export function rememberLinkPreviews(fetch: typeof publicFetch) {
       const before = known.get(address)
       return before && before.until > Date.now() ? before.preview : undefined
     }
-    return find() ?? inLine(person, () => find() ?? begin(address)) // somebody else may have asked meanwhile
+    return find() ?? inLine(person, () => find() ?? begin(address, person)) // somebody else may have asked meanwhile
   }
 }

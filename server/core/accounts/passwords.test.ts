@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isPassword } from '#server/core/accounts/passwords.ts'
+import { hashPassword, isPassword } from '#server/core/accounts/passwords.ts'
 
 test('whoever tries their password again and again keeps nobody else from signing in', async () => {
   const hashOf = (salt: string) => `scrypt$1024$8$1$${salt}$AAAA`
@@ -10,4 +10,11 @@ test('whoever tries their password again and again keeps nobody else from signin
   }
   await Promise.all([...Array<string>(50).fill('EveEve=='), 'BeaBea=='].map(tryOut))
   expect(tried.indexOf('BeaBea==')).toBeLessThan(10)
+})
+
+test('whoever sets passwords again and again keeps nobody else from registering', async () => {
+  const set: string[] = []
+  const setFor = (person: string) => hashPassword('Better-1', person).then(() => set.push(person))
+  await Promise.all(['eve', 'eve', 'eve', 'bea'].map(setFor))
+  expect(set.indexOf('bea')).toBeLessThan(2)
 })

@@ -15,10 +15,13 @@ const derive = (password: string, salt: Buffer, options: ScryptOptions) =>
     ),
   )
 
-/** The only form in which a password is stored. It begins with its costs, so that they can rise one day. */
-export async function hashPassword(password: string) {
+/**
+ * The only form in which a password is stored. It begins with its costs, so that they can rise one day. `person`: by whose doing, as
+ * `personOf` says. Theirs come one after the other.
+ */
+export async function hashPassword(password: string, person: string) {
   const salt = randomBytes(16)
-  const key = await inLine('new', () => derive(password, salt, cost))
+  const key = await inLine(person, () => derive(password, salt, cost))
   return ['scrypt', cost.N, cost.r, cost.p, salt.toString('base64'), key.toString('base64')].join('$')
 }
 

@@ -135,12 +135,18 @@ test('what one person asks takes a few connections, ends after some seconds, and
     await Promise.all([ada.query(limit), ada.transaction(({ query }) => query(limit)), database.query(limit)]),
   ).toEqual(['10s', '30s', '0'].map(statement_timeout => [{ statement_timeout }]))
   // However many accounts somebody has made, others are answered besides.
-  const all = Promise.all(
-    Array.from({ length: 80 }, (_, n) => database.for(`${n % 20}`, undefined, 'one').query('select pg_sleep(0.2)')),
-  )
-  const first = await Promise.race([all, database.for('bea', undefined, 'other').query('select 2 besides')])
-  expect(first).toEqual([{ besides: 2 }])
-  await all
+  let answered = 0
+  const sleep = ({ query }: Queries) => query('select pg_sleep(0.2)').then(() => answered++)
+  for (const ask of [
+    (person: string, network: string, work: typeof sleep) => work(database.for(person, undefined, network)),
+    (person: string, network: string, work: typeof sleep) => database.for(person, undefined, network).transaction(work),
+  ]) {
+    answered = 0
+    const all = Promise.all(Array.from({ length: 80 }, (_, n) => ask(`${n % 20}`, 'one', sleep)))
+    await ask('bea', 'other', sleep)
+    expect(answered).toBeLessThan(30)
+    await all
+  }
   await expect(database.for('ada', () => true).query('select 1')).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
 
   // A change waits for its turn only when it begins to store something.

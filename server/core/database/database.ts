@@ -47,7 +47,7 @@ export interface Database extends Connections {
 
 /** Of the connections that all share, one person has so many at a time for reading, and as many for changes. */
 const MOST_FOR_ONE = 4
-/** For reading. The rest is left to others. */
+/** As many again for changes. The rest is left to others. */
 const MOST_FOR_NETWORK = 10
 const READING_SECONDS = 10
 /** With less, PostgreSQL sorts a hundred thousand tasks on disk to count them. */
@@ -105,7 +105,11 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
     new pg.Pool({ max, ...settings }).on('error', error => report('Lost an idle database connection:', error))
   // Transactions also wait for what is read outside them. If they could take all connections, none would ever end. And what the
   // server itself has to know, such as who calls, waits for nobody's searches.
-  const pools = { query: openPool(10), reading: openPool(MOST_FOR_NETWORK + MOST_FOR_ONE), transaction: openPool(14) }
+  const pools = {
+    query: openPool(10),
+    reading: openPool(MOST_FOR_NETWORK + MOST_FOR_ONE),
+    transaction: openPool(MOST_FOR_NETWORK + MOST_FOR_ONE),
+  }
   pools.reading.on('connect', client => {
     const settings = `set statement_timeout = '${READING_SECONDS}s'; set work_mem = '${READING_MEMORY}'`
     client.query(settings).catch(() => {}) // the connection is lost then
@@ -113,6 +117,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
   const reading = fewForEach(MOST_FOR_ONE)
   const changing = fewForEach(MOST_FOR_ONE)
   const inNetwork = fewForEach(MOST_FOR_NETWORK)
+  const changingInNetwork = fewForEach(MOST_FOR_NETWORK)
   const listeners = new Set<pg.Client>()
   let isClosing = false
 
@@ -176,8 +181,10 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
   const beginChange = [begin, { text: `set local statement_timeout = '${CHANGING_SECONDS}s'` }]
 
   /** A connection for a change, when it is this person's turn: whoever only prepares one keeps none of theirs waiting. */
-  async function takeFor(person: string) {
-    const leave = await new Promise<() => void>(enter => void changing(person, () => new Promise<void>(enter)))
+  async function takeFor(person: string, network: string) {
+    const leave = await new Promise<() => void>(
+      enter => void changing(person, () => changingInNetwork(network, () => new Promise<void>(enter))),
+    )
     try {
       const { release, ...taken } = await take(pools.transaction)
       const giveBack = () => {
@@ -205,7 +212,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
         }
         return reading(person, () => inNetwork(network, read))
       },
-      transaction: transactionAfter(beginChange, () => takeFor(person)),
+      transaction: transactionAfter(beginChange, () => takeFor(person, network)),
     }),
 
     listen(channel, callback) {

@@ -42,6 +42,7 @@ import { openLive } from '#server/core/live/live.ts'
 import { type LiveMessage, openLiveChannels, type Saying } from '#server/core/live/liveChannels.ts'
 import { networkOf } from '#server/core/networkOf.ts'
 import { forgetLeftSecrets, openSigner, prepareKey, tidySecrets } from '#server/core/outside/secrets.ts'
+import { personOf } from '#server/core/personOf.ts'
 import { type Caller, createCallers, outside, systemOf } from '#server/core/reach/callers.ts'
 import { grants } from '#server/core/reach/grants.ts'
 import { renewCircles, serveCircles } from '#server/core/records/circles.ts'
@@ -357,7 +358,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       everywhere: () => openReader(kinds, inAll, queries),
       withPartners: () => openReader(kinds, inPartners, queries),
     }
-    const starter = caller.starter || caller.account || origin.address
+    const starter = personOf({ caller, origin })
     const own: Omit<Context, keyof Writer | keyof Around> = {
       caller,
       queries,

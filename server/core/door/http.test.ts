@@ -150,3 +150,33 @@ test('whoever sends long lists of what is wrong hears of the first, and then wai
   expect([ada.body, bea.body]).toEqual(['x', 'x'])
   expect(ada.took - bea.took).toBeGreaterThan(300)
 })
+
+const rows = Array.from({ length: 5000 }, () =>
+  Object.fromEntries(Array.from('abcdefghijklmnopqrstuvwxyz123456', key => [key, 1])),
+)
+const many = (part: string, most: number) => `[${Array(most).fill(part).join(',')}]`
+
+test.each([
+  ['a price list with every column', JSON.stringify(rows), 200],
+  ['a long text full of signs', JSON.stringify({ text: '[{,"\\'.repeat(1_000_000) }), 200],
+  ['an endless number of empty parts', many(many('{}', 40_000), 80), 400],
+  ['fields that are called otherwise each time', `[${rows.map((_, at) => many(`{"${at}":0}`, 20)).join(',')}]`, 400],
+  ['lists in lists', '['.repeat(500) + ']'.repeat(500), 400],
+  ['many small lists', many('['.repeat(190) + ']'.repeat(190), 400), 400],
+  ['a record with more fields than any', `{${Array.from({ length: 2001 }, (_, at) => `"${at}":0`).join(',')}}`, 400],
+])('%s is read only if that keeps nobody waiting', async (_, payload, status) => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  http.post('/', { bodyLimit: 11 * 2 ** 20 }, ({ body }) => (JSON.stringify(body) === payload ? 'x' : 'Changed'))
+  const headers = { 'content-type': 'application/json' }
+  const { statusCode, body } = await http.inject({ method: 'POST', url: '/', headers, payload })
+  expect({ statusCode, body }).toMatchObject(status === 200 ? { statusCode: 200, body: 'x' } : { statusCode: 400 })
+})
+
+test('the letters of a plain text are never taken for fields', async () => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  http.post('/', ({ body }) => Object.keys({ ...Object(body) }).length)
+  const headers = { 'content-type': 'text/plain;charset=UTF-8' }
+  expect((await http.inject({ method: 'POST', url: '/', headers, payload: 'x'.repeat(900_000) })).body).toBe('0')
+})

@@ -7,5 +7,5 @@ export const drawSvg = inWorker(
     const { default: sharp } = await import('sharp')
     return sharp(drawing, { limitInputPixels: 50_000_000 }).png().toBuffer()
   },
-  { seconds: 15, megabytes: 700, atOnce: 2 },
+  { seconds: 5, megabytes: 700, atOnce: 2 },
 )

@@ -13,9 +13,9 @@ async function load() {
 /** To draw one takes a thread, of which Node has four for all that it does beside: so these wait for each other, wherever they come from. */
 export const drawInLine = fewAtOnce(2)
 
-/** Opens a picture that a stranger may have made. `most` is how many points it can have. */
-export async function openPicture(bytes: Buffer, most: number) {
+/** Opens a picture that a stranger may have made, for this person. `most` is how many points it can have. */
+export async function openPicture(person: string, bytes: Buffer, most: number) {
   const isDrawing = typeOf(bytes.subarray(0, 4096)) === 'image/svg+xml'
   const sharp = await load()
-  return sharp(isDrawing ? await drawSvg(bytes) : bytes, { limitInputPixels: most })
+  return sharp(isDrawing ? await drawSvg(person, bytes) : bytes, { limitInputPixels: most })
 }

@@ -110,7 +110,7 @@ export async function joinRecording(folder: string, partial: PartialFile) {
   let seconds: number | undefined
   try {
     await requireSpace(folder, partial.received)
-    seconds = await indexFilm({ path, to })
+    seconds = await indexFilm(partial.account, { path, to })
     if (seconds !== undefined) await rename(to, path)
   } catch (error) {
     report('A recording keeps the form in which it came:', error) // it plays all the same

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import type { StoredFile } from '#server/core/files/files.ts'
 import { drawInLine, openPicture } from '#server/core/files/openPicture.ts'
 import { preparePicture } from '#server/core/files/preparePicture.worker.ts'
-import { fewAtOnce, fewForEach } from '#server/core/jobs/fewAtOnce.ts'
+import { fewAtOnce, fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 
 /** The longer side, in points. */
 const sizes = { small: 480, large: 2400 }
@@ -15,17 +15,20 @@ const MOST = 50_000_000
 const LARGE = 15_000_000
 /** No phone takes larger photographs. Browsers would stand still over one of these, so they get it only if somebody opens it. */
 const UNBEARABLE = 110_000_000
-/** Each holds a whole file. */
-const inLine = fewAtOnce(2)
+const DRAWING = 'image/svg+xml'
+/** Each holds a whole file. Whoever has sent a thousand pictures, or one that takes long, keeps those of others from nobody. */
+const inLine = fewOfEach(2, 1)
 const largeInLine = fewAtOnce(1)
-/** Whoever has sent a thousand pictures keeps those of others from nobody. */
-const inTurn = fewForEach(1)
 
-/** A picture as WebP, with no side longer than so many points. Fails for what only calls itself a picture, and for what is too large. */
-export const drawSmall = (path: string, type: string, side: number) =>
-  inLine(async () => {
+/**
+ * A picture of somebody as WebP, with no side longer than so many points. Fails for what only calls itself a picture, and for what is too
+ * large.
+ */
+export const drawSmall = (account: string, path: string, type: string, side: number) =>
+  inLine(account, async () => {
     const original = await readFile(path)
-    const picture = await openPicture(type === 'image/heic' ? await preparePicture(original) : original, MOST)
+    const isPhones = type === 'image/heic'
+    const picture = await openPicture(account, isPhones ? await preparePicture(account, original) : original, MOST)
     const { width, height } = await picture.metadata()
     const shrink = () =>
       picture
@@ -42,9 +45,12 @@ export function openPreviews(files: string, folder: string) {
   const running = new Map<string, Promise<void>>()
   const nameOf = (key: string, size: PreviewSize) => `${key}-${size}.webp`
 
-  async function make({ key, type }: StoredFile, size: PreviewSize) {
-    const small = await drawSmall(join(files, key), type, sizes[size])
+  async function make({ key, type, account }: StoredFile, size: PreviewSize) {
     const path = join(folder, nameOf(key, size))
+    const small = await drawSmall(account, join(files, key), type, sizes[size]).catch(async error => {
+      if (type === DRAWING) await writeFile(path, '') // to find that out once more may take seconds
+      throw error
+    })
     await writeFile(`${path}.${process.pid}`, small)
     await rename(`${path}.${process.pid}`, path) // another server may read it at this moment
   }
@@ -55,9 +61,9 @@ export function openPreviews(files: string, folder: string) {
     async find(file: StoredFile, size: PreviewSize) {
       if (!file.type.startsWith('image/')) return
       const name = nameOf(file.key, size)
-      if (await stat(join(folder, name)).catch(() => null)) return name
-      const making =
-        running.get(name) ?? inTurn(file.account, () => make(file, size)).finally(() => running.delete(name))
+      const made = await stat(join(folder, name)).catch(() => null)
+      if (made) return made.size ? name : undefined
+      const making = running.get(name) ?? make(file, size).finally(() => running.delete(name))
       running.set(name, making)
       return making.then(
         () => name,
@@ -65,10 +71,10 @@ export function openPreviews(files: string, folder: string) {
       )
     },
     async isUnbearable({ key, type, account }: StoredFile) {
-      if (!type.startsWith('image/')) return false
+      if (!type.startsWith('image/') || type === DRAWING) return false
       const measure = async () =>
-        (await openPicture(await readFile(join(files, key)), Number.MAX_SAFE_INTEGER)).metadata()
-      const { width, height } = await inTurn(account, () => inLine(measure)).catch(() => ({ width: 0, height: 0 }))
+        (await openPicture(account, await readFile(join(files, key)), Number.MAX_SAFE_INTEGER)).metadata()
+      const { width, height } = await inLine(account, measure).catch(() => ({ width: 0, height: 0 }))
       return width * height > UNBEARABLE
     },
     forget: (key: string) =>

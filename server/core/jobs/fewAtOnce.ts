@@ -30,8 +30,60 @@ export function fewForEach(most: number) {
   }
 }
 
-/** So many in all, and of each person only some of these: whoever asks for much keeps nobody else waiting. */
+interface Person {
+  waiting: (() => void)[]
+  working: number
+  /** How many milliseconds their work has taken lately, less the times at which what goes on now has begun. */
+  took: number
+}
+const QUARTER_HOUR_MS = 900_000
+
+/**
+ * So many in all, and of each person only some of these. Of those who wait, the one whose work has taken the least time lately comes next:
+ * whoever asks for much, or for what takes long, keeps nobody else waiting.
+ */
 export function fewOfEach(most: number, mostOfOne = 2) {
-  const [inLine, inTurn] = [fewAtOnce(most), fewForEach(mostOfOne)]
-  return <Result>(key: string, work: () => Promise<Result>) => inTurn(key, () => inLine(work))
+  const people = new Map<string, Person>()
+  let free = most
+  let start = performance.now()
+
+  function forget(now: number) {
+    start = now
+    for (const [key, person] of people) {
+      person.took = -now * person.working
+      if (!person.working && !person.waiting.length) people.delete(key)
+    }
+  }
+
+  function beginNext() {
+    const now = performance.now()
+    if (now - start >= QUARTER_HOUR_MS) forget(now)
+    if (!free) return
+    const timeOf = ({ took, working }: Person) => took + now * working
+    let next: Person | undefined
+    for (const person of people.values())
+      if (person.waiting.length && person.working < mostOfOne && (!next || timeOf(person) < timeOf(next))) next = person
+    if (!next) return
+    free--
+    next.working++
+    next.took -= now
+    next.waiting.shift()!()
+  }
+
+  return async <Result>(key: string, work: () => Promise<Result>) => {
+    const person = people.get(key) ?? { waiting: [], working: 0, took: 0 }
+    people.set(key, person)
+    await new Promise<void>(resolve => {
+      person.waiting.push(resolve)
+      beginNext()
+    })
+    try {
+      return await work()
+    } finally {
+      free++
+      person.working--
+      person.took += performance.now()
+      beginNext()
+    }
+  }
 }

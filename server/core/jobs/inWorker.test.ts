@@ -6,21 +6,21 @@ const text = Buffer.from('Plants')
 
 test('work in a worker answers, refuses and fails as it would here, and knows no secrets', async () => {
   vi.stubEnv('SECRET', 'xyz')
-  expect(await tryLimits({ way: 'answers', text })).toEqual({ length: 6, day: new Date(0) })
-  await expect(tryLimits({ way: 'refuses', text })).rejects.toMatchObject({
+  expect(await tryLimits('ada', { way: 'answers', text })).toEqual({ length: 6, day: new Date(0) })
+  await expect(tryLimits('ada', { way: 'refuses', text })).rejects.toMatchObject({
     status: 409,
     code: 'BROKEN',
     message: 'This file cannot be read.',
     details: { line: 3 },
   })
-  await expect(tryLimits({ way: 'fails', text })).rejects.toThrow('A mistake of ours')
+  await expect(tryLimits('ada', { way: 'fails', text })).rejects.toThrow('A mistake of ours')
   vi.unstubAllEnvs()
 })
 
 test.for([
-  ['never ends', () => neverEnds(undefined)],
-  ['takes all memory', () => tryLimits({ way: 'takes all memory', text })],
-  ['takes all memory in buffers', () => tryLimits({ way: 'takes all memory in buffers', text })],
+  ['never ends', () => neverEnds('ada', undefined)],
+  ['takes all memory', () => tryLimits('ada', { way: 'takes all memory', text })],
+  ['takes all memory in buffers', () => tryLimits('ada', { way: 'takes all memory in buffers', text })],
 ] as const)('what %s is refused, and holds up nobody', async ([, work]) => {
   const late = vi.fn<() => void>()
   const timer = setTimeout(late, 100)
@@ -31,7 +31,18 @@ test.for([
 
 test('what nobody waits for any more is stopped', async () => {
   const stop = new AbortController()
-  const stopped = neverEnds(undefined, stop.signal)
+  const stopped = neverEnds('ada', undefined, stop.signal)
   setTimeout(() => stop.abort(), 100)
   await expect(stopped).rejects.toMatchObject({ name: 'AbortError' })
+})
+
+test('whoever has much to be read keeps nobody else waiting', async () => {
+  const stop = new AbortController()
+  let ended = 0
+  const read = () => neverEnds('eve', undefined, stop.signal).catch(() => ended++)
+  const many = Array.from({ length: 20 }, read)
+  expect(await tryLimits('ada', { way: 'answers', text })).toMatchObject({ length: 6 })
+  expect(ended).toBeLessThan(8)
+  stop.abort()
+  await Promise.all(many)
 })

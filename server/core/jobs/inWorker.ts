@@ -4,7 +4,7 @@ import { availableParallelism } from 'node:os'
 import { basename, join } from 'node:path'
 import { Worker } from 'node:worker_threads'
 import { Refusal, tooMuchWork } from '#server/core/errors.ts'
-import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 
 interface Limits {
   seconds: number
@@ -33,8 +33,9 @@ const program = import.meta.filename.endsWith('.ts')
   ? join(import.meta.dirname, '../../../tests/worker.js')
   : join(import.meta.dirname, 'worker.js')
 
-/** More than there are long jobs, so that these never hold up somebody's photograph. */
-const takePlace = fewAtOnce(Math.max(5, availableParallelism()))
+const PLACES = Math.max(5, availableParallelism())
+/** Some take minutes: half of the places stay free for others. */
+const takePlace = fewOfEach(PLACES, Math.floor(PLACES / 2))
 
 /**
  * For what computes for long, or reads what strangers have sent: it runs in a process of its own, while this one goes on with all
@@ -43,19 +44,20 @@ const takePlace = fewAtOnce(Math.max(5, availableParallelism()))
  *     // server/plants/countLeaves.worker.ts
  *     export const countLeaves = inWorker('countLeaves', async (picture: Buffer) => …, { seconds: 10, megabytes: 300 })
  *
- * Wherever that is called, `await countLeaves(picture)` answers. Input and answer are copied as `structuredClone` does, which holds
- * up this process if they are large: then hand over a buffer, the path of a file, or many `parts`, which go one by one. The worker
- * knows neither settings nor database.
+ * Wherever that is called, `await countLeaves(person, picture)` answers. `person`: for whom it works, as `personOf` says. Input and answer
+ * are copied as `structuredClone` does, which holds up this process if they are large: then hand over a buffer, the path of a file, or many
+ * `parts`, which go one by one. The worker knows neither settings nor database.
  */
 export function inWorker<Input, Result, Part = never>(
   name: string,
   work: (input: Input, parts: Part[]) => Result | Promise<Result>,
   limits: Limits,
 ) {
-  const takeTurn = fewAtOnce(limits.atOnce ?? Infinity)
-  const call = (input: Input, signal?: AbortSignal, parts: readonly Part[] = []) => {
+  const { atOnce = Infinity } = limits
+  const takeTurn = fewOfEach(atOnce, Math.ceil(atOnce / 2))
+  const call = (person: string, input: Input, signal?: AbortSignal, parts: readonly Part[] = []) => {
     const order = { name, input, parts: parts.length, server: process.pid, megabytes: limits.megabytes }
-    return takeTurn(() => takePlace(() => run(order, limits, signal, parts) as Promise<Result>))
+    return takeTurn(person, () => takePlace(person, () => run(order, limits, signal, parts) as Promise<Result>))
   }
   return Object.assign(call, { work })
 }

@@ -229,6 +229,31 @@ test('a long job that has had its minute lets those pass that wait', async () =>
   expect(pages).toEqual({ e: [1, 1, 2, 2, 3, 3] })
 })
 
+test('drives that answer slowly keep no import waiting, and none is read twice at once', async () => {
+  let stop = () => {}
+  const forever = new Promise<void>(resolve => (stop = resolve))
+  onTestFinished(() => stop())
+  const jobs = createProcess()
+  const read: string[] = []
+  const imported: string[] = []
+  for (const name of ['readDrive', 'readFiles'])
+    jobs.register(job<{ workspace: string }>(name, { isLong: 'drives' }), ({ workspace }) => {
+      read.push(workspace)
+      return forever
+    })
+  jobs.register(job<{ workspace: string }>('import', { isLong: true }), ({ workspace }) => imported.push(workspace))
+  await jobs.open()
+  onTestFinished(jobs.close)
+  await database.query(
+    `insert into job (name, sort, input, whose) select name, sort, jsonb_build_object('workspace', place), place from (values
+      ('readDrive', 'drives'), ('readFiles', 'drives'), ('import', 'long')) job (name, sort), unnest(array['f', 'g', 'h', 'i']) place`,
+  )
+  await jobs.wake()
+  const places = ['f', 'g', 'h', 'i']
+  await expect.poll(() => imported.toSorted()).toEqual(places)
+  expect(read.toSorted()).toEqual(places)
+})
+
 test('however long a job needs to find back to where it was, it gets on in each turn', async () => {
   let now = 0
   vi.spyOn(performance, 'now').mockImplementation(() => now)

@@ -14,7 +14,7 @@ interface Regraded {
 }
 
 /** Who has left by some changes, and who may have other rights since. */
-interface Moved {
+export interface Moved {
   left: Member[]
   regraded: Regraded[]
 }
@@ -52,12 +52,12 @@ async function compare(
   })
 }
 
-const followMembers = readForAll(async (changes: Followed<'WorkspaceMembership'>[], c): Promise<Moved> => {
+export const readMovedMembers = readForAll(async (changes: Followed<'WorkspaceMembership'>[], c): Promise<Moved> => {
   const regraded = await compare(await findRegraded(changes, c), changes, [], c)
   return { left: await findLeavers(changes, c), regraded }
 })
 
-const followRoles = readForAll(async (changes: Followed<'Role'>[], c): Promise<Moved> => {
+export const readMovedByRoles = readForAll(async (changes: Followed<'Role'>[], c): Promise<Moved> => {
   const role_id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
   const query = { role_id, status: 'active' } as const
   const members = role_id.length ? await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }) : []
@@ -84,6 +84,6 @@ export function followClosed(
     if (ended.length) await end(ended, c)
     if (open.length) await resume?.(open, c)
   }
-  f.follow('WorkspaceMembership', async (changes, c) => tell(await followMembers(changes, c), c))
-  f.follow('Role', async (changes, c) => tell(await followRoles(changes, c), c))
+  f.follow('WorkspaceMembership', async (changes, c) => tell(await readMovedMembers(changes, c), c))
+  f.follow('Role', async (changes, c) => tell(await readMovedByRoles(changes, c), c))
 }

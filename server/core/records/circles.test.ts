@@ -17,8 +17,14 @@ function createRandom(seed = 7) {
 }
 
 const people: Person[] = [
-  { email: 'bea', principals: ['USER:bea', 'WORKSPACE', 'TEAM:1'], standing: 'EDIT', isOwner: false, permissions: {} },
-  { email: 'dan', principals: ['USER:dan', 'WORKSPACE', 'TEAM:2'], standing: 'MANAGE', isOwner: false },
+  {
+    email: 'bea',
+    principals: ['USER:bea', 'WORKSPACE', 'MEMBERS', 'TEAM:1'],
+    standing: 'EDIT',
+    isOwner: false,
+    permissions: {},
+  },
+  { email: 'dan', principals: ['USER:dan', 'WORKSPACE', 'MEMBERS', 'TEAM:2'], standing: 'MANAGE', isOwner: false },
   { email: 'gil', principals: ['USER:gil', 'WORKSPACE', 'TEAM:1'], standing: null, isOwner: false, permissions: {} },
   { email: 'pia', principals: ['USER:pia', 'TEAM:2'], standing: null, isOwner: false, isPartner: true },
   { email: 'una', principals: [], standing: null, isOwner: false },

@@ -105,6 +105,10 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     isEverPlace: !!isPlace,
     isReadWithParent: !!shared.isReadWithParent,
     canBePrivate: !!shared.isPrivate,
+    /** Whether these can be private within something that becomes so too. */
+    canStandApart:
+      (!!isPlace || !!shared.isPrivate) &&
+      (typeof parent === 'function' || parents.some(([above]) => above !== 'Workspace')),
     /** Its people stand in fields that only the server writes, or are those of what it lies in: nobody grants more beside that. */
     takesNoGrants: !!shared.isReadWithParent || (write === 'SYSTEM' && !!shared.circle),
     permissions,
@@ -158,7 +162,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
           members: doc.member_emails as string[] | null,
           denied: doc.denied_member_emails as string[] | null,
         }),
-        others: typeof others === 'function' ? others(record) : others,
+        others:
+          isPrivate && doc.inherit_access === false ? 'NONE' : typeof others === 'function' ? others(record) : others,
         admitsManagers: typeof admitsManagers === 'function' ? admitsManagers(record) : admitsManagers,
         named,
         asks: asks?.of(record) ? asks.permission : undefined,

@@ -98,8 +98,9 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
   // granted or denied something on it, and those whom these options name.
 
   /**
-   * Is there for whoever made it or is let into it alone, as a private task. In a private place all its people reach it. As in a place,
-   * member_emails lets people in, and denied_member_emails leaves them out.
+   * Is there for whoever made it or is let into it alone, as a private task. Made in a private place, it is there for all its people; made
+   * elsewhere, it keeps its own, whatever becomes of the place (`inherit_access`). As in a place, member_emails lets people in, and
+   * denied_member_emails leaves them out.
    */
   isPrivate?: (record: Records[K]) => boolean
   /**

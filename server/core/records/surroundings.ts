@@ -1,5 +1,18 @@
 import type { Queries } from '#server/core/database/database.ts'
 
+/** Whether a place or record is there for some alone, or lies in something that is. What is private there takes over their people. */
+export async function isSheltered({ query }: Queries, id: string) {
+  const [found] = await query<{ isSheltered: boolean }>(
+    `with recursive around as (
+      select id, parent from record where id = $1
+      union select record.id, record.parent from around join record on record.id = around.parent
+    ) select coalesce(bool_or(doc->'is_private' = 'true' or doc->'inherit_access' = 'false'), false) "isSheltered"
+    from around join record on record.id = around.id`,
+    [id],
+  )
+  return !!found?.isSheltered
+}
+
 interface Ends {
   from: string | null
   to: string | null | undefined

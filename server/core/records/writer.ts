@@ -1,3 +1,4 @@
+import { normalizeEmails } from '#common/access/principals.ts'
 import { isSame } from '#common/core/isSame.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
@@ -12,7 +13,7 @@ import { type HandOut, showTo } from '#server/core/records/hiding.ts'
 import { keepHistory } from '#server/core/records/history.ts'
 import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
-import { crossesBorder } from '#server/core/records/surroundings.ts'
+import { crossesBorder, isSheltered } from '#server/core/records/surroundings.ts'
 import { inside, later, type Told, toldColumns } from '#server/core/records/told.ts'
 import { openTrash } from '#server/core/records/trash.ts'
 import { type Note, openWriting } from '#server/core/records/writing.ts'
@@ -23,6 +24,7 @@ type Place = Belonging & { parent: string | null }
 const gates = [
   'owner_email',
   'is_private',
+  'inherit_access',
   'is_read_only',
   'member_emails',
   'direct_member_emails',
@@ -113,6 +115,35 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     return { ...place, place: own.place, circle }
   }
 
+  /**
+   * What is private in an open place, or moves from one to another, keeps its own people, whatever becomes of what is around it: it takes over
+   * nobody from there. Whoever opens it takes that back.
+   */
+  async function standApart(
+    kind: RecordKind,
+    { parent, people, isPersonal }: Claim,
+    doc: Doc,
+    { fields = doc, from }: { fields?: Doc; from?: string | null } = {},
+  ): Promise<Doc> {
+    const isSet = fields.is_private !== undefined
+    if (!kind.canStandApart || (!isSet && !from)) return {}
+    if (!doc.is_private) return isSet && doc.inherit_access === false ? { inherit_access: null } : {}
+    if (people || isPersonal || typeof doc.inherit_access === 'boolean') return {}
+    const to = parent?.[1] || caller.workspace
+    if (!from || !(await crossesBorder(queries, { from, to })))
+      return (await isSheltered(queries, to)) ? {} : { inherit_access: false }
+    // Whoever moves it has perhaps reached it with the others there.
+    const members = [...((doc.member_emails as string[] | undefined) ?? []), caller.email]
+    return {
+      inherit_access: false,
+      ...((await isSheltered(queries, from)) && { member_emails: normalizeEmails(members) }),
+    }
+  }
+
+  const isForSome = ({ is_private, inherit_access }: Doc) => !!is_private || inherit_access === false
+  const isOpenIn = async (doc: Doc, parent: string | null) =>
+    !isForSome(doc) && !(parent && (await isSheltered(queries, parent)))
+
   const handedDownBy = ({ parent }: Claim) => (parent?.[1] ? kinds.get(parent[0]).handsDown : [])
 
   /** A list is in the space of its folder: whoever could say otherwise would work with a space that they may not see. */
@@ -155,16 +186,18 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     const doc: Doc = Object.assign({}, before.doc, fields)
     const claim = kind.claimOf(doc)
     const isPlace = before.place === id || claim.isPlace
-    const own = kind.ownPeopleOf(doc, before.author)
     const earlierOwn = kind.ownPeopleOf(before.doc, before.author)
     const opens = (isPlace || kind.canBePrivate) && gates.some(field => !isSame(doc[field], before.doc[field]))
     const isOwn = !isPlace && before.author === caller.email
     if (opens && !mayReach(caller, before, isOwn ? 'EDIT' : 'MANAGE')) throw forbidden()
 
+    const moves = !isSame(claim, kind.claimOf(before.doc))
+    const apart = await standApart(kind, claim, doc, { fields, from: moves ? before.parent : null })
+    for (const part of [fields, doc]) Object.assign(part, apart)
+    const own = kind.ownPeopleOf(doc, before.author)
     const named = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
     const revision = later(before.revision)
     const row: WholeRow = { ...before, doc, readers: named, revision, updated: revision }
-    const moves = !isSame(claim, kind.claimOf(before.doc))
     if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
       await checkHandedDown(claim, doc)
     if (moves) {
@@ -210,6 +243,10 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         circle,
       ],
     )
+    // Whatever is private in it keeps its own people, if it was open until now, or is from now on.
+    if (isPlace && (moves || isForSome(doc) !== isForSome(before.doc)))
+      if ((await isOpenIn(before.doc, before.parent)) || (await isOpenIn(doc, parent)))
+        send('select keep_apart(array[$1])', [id])
     const earlier = { series: kind.seriesOf(before.doc), ...before }
     const changed = findChanged(before.doc, fields)
     keepHistory(queries, kind, caller, row, changed)
@@ -238,6 +275,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       if (!caller.isSystem) checkNewId(id)
       const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
       const claim = kind.claimOf(doc)
+      if (doc.is_private) Object.assign(doc, await standApart(kind, claim, doc))
       await checkHandedDown(claim, doc)
       const place = await settle(kind, id, claim, doc, { around: within && rowOf.get(within) })
       const readers = kind.readersOf(doc) ?? place.readers

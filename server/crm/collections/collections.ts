@@ -6,11 +6,13 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Page } from '#common/core/search.ts'
 import type * as functions from '#common/crm/collections/functions.ts'
 import type { CollectionRow, CollectionTotal, CreditPlan, LatePromise } from '#common/crm/collections/functions.ts'
+import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { findInvoiceOrders } from '#server/crm/accounting/shared/findInvoiceOrders.ts'
+import { findOverInvoicedBy } from '#server/crm/accounting/shared/findOverInvoiced.ts'
 import { balanceChanged, nothingOwed } from '#server/crm/collections/errors.ts'
 import { findSight } from '#server/crm/collections/findSight.ts'
 import { groupOwed, listOwed, sumOwed } from '#server/crm/collections/queries.ts'
@@ -66,12 +68,14 @@ export async function listCollections(
     findInvoiceOrders(ids, c),
     Promise.all(recordIds.map(id => c.holds('CrmRecord', id, 'EDIT'))),
   ])
+  const over = seesAmounts(c.caller) ? await findOverInvoicedBy(invoices, c.asSystem) : []
   const rows = shown.flatMap(({ id, record_id }): CollectionRow[] => {
     const invoice = invoices.find(each => each.id === id)
     const record = records.find(each => each.id === record_id)
     if (!invoice || !record) return []
     const promise = promises.find(({ resource_id }) => resource_id === id)
     const order = orders.get(id)
+    const { amount, currency: agreedIn } = over.find(each => each.invoices.includes(id)) ?? {}
     const { number, outstanding, paid, total, currency, amountUnit, dueOn, asOf, observation } = invoice
     return [
       {
@@ -101,6 +105,7 @@ export async function listCollections(
         promiseNeedsReview: promise?.state === 'OPEN' && (promise.outstanding ?? null) !== (outstanding ?? null),
         overduePromise: !!promise && isLate(promise, today),
         canPromise: edited[recordIds.indexOf(record_id)]!,
+        overInvoiced: amount && agreedIn ? { amount, currency: agreedIn } : null,
         payment: order
           ? { id: order.id, state: order.state, amount: order.amount, booked_before: order.booked_before }
           : null,

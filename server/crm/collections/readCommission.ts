@@ -22,8 +22,8 @@ function judge({ invoice, creditNotes, isAmbiguous, wonAt }: CreditedInvoice, ru
   if (wonAt < start! || wonAt >= end!) return 'outsideCreditPeriod'
   if (invoice.state !== 'POSTED' && invoice.state !== 'PAID') return 'notPosted'
   if (isAmbiguous) return 'ambiguousCredit'
-  // Somebody has to look at what was given back.
-  if (creditNotes.length) return 'observedCredits'
+  // Somebody has to look at what was given back. A draft gives nothing back, nor does what was cancelled.
+  if (creditNotes.some(({ state }) => state !== 'DRAFT' && state !== 'CANCELLED')) return 'observedCredits'
   if (!isSameUnit(invoice, rule)) return 'differentUnit'
   const amount = rule.basis === 'OBSERVED_COLLECTED' ? invoice.paid : invoice.net
   return amount ? { id: invoice.id, amount } : 'missingAmount'

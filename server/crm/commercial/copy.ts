@@ -46,7 +46,19 @@ defineCopy({
     'Teklifler bu kalem alanlarından birini artık göstermiyor. Lütfen teklifi yeniden açın.',
   ],
   'Only a quotation that this customer has accepted can be amended.': [
-    'فقط برای پیش‌فاکتوری که همین مشتری پذیرفته است می‌توان الحاقیه نوشت.',
-    'Yalnızca bu müşterinin kabul ettiği bir teklife ek yazılabilir.',
+    'فقط پیش‌فاکتوری را که همین مشتری پذیرفته است می‌توان اصلاح کرد.',
+    'Yalnızca bu müşterinin kabul ettiği bir teklif değiştirilebilir.',
+  ],
+  'The customer has accepted a later quotation in place of this one. Please amend that.': [
+    'مشتری پیش‌فاکتور تازه‌تری را به جای این یکی پذیرفته است. لطفاً آن را اصلاح کنید.',
+    'Müşteri bunun yerine daha sonraki bir teklifi kabul etti. Lütfen onu değiştirin.',
+  ],
+  'Meanwhile another quotation was accepted in place of the one that this amends. Only a new version can amend that.': [
+    'در این میان پیش‌فاکتور دیگری به جای آنچه این یکی اصلاح می‌کند پذیرفته شده است. فقط نسخهٔ تازه‌ای می‌تواند آن را اصلاح کند.',
+    'Bu arada, bunun değiştirdiği teklifin yerine başka bir teklif kabul edildi. Onu yalnızca yeni bir sürüm değiştirebilir.',
+  ],
+  'What is amended was invoiced in {0} already. Please keep to that currency.': [
+    'آنچه اصلاح می‌شود پیش‌تر به {0} فاکتور شده است. لطفاً همان واحد پول را نگه دارید.',
+    'Değiştirilen teklif daha önce {0} olarak faturalandı. Lütfen bu para biriminde kalın.',
   ],
 })

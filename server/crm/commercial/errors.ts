@@ -51,3 +51,18 @@ export const notAmendable = refusal(
   'CRM_QUOTE_NOT_AMENDABLE',
   'Only a quotation that this customer has accepted can be amended.',
 )
+export const noLongerAgreed = refusal(
+  409,
+  'CRM_QUOTE_REPLACED',
+  'The customer has accepted a later quotation in place of this one. Please amend that.',
+)
+export const otherCurrency = refusal(
+  409,
+  'CRM_QUOTE_OTHER_CURRENCY',
+  'What is amended was invoiced in {0} already. Please keep to that currency.',
+)
+export const overtaken = refusal(
+  409,
+  'CRM_QUOTE_OVERTAKEN',
+  'Meanwhile another quotation was accepted in place of the one that this amends. Only a new version can amend that.',
+)

@@ -13,6 +13,7 @@ import { checkBundle } from '#server/crm/commercial/checkBundle.ts'
 import { pricingSelection, storedDocument, storedPricing, typedDocument } from '#server/crm/commercial/inputs.ts'
 import { readAcceptedTotal } from '#server/crm/commercial/readAcceptedTotal.ts'
 import { readQuoteOutput } from '#server/crm/commercial/readQuoteOutput.ts'
+import { readReplacement } from '#server/crm/commercial/readReplacement.ts'
 import { saveQuoteVersion } from '#server/crm/commercial/saveQuoteVersion.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { amount } from '#server/crm/records/shared/inputs.ts'
@@ -88,5 +89,10 @@ export default feature(functions, f => {
     'readAcceptedTotal',
     { input: { deal_id: id }, access: on('CrmRecord', 'deal_id', 'EDIT') },
     readAcceptedTotal,
+  )
+  f.function(
+    'readReplacement',
+    { input: { record_id: id }, access: on('CrmRecord', 'record_id', 'VIEW') },
+    readReplacement,
   )
 })

@@ -113,7 +113,7 @@ export const storedDocument = z.object({
   charges: z.array(z.object({ ...charge, ...calculated })).optional(),
   breakdown,
   total: decimal,
-  amends: z.object({ name: z.string(), version: z.int() }).optional(),
+  amends: z.object({ name: z.string(), version: z.int(), replaces: z.boolean().optional() }).optional(),
   presentation: z
     .object({
       money: z

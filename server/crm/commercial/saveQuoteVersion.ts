@@ -6,12 +6,16 @@ import type * as functions from '#common/crm/commercial/functions.ts'
 import { MOST_QUOTE_VERSIONS, type QuotationDocument } from '#common/crm/commercial/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { compareInvoiced } from '#server/crm/accounting/shared/compareInvoiced.ts'
+import { isReplaceable } from '#server/crm/accounting/shared/readAgreement.ts'
 import { beginVersion } from '#server/crm/commercial/approval/beginVersion.ts'
 import { checkPrices } from '#server/crm/commercial/checkPrices.ts'
 import {
   discountTooLarge,
   documentDiscountTooLarge,
+  noLongerAgreed,
   notAmendable,
+  otherCurrency,
   quoteTooLarge,
   tooManyVersions,
   versionOvertaken,
@@ -119,7 +123,7 @@ async function calculate(
     }),
     breakdown,
     total,
-    ...(await findAmended(document.amendsQuoteId, customer_id, before, c)),
+    ...(await findAmended(document.amendsQuoteId, document, customer_id, before, c)),
   }
   const presentation = await presentQuotation(snapshot, displayUnit, c)
   return {
@@ -128,17 +132,23 @@ async function calculate(
   }
 }
 
-/** What an amendment names stays the same, whatever becomes of that later. */
+/** What an amendment takes the place of. What that is called stays the same, whatever becomes of it later. */
 async function findAmended(
   id: string | undefined,
+  { currency }: Pick<QuotationDocument, 'currency'>,
   customer_id: string,
   before: Version | undefined,
   c: Changing,
 ): Promise<Pick<QuotationDocument, 'amends'>> {
   if (!id) return {}
-  if (id === before?.snapshot.amendsQuoteId) return { amends: before.snapshot.amends }
+  const isKnown = id === before?.snapshot.amendsQuoteId
   const query = { id, kind: 'QUOTE', status: 'ACCEPTED', customer_id: await findProfileIds(customer_id, c) } as const
-  const [original] = await c.list('CrmRecord', { query })
+  const [original] = await (isKnown ? c.asSystem.list('CrmRecord', { query: { id } }) : c.list('CrmRecord', { query }))
+  if (isKnown && !original) return { amends: before.snapshot.amends }
   if (!original || id === before?.record_id) throw notAmendable()
-  return { amends: { name: original.official_number || original.title, version: original.quote_version ?? 1 } }
+  if (!(await isReplaceable(original, before?.record_id, c.asSystem))) throw noLongerAgreed()
+  if (original.currency !== currency && (await compareInvoiced(original, c.asSystem)).invoiced.length)
+    throw otherCurrency(original.currency ?? '')
+  const named = { name: original.official_number || original.title, version: original.quote_version ?? 1 }
+  return { amends: { ...(isKnown ? (before.snapshot.amends ?? named) : named), replaces: true } }
 }

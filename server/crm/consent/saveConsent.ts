@@ -9,16 +9,14 @@ import {
   lastStop,
 } from '#common/crm/consent/consentStatus.ts'
 import type * as functions from '#common/crm/consent/functions.ts'
-import { isLeadOpen } from '#common/crm/records/recordLabels.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { contactGone, instructedTooEarly, nothingForAll, resubscriptionNeeded } from '#server/crm/consent/errors.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
-import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkSeen } from '#server/crm/records/shared/checkFields.ts'
-import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
+import { stopSequencesOf } from '#server/crm/sequences/shared/stopSequences.ts'
 
 export const caseOf = ({ customer_id, contact_key, channel, purpose }: ConsentCase): ConsentCase => ({
   customer_id,
@@ -56,25 +54,11 @@ async function note(asked: ConsentCase, { consents, own }: Pick<Found, 'consents
     ? await c.asSystem.update('CrmConsent', own.id, said)
     : await c.asSystem.create('CrmConsent', { ...caseOf(asked), ...said })
   const now = consentStatus([...consents.filter(({ id }) => id !== saved.id), saved], asked)
-  if (now !== before) await stopFollowing(asked, now === 'OPTED_OUT', c)
+  // An opt-out is one for all who are reached there.
+  const { customer_id: id, contact_key: contact_keys } = asked
+  const whose = now === 'OPTED_OUT' ? { contact_keys } : { id }
+  if (now !== before) await stopSequencesOf(c, whose, 'What the customer has said of messages was changed.')
   return saved
-}
-
-/** Ends the sequences in which the customer is. An opt-out is one for all who are reached there. */
-async function stopFollowing({ customer_id, contact_key }: ConsentCase, isForAll: boolean, c: Changing) {
-  const query = isForAll ? { contact_keys: contact_key } : { id: customer_id }
-  const customers = await c.asSystem.list('CrmCustomer', { query, limit: 10_000 })
-  const profiles = await findAllProfiles(
-    customers.map(({ id }) => id),
-    c,
-  )
-  const leads = await c.asSystem.list('CrmRecord', {
-    query: { kind: 'LEAD', customer_id: [...profiles.keys()] },
-    projection: 'row',
-    limit: 10_000,
-  })
-  for (const lead of leads)
-    if (isLeadOpen(lead)) await stopSequences(c, lead.id, 'What the customer has said of messages was changed.')
 }
 
 export async function saveConsent(input: InputOf<typeof functions.saveConsent>, c: Changing) {

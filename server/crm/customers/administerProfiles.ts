@@ -80,7 +80,7 @@ interface Others extends Handing {
   workspace: string
   author: string
 }
-export const handOnOthers = job<Others>('handOnCustomers', { isLong: true })
+export const handOnOthers = job<Others, { hasBegun: true }>('handOnCustomers', { isLong: true })
 
 /** Hands all customers who fit to a colleague, who hears of it once. */
 export async function handOnCustomers(handing: Handing, c: Changing) {
@@ -110,12 +110,14 @@ async function handOnSome({ customers, ...next }: Handing, c: Changing) {
   return found.length === TOGETHER
 }
 
-export async function handOnAll({ workspace, author, ...handing }: Others, { change }: Working) {
-  const handOnMore = async (system: Changing) => {
-    const person = await (await openColleagues(system.queries, workspace)).find(author)
-    return !!person && handOnSome(handing, system.as(person))
-  }
-  while (await change(handOnMore));
+export async function handOnAll({ workspace, author, ...handing }: Others, { change }: Working<{ hasBegun: true }>) {
+  const handOnMore = () =>
+    change(async system => {
+      const person = await (await openColleagues(system.queries, workspace)).find(author)
+      system.keep({ hasBegun: true })
+      return !!person && handOnSome(handing, system.as(person))
+    })
+  while (await handOnMore());
 }
 
 /** Puts all profiles of a customer aside, or takes them back: exactly those that somebody has looked at. */

@@ -50,7 +50,7 @@ const LONG_MS = 15_000
 
 export async function bringInRows(
   { workspace, import_id, language }: Begun,
-  { change, signal, state }: Pick<Working<State>, 'change' | 'signal' | 'state'>,
+  { change, signal, state, whose }: Pick<Working<State>, 'change' | 'signal' | 'state' | 'whose'>,
   folder: string,
 ) {
   const began = performance.now()
@@ -68,7 +68,11 @@ export async function bringInRows(
   const path = join(folder, run.file_url!.split('/').at(-1)!)
   const rows = `${path}.crm-rows`
   try {
-    const total = await readCrmImport({ path, name: run.file_name, language, sheet: run.sheet, plan, rows }, signal)
+    const total = await readCrmImport(
+      whose,
+      { path, name: run.file_name, language, sheet: run.sheet, plan, rows },
+      signal,
+    )
     let done = state?.rows ?? 0
     if (!done && !(await change(c => hasRoom(run, total, c))))
       return await end({ status: 'FAILED', problem: { issue: 'full', about: String(MOST_WAITING_ROWS) } })

@@ -7,7 +7,7 @@ interface Cancelled {
   import_id: string
 }
 
-export const dropRows = job<Cancelled>('dropCrmImportRows', { isLong: true, about: 'import_id' })
+export const dropRows = job<Cancelled, { hasBegun: true }>('dropCrmImportRows', { isLong: true, about: 'import_id' })
 /** So many go together. */
 const ROWS = 500
 
@@ -18,13 +18,17 @@ export async function cancelImport({ import_id }: { import_id: string }, c: Chan
 }
 
 /** What was decided stays. */
-export async function dropWaitingRows({ workspace, import_id }: Cancelled, { change }: Pick<Working, 'change'>) {
+export async function dropWaitingRows(
+  { workspace, import_id }: Cancelled,
+  { change }: Pick<Working<{ hasBegun: true }>, 'change'>,
+) {
   const query = { import_id, state: ['ERROR', 'DUPLICATE', 'READY'] }
   const dropSome = () =>
     change(async c => {
       const own = c.systemIn(workspace)
       const rows = await own.list('CrmImportRow', { query, limit: ROWS })
       await Promise.all(rows.map(({ id }) => own.remove('CrmImportRow', id)))
+      c.keep({ hasBegun: true })
       return rows.length === ROWS
     })
   while (await dropSome());

@@ -17,7 +17,7 @@ import { type SourceIssue, sourceIssues } from '#common/crm/imports/sourceIssues
 import { PARTICIPANT_ROLES } from '#common/crm/messaging/mail/records.ts'
 import { isOwnName } from '#common/crm/properties/ownField.ts'
 import type { Registry } from '#server/core/feature.ts'
-import { day, email, id, name } from '#server/core/inputs.ts'
+import { anyJson, day, email, id, name } from '#server/core/inputs.ts'
 import type { InWorkspace, Shape } from '#server/core/records/rules.ts'
 import { reviewed } from '#server/crm/customers/shared/reviewed.ts'
 import { typedContact } from '#server/crm/customers/shared/typedContact.ts'
@@ -26,7 +26,7 @@ import { amount, currency } from '#server/crm/records/shared/inputs.ts'
 const text = (most: number) => z.string().trim().max(most)
 const count = z.int().min(0)
 const instant = z.iso.datetime()
-const values = z.record(text(200), z.json())
+const values = z.record(text(200), anyJson)
 
 export const evidence = text(1000).min(1)
 

@@ -8,9 +8,11 @@ import { Answer } from '#server/core/door/answer.ts'
 import { linkExpired, notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { openStoredFile } from '#server/core/files/openStoredFile.ts'
+import { findReplacement } from '#server/crm/accounting/shared/readAgreement.ts'
+import { checkNotOvertaken } from '#server/crm/commercial/shared/checkNotOvertaken.ts'
 import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 import { otherParty } from '#server/crm/offers/errors.ts'
-import { isOffered, purpose, reviewOf, tellKeepers } from '#server/crm/offers/quoteLinks.ts'
+import { isOffered, isStillOffered, purpose, reviewOf, tellKeepers } from '#server/crm/offers/quoteLinks.ts'
 import { forCustomer, openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 
@@ -46,7 +48,17 @@ async function readAccepted(place: PortalPlace, c: Reading, id?: string) {
   return readQuotes(links, place, c)
 }
 
-export const listAcceptedQuotes = async (place: PortalPlace, c: Reading) => (await readAccepted(place, c)).map(answerOf)
+/** All that they have accepted, also what something else has taken the place of since. */
+export async function listAcceptedQuotes(place: PortalPlace, c: Reading): Promise<PortalQuote[]> {
+  const inside = c.systemIn(place.workspace_id)
+  const quotes = await readAccepted(place, c)
+  const others = await Promise.all(quotes.map(({ record }) => findReplacement(record, inside)))
+  return quotes.map((quote, at) => {
+    const other = others[at]
+    const name = other && (other.quote.official_number || other.version.snapshot.title)
+    return { ...answerOf(quote), ...(name && { replaced: { name, accepted_at: other.accepted_at } }) }
+  })
+}
 
 /** What the link offers to the account for which it was made, or has offered if that was accepted. To everybody else it looks like one that has ended. */
 async function openOffer({ workspace_id, token }: Held, c: Reading) {
@@ -60,7 +72,8 @@ async function openOffer({ workspace_id, token }: Held, c: Reading) {
   // It may be for another customer than the one whose page they have open.
   const [quote] = await readQuotes([link], { workspace_id, principal_id }, c)
   const today = await readQuoteDay(workspace_id, c)
-  if (!quote || (link.state === 'WAITING' && !isOffered(quote.record, version, today))) throw linkExpired()
+  if (!quote || (link.state === 'WAITING' && !(await isStillOffered(quote.record, version, today, inside))))
+    throw linkExpired()
   return { ...quote, today }
 }
 
@@ -96,6 +109,7 @@ export async function acceptPortalQuote(
   if (party_name !== link.party_name) throw otherParty()
   if (review !== seen.review) throw stale()
   const inside = forCustomer(c, input)
+  await checkNotOvertaken(record, { queries: c.queries, asSystem: inside })
   const accepted = await inside.update('CrmRecord', record.id, now => {
     if (!isOffered(now, link.version, today)) throw linkExpired() // somebody was faster
     return { status: 'ACCEPTED' as const }

@@ -10,6 +10,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { findFile } from '#server/core/files/files.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { isOvertaken } from '#server/crm/accounting/shared/readAgreement.ts'
 import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/offers/copy.ts'
@@ -35,6 +36,14 @@ export const isOffered = (
   quote_version === version &&
   (!valid_until || valid_until >= today)
 
+/** The same, unless something else was accepted meanwhile in place of what it amends. */
+export const isStillOffered = async (
+  record: RecordOf<'CrmRecord'>,
+  version: number | undefined,
+  today: Day,
+  inside: Pick<Reading, 'list'>,
+) => isOffered(record, version, today) && !(await isOvertaken(record, inside))
+
 /** Nothing else of the link or the version is for the customer. */
 export function reviewOf(
   { snapshot, registration }: Pick<RecordOf<'CrmQuoteVersion'>, 'snapshot' | 'registration'>,
@@ -48,8 +57,9 @@ export async function quoteLinkChoices({ record_id }: { record_id: string }, c: 
   const record = await c.get('CrmRecord', record_id)
   const { quote_version: version } = record
   const today = await readQuoteDay(c.caller.workspace, c)
+  const isOpen = await isStillOffered(record, version, today, c.asSystem)
   const [pdfs, audiences] = await Promise.all([
-    isOffered(record, version, today)
+    isOpen
       ? c.list('CrmQuotePdf', { query: { record_id, version, status: 'ISSUED' }, sort: '-created_date', limit: 50 })
       : [],
     listAudiences(record.customer_id, c),
@@ -69,7 +79,8 @@ export async function quoteLinkChoices({ record_id }: { record_id: string }, c: 
 async function readOffer({ record_id, pdf_id, principal_id, party_name, file_name }: NewQuoteLink, c: Reading) {
   const record = await c.get('CrmRecord', record_id)
   const [pdf] = await c.list('CrmQuotePdf', { query: { id: pdf_id, record_id, status: 'ISSUED' }, limit: 1 })
-  if (!pdf || !isOffered(record, pdf.version, await readQuoteDay(c.caller.workspace, c))) throw notOffered()
+  const today = await readQuoteDay(c.caller.workspace, c)
+  if (!pdf || !(await isStillOffered(record, pdf.version, today, c.asSystem))) throw notOffered()
   if (!(await listAudiences(record.customer_id, c)).some(({ shown }) => shown.id === principal_id)) throw notJoined()
   const { version, file_url } = pdf
   const [stored] = await c.list('CrmQuoteVersion', { query: { record_id, version }, limit: 1 })
@@ -143,7 +154,7 @@ export async function tellKeepers(
 export async function endQuoteLink({ id, expires_at, record_id, version }: RecordOf<'PortalQuoteLink'>, c: Changing) {
   const [record] = await c.list('CrmRecord', { query: { id: record_id }, limit: 1 })
   const today = await readQuoteDay(c.caller.workspace, c)
-  const isLasting = !!record && isOffered({ ...record, archived_at: null }, version, today)
+  const isLasting = !!record && (await isStillOffered({ ...record, archived_at: null }, version, today, c))
   if (isLasting && Date.parse(expires_at) > Date.now()) return
   await c.update('PortalQuoteLink', id, ({ state }) => ({ state: state === 'WAITING' ? 'ENDED' : state }))
   await closeLinks(c.queries, purpose, id)

@@ -108,8 +108,8 @@ const watch = (c: Changing, commitment: string, at: string) =>
   c.start(watchService, { workspace: c.caller.workspace, commitment, at }, { after: new Date(at) })
 
 /**
- * Promises what the queue of a ticket offers, counted since it was opened, opened again or restored: so long the customer has waited, and may have
- * had an answer. Nothing if it offers nothing. `last`: what was promised before.
+ * Promises what the queue of a ticket offers, counted since its customer has asked, or it was opened, opened again or restored: so long they have
+ * waited, and may have had an answer. Nothing if it offers nothing. `last`: what was promised before.
  */
 export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commitment, agreed = agreedBefore(last)) {
   const [changes, answers] = await Promise.all([
@@ -121,7 +121,10 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
   ])
   const opened = changes.find(({ changed }) => isTicketOver(changed.status?.from))?.created_date ?? ticket.created_date
   const restored = changes.find(({ changed }) => changed.archived_at?.from)?.created_date
-  const from = restored && restored > opened ? restored : opened
+  const closed = changes.find(({ changed }) => isTicketOver(changed.status?.to))?.created_date
+  // What was asked before it was over last was settled with that.
+  const asked = ticket.asked_at && ticket.asked_at > (closed ?? '') ? ticket.asked_at : opened
+  const from = restored && restored > opened ? restored : asked
   const { calendar, ...offer } = await readOffer(c, ticket, from, agreed)
   if (!hasTargets(offer.goals)) return
   return storeCommitment(c, {

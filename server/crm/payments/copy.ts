@@ -13,6 +13,10 @@ export const textIn = defineCopy({
     'این فاکتور آنلاین پرداخت شده است. پیش از درخواست دوباره، این پرداخت باید در حسابداری دیده شود.',
     'Bu fatura çevrim içi ödendi. Daha fazlası istenmeden önce bu ödeme muhasebede görünmeli.',
   ],
+  'More was invoiced than the customer agrees to now. Nobody is asked to pay until accounting has corrected that.': [
+    'بیش از آنچه مشتری اکنون پذیرفته فاکتور شده است. تا حسابداری آن را اصلاح نکند، از کسی پرداخت خواسته نمی‌شود.',
+    'Müşterinin şu an kabul ettiğinden fazlası faturalandı. Muhasebe bunu düzeltene kadar kimseden ödeme istenmez.',
+  ],
   'Enter the merchant identifier of your account.': [
     'شناسهٔ پذیرندهٔ حساب خود را وارد کنید.',
     'Hesabınızın üye işyeri kimliğini girin.',

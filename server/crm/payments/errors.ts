@@ -23,6 +23,11 @@ export const alreadyPaid = refusal(
   'INVOICE_PAID',
   'This invoice has been paid online. Accounting has to show that payment before more can be asked for.',
 )
+export const overInvoiced = refusal(
+  409,
+  'INVOICE_NOT_AGREED',
+  'More was invoiced than the customer agrees to now. Nobody is asked to pay until accounting has corrected that.',
+)
 export const paymentsOff = refusal(409, 'PAYMENTS_OFF', 'Payments are off at the moment.')
 export const notPayable = refusal(409, 'PAYMENT_CLOSED', 'This can not be paid any more.')
 export const notTaken = refusal(409, 'PAYMENT_NOT_TAKEN', 'The gateway does not take this payment.')

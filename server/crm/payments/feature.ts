@@ -12,6 +12,7 @@ import { openCheckout, readCheckout, settleCheckout } from '#server/crm/payments
 import { CHECKOUT, checkoutUrlOf } from '#server/crm/payments/checkoutUrl.ts'
 import {
   endPaidElsewhere,
+  endUnagreed,
   findInvoiceBalances,
   listInvoiceOrders,
   reservePayment,
@@ -138,4 +139,5 @@ export default feature(functions, f => {
   f.job(settlePayment, (place, work) => settle(place, work, settings))
   f.follow('PaymentOrder', tellOfPayments)
   f.follow('CrmAccountingResource', endPaidElsewhere)
+  f.follow('CrmRecord', endUnagreed)
 })

@@ -8,8 +8,9 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { findInvoiceOrders } from '#server/crm/accounting/shared/findInvoiceOrders.ts'
+import { findOverInvoiced, findOverInvoicedBy } from '#server/crm/accounting/shared/findOverInvoiced.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
-import { alreadyAsked, alreadyPaid, notAskable, paymentsOff } from '#server/crm/payments/errors.ts'
+import { alreadyAsked, alreadyPaid, notAskable, overInvoiced, paymentsOff } from '#server/crm/payments/errors.ts'
 import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { createOrder } from '#server/crm/payments/orders.ts'
 import { findMerchant } from '#server/crm/payments/saveMerchant.ts'
@@ -89,6 +90,7 @@ export async function reservePayment(
   const open = standing.find(({ state }) => state !== 'PAID')
   if (open) throw alreadyAsked().with({ order_id: open.id })
   if (standing.some(paid => !isBooked(paid, invoice))) throw alreadyPaid()
+  if ((await findOverInvoicedBy([invoice], c.asSystem)).length) throw overInvoiced()
   const [owner] = await findOwners([invoice], c.asSystem)
   const label = numberOf(invoice).slice(0, 500)
   const booked_before = paidRialsOf(invoice)
@@ -102,9 +104,30 @@ export async function endPaidElsewhere(changes: Followed<'CrmAccountingResource'
   )
   const [first] = changed
   if (!first) return
-  const inside = c.systemIn(first.workspaceId)
-  const query = { resourceId: changed.map(({ id }) => id), state: ['READY', 'PENDING'] }
-  for (const order of await inside.list('PaymentOrder', { query, limit: changed.length }))
+  await endUnowed(
+    changed.map(({ id }) => id),
+    c.systemIn(first.workspaceId),
+  )
+}
+
+/** The customer has accepted an amendment by which they were invoiced too much: nobody is to pay what is no longer agreed. */
+export async function endUnagreed(changes: Followed<'CrmRecord'>[], c: Changing) {
+  for (const { id, changed, workspaceId } of changes) {
+    if (changed.status?.to !== 'ACCEPTED') continue
+    const inside = c.systemIn(workspaceId)
+    const over = await findOverInvoiced(await inside.list('CrmRecord', { query: { id, kind: 'QUOTE' } }), inside)
+    await endUnowed(
+      over.flatMap(({ invoices }) => invoices),
+      inside,
+    )
+  }
+}
+
+/** Ends what waits to be paid for these invoices, as far as it is not owed any more. */
+async function endUnowed(resourceId: string[], inside: Pick<Changing, 'list' | 'update'>) {
+  if (!resourceId.length) return
+  const query = { resourceId, state: ['READY', 'PENDING'] }
+  for (const order of await inside.list('PaymentOrder', { query, limit: resourceId.length }))
     if (!(await isStillOwed(order, inside)))
       await inside.update('PaymentOrder', order.id, ({ state, attempt_id }): Patch<'PaymentOrder'> =>
         state === order.state && !attempt_id

@@ -2,6 +2,7 @@ import { compareDecimals } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { rialsOf } from '#common/crm/payments/rialsOf.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findOverInvoicedBy } from '#server/crm/accounting/shared/findOverInvoiced.ts'
 import { isRejected } from '#server/forms/shared/payments.ts'
 
 /** Whether all the money that an order asks for is still owed. What a form asks for is as long as its answers are there, and not rejected. */
@@ -15,5 +16,7 @@ export async function isStillOwed(
   }
   const [invoice] = await c.list('CrmAccountingResource', { query: { id: resourceId }, limit: 1 })
   const owed = invoice && rialsOf(invoice)
-  return !!owed && compareDecimals(owed, amount) >= 0
+  if (!owed || compareDecimals(owed, amount) < 0) return false
+  // Nobody is asked for what they no longer agree to: accounting lowers one of these invoices first.
+  return !(await findOverInvoicedBy([invoice], c)).length
 }

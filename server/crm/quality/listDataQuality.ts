@@ -3,6 +3,7 @@ import { mayUseField, seesContacts } from '#common/crm/governance/fieldAccess.ts
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import type * as functions from '#common/crm/quality/functions.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { personOf } from '#server/core/personOf.ts'
 import { MOST_PROPERTIES } from '#server/crm/properties/shared/ownValues.ts'
 import { type Examined, findFaults } from '#server/crm/quality/findFaults.ts'
 import { findManyFaults } from '#server/crm/quality/findManyFaults.worker.ts'
@@ -20,7 +21,7 @@ export async function listDataQuality({ after }: InputOf<typeof functions.listDa
     required.length ? c.asSystem.lean('CrmPropertyValue', ['target_id', 'value'], { query }) : noValues(),
   ])
   const examined = { profiles, values, required: required.length, seesContacts: seesContacts(c.caller), after }
-  const { items, next } = await examine(examined)
+  const { items, next } = await examine(examined, personOf(c))
   const customers = await c.list('CrmCustomer', { query: { id: items.map(({ id }) => id) }, limit: items.length })
   const nameOf = new Map(customers.map(({ id, name }) => [id, name]))
   return {
@@ -32,12 +33,12 @@ export async function listDataQuality({ after }: InputOf<typeof functions.listDa
   }
 }
 
-function examine(examined: Examined) {
+function examine(examined: Examined, person: string) {
   if (examined.profiles.count + examined.values.count <= FEW) return findFaults(examined)
   const texts = (['profiles', 'values'] as const).flatMap(of =>
     examined[of].texts.splice(0).map(text => ({ of, text })),
   )
-  return findManyFaults(examined, undefined, texts)
+  return findManyFaults(person, examined, undefined, texts)
 }
 
 /** The properties that each customer must have, as far as the caller sees them with all. */

@@ -33,6 +33,7 @@ export default feature(functions, f => {
       lead_id: id.nullish(),
       deal_id: id.nullish(),
       inquiry_id: id.nullish(),
+      asked_at: z.iso.datetime().nullish(),
       merged_into: id.nullish(),
       status_before_merge: fields.status.nullish(),
       split_from: id.nullish(),

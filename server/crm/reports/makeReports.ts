@@ -41,7 +41,7 @@ interface Due {
 }
 /** Orders a file for each recipient, and plans the next time. */
 export const orderReports = job<Due>('orderReports', { about: 'job' })
-export const makeReport = job<{ workspace: string; file: string }>('makeReport', { isLong: true, about: 'file' })
+export const makeReport = job<{ workspace: string; file: string }>('makeReport', { isLong: 'reports', about: 'file' })
 
 /** When files are made next. Of what is made once, that is now. */
 export async function findNextReport(

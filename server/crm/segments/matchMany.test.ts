@@ -9,5 +9,5 @@ test('of very many customers, a worker finds those who meet the conditions', asy
   const conditions = { operator: 'AND' as const, conditions: [{ field: 'name', op: 'ends_with', value: '77' }] }
   const asked = { conditions, customers, values, own: [], seesAll: true, me: 'ada@example.com', timeZone: 'UTC' }
   const texts = customers.texts.splice(0).map(text => ({ of: 'customers' as const, text }))
-  expect(await matchMany(asked as never, undefined, texts)).toHaveLength(200)
+  expect(await matchMany('ada', asked as never, undefined, texts)).toHaveLength(200)
 })

@@ -6,11 +6,12 @@ import { signedIn } from '#server/core/access.ts'
 import { announceAccount } from '#server/core/accounts/announceAccount.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
+import { anyJson } from '#server/core/inputs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { readContent, SCOPE } from '#server/dashboards/simple/content.ts'
 
 const scope = z.string().max(300).regex(SCOPE)
-const content = { revision: z.number().int().min(0), value: z.json() }
+const content = { revision: z.number().int().min(0), value: anyJson }
 
 /** That somebody keeps here. Before there are more, the oldest forms of pinned charts and reports go. */
 const MOST_RECORDS = 300

@@ -16,10 +16,10 @@ export async function correctDoc(c: Changing, id: string, { revision, reason }: 
     limit: 1,
   })
   if (!registered) throw docNotRegistered()
-  const { title, body_rich, scope_type, scope_id, folder_id, is_private, member_emails } = before
+  const { title, body_rich, scope_type, scope_id, folder_id, is_private, member_emails, inherit_access } = before
   const correction = await storeDoc(
     c,
-    { title, body_rich, scope_type, scope_id, folder_id, is_private, member_emails, corrects: id },
+    { title, body_rich, scope_type, scope_id, folder_id, is_private, member_emails, inherit_access, corrects: id },
     reason,
   )
   await c.asSystem.update('Doc', id, doc => {

@@ -40,9 +40,13 @@ async function link(c: Changing, docId: string, task: string): Promise<Outcome> 
 }
 
 /** Whoever reaches the task finds its document, and nobody else does. */
-function placeBeside({ list_id, is_private, member_emails }: RecordOf<'Task'>, workspace: string) {
+function placeBeside({ list_id, is_private, member_emails, inherit_access }: RecordOf<'Task'>, workspace: string) {
   if (!list_id) return { scope_type: 'WORKSPACE', scope_id: workspace, is_private: true } as const
-  return { scope_type: 'LIST', scope_id: list_id, ...(is_private && { is_private, member_emails }) } as const
+  return {
+    scope_type: 'LIST',
+    scope_id: list_id,
+    ...(is_private && { is_private, member_emails, inherit_access }),
+  } as const
 }
 
 offerStep({

@@ -23,7 +23,7 @@ import {
 
 /** Copies to a drive what it does not have yet. */
 export const copyFiles = job<{ workspace: string; target: string }, { hasBegun: true }>('copyToDrive', {
-  isLong: true,
+  isLong: 'copies',
   about: 'target',
 })
 

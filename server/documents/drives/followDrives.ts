@@ -24,17 +24,17 @@ import {
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /** Adds what lies in a folder of a drive, for the first time. */
-export const fillFolder = job<{ workspace: string; import_id: string }, Round>('fillDriveFolder', { isLong: true })
+export const fillFolder = job<{ workspace: string; import_id: string }, Round>('fillDriveFolder', { isLong: 'drives' })
 
 /** Keeps all that came from a drive as it is there now. */
 export const followDrive = job<{ workspace: string; connection_id: string }, Round & { after?: string }>(
   'followDrive',
-  { isLong: true },
+  { isLong: 'drives' },
 )
 
 /** Closes all that came from a drive that nobody opens any more. */
 export const closeDrive = job<{ workspace: string; connection_id: string }, { hasBegun: true }>('closeDrive', {
-  isLong: true,
+  isLong: 'drives',
 })
 
 const followDrives = job('followDrives', { everyMinutes: 60 })

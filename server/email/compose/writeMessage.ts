@@ -39,7 +39,7 @@ export function writeBody({ text, html, quote, forward }: Pick<ComposeContent, '
 interface Place {
   dataFolder: string
   /** A received mail of which files go along. */
-  getReceived: (sourceId: string) => Promise<Pick<RecordOf<'RetrievedMessage'>, 'file'>>
+  getReceived: (sourceId: string) => Promise<Pick<RecordOf<'RetrievedMessage'>, 'file' | 'connectionId'>>
 }
 
 /** An outgoing mail as nodemailer takes it. */

@@ -6,6 +6,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Call } from '#server/core/feature.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
 import { requireSpace } from '#server/core/files/room.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { deliverArrival, keepAs, passOnArrival } from '#server/email/hosting/arrivalJobs.ts'
 import { checkLargeMail } from '#server/email/hosting/checkLargeMail.worker.ts'
@@ -84,7 +85,7 @@ export async function takeMail(
     const { remoteAddress: ip, hostNameAppearsAs: helo, transmissionType } = session
     const delivery = { path, ip, helo, sender, host, DNS_SERVER: settings.DNS_SERVER }
     const isLarge = isLong || file.size > LARGE_BYTES
-    const { from, checks, info } = await (isLarge ? checkLargeMail : checkSender)(delivery)
+    const { from, checks, info } = await (isLarge ? checkLargeMail(networkOf(ip), delivery) : checkSender(delivery))
     const { simpleParser } = await import('mailparser')
     const { subject = '' } = await simpleParser(`Subject: ${headers.subject?.[0]?.slice(0, 2000) ?? ''}\r\n\r\n`)
     const arrivedAt = new Date()

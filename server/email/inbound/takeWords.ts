@@ -79,13 +79,13 @@ export async function takeWords<Place extends Destination>(
   const place = await change(async c => findPlace(c, await findAuthors(c.queries, from.toLowerCase()))).catch(refuse)
 
   const folder = lettersIn(settings.DATA_DIR)
-  await unpackMail({ path, key: id, folder }).catch(refuse)
+  await unpackMail(place.account, { path, key: id, folder }).catch(refuse)
   const letter = (await findLetter(folder, id))!
   const wanted = letter.attachments.filter(({ inlineContentId, size }) => !inlineContentId || size > SMALL_PICTURE)
   const blocked = wanted.find(file => file.blocked)
   if (blocked) throw refuseMail(`Files such as ${blocked.filename.replace(/[^\x20-\x7e]/g, '?')} are not taken`)
   if (wanted.length > MOST_FILES) throw refuseMail(`A mail can have up to ${MOST_FILES} files here`)
-  const text = (await withoutQuote(letter.text ?? '').catch(() => letter.text ?? '')).trim()
+  const text = (await withoutQuote(place.account, letter.text ?? '').catch(() => letter.text ?? '')).trim()
   if (!text && !wanted.length) throw refuseMail('This mail says nothing')
 
   const bytes = wanted.reduce((sum, { size }) => sum + size, 0)

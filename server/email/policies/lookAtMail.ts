@@ -24,7 +24,8 @@ async function lookAtAll() {
 }
 
 async function lookAtSome(mails: Waiting[]) {
-  const looks = lookAtMails(mails.map(({ path }) => path))
+  const paths = mails.map(({ path }) => path)
+  const looks = lookAtMails('', paths) // for all together, one after the other
   try {
     await looks
     for (const [index, { end }] of mails.entries()) end(looks.then(all => all[index]!))

@@ -19,7 +19,7 @@ export async function fetchMailImage(address: string, fetch: typeof publicFetch)
       return { bytes, type: found.type }
     const source = Buffer.from(bytes)
     if (typeOf(source) === 'image/svg+xml') throw imageGone() // it can hold more than people see
-    const picture = await openPicture(source, 16_000_000)
+    const picture = await openPicture('', source, 16_000_000)
     const small = await drawInLine(() =>
       picture.rotate().resize({ width: MOST_WIDTH, withoutEnlargement: true }).webp().toBuffer(),
     )

@@ -8,25 +8,25 @@ import { fileBlocked, notReceived } from '#server/email/read/errors.ts'
 import { findAttachment, findLetter, lettersIn } from '#server/email/read/letters.ts'
 import { unpackMail } from '#server/email/read/unpackMail.worker.ts'
 
-type Message = Pick<RecordOf<'RetrievedMessage'>, 'file'>
+type Message = Pick<RecordOf<'RetrievedMessage'>, 'file' | 'connectionId'>
 
 /** Several people may open the same mail at once, and its pictures come together. */
 const unpacking = new Map<string, Promise<void>>()
 
-function sealedMail(dataFolder: string, { file }: Message) {
+function sealedMail(dataFolder: string, { file, connectionId }: Message) {
   const path = file && pathOfFile(dataFolder, file)
   if (!path) throw notReceived()
-  return { path, key: path.slice(-64), folder: lettersIn(dataFolder) }
+  return { connectionId, path, key: path.slice(-64), folder: lettersIn(dataFolder) }
 }
 
 async function unpack(mail: ReturnType<typeof sealedMail>) {
-  const { path, key, folder } = mail
+  const { connectionId, path, key, folder } = mail
   const running =
     unpacking.get(key) ??
     (async () => {
       const { size } = await stat(path)
       await requireSpace(path, size)
-      await unpackMail({ path, key, folder })
+      await unpackMail(connectionId, { path, key, folder })
     })().finally(() => unpacking.delete(key))
   unpacking.set(key, running)
   return running

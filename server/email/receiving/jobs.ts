@@ -5,7 +5,7 @@ import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 export const receiveMail = job<MailboxPlace & { path?: string }>('receiveMail', { mostAtOnce: 20 })
 
 /** Receives what was there before, the newest first. */
-export const receiveOldMail = job<MailboxPlace, { received: number }>('receiveOldMail', { isLong: true })
+export const receiveOldMail = job<MailboxPlace, { received: number }>('receiveOldMail', { isLong: 'oldMails' })
 
 /** Goes through all mailboxes. */
 export const receiveAllMail = job('receiveAllMail', { everyMinutes: 5 })

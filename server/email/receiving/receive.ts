@@ -35,7 +35,7 @@ export function serveReceiving(f: Registry<Record<never, never>>) {
     })
   })
 
-  f.job(receiveMail, async ({ path, ...place }, { change }) => {
+  f.job(receiveMail, async ({ path, ...place }, { change, whose }) => {
     if (settings.MAIL_PAUSED) return
     const running = rounds.get(place.connectionId)
     if (running) {
@@ -46,7 +46,7 @@ export function serveReceiving(f: Registry<Record<never, never>>) {
     rounds.set(place.connectionId, round)
     try {
       const receive = async () => {
-        const { isLeft, isMore } = await receiveNew({ change }, settings, place, path)
+        const { isLeft, isMore } = await receiveNew({ change, whose }, settings, place, path)
         if (isMore) round.next ??= { path }
         await change(async c => {
           await noteSuccess(c, place, path)
@@ -96,7 +96,12 @@ const withFolder = <Result>(imap: Open, path: string, work: (uidValidity: string
   })
 
 /** Answers whether there are older mails that are still to come (`isLeft`), or more new ones than one round receives (`isMore`). */
-async function receiveNew({ change }: Change, settings: Settings, place: MailboxPlace, path?: string) {
+async function receiveNew(
+  { change, whose }: Change & Pick<Working, 'whose'>,
+  settings: Settings,
+  place: MailboxPlace,
+  path?: string,
+) {
   return withMailbox(
     { change },
     settings,
@@ -121,7 +126,7 @@ async function receiveNew({ change }: Change, settings: Settings, place: Mailbox
           const before = receiving?.folders.find(each => each.path === chosen)?.cursor
           const known = before?.uidValidity === uidValidity ? before : undefined
           const open: Folder = { ...place, id: folder.id, path: chosen, uidValidity }
-          const cursor = known ? await receiveFolder({ change, settings }, imap, open, known) : now
+          const cursor = known ? await receiveFolder({ change, settings, whose }, imap, open, known) : now
           const old = await findOldMails(imap, connection.historySince, cursor)
           isLeft ||= old.length > 0
           isMore ||= cursor.next < now.next
@@ -139,7 +144,7 @@ async function receiveNew({ change }: Change, settings: Settings, place: Mailbox
 
 /** Goes on where it has stopped: how far each folder is stands beside the mails. */
 async function receiveOld(
-  { change, state, signal }: Working<{ received: number }>,
+  { change, state, signal, whose }: Working<{ received: number }>,
   settings: Settings,
   place: MailboxPlace,
 ) {
@@ -166,7 +171,7 @@ async function receiveOld(
             if (!part.length) return
             const open: Folder = { ...place, id: folder.id, path, uidValidity }
             const left = uids.length
-            await storeMails({ change, settings }, imap, open, part)
+            await storeMails({ change, settings, whose }, imap, open, part)
             received += part.length
             await change(async c => {
               const low = part.at(-1)!

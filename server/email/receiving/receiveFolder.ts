@@ -11,6 +11,7 @@ type Flags = ReturnType<typeof flagsOf>
 interface Around {
   change: <Result>(work: (c: Changing) => Result | Promise<Result>) => Promise<Result>
   settings: Settings
+  whose: string
 }
 const CHANGED_TOGETHER = 100
 /** What comes at once beyond this has time, as when somebody moves a whole archive. */

@@ -32,6 +32,7 @@ export interface Folder extends MailboxPlace {
 interface Around {
   change: <Result>(work: (c: Changing) => Result | Promise<Result>) => Promise<Result>
   settings: Settings
+  whose: string
 }
 interface Fetched extends FetchMessageObject {
   identity: string
@@ -131,16 +132,23 @@ function factsByEnvelope({ envelope }: FetchMessageObject): MailFacts {
 }
 
 /** A mail that breaks the worker must not take the others along. */
-async function parseAll(paths: { key: string; path: string }[], letters: string): Promise<(MailFacts | null)[]> {
+async function parseAll(
+  whose: string,
+  paths: { key: string; path: string }[],
+  letters: string,
+): Promise<(MailFacts | null)[]> {
   if (!paths.length) return []
   try {
-    const facts = await parseMails({ paths, letters })
-    return [...facts, ...(await parseAll(paths.slice(facts.length), letters))]
+    const facts = await parseMails(whose, { paths, letters })
+    return [...facts, ...(await parseAll(whose, paths.slice(facts.length), letters))]
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
     if (paths.length === 1) return [null]
     const half = Math.ceil(paths.length / 2)
-    return [...(await parseAll(paths.slice(0, half), letters)), ...(await parseAll(paths.slice(half), letters))]
+    return [
+      ...(await parseAll(whose, paths.slice(0, half), letters)),
+      ...(await parseAll(whose, paths.slice(half), letters)),
+    ]
   }
 }
 
@@ -149,7 +157,7 @@ async function parseAll(paths: { key: string; path: string }[], letters: string)
  * one more place.
  */
 export async function storeMails(
-  { change, settings }: Around,
+  { change, settings, whose }: Around,
   imap: ImapFlow,
   folder: Folder,
   uids: readonly number[],
@@ -184,19 +192,19 @@ export async function storeMails(
   for (const each of found.toSorted((one, other) => other.uid - one.uid)) {
     const size = isWanted(each) ? (each.size ?? 0) : 0
     if (part.length && bytes + size > FETCHED_TOGETHER) {
-      await storePart({ change, settings }, imap, folder, part, part.filter(isWanted))
+      await storePart({ change, settings, whose }, imap, folder, part, part.filter(isWanted))
       part = []
       bytes = 0
     }
     part.push(each)
     bytes += size
   }
-  await storePart({ change, settings }, imap, folder, part, part.filter(isWanted))
+  await storePart({ change, settings, whose }, imap, folder, part, part.filter(isWanted))
 }
 
 /** Keeps these mails, and fetches the `wanted` ones of them before. */
 async function storePart(
-  { change, settings }: Around,
+  { change, settings, whose }: Around,
   imap: ImapFlow,
   folder: Folder,
   rows: Fetched[],
@@ -236,6 +244,7 @@ async function storePart(
   }
   const keys = [...files].map(([uid, { key }]) => ({ uid, key, path: resolve(place, key) }))
   const facts = await parseAll(
+    whose,
     keys.map(({ key, path }) => ({ key, path })),
     lettersIn(settings.DATA_DIR),
   )

@@ -4,7 +4,7 @@ import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
 import { admit } from '#server/meetings/admit.ts'
-import { meetingClosed, noInviting, notAccepted, notInvited, waitingRoom } from '#server/meetings/errors.ts'
+import { meetingClosed, noInviting, notAccepted, notInvited, takenOff, waitingRoom } from '#server/meetings/errors.ts'
 import { listInvited } from '#server/meetings/shared/series.ts'
 
 type Meeting = RecordOf<'Meeting'>
@@ -27,7 +27,7 @@ export async function checkEntry(own: Records, meeting: Meeting, email: string, 
   const known = await findInCall(own, meeting, email)
   if (known && ['INVITED', 'JOINED'].includes(known.invite_status)) return // somebody calls them in, or they reload the page
   const invited = (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)
-  if (!isByLink && meeting.former_emails?.includes(email)) throw notInvited()
+  if (meeting.former_emails?.includes(email)) throw takenOff()
   if (!isByLink && create_mode === 'LATER' && !known?.joined_at) {
     if (!invited) throw notInvited()
     if (invited.status !== 'ACCEPTED') throw notAccepted()
@@ -50,7 +50,7 @@ export async function callIn(c: Changing, id: string, email: string) {
   const own = c.systemIn('')
   const meeting = await own.get('Meeting', id)
   if (meeting.settings?.guests_can_invite === false && meeting.organizer_email !== c.caller.email) throw noInviting()
-  if (meeting.member_emails.includes(email) && !meeting.former_emails?.includes(email)) return
+  if (meeting.member_emails.includes(email)) return
   if (!(await findColleague(c, email))) throw forbidden()
   await admit(own, meeting, email)
 }

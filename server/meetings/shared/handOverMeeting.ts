@@ -6,6 +6,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { findPerson } from '#server/core/reach/people.ts'
 import { addOrganizer, inviteToSeries } from '#server/meetings/audience.ts'
+import { changePeople } from '#server/meetings/changePeople.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
 import { handOverLinks } from '#server/meetings/links.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
@@ -39,8 +40,10 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   if (!organizer) return
   const now = { organizer_email: organizer.email, organizer_name: organizer.full_name || organizer.email }
   const series = await listSeries(theirs, meeting)
-  for (const { id, member_emails } of series)
-    await theirs.update('Meeting', id, { ...now, member_emails: [...new Set([...member_emails, organizer.email])] })
+  await changePeople(theirs, series, ({ member_emails }) => ({
+    ...now,
+    member_emails: [...new Set([...member_emails, organizer.email])],
+  }))
   const own = invited.find(({ user_email }) => user_email === organizer.email)
   if (own) {
     const responded_at = new Date().toISOString()

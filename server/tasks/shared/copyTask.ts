@@ -29,6 +29,7 @@ const likeness = [
   'list_id',
   'is_private',
   'member_emails',
+  'inherit_access',
 ] as const
 
 const likenessOf = (task: RecordOf<'Task'>): Patch<'Task'> =>

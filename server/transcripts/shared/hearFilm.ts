@@ -30,14 +30,14 @@ export interface Heard {
 export async function hearFilm(
   settings: Settings,
   address: string,
-  { state, change, signal }: Pick<Working<Heard>, 'state' | 'change' | 'signal'>,
+  { state, change, signal, whose }: Pick<Working<Heard>, 'state' | 'change' | 'signal' | 'whose'>,
 ) {
   const film = pathOfFile(settings.DATA_DIR, address)
   if (!film || !existsSync(film)) throw notSaved()
   const folder = await mkdtemp(join(tmpdir(), 'ririda-sound-'))
   try {
     const said = state?.said ?? []
-    const pieces = await splitSound({ path: film, folder }, signal)
+    const pieces = await splitSound(whose, { path: film, folder }, signal)
     for (let piece = state?.piece ?? 0; piece < pieces.length; piece++) {
       const { start, path } = pieces[piece]!
       const before = said.at(-1)?.text

@@ -9,6 +9,7 @@ import { InvoiceProviderChooser } from '#client/crm/accounting/invoices/InvoiceP
 import { QuantityField } from '#client/crm/accounting/invoices/QuantityField.tsx'
 import { ReviewedDialog } from '#client/crm/accounting/ReviewedDialog.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
@@ -23,10 +24,13 @@ interface DraftInvoiceDialogProps {
 
 type Line = ChosenProduct & { line: string; quantity: string }
 
+/** Of a difference: it stands on the next invoice in any case. */
+const isDue = ({ change, net }: InvoiceableQuote['lines'][number]) => !!change && Number(net) <= 0
+
 const startOf = ({ lines, cycles }: InvoiceableQuote): Line[] =>
-  lines.map(({ id, quantity, remaining }) => ({
-    line: id,
-    quantity: cycles ? quantity : remaining,
+  lines.map(line => ({
+    line: line.id,
+    quantity: cycles ? line.quantity : isDue(line) ? '0' : line.remaining,
     productId: null,
     productName: '',
     uomId: null,
@@ -49,12 +53,16 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
   const replace = (at: number, change: Partial<Line>) =>
     setLines(lines.map((line, place) => (place === at ? { ...line, ...change } : line)))
   const wanted = lines.filter(({ quantity }) => Number(quantity) > 0)
-  const rises = quote.lines.flatMap(({ id, isRise }) => (isRise ? id : []))
+  const changes = quote.lines.flatMap(({ id, change }) => (change ? id : []))
+  const nameOf = (line: InvoiceableQuote['lines'][number]) => {
+    if (line.change === 'PIECES') return t('{0}: taken back', line.name)
+    return isDue(line) ? t('{0}: lower price', line.name) : t('{0}: higher price', line.name)
+  }
   const binding = bindings.find(({ id }) => id === binding_id)!
   const isReady =
     !binding.reviewRequired &&
     wanted.length > 0 &&
-    wanted.every(({ line, productId }) => productId !== null || rises.includes(line))
+    wanted.every(({ line, productId }) => productId !== null || changes.includes(line))
   return (
     <ReviewedDialog
       title={t('Create reviewed Odoo draft invoice')}
@@ -69,7 +77,7 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
       }
       read={invoiceReview}
       change={invoiceCreate}
-      draw={({ lines: reviewed, total, withTaxes, acceptedWithTaxes, currency }) => (
+      draw={({ lines: reviewed, total, withTaxes, acceptedWithTaxes, whole, currency }) => (
         <>
           <table className="accounting-invoices">
             <tbody>
@@ -83,13 +91,17 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
                   </td>
                 </tr>
               ))}
-              {(
-                [
-                  [t('Total without taxes'), total],
-                  [t('Total with taxes'), withTaxes],
-                  [t('Accepted with taxes'), acceptedWithTaxes],
-                ] as const
-              ).map(([name, amount]) => (
+              {[
+                [t('Total without taxes'), total] as const,
+                [t('Total with taxes'), withTaxes] as const,
+                [t('Accepted with taxes'), acceptedWithTaxes] as const,
+                ...(whole
+                  ? [
+                      [t('All invoices with this one, without taxes'), whole.invoiced] as const,
+                      [t('All that is agreed now, without taxes'), whole.agreed] as const,
+                    ]
+                  : []),
+              ].map(([name, amount]) => (
                 <tr key={name}>
                   <th scope="row">{name}</th>
                   <td>
@@ -166,27 +178,40 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
         none={t('That of the company')}
         onChoose={choice => setJournal({ journalId: choice?.id ?? null, journalName: choice?.name ?? '' })}
       />
-      {quote.lines.map(({ id, name, unit, quantity, unitPrice, taxes, allocated, remaining, net, isRise }, at) => {
+      {quote.lines.map((item, at) => {
+        const { id, unit, quantity, unitPrice, taxes, allocated, remaining, net, change } = item
         const line = lines[at]!
         const accepted = taxes.map(rate => percent(Number(rate) * 100)).join(' + ')
+        if (change)
+          return (
+            <fieldset key={record_id + id} className="grid gap-sm">
+              <legend className="font-medium">
+                <bdi>{nameOf(item)}</bdi>
+              </legend>
+              <p className="text-muted">
+                {t('The difference to what was invoiced before this was agreed')}:{' '}
+                <AccountingAmount amount={net} currency={quote.currency} />
+              </p>
+              {!isDue(item) && (
+                <Checkbox
+                  checked={line.quantity !== '0'}
+                  onCheckedChange={isChosen => replace(at, { quantity: isChosen ? '1' : '0' })}
+                >
+                  {t('Invoice this difference')}
+                </Checkbox>
+              )}
+            </fieldset>
+          )
         return (
           <fieldset key={record_id + id} className="grid gap-sm">
             <legend className="font-medium">
-              <bdi>{isRise ? t('{0}: higher price', name) : name}</bdi>
+              <bdi>{item.name}</bdi>
             </legend>
-            {isRise && (
-              <p className="text-muted">
-                {t('The difference for what was invoiced before this quotation raised its price')}:{' '}
-                <AccountingAmount amount={net} currency={quote.currency} />
-              </p>
-            )}
-            {!isRise && (
-              <p className="text-muted">
-                {decimal(quantity)} {unit && <bdi>{unit}</bdi>} ×{' '}
-                <AccountingAmount amount={unitPrice} currency={quote.currency} />
-              </p>
-            )}
-            {!quote.cycles && !isRise && (
+            <p className="text-muted">
+              {decimal(quantity)} {unit && <bdi>{unit}</bdi>} ×{' '}
+              <AccountingAmount amount={unitPrice} currency={quote.currency} />
+            </p>
+            {!quote.cycles && (
               <p className="text-muted">
                 {t('Reserved for original invoice operations')}: {decimal(allocated)} · {t('Remaining quantity')}:{' '}
                 {decimal(remaining)} {unit && <bdi>{unit}</bdi>}
@@ -198,22 +223,20 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
               isFixed={!!quote.cycles}
               onChange={quantity => replace(at, { quantity })}
             />
-            {!isRise && (
-              <InvoiceProviderChooser
-                binding_id={binding_id}
-                kind="PRODUCT"
-                label={t('Product and native unit')}
-                chosen={line.productName}
-                none={t('Product not selected')}
-                onChoose={choice =>
-                  replace(at, {
-                    productId: choice?.id ?? null,
-                    productName: choice?.name ?? '',
-                    uomId: choice?.uomId ?? null,
-                  })
-                }
-              />
-            )}
+            <InvoiceProviderChooser
+              binding_id={binding_id}
+              kind="PRODUCT"
+              label={t('Product and native unit')}
+              chosen={line.productName}
+              none={t('Product not selected')}
+              onChoose={choice =>
+                replace(at, {
+                  productId: choice?.id ?? null,
+                  productName: choice?.name ?? '',
+                  uomId: choice?.uomId ?? null,
+                })
+              }
+            />
             <InvoiceProviderChooser
               binding_id={binding_id}
               kind="TAX"

@@ -63,9 +63,20 @@ export const { useText } = defineCopy({
   'That of the company': ['همان دفتر شرکت', 'Şirketinki'],
   'Reserved for original invoice operations': ['رزروشده برای عملیات فاکتور', 'Fatura işlemleri için ayrılan'],
   '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
-  'The difference for what was invoiced before this quotation raised its price': [
-    'تفاوت برای آنچه پیش از افزایش قیمت در این پیش‌فاکتور فاکتور شده است',
-    'Bu teklif fiyatı yükseltmeden önce faturalananlar için fark',
+  '{0}: lower price': ['{0}: کاهش قیمت', '{0}: fiyat indirimi'],
+  '{0}: taken back': ['{0}: برگشت', '{0}: geri alındı'],
+  'The difference to what was invoiced before this was agreed': [
+    'تفاوت با آنچه پیش از این توافق فاکتور شده است',
+    'Bu anlaşmadan önce faturalananlara göre fark',
+  ],
+  'Invoice this difference': ['این تفاوت فاکتور شود', 'Bu farkı faturala'],
+  'All invoices with this one, without taxes': [
+    'همهٔ فاکتورها با این یکی، بدون مالیات',
+    'Bununla birlikte tüm faturalar, vergisiz',
+  ],
+  'All that is agreed now, without taxes': [
+    'همهٔ آنچه اکنون توافق شده، بدون مالیات',
+    'Şu an anlaşılanın tümü, vergisiz',
   ],
   'Remaining quantity': ['مقدار باقی‌مانده', 'Kalan miktar'],
   'Quantity to invoice': ['مقدار برای فاکتور', 'Faturalanacak miktar'],

@@ -12,6 +12,7 @@ export const {
   invoiceReview,
   invoiceStatus,
   observeInvoice,
+  readOverInvoiced,
   reconcileInvoice,
 } = callable(functions)
 

@@ -20,6 +20,7 @@ export function MessageFacts({ message, letter }: { message: CampaignMessage; le
     destination,
     body,
     answers,
+    answeredAt,
     updatedAt,
     leftAt,
     checkedAt,
@@ -61,6 +62,15 @@ export function MessageFacts({ message, letter }: { message: CampaignMessage; le
           {body}
         </p>
       ))}
+      {!!answeredAt && !answers?.length && channel === 'SMS' && (
+        <p>
+          <span className="type-caption text-muted">
+            {t('Answered')} · <CrmTime value={answeredAt} />
+          </span>
+          <br />
+          {t('Only those who may open the conversation read what the customer has written.')}
+        </p>
+      )}
       {!!problem && (
         <Notice tone="danger">
           <span dir="auto">{sayProblem(problem, language)}</span>

@@ -256,6 +256,10 @@ export const { useText } = defineCopy({
   'Not sent again': ['دوباره فرستاده نمی‌شود', 'Yeniden gönderilmez'],
   'Opted out, {0}': ['لغو کرد، {0}', 'Vazgeçti, {0}'],
   Answered: ['پاسخ داده شد', 'Yanıtlandı'],
+  'Only those who may open the conversation read what the customer has written.': [
+    'نوشتهٔ مشتری را فقط کسانی می‌خوانند که می‌توانند گفتگو را باز کنند.',
+    'Müşterinin yazdıklarını yalnızca sohbeti açabilenler okur.',
+  ],
   'Active; queuing does not confirm delivery': [
     'فعال؛ در صف بودن به معنای تحویل نیست',
     'Etkin; sıraya almak teslimi doğrulamaz',

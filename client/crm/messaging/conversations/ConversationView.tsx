@@ -5,6 +5,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
+import { FormerTicket } from '#client/crm/messaging/conversations/FormerTicket.tsx'
 import { ReplyField } from '#client/crm/messaging/conversations/ReplyField.tsx'
 import { WrittenMessages } from '#client/crm/messaging/conversations/WrittenMessages.tsx'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
@@ -75,6 +76,7 @@ export function ConversationView({
         </div>
         {actions}
       </header>
+      <FormerTicket conversation={conversation} />
       <div className="crm-talk-scroll">
         <div>
           {hasMore && (

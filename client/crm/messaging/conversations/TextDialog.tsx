@@ -64,10 +64,16 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
   const keyOf = ({ customer_id, address }: (typeof recipients)[number]) => `${customer_id} ${address}`
   const open = recipients.filter(({ permitted }) => permitted.includes(purpose))
   const to = open.find(each => keyOf(each) === draft.fields.to) ?? open[0]
-  const lines = (answer?.lines ?? []).filter(({ provider }) => !to?.contact_key || canReach(provider, to.contact_key))
+  const reaching = (answer?.lines ?? []).filter(
+    ({ provider }) => !to?.contact_key || canReach(provider, to.contact_key),
+  )
+  const isMarketing = purpose === 'MARKETING'
+  const lines = reaching.filter(({ isReceiving }) => isReceiving || !isMarketing)
   const lineKey = ({ channel_id, line }: SenderLine) => `${channel_id} ${line}`
   const from =
-    lines.find(each => lineKey(each) === line) ?? lines.find(each => to?.from && lineKey(each) === lineKey(to.from))
+    lines.find(each => lineKey(each) === line) ??
+    lines.find(each => to?.from && lineKey(each) === lineKey(to.from)) ??
+    (isMarketing ? lines[0] : undefined)
   const isOpen = hasVariables(body)
   const isTooLong = body.trim().length > MOST_TEXT_LETTERS
   const now = useMinute() * MINUTE_MS
@@ -137,7 +143,13 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
           options={open.map(each => [keyOf(each), `${each.name} · \u2066${each.address}\u2069`] as const)}
         />
       )}
-      {to && !lines.length && <Notice>{t('No text of yours reaches this number.')}</Notice>}
+      {to && !lines.length && (
+        <Notice>
+          {reaching.length
+            ? t('None of your lines receives answers, and marketing leaves only from such lines.')
+            : t('No text of yours reaches this number.')}
+        </Notice>
+      )}
       {lines.length > 1 && (
         <ChoiceField
           label={t('Sender')}

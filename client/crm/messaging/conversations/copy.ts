@@ -9,6 +9,12 @@ export const { useText } = defineCopy({
     'بازدیدکننده از وب‌سایت رفته است و پاسخی را که اینجا بنویسید نمی‌خواند.',
     'Ziyaretçi web sitesinden ayrıldı; buraya yazılan yanıtı okumaz.',
   ],
+  'They have written before, about a ticket that was closed:': [
+    'پیش‌تر دربارهٔ درخواستی نوشته است که بسته شد:',
+    'Daha önce, kapatılan bir talep hakkında yazmıştı:',
+  ],
+  'Open it again for this': ['بازگشایی برای این گفتگو', 'Bunun için yeniden aç'],
+  '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
   'Read aloud on the phone': ['خواندن با صدا پشت تلفن', 'Telefonda sesli okunur'],
   Sender: ['فرستنده', 'Gönderen'],
   'Verified account handoff': ['تحویل به حساب تأییدشده', 'Doğrulanmış hesaba devir'],
@@ -77,6 +83,10 @@ export const { useText } = defineCopy({
     'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',
   ],
   'Open native customer': ['باز کردن مشتری', 'Müşteriyi aç'],
+  'None of your lines receives answers, and marketing leaves only from such lines.': [
+    'هیچ‌یک از خط‌های شما پاسخ دریافت نمی‌کند و بازاریابی فقط از چنین خط‌هایی ارسال می‌شود.',
+    'Hatlarınızın hiçbiri yanıt almıyor; pazarlama yalnızca böyle hatlardan gider.',
+  ],
   'No text of yours reaches this number.': ['پیامک شما به این شماره نمی‌رسد.', 'SMS’leriniz bu numaraya ulaşmaz.'],
   'No mobile number of this customer is known.': [
     'شمارهٔ همراهی از این مشتری معلوم نیست.',

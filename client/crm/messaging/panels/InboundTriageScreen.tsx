@@ -9,6 +9,7 @@ import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { openTicketOfConversation } from '#client/crm/messaging/conversations/data.ts'
+import { FormerTicket } from '#client/crm/messaging/conversations/FormerTicket.tsx'
 import { useText } from '#client/crm/messaging/panels/copy.ts'
 import { fetchInbox } from '#client/crm/messaging/panels/data.ts'
 import { openInboundAssignment } from '#client/crm/messaging/panels/openPanels.ts'
@@ -163,6 +164,7 @@ function IncomingTexts({ conversation }: { conversation: RecordOf<'CrmConversati
           )}
         </h2>
         {!!line && <p className="type-caption text-muted">{t('To {0}', `\u2066${line}\u2069`)}</p>}
+        <FormerTicket conversation={conversation} />
         {records.toReversed().map(({ id, body, written_at, created_date, created_by, authorship, state }) => (
           <div key={id} className="mt-sm">
             <p dir="auto" className="break-words whitespace-pre-line ltr:text-left rtl:text-right">

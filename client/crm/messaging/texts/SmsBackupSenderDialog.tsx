@@ -17,11 +17,11 @@ interface SmsBackupSenderDialogProps {
 /** Another line for a text that has not left: at once, or only if it turns out that it does not. */
 export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSenderDialogProps) {
   const t = useText()
-  const { id: message_id, record_revision: revision, state, body, is_spoken, backup } = message
+  const { id: message_id, record_revision: revision, state, body, is_spoken, backup, purpose } = message
   const { record: conversation } = useRecord('CrmConversation', message.conversation_id)
   const own = message.from ?? conversation
   const isQueued = state === 'QUEUED'
-  const { lines: all, isLoading } = useSenderLines()
+  const { lines: all, isLoading } = useSenderLines(purpose)
   const lines = all.filter(
     ({ channel_id, line, provider }) =>
       // Once what kept it is mended, it can leave from its own line too.
@@ -59,7 +59,11 @@ export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSen
           options={lines.map(({ key, label }) => [key, label] as const)}
         />
       ) : (
-        <Notice>{t('There is no other line from which texts leave.')}</Notice>
+        <Notice>
+          {purpose === 'MARKETING'
+            ? t('There is no other line that receives answers, and marketing leaves only from such lines.')
+            : t('There is no other line from which texts leave.')}
+        </Notice>
       )}
     </FormDialog>
   )

@@ -30,6 +30,10 @@ export const { useText } = defineCopy({
   'Keep this backup': ['نگه‌داشتن این جایگزین', 'Bu yedeği tut'],
   'Send from there': ['ارسال از آنجا', 'Oradan gönder'],
   'Backup sender': ['فرستندهٔ جایگزین', 'Yedek gönderen'],
+  'There is no other line that receives answers, and marketing leaves only from such lines.': [
+    'خط دیگری نیست که پاسخ دریافت کند و بازاریابی فقط از چنین خط‌هایی ارسال می‌شود.',
+    'Yanıt alan başka bir hat yok; pazarlama yalnızca böyle hatlardan gider.',
+  ],
   'There is no other line from which texts leave.': [
     'خط دیگری برای ارسال پیامک نیست.',
     'SMS gönderilecek başka hat yok.',

@@ -8,6 +8,7 @@ import { openRecording } from '#client/meetings/openRecording.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
 import { MeetArtifactRow } from '#client/meetings/transcripts/MeetArtifactRow.tsx'
 import { MeetingAgentReport } from '#client/meetings/transcripts/MeetingAgentReport.tsx'
+import { MeetingChats } from '#client/meetings/transcripts/MeetingChats.tsx'
 import { MeetingConversation } from '#client/meetings/transcripts/shared/MeetingConversation.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type {} from '#common/assistant/meetings/records.ts'
@@ -75,6 +76,7 @@ export function MeetArtifactsPanel({ meeting }: { meeting: Pick<RecordOf<'Meetin
           </ul>
         </section>
       )}
+      <MeetingChats calls={calls} />
       {isOrlekOffered && !reported.error && (
         <MeetingAgentReport
           key={call.id}

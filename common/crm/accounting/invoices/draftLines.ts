@@ -25,11 +25,22 @@ export interface InvoiceableLine {
   taxes: readonly Decimal[]
   /** The whole of it, after all discounts and without taxes. */
   net: Decimal
-  /** An amendment has raised the price of what was invoiced before: this is the difference. */
-  isRise?: boolean
+  /** It only makes up for what was invoiced before an amendment: how. */
+  change?: Change
 }
 
-export const riseOf = (id: string) => `${id}~rise`
+/** How an amendment changes what was invoiced before: its price, or how many pieces there are. */
+export type Change = 'PRICE' | 'PIECES'
+const endings = { PRICE: '~rise', PIECES: '~back' }
+
+/** The id of a line that only makes up for earlier invoices of an item. */
+export const lineOfChange = (id: string, change: Change) => `${id}${endings[change]}`
+
+/** Which item a line of an invoice is about. */
+export function readChange(line: string): { id: string; change?: Change } {
+  const change = (['PRICE', 'PIECES'] as const).find(each => line.endsWith(endings[each]))
+  return change ? { id: line.slice(0, -endings[change].length), change } : { id: line }
+}
 
 const least = (one: Decimal, other: Decimal) => (compareDecimals(one, other) < 0 ? one : other)
 
@@ -85,33 +96,24 @@ export function takenOf({ id }: Pick<InvoiceableLine, 'id'>, earlier: readonly P
   }
 }
 
+type NamedLine = Pick<InvoiceableLine, 'id' | 'name' | 'unit'>
+
 /** Quotations used to call their first item “first”, whatever it was. */
-const isSame = (one: InvoiceableLine, other: InvoiceableLine) =>
+const isSame = (one: NamedLine, other: NamedLine) =>
   one.id === other.id && (one.id !== 'first' || one.name === other.name)
 
 /** Which item of another quotation is the same: the one with its id, or else the one that is called so. */
-export function findSameLine(
-  line: InvoiceableLine,
-  lines: readonly InvoiceableLine[],
-  others: readonly InvoiceableLine[],
+export function findSameLine<Other extends NamedLine>(
+  line: NamedLine,
+  lines: readonly NamedLine[],
+  others: readonly Other[],
 ) {
   const same = others.find(other => isSame(line, other))
   if (same) return same
   // Several can have one name: then they stand for each other in their order.
-  const alike = (all: readonly InvoiceableLine[], known: readonly InvoiceableLine[]) =>
+  const alike = <Each extends NamedLine>(all: readonly Each[], known: readonly NamedLine[]) =>
     all.filter(each => each.name === line.name && each.unit === line.unit && !known.some(other => isSame(each, other)))
   return alike(others, lines)[alike(lines, others).indexOf(line)]
-}
-
-/** What a quotation still comes to beside those that were accepted later: what they name anew counts there, and all else stays. */
-export function totalBeside(document: QuotationDocument, later: readonly QuotationDocument[]) {
-  const isRepeated = ({ recurrence }: QuotationDocument) => !!recurrence
-  if (isRepeated(document)) return later.some(isRepeated) ? '0' : document.total
-  const lines = invoiceableLines(document)
-  const others = later.filter(each => !isRepeated(each)).map(invoiceableLines)
-  const isNamed = (line: InvoiceableLine) => others.some(all => findSameLine(line, lines, all))
-  const named = [...document.lines, ...(document.charges ?? [])].filter((_, at) => isNamed(lines[at]!))
-  return subtractDecimals(document.total, addDecimals(['0', ...named.map(({ total }) => total)]))
 }
 
 /** What one piece costs, as its currency is paid. */

@@ -59,6 +59,8 @@ export const invoiceReview = read<
     withTaxes: Decimal
     /** What the customer has accepted for the same, with all taxes. */
     acceptedWithTaxes: Decimal
+    /** With an amendment: all that was invoiced, with this one, and all that is agreed now. Both without taxes. */
+    whole?: { invoiced: Decimal; agreed: Decimal }
     lines: { name: string; quantity: Decimal; amount: Decimal }[]
   }
 >({ isDirect: true })
@@ -78,3 +80,14 @@ export const reconcileInvoice = change<(input: { invoice_id: string }) => Record
 export const observeInvoice = change<(input: { invoice_id: string }) => RecordOf<'CrmInvoiceOperation'>>({
   cooldownMs: 0,
 })
+
+/** More was invoiced for a quotation and its amendments than the customer agrees to now. */
+export interface OverInvoicing {
+  /** Those of its invoices that the caller may read. Without any, nobody tells them by how much. */
+  invoices: string[]
+  /** Without taxes. */
+  amount?: Decimal
+  currency?: string
+}
+/** Where that is so: for a quotation or those of a deal, or among these invoices. */
+export const readOverInvoiced = read<(input: { record_id?: string; resourceId?: string[] }) => OverInvoicing[]>()

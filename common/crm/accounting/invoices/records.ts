@@ -41,10 +41,12 @@ export interface ChosenProduct {
   taxRate?: Decimal | null
 }
 
-/** An item of a quotation, or a part of one. */
+/** An item of a quotation, a part of one, or what makes up for earlier invoices of it. */
 export interface InvoicedLine extends ChosenProduct {
-  /** Of the item, or of the charge. */
+  /** Of the item, or of the charge: see `readChange`. */
   line: string
+  /** The version of another quotation in which that stands, if it is not in the one that is invoiced. */
+  version_id?: string
   name: string
   quantity: Decimal
   /** After all discounts, without taxes. */

@@ -32,8 +32,10 @@ export interface CampaignMessage {
   leftAt?: string | null
   /** Of a text. Emails are not kept: they follow from their template. */
   body: string | null
-  /** What has come back by text since, the oldest first. */
+  /** What has come back by text since, the oldest first, as far as the caller may open the conversation. */
   answers?: { body: string; at: string }[]
+  /** When the first of that has come, whoever may read it. */
+  answeredAt?: string | null
   /** The number or address from which it left. */
   senderLine: string | null
   destination: string | null

@@ -28,8 +28,8 @@ export const findWriter = read<(input: { conversation_id: string }) => string | 
 export interface TextOptions {
   /** The number from which the workspace sends, if its own account is switched on. */
   sender_line: string | null
-  /** All from which it can, the usual one first, with the account of each. */
-  lines: (SenderLine & { name: string; provider: SmsProviderId })[]
+  /** All from which it can, the usual one first, with the account of each. Marketing leaves only from those that receive answers. */
+  lines: (SenderLine & { name: string; provider: SmsProviderId; isReceiving: boolean })[]
   /** The numbers of the customer, and of all who take part, each with the line from which texts mostly come to it. */
   recipients: (RecordRecipient & { from?: SenderLine })[]
 }

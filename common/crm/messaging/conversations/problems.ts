@@ -13,6 +13,11 @@ const messageProblems = {
     'خط آن دیگر پیامک نمی‌فرستد. خط دیگری انتخاب کنید.',
     'Hattı artık SMS göndermiyor. Başka bir hat seçin.',
   ],
+  LINE_DEAF: [
+    'Its line receives no answers, and so nobody could opt out of marketing. Choose another one.',
+    'خط آن پاسخ دریافت نمی‌کند و کسی نمی‌تواند بازاریابی را لغو کند. خط دیگری انتخاب کنید.',
+    'Hattı yanıt almıyor, bu yüzden kimse pazarlamadan vazgeçemez. Başka bir hat seçin.',
+  ],
   NO_VOICE: [
     'This provider reads no texts aloud.',
     'این ارائه‌دهنده متن‌ها را با صدا نمی‌خواند.',

@@ -95,6 +95,9 @@ declare module '#common/core/records.ts' {
       /** The tickets with which it came here, each merged into the next, the last one into this. */
       merged_from?: string[] | null
 
+      /** The closed ticket about which they had written last: this may be about that too. */
+      former_ticket_id?: string | null
+
       /** The connection by which it came (a `CrmChannel`), and its people. */
       channel_id?: string | null
       inbox_id?: string | null

@@ -17,7 +17,13 @@ export const textIn = defineCopy({
     'منبع این حساب تغییر کرده است. ابتدا در صفحهٔ مشتری بازبینی کنید که هنوز حساب اوست.',
     'Bu hesabın kaynağı değişti. Önce müşterinin sayfasında hâlâ ona ait olup olmadığını denetleyin.',
   ],
+  'These items do not come to more than what is to be taken back of earlier invoices. Choose more of them.': [
+    'این اقلام از آنچه باید از فاکتورهای پیشین کم شود بیشتر نیست. مقدار بیشتری انتخاب کنید.',
+    'Bu kalemler, önceki faturalardan geri alınacak tutarı aşmıyor. Daha fazlasını seçin.',
+  ],
   '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
+  '{0}: lower price': ['{0}: کاهش قیمت', '{0}: fiyat indirimi'],
+  '{0}: taken back': ['{0}: برگشت', '{0}: geri alındı'],
   '{0}: rounding': ['{0}: گرد کردن', '{0}: yuvarlama'],
   'This draft is on its way already.': ['این پیش‌نویس هم‌اکنون در راه است.', 'Bu taslak zaten yolda.'],
 })

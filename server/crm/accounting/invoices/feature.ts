@@ -23,6 +23,7 @@ import {
   submitInvoice,
 } from '#server/crm/accounting/invoices/drafts.ts'
 import { readInvoiceOptions } from '#server/crm/accounting/invoices/options.ts'
+import { readOverInvoiced } from '#server/crm/accounting/invoices/readOverInvoiced.ts'
 import { withOdoo } from '#server/crm/accounting/odoo/withOdoo.ts'
 
 const CHOICES = 20
@@ -49,7 +50,9 @@ export default feature(functions, f => {
       journalId: z.int().nullable(),
       journalName: words,
       currency: words,
-      lines: z.array(z.object({ ...chosen, line: id, name: z.string(), quantity: amount, amount })),
+      lines: z.array(
+        z.object({ ...chosen, line: id, version_id: id.optional(), name: z.string(), quantity: amount, amount }),
+      ),
       total: amount,
       language: language.optional(),
       state: z.enum(INVOICE_OPERATION_STATES),
@@ -104,6 +107,12 @@ export default feature(functions, f => {
     createInvoice,
   )
   f.function('invoiceHistory', { input: { record_id: id }, access: on('CrmRecord', 'record_id', 'VIEW') }, readHistory)
+
+  f.function(
+    'readOverInvoiced',
+    { input: { record_id: id.optional(), resourceId: z.array(id).max(500).optional() }, access: may('crm.access') },
+    readOverInvoiced,
+  )
 
   const ofDraft = { input: { invoice_id: id }, access: may('crm.access') } // it asks who reads it
   f.function('invoiceStatus', ofDraft, ({ invoice_id }, c) => openDraft(invoice_id, c))

@@ -36,6 +36,8 @@ const move = z.object({
   amount_residual: amount,
   invoice_date: text,
   invoice_date_due: text,
+  /** The invoice that a credit note takes back, if it was made from one. */
+  reversed_entry_id: named.optional(),
 })
 const line = z.object({
   move_id: named,
@@ -67,7 +69,17 @@ export interface OdooRecord {
   resourceType: AccountingResourceType
   externalId: string
   facts: AccountingFacts
+  /** It was deleted there: all else that is known of it stays. */
+  isGone?: boolean
 }
+
+/** Nobody owes what was deleted. */
+const toGone = (externalId: string): OdooRecord => ({
+  resourceType: 'INVOICE',
+  externalId,
+  isGone: true,
+  facts: { status: 'CANCELLED', outstanding: '0' },
+})
 
 const PAGE = 200
 const paidStates = new Set<string | null>(['paid', 'in_payment'])
@@ -180,6 +192,7 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
           paid: subtractDecimals(total, outstanding),
           net: each.amount_untaxed,
           accountExternalId: each.commercial_partner_id ? String(each.commercial_partner_id[0]) : null,
+          invoiceExternalId: each.reversed_entry_id ? String(each.reversed_entry_id[0]) : null,
           issuedOn: each.invoice_date,
           dueOn: each.invoice_date_due,
           paidOn: paidOn(id) ?? null,
@@ -285,7 +298,7 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
 
     /**
      * What these customers were invoiced and have paid, as far as it has changed since an instant. Those of `open` are read in any case: a
-     * payment does not count as a change of its invoice.
+     * payment does not count as a change of its invoice, and nobody hears of one that was deleted.
      */
     async readBooks(partners: readonly string[], since: string | null, open: readonly string[]): Promise<OdooRecord[]> {
       if (!partners.length) return []
@@ -295,6 +308,12 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
       const types = ['move_type', 'in', ['out_invoice', 'out_refund']]
       const ofPartners = ['commercial_partner_id', 'in', ids]
       const moves = await readAll(move, 'account.move', [...changed, ofPartners, types, ['company_id', '=', company]])
+      const unread = open.filter(id => !moves.some(each => each.id === Number(id)))
+      // It may be another customer's by now.
+      const there = unread.length
+        ? await readAll(z.object({ id: z.int() }), 'account.move', [['id', 'in', unread.map(Number)]])
+        : []
+      const gone = unread.filter(id => !there.some(each => each.id === Number(id))).map(toGone)
       const payments = await readAll(payment, 'account.payment', [
         ...(after ? [['write_date', '>=', after]] : []),
         ['partner_id', 'in', ids],
@@ -302,11 +321,14 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
         ['company_id', '=', company],
       ])
       const accounts = await readAll(account, 'res.partner', [['id', 'in', ids]])
-      return [...accounts.map(toAccount), ...(await describe(moves, payments)), ...payments.map(toPayment)]
+      return [...accounts.map(toAccount), ...(await describe(moves, payments)), ...gone, ...payments.map(toPayment)]
     },
 
     /** One of them, as it stands now. */
-    readInvoice: async (id: string) => describe(await search(move, 'account.move', [['id', '=', Number(id)]]), []),
+    async readInvoice(id: string) {
+      const found = await search(move, 'account.move', [['id', '=', Number(id)]])
+      return found.length ? describe(found, []) : [toGone(id)]
+    },
   }
 }
 export type Odoo = ReturnType<typeof openOdoo>

@@ -39,12 +39,11 @@ export async function keepBooks(
   const asOf = new Date().toISOString()
   const rows = records.flatMap((record, at): ObservedRow | [] => {
     const head = heads.get(ids[at]!)
-    const { paid, paidOn } = record.facts
+    const before =
+      record.isGone && head ? Object.fromEntries(Object.keys(facts).map(field => [field, head[field]])) : {}
+    const said: Fields = { ...before, ...record.facts }
     // Who has paid is read only as long as that is new.
-    const said: Fields = {
-      ...record.facts,
-      paidOn: paidOn ?? (compareDecimals(paid ?? '0', '0') ? head?.paidOn : null),
-    }
+    said.paidOn ??= compareDecimals(record.facts.paid ?? '0', '0') ? head?.paidOn : null
     const isKnown = head && Object.keys(facts).every(field => isSame(head[field] ?? null, said[field] ?? null))
     if (isKnown) return []
     const version = createHash('sha256').update(JSON.stringify(said)).digest('base64url')
@@ -76,13 +75,15 @@ export async function readBooksOf(stores: Stores, settings: Settings, place: Pla
       const began = new Date(Date.now() - 60_000).toISOString() // clocks differ
       const { accounts, open } = await stores.change(async c => {
         const query = { account_id: part.map(({ resource_id }) => resource_id) }
-        const [accounts, open] = await Promise.all([
+        const drafts = { ...query, resourceType: 'INVOICE', state: 'DRAFT' } as const
+        const [accounts, ...known] = await Promise.all([
           inside(c).list('CrmAccountingResource', { query: { id: query.account_id }, limit: ACCOUNTS }),
           isNew ? [] : inside(c).list('CrmAccountingResource', { query: { ...query, is_open: true }, limit: 5000 }),
+          isNew ? [] : inside(c).list('CrmAccountingResource', { query: drafts, limit: 5000 }),
         ])
         return {
           accounts: accounts.map(({ externalId }) => externalId),
-          open: open.map(({ externalId }) => externalId),
+          open: known.flat().map(({ externalId }) => externalId),
         }
       })
       const since = isNew ? null : part.map(({ read_at }) => read_at!).toSorted()[0]!

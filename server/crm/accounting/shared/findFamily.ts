@@ -1,10 +1,10 @@
 import type { RecordOf } from '#common/core/records.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Reading } from '#server/core/feature.ts'
 
 /** A quotation with all that change it or that it changes, the first one first. */
-export async function findFamily(quote: RecordOf<'CrmRecord'>, c: Reading | Changing) {
+export async function findFamily(quote: RecordOf<'CrmRecord'>, inside: Pick<Reading, 'list'>) {
   const find = (query: { id: string } | { amends_id: string[] }) =>
-    c.asSystem.list('CrmRecord', { query: { kind: 'QUOTE', ...query }, sort: 'created_date' })
+    inside.list('CrmRecord', { query: { kind: 'QUOTE', ...query }, sort: 'created_date' })
   let first = quote
   for (const seen = new Set([quote.id]); first.amends_id && !seen.has(first.amends_id); seen.add(first.id)) {
     const [original] = await find({ id: first.amends_id })

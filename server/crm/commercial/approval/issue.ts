@@ -7,6 +7,7 @@ import type { Changing, Followed } from '#server/core/feature.ts'
 import { newerVersion, notReady, statusInTheWay } from '#server/crm/commercial/approval/errors.ts'
 import { canBeVoided, giveNumber } from '#server/crm/commercial/approval/numbering.ts'
 import { examineQuotation } from '#server/crm/commercial/approval/readReadiness.ts'
+import { checkNotOvertaken } from '#server/crm/commercial/shared/checkNotOvertaken.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 type Quotation = RecordOf<'CrmRecord'>
@@ -44,6 +45,7 @@ export const issueQuotation = ({ series_id, ...about }: Input<'issueQuotation'>,
     async record => {
       const { reasonCode, changedItems, offered } = await examineQuotation(record, c)
       if (reasonCode) throw notReady(reasonCode, changedItems)
+      await checkNotOvertaken(record, c)
       await changeVersion(record, { issued_at: new Date().toISOString() }, c)
       return {
         status: 'ISSUED',
@@ -73,6 +75,7 @@ export const noteQuoteAnswer = ({ status, evidence, ...about }: Input<'noteQuote
     about,
     async record => {
       if (!answered.includes(record.status) || record.status === status) throw statusInTheWay()
+      if (status === 'ACCEPTED') await checkNotOvertaken(record, c)
       await noteOutcome(record, { status, evidence }, c)
       return { status }
     },

@@ -14,7 +14,7 @@ export async function readLogo(
 ) {
   const open = template?.logo?.file_url ?? (await logoOfWorkspace({ caller, queries, asSystem }))
   if (!open) return
-  const known = logos.get(open) ?? drawLogo(DATA_DIR, open)
+  const known = logos.get(open) ?? drawLogo(caller.account, DATA_DIR, open)
   setWithLimit(logos, open, known, MOST_LOGOS)
   return known
 }
@@ -29,12 +29,12 @@ const logos = new Map<string, Promise<string | undefined>>()
 const MOST_LOGOS = 100
 const MOST_POINTS = 40_000_000
 
-async function drawLogo(dataFolder: string, address: string) {
+async function drawLogo(person: string, dataFolder: string, address: string) {
   // What is open to everybody, as logos are, has a shorter address than other files.
   const file = await openStoredFile(dataFolder, address.replace(/^\/uploads\/(?!platform\/)/, '/uploads/platform/'))
   if (!file) return
   try {
-    const picture = await openPicture(Buffer.from(await file.arrayBuffer()), MOST_POINTS)
+    const picture = await openPicture(person, Buffer.from(await file.arrayBuffer()), MOST_POINTS)
     const small = await picture.resize(480, 160, { fit: 'inside', withoutEnlargement: true }).png().toBuffer()
     return `data:image/png;base64,${small.toString('base64')}`
   } catch {

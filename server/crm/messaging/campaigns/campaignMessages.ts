@@ -27,9 +27,9 @@ async function findMessage({ run_id, recipient_id }: Place, c: Reading | Changin
 
 const MOST_ANSWERS = 20
 
-/** Whoever reads a campaign reads what its customers say to that, also where the conversation is for others. */
-async function readAnswers(message_id: string, { asSystem: c }: Reading) {
-  const [sent] = await c.list('CrmMessage', { query: { id: message_id } })
+/** What a customer has written since, for those who may open the conversation: it can be about whatever. */
+async function readAnswers(message_id: string, c: Reading) {
+  const [sent] = await c.asSystem.list('CrmMessage', { query: { id: message_id } })
   if (!sent) return []
   const found = await c.list('CrmMessage', {
     query: { conversation_id: sent.conversation_id, authorship: 'CUSTOMER' },
@@ -61,6 +61,7 @@ export async function readCampaignMessage(
     leftAt: row.left_at,
     body: row.body,
     answers: row.answered && row.message ? await readAnswers(row.message, c) : [],
+    answeredAt: row.answered,
     senderLine: run.sender_line ?? mailbox?.address ?? null,
     destination: seesContacts(c.caller) ? row.value : null,
     panel: panel ? { name: panel.name, provider: panel.provider, accountName: panel.accountName } : null,

@@ -72,6 +72,7 @@ export default feature(functions, f => {
       record_id: id.nullish(),
       customer_id: id.nullish(),
       merged_from: z.array(id).nullish(),
+      former_ticket_id: id.nullish(),
       channel_id: id.nullish(),
       inbox_id: id.nullish(),
       contact: text.nullish(),

@@ -32,9 +32,9 @@ export async function answerConversation({ conversation_id, body, asks_reply }: 
   if (conversation.channel === 'PORTAL') throw conversationClosed()
   const most = mostLettersOn(conversation.channel)
   if (body.length > most) throw messageTooLong(most)
-  // Answers need no consent, but nobody writes to whoever wants no messages at that number.
-  const { phone, customer_id } = conversation
-  if (phone) {
+  // Answers need no consent, but nobody texts whoever wants no texts at that number. Elsewhere they can still ask something.
+  const { channel, phone, customer_id } = conversation
+  if (channel === 'SMS' && phone) {
     const asked = { customer_id: customer_id ?? '', contact_key: phone, channel: 'SMS', purpose: 'SERVICE' } as const
     if (consentStatus(await findConsents([phone], c), asked) === 'OPTED_OUT') throw notAgreed()
   }

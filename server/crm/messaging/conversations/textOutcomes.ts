@@ -7,10 +7,10 @@ import { isProviderId } from '#common/usage/smsPanels.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { notUncertain } from '#server/crm/messaging/campaigns/errors.ts'
+import { lineDeaf, notUncertain } from '#server/crm/messaging/campaigns/errors.ts'
 import type { Stores } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
 import { sendMessage } from '#server/crm/messaging/conversations/send.ts'
-import { lookUpText } from '#server/crm/messaging/conversations/texts.ts'
+import { lookUpText, mayLeaveFrom } from '#server/crm/messaging/conversations/texts.ts'
 import { messageGone } from '#server/crm/messaging/errors.ts'
 import { externalId } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
@@ -95,9 +95,10 @@ export async function chooseBackupLine(
   const saved = await c.asSystem.update(
     'CrmMessage',
     message_id,
-    message => {
-      const { state, authorship } = message
+    async message => {
+      const { state, authorship, purpose } = message
       if (authorship !== 'STAFF') throw messageGone()
+      if (!(await mayLeaveFrom(from, purpose, c))) throw lineDeaf()
       if (state === 'QUEUED') return { backup: from }
       if (state !== 'NOT_SUBMITTED') throw messageGone()
       return sendFrom(from, message, c)

@@ -40,6 +40,17 @@ async function findLines(c: Pick<Reading, 'asSystem'>) {
     )
 }
 
+/** Whether texts for this may leave from a line: marketing only where people can answer that they want no more. */
+export async function mayLeaveFrom(
+  { channel_id, line }: SenderLine,
+  purpose: RecordOf<'CrmMessage'>['purpose'],
+  c: Pick<Reading, 'asSystem'>,
+) {
+  if (purpose !== 'MARKETING') return true
+  const [panel] = await c.asSystem.list('SmsPanel', { query: { id: channel_id } })
+  return !!panel && !!(await isReceiving(panel, line, c))
+}
+
 /** A text leaves from the line that somebody has chosen, from that of its conversation, or else from the first that reaches its number. */
 const chooseLine = (
   lines: Awaited<ReturnType<typeof findLines>>,
@@ -75,7 +86,12 @@ export async function readTextOptions(
     const { line } = await findUsual({ record_id, contact: person.contact_key! }, lines, c)
     return { ...person, from: line && { channel_id: line.channel_id, line: line.line } }
   }
-  return { sender_line: lines[0]?.line ?? null, lines, recipients: await Promise.all(recipients.map(withLine)) }
+  const receiving = await Promise.all(lines.map(line => mayLeaveFrom(line, 'MARKETING', c)))
+  return {
+    sender_line: lines[0]?.line ?? null,
+    lines: lines.map((line, at) => ({ ...line, isReceiving: receiving[at]! })),
+    recipients: await Promise.all(recipients.map(withLine)),
+  }
 }
 
 export function sendCustomerText({ from, ...written }: InputOf<typeof functions.sendCustomerText>, c: Changing) {
@@ -101,8 +117,8 @@ export async function writeText(
   const { conversation: found, line: usual } = await findUsual({ record_id, contact: contact_key }, lines, c)
   const way = more.from ? chooseLine(lines, more.from, contact_key) : usual
   if (!way) throw lineUnfit()
-  const { channel_id, line, provider } = way
-  if (written.purpose === 'MARKETING' && !(await isReceiving({ id: channel_id, provider }, line, c))) throw lineDeaf()
+  const { channel_id, line } = way
+  if (!(await mayLeaveFrom(way, written.purpose, c))) throw lineDeaf()
   const conversation = found
     ? await c.asSystem.update(
         'CrmConversation',
@@ -189,6 +205,8 @@ export function offerTexts(settings: Settings) {
         const { provider } = await c.asSystem.get('SmsPanel', line.channel_id)
         if (!SMS_PROVIDERS[provider].voice) return 'NO_VOICE'
       }
+      // Somebody may have switched that off since it was written.
+      if (!(await mayLeaveFrom(line, message.purpose, c))) return 'LINE_DEAF'
       lines.set(message, line)
       const { purpose = 'SERVICE' } = message
       if (await isAnswer(message, c)) {

@@ -56,9 +56,9 @@ export async function followAnswers(changes: Followed<'RetrievedMessage'>[], c: 
 }
 
 /** Anybody can say that an answer is from them: it counts for whoever got the mail that it names. */
-export async function takeAnswer({ workspace, mail_id, run_id, nr }: Answer, { change }: Working) {
+export async function takeAnswer({ workspace, mail_id, run_id, nr }: Answer, { change, whose }: Working) {
   const mail = await change(c => c.systemIn(workspace).get('RetrievedMessage', mail_id))
-  const words = await withoutQuote(mail.searchText || wordsOf(mail.parsed))
+  const words = await withoutQuote(whose, mail.searchText || wordsOf(mail.parsed))
   await change(async system => {
     const c = system.as(systemOf(workspace))
     if (!run_id || nr === undefined) return optOutSender(mail, words, c)

@@ -8,11 +8,12 @@ import { findContactOwner } from '#server/crm/customers/shared/findContactOwner.
 import { reachNewcomer } from '#server/crm/customers/shared/reachNewcomer.ts'
 import { tooManyConversations } from '#server/crm/messaging/mail/errors.ts'
 import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
-import { isNews } from '#server/crm/messaging/mail/tellOfMail.ts'
+import { isOwn } from '#server/crm/messaging/mail/tellOfMail.ts'
+import { endSequences } from '#server/crm/messaging/shared/customerWrote.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findMailedAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
-import { answerLeft, awaitReply } from '#server/crm/operations/shared/replies.ts'
+import { answerLeft, awaitReply, countFromQuestion } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 interface Conversation {
@@ -55,8 +56,11 @@ export async function connectEmail(
   if (is_new) await reachSender(customer_id, mail, c)
   if (linked) {
     await connectThread({ record_id, connection_id, thread_id }, c)
+    // Perhaps nobody knew until now who has written that.
+    if (!mail.parsed.isAutomatic && !(await isOwn(mail, c)))
+      await endSequences(c, { id: customer_id }, mail.created_date)
     const since = kind === 'TICKET' ? await findUnanswered(record_id, c) : undefined
-    if (since && isNews(since)) await awaitReply(c, record_id)
+    if (since) await (is_new ? countFromQuestion : awaitReply)(c, record_id, since)
     const answer = is_new && !since ? await findMailedAnswer({ connection_id, thread_id }, c.asSystem) : undefined
     if (answer) await answerLeft(c, { record_id, ...answer })
   } else {

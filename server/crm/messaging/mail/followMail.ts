@@ -6,7 +6,7 @@ import { connectThread } from '#server/crm/messaging/mail/connections.ts'
 import { followMailbox } from '#server/crm/messaging/mail/followMailbox.ts'
 import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
 import { findMailReaders, isNews, isOwn, tellOfMail } from '#server/crm/messaging/mail/tellOfMail.ts'
-import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
+import { customerWrote, endSequences } from '#server/crm/messaging/shared/customerWrote.ts'
 import { copyEmailConnections, listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { findSent, readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
@@ -28,6 +28,8 @@ export async function followReceived(changes: Followed<'RetrievedMessage'>[], c:
   const mails = await inside.list('RetrievedMessage', { query: { id: ids }, projection: 'row', limit: ids.length })
   const fresh = mails.filter(({ created_date, parsed }) => isNews(created_date) && !parsed.isAutomatic)
   if (!fresh.length) return
+  for (const { parsed, created_date } of fresh)
+    if (parsed.from[0]) await endSequences(inside, { contact_keys: parsed.from[0].address.toLowerCase() }, created_date)
   const query = { thread_id: fresh.map(({ threadId }) => threadId) }
   const findConnections = () => inside.list('CrmEmailConnection', { query, limit: 1000 })
   const before = new Set((await findConnections()).map(({ thread_id }) => thread_id))

@@ -6,6 +6,7 @@ import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { findSent } from '#server/crm/messaging/shared/readCustomerEmails.ts'
+import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
 import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -23,7 +24,7 @@ export async function findMailReaders(
 }
 
 /** Older mail is there for people to look up: whoever connects a mailbox receives years of it at once. */
-export const isNews = (at: string) => Date.parse(at) > Date.now() - 7 * 86_400_000
+export const isNews = (at: string) => at >= countedFrom()
 
 /** Copies of what was sent from here come too, and what colleagues answer. */
 export async function isOwn(mail: RecordOf<'RetrievedMessage'>, c: Changing) {
@@ -43,7 +44,7 @@ const ASIDE = ['DRAFTS', 'JUNK', 'TRASH'] as const
  * is everybody who writes to them, so there only what `wasAboutRecord` counts.
  */
 export async function tellOfMail(c: Changing, mail: RecordOf<'RetrievedMessage'>, wasAboutRecord: boolean) {
-  const { id, connectionId, threadId, locations, folderIds, created_date } = mail
+  const { id, connectionId, parsed, locations, folderIds, created_date } = mail
   const mailbox = await c.asSystem.get('MailboxConnection', connectionId)
   // What lay there before it was connected is no news, nor what somebody has read elsewhere.
   const isOld = created_date < mailbox.created_date || (locations.length > 0 && locations.every(({ seen }) => seen))
@@ -54,6 +55,7 @@ export async function tellOfMail(c: Changing, mail: RecordOf<'RetrievedMessage'>
   const readers = aside.length ? [] : await findMailReaders(c, [connectionId])
   if (!readers.length) return
   const { workspace } = c.caller
+  const address = (about: object) => `/WorkspaceEmail?${new URLSearchParams({ workspace, ...about }).toString()}`
   await c.start(notify, {
     to: readers.map(reader => reader.id),
     event: 'support',
@@ -61,8 +63,10 @@ export async function tellOfMail(c: Changing, mail: RecordOf<'RetrievedMessage'>
     title: inEachLanguage(language => textIn(language)('New email for {0}', mailbox.name || mailbox.address)),
     message: QUOTE,
     quoted: { entity: 'RetrievedMessage', id },
-    url: `/WorkspaceEmail?${new URLSearchParams({ workspace, mailbox: connectionId, message: id }).toString()}`,
+    url: address({ mailbox: connectionId, message: id }),
     workspace,
-    group: `CrmEmail ${threadId}`,
+    // Whoever writes hundreds of emails must not bury what others wait for.
+    group: `CrmEmail ${connectionId} ${parsed.from[0]!.address.toLowerCase()}`,
+    urlOfAll: address({ connection: connectionId }),
   })
 }

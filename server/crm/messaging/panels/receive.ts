@@ -13,7 +13,7 @@ import { optOutByText } from '#server/crm/consent/shared/optOutByText.ts'
 import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { noteAnswer, noteOptOut } from '#server/crm/messaging/campaigns/noteAnswer.ts'
 import { textIn } from '#server/crm/messaging/panels/copy.ts'
-import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
+import { externalId, messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
@@ -31,7 +31,8 @@ export const fetchTexts = job<Place>('fetchTexts', {
   mostAtOnce: 4,
 })
 
-const MOST_PAGES = 20
+/** More texts nobody gets in the time that is looked through: a service could repeat itself without an end. */
+const MOST_PAGES = 200
 const AT_ONCE = 8
 const MINUTE = 60_000
 /** The clocks of providers differ from ours, and a text can take some time to reach them. */
@@ -80,6 +81,20 @@ export async function mayReceive(
   return false
 }
 
+/** To which of these lines a text was written. */
+const lineOf = (lines: readonly string[], { line = '' }: Arrival) =>
+  lines.find(each => digitsOf(each) === digitsOf(line))
+
+/** Those of these texts that are not here yet. */
+async function findNew(c: Changing, panel: RecordOf<'SmsPanel'>, arrivals: readonly Arrival[]) {
+  if (!arrivals.length) return []
+  const external_id = arrivals.map(each => externalId(panel, each.external_id))
+  const search = { query: { external_id }, limit: external_id.length }
+  const known = await c.systemIn(panel.workspace_id ?? '').list('CrmMessage', search)
+  const ids = new Set(known.map(message => message.external_id))
+  return arrivals.filter((_, at) => !ids.has(external_id[at]))
+}
+
 /** Stores texts, each once, and answers how many are new. Who does not want any more texts gets none from then on. */
 export async function takeTexts(
   c: Changing,
@@ -89,13 +104,13 @@ export async function takeTexts(
 ) {
   const inside = c.as(systemOf(panel.workspace_id ?? ''))
   let count = 0
-  for (const { line = '', ...arrival } of arrivals) {
-    const own = lines.find(each => digitsOf(each) === digitsOf(line))
+  for (const arrival of arrivals) {
+    const own = lineOf(lines, arrival)
     if (!own) continue
     const { isNew, message, conversation } = await messageArrived(c, {
       connection: { ...panel, channel: 'SMS' },
-      line: own,
       ...arrival,
+      line: own,
     })
     if (!isNew) continue
     count++
@@ -152,20 +167,30 @@ export async function fetchNews(place: Place, { change }: Pick<Working, 'change'
   const from = new Date(Date.parse(receiving.since) - SLACK).toISOString()
   const note = (patch: Partial<Receiving>) =>
     change(c => c.systemIn(place.workspace).update('ReceivingSettings', receiving.id, patch))
+  // Who calls us has told us of the newest, which says nothing of those before.
+  const isUpToDate = !receiving.lastErrorCode && receiving.since > ago(2 * NOTED)
   try {
     let count = 0
     /** False if there was more than one may fetch at once. */
     async function readAll(provider: SmsProvider, access: SmsAccess, panel: RecordOf<'SmsPanel'>) {
-      let page = ''
-      for (let read = 0; read < MOST_PAGES; read++) {
-        const { arrivals, next } = await provider.readInbox(access, page)
-        const recent = arrivals.filter(({ at = begun }) => at >= from)
-        const taken = await change(c => takeTexts(c, panel, receiving.lines, recent.toReversed()))
-        count += taken
-        if (!next || recent.length < arrivals.length || (recent.length && !taken)) return true
-        page = next
+      const mayLeave = isUpToDate && SMS_PROVIDERS[panel.provider].inboundPolling
+      const pages: Arrival[][] = []
+      try {
+        for (let page = ''; pages.length < MOST_PAGES;) {
+          const { arrivals, next } = await provider.readInbox(access, page)
+          const recent = arrivals.filter(({ at = begun }) => at >= from)
+          const own = recent.filter(each => lineOf(receiving.lines, each))
+          const news = await change(c => findNew(c, panel, own))
+          pages.push(news)
+          if (!next || recent.length < arrivals.length || (mayLeave && own.length && !news.length)) return true
+          page = next
+        }
+        return false
+      } finally {
+        // The oldest first: if this breaks off, the next time finds that there is more before the newest.
+        for (const news of pages.toReversed())
+          if (news.length) count += await change(c => takeTexts(c, panel, receiving.lines, news.toReversed()))
       }
-      return false
     }
     const isWhole = await withSmsPanel(
       { change },

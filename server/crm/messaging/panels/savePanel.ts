@@ -1,5 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/messaging/panels/functions.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { SMS_PROVIDERS } from '#common/usage/smsPanels.ts'
 import { keepKey } from '#server/connections/shared/connections.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
@@ -19,8 +20,9 @@ import {
 } from '#server/crm/messaging/panels/errors.ts'
 import { callbackOf } from '#server/crm/messaging/panels/hearTwilio.ts'
 import { fetchTexts, takeTexts } from '#server/crm/messaging/panels/receive.ts'
-import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
+import { customerWrote, endSequencesOfWriter } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
+import { findUnansweredText } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
@@ -118,18 +120,29 @@ export async function assignInbound(
   const saved = await c.asSystem.update(
     'CrmConversation',
     conversation_id,
-    async ({ record_id: now, contact, label }) => {
+    async ({ record_id: now, channel, contact, label }) => {
       if (now === record_id) return {}
       if (now) throw assignedElsewhere()
-      const owner = await findNumberOwner(contact, customer_id, c)
+      const owner =
+        channel === 'SMS'
+          ? await findNumberOwner(contact, customer_id, c)
+          : await c.asSystem.get('CrmCustomer', customer_id)
+      await endSequencesOfWriter(c, conversation_id, owner.id)
       return { record_id, customer_id: owner.id, label: label || owner.name }
     },
   )
-  if (!before.record_id && saved.is_waiting)
+  if (before.record_id) return saved
+  if (saved.is_waiting)
     await customerWrote(c, {
       workspace: c.caller.workspace,
       record_id,
       group: `CrmConversation ${conversation_id}`,
+      asked_at: (await findUnansweredText(saved, c.asSystem)) ?? null,
     })
+  else if (before.former_ticket_id === record_id)
+    // Somebody has answered already, and now that goes on there.
+    await c.asSystem.update('CrmRecord', record_id, ({ status, merged_into }) =>
+      isTicketOver(status) && !merged_into ? { status: 'OPEN' as const } : {},
+    )
   return saved
 }

@@ -10,7 +10,7 @@ import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
-import { stopSequences } from '#server/crm/sequences/shared/stopSequences.ts'
+import { stopSequencesOf } from '#server/crm/sequences/shared/stopSequences.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 
 interface Written {
@@ -24,30 +24,30 @@ interface Written {
   url?: string
   /** They want nothing but no more texts. */
   isOptOut?: boolean
+  /** When they had written, if that was not just now. `null`: so long ago that nobody is promised a reply to it. */
+  asked_at?: string | null
   /** Who has planned an answer that has not left yet. */
   planned_by?: string
 }
 
 /**
- * All that follows when a customer has written about a record, on whichever channel: their ticket is open again and waits for a reply, their
- * sequences end, their lead is worth more, and colleagues hear of it. Answers who keeps the record.
+ * All that follows when a customer has written about a record, on whichever channel: their ticket is open again and waits for a reply, the
+ * sequences of all their leads end, their lead is worth more, and colleagues hear of it. Answers who keeps the record.
  */
 export async function customerWrote(
   caller: Changing,
-  { workspace, record_id, listeners = [], group, url, isOptOut, planned_by }: Written,
+  { workspace, record_id, listeners = [], group, url, isOptOut, asked_at, planned_by }: Written,
 ) {
   const c = caller.as(systemOf(workspace))
   // As long as this writes, nobody changes what is promised.
   const record = await c.asSystem.update('CrmRecord', record_id, ({ kind, status, merged_into }) =>
     kind === 'TICKET' && (isTicketOver(status) || status === 'WAITING_CUSTOMER') && !merged_into && !isOptOut
-      ? { status: 'OPEN' as const }
+      ? { status: 'OPEN' as const, ...(asked_at && { asked_at }) }
       : {},
   )
-  if (record.kind === 'TICKET' && !isOptOut) await awaitReply(c, record_id)
-  if (record.kind === 'LEAD') {
-    await stopSequences(c, record_id, 'The customer has written.')
-    await c.asSystem.create('CrmReply', { record_id })
-  }
+  if (record.kind === 'TICKET' && !isOptOut && asked_at !== null) await awaitReply(c, record_id, asked_at)
+  await endSequences(c, { id: record.customer_id })
+  if (record.kind === 'LEAD') await c.asSystem.create('CrmReply', { record_id })
   if (isOptOut) return []
   const keepers = (await findKeepers(c, record)).map(({ email }) => email)
   await tellOfNews(c, record, [...keepers, ...listeners], {
@@ -56,6 +56,20 @@ export async function customerWrote(
     planned_by,
   })
   return keepers
+}
+
+/**
+ * Whoever has written gets nothing more of what was begun `before` that by itself, whatever they have written about. As long as nobody has said who
+ * they are, that goes for all with their number or address.
+ */
+export const endSequences = (c: Changing, who: Parameters<typeof stopSequencesOf>[1], before?: string) =>
+  stopSequencesOf(c, who, 'The customer has written.', before)
+
+/** The same for what stands in a conversation, once somebody has said whose that is. */
+export async function endSequencesOfWriter(c: Changing, conversation_id: string, customer_id: string) {
+  const query = { conversation_id, authorship: 'CUSTOMER' } as const
+  const [last] = await c.asSystem.list('CrmMessage', { query, sort: '-created_date', limit: 1 })
+  if (last) await endSequences(c, { id: customer_id }, last.created_date)
 }
 
 /** Tells colleagues that a customer has written. Whoever has planned an answer before that is asked whether it still fits. */

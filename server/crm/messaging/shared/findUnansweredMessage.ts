@@ -1,22 +1,48 @@
+import type { RecordOf } from '#common/core/records.ts'
 import { hasReachedNobody } from '#common/email/outgoing/hasReachedNobody.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { type MailConversation, readConversations } from '#server/crm/messaging/shared/readCustomerEmails.ts'
+import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
 
 /** So far it looks back. */
 const MOST = 20
 
 /**
  * Since when somebody waits for an answer about a record, in any of its conversations and mails, or on the website. An answer in
- * one of them says nothing of the others.
+ * one of them says nothing of the others. What was written `after` that instant counts.
  */
-export async function findUnansweredMessage(record_id: string, { asSystem: c }: Pick<Reading, 'asSystem'>) {
+export async function findUnansweredMessage(
+  record_id: string,
+  { asSystem: c }: Pick<Reading, 'asSystem'>,
+  after: string,
+) {
+  const query = { record_id, is_waiting: true } as const
   const [chats, ...others] = await Promise.all([
-    c.list('CrmConversation', { query: { record_id, is_waiting: true }, sort: 'waiting_since', limit: 1 }),
-    findUnansweredEmail(record_id, c),
+    c.list('CrmConversation', { query, sort: '-last_at', limit: MOST }),
+    findUnansweredEmail(record_id, c, after),
     findInquiry(record_id, c),
   ])
-  return [chats[0]?.waiting_since, ...others].flatMap(since => since ?? []).toSorted()[0]
+  const written = await Promise.all(chats.map(chat => findUnansweredText(chat, c, after)))
+  return [...written, ...others].flatMap(since => since ?? []).toSorted()[0]
+}
+
+/** The same in one conversation on any channel, where nothing has an answer that has come since the first message without one. */
+export async function findUnansweredText(
+  { id: conversation_id, channel, is_waiting, waiting_since }: RecordOf<'CrmConversation'>,
+  c: Pick<Reading, 'list'>,
+  after = countedFrom(),
+) {
+  if (!is_waiting || !waiting_since) return
+  if (waiting_since >= after) return waiting_since
+  const written = await c.list('CrmMessage', {
+    query: { conversation_id, authorship: 'CUSTOMER' },
+    where: [{ field: 'created_date', texts: [after, ''], isRange: true }],
+    sort: 'created_date',
+    limit: MOST,
+  })
+  return written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))?.created_date
 }
 
 /** When somebody has answered the customer of a record last otherwise, as by phone: that answers all that they had written by then. */
@@ -30,12 +56,12 @@ async function findInquiry(id: string, c: Pick<Reading, 'list'>) {
   const [ticket] = await c.list('CrmRecord', { query: { id, kind: 'TICKET' } })
   if (!ticket?.inquiry_id) return
   const [answer] = await c.list('CrmServiceEvent', { query: { record_id: id, kind: 'RESPONSE_RECORDED' }, limit: 1 })
-  return answer ? undefined : ticket.created_date
+  return answer ? undefined : (ticket.asked_at ?? ticket.created_date)
 }
 
-async function findUnansweredEmail(record_id: string, c: Pick<Reading, 'list'>) {
-  const [first] = await findUnansweredEmails(await listEmailConnections(record_id, c), [record_id], c)
-  return first?.created_date
+async function findUnansweredEmail(record_id: string, c: Pick<Reading, 'list'>, after: string) {
+  const mails = await findUnansweredEmails(await listEmailConnections(record_id, c), [record_id], c)
+  return mails.find(({ created_date }) => created_date >= after)?.created_date
 }
 
 /** What people have written in some conversations by mail, and what colleagues have answered there, from here or in another mail program. */
@@ -55,11 +81,11 @@ async function readExchange(conversations: readonly MailConversation[], c: Pick<
   return { written, sent: sent.filter(mail => !hasReachedNobody(mail)), others }
 }
 
-/** The last answer in a conversation by mail, to whoever has written there. */
+/** The last answer in a conversation by mail, to whoever has written there, if they have written nothing since. */
 export async function findMailedAnswer(conversation: MailConversation, c: Pick<Reading, 'get' | 'list'>) {
-  const { sent, others } = await readExchange([conversation], c)
+  const { written, sent, others } = await readExchange([conversation], c)
   const last = [...sent, ...others].toSorted((one, other) => other.created_date.localeCompare(one.created_date))[0]
-  if (!last) return
+  if (!last || written.some(({ created_date }) => created_date > last.created_date)) return
   const author = 'parsed' in last ? (await c.get('MailboxConnection', last.connectionId)).address : last.created_by
   return { message_id: last.id, author, evidence: 'parsed' in last ? last.parsed.subject : last.subject }
 }

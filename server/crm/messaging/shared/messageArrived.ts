@@ -14,7 +14,7 @@ import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findContactOwner } from '#server/crm/customers/shared/findContactOwner.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
-import { customerWrote, tellOfNews } from '#server/crm/messaging/shared/customerWrote.ts'
+import { customerWrote, endSequences, tellOfNews } from '#server/crm/messaging/shared/customerWrote.ts'
 import { isNumberTakenOut } from '#server/crm/messaging/shared/hasReaderLeft.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
@@ -104,6 +104,8 @@ async function findConversation(c: Changing, arrived: Arrived) {
     ...(line && { line }),
     phone: from.phone ?? last?.phone ?? null,
     customer_id: last?.customer_id ?? null,
+    // Nobody knows yet whether they mean that.
+    ...(record?.kind === 'TICKET' && !record.archived_at && { former_ticket_id: record.id }),
     answerer_email: connection.owner_email,
   })
 }
@@ -177,6 +179,8 @@ async function tellOfMessage(c: Changing, conversation: Conversation, connection
   const planned = await c.asSystem.list('CrmMessage', { query, sort: '-created_date', limit: MOST_AT_ONCE })
   const planned_by = planned.find(({ not_before, is_automatic }) => not_before && !is_automatic)?.created_by
   if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut, planned_by })
+  const { customer_id, phone, contact } = conversation
+  await endSequences(c, customer_id ? { id: customer_id } : { contact_keys: phone ?? contact! })
   if (isOptOut) return
   const keepers = await findKeepers(c, connection)
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []

@@ -2,6 +2,7 @@ import { pause } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing } from '#server/core/feature.ts'
 import {
+  agreedBefore,
   changeCommitment,
   findCommitment,
   noteEvent,
@@ -43,7 +44,7 @@ export async function recordResponse(
   const now = event.created_date
   const written = current?.waiting_since
   // A message may leave something open that has come since it was written, or elsewhere.
-  const unanswered = written && message_id && (await findUnanswered(record_id, c))
+  const unanswered = written && message_id && (await findUnanswered(record_id, c, written))
   const waiting_since = unanswered && latest(unanswered, written)
   const isReplied = !!current?.paused_request_id && !!written && !waiting_since
   const runs = current && isReplied ? resume(current, latest(written, current.runs.at(-1)!.until ?? '')) : current?.runs
@@ -106,14 +107,15 @@ export async function answerLost(
     sort: 'created_date',
     limit: 1,
   })
-  const unanswered = await findUnanswered(record_id, c)
+  const waited_since = lost.waited_since ?? current.created_date
+  const unanswered = await findUnanswered(record_id, c, waited_since)
   await changeCommitment(
     c,
     current,
     {
       responded_at: other?.created_date ?? null,
       waiting_since: unanswered
-        ? latest(unanswered, lost.waited_since ?? current.created_date)
+        ? latest(unanswered, waited_since)
         : // Their chats only know later that they wait again.
           (isOpenAgain && lost.waited_since) || null,
       ended_at: null,
@@ -132,7 +134,7 @@ export async function answerLost(
 export async function stopWaiting(c: Changing, record_id: string) {
   const current = await findCommitment(c, record_id)
   if (!current?.waiting_since || current.ended_at) return
-  const unanswered = await findUnanswered(record_id, c)
+  const unanswered = await findUnanswered(record_id, c, current.waiting_since)
   const waiting_since = unanswered ? latest(unanswered, current.waiting_since) : null
   if (waiting_since !== current.waiting_since)
     await changeCommitment(c, current, { waiting_since }, new Date().toISOString())
@@ -140,7 +142,7 @@ export async function stopWaiting(c: Changing, record_id: string) {
 
 /**
  * The customer of a ticket has written, on whichever channel: from their first message on they wait for a reply, as long as the queue says
- * by then. `written`: when that was, if it was in a ticket that goes on in this one.
+ * by then. `written`: when that was, if it was not just now.
  */
 export async function awaitReply(c: Changing, record_id: string, written?: string) {
   const current = await findCommitment(c, record_id)
@@ -153,4 +155,16 @@ export async function awaitReply(c: Changing, record_id: string, written?: strin
   const { nextReplyMinutes = null, handoffMinutes = null } = offered
   const goals = { ...current.goals, nextReplyMinutes, handoffMinutes }
   await changeCommitment(c, current, { goals, waiting_since: since, handed_on_at: null }, now)
+}
+
+/** A new ticket was made of what its customer has written at this instant: all that they are promised counts from there. */
+export async function countFromQuestion(c: Changing, record_id: string, asked_at: string) {
+  const ticket = await c.asSystem.update('CrmRecord', record_id, { asked_at })
+  const current = await findCommitment(c, record_id)
+  if (!current || current.ended_at) return
+  const { calendar } = await readOffer(c, ticket, asked_at, agreedBefore(current))
+  const calendars = [calendar, ...current.calendars.slice(1)]
+  const runs = current.runs.map((run, at) => (at ? run : { ...run, from: asked_at }))
+  await changeCommitment(c, current, { calendars, runs }, new Date().toISOString())
+  await awaitReply(c, record_id, asked_at)
 }

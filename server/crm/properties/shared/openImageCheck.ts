@@ -5,6 +5,7 @@ import { findFile } from '#server/core/files/files.ts'
 import { openAttachments } from '#server/core/files/namedFiles.ts'
 import { openPicture } from '#server/core/files/openPicture.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
+import { personOf } from '#server/core/personOf.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { imageUnfit, referenceClosed } from '#server/crm/properties/errors.ts'
 
@@ -29,7 +30,7 @@ export const openImageCheck =
       width,
       height,
       pages = 1,
-    } = await openPicture(await readFile(path), MOST_PIXELS)
+    } = await openPicture(personOf(c), await readFile(path), MOST_PIXELS)
       .then(picture => picture.metadata())
       .catch(() => ({ width: 0, height: 0, pages: 0 }))
     if (!width || !height || width * height > MOST_PIXELS || pages > 1) throw imageUnfit()

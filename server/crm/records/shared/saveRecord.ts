@@ -33,7 +33,7 @@ type Fields = Patch<'CrmRecord'>
 export async function saveRecord(
   { record_id, revision, kind, own, ...typed }: SavedRecord,
   c: Changing,
-  origin: Pick<Fields, 'inquiry_id' | 'owner_email' | 'team_id'> = {},
+  origin: Pick<Fields, 'inquiry_id' | 'asked_at' | 'owner_email' | 'team_id'> = {},
   exception?: StageException,
 ) {
   if (record_id) {

@@ -1,0 +1,28 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useText } from '#client/crm/commercial/copy.ts'
+import type { TypedQuote } from '#client/crm/commercial/typedLines.ts'
+import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { findSameLine, invoiceableLines } from '#common/crm/accounting/invoices/draftLines.ts'
+
+type AmendedNoticeProps = Pick<TypedQuote, 'lines' | 'charges'> & { amended_id: string }
+
+/** What an amendment takes the place of, and what would not be agreed any more because it is missing here. */
+export function AmendedNotice({ amended_id, lines, charges }: AmendedNoticeProps) {
+  const t = useText()
+  const { record } = useRecord('CrmRecord', amended_id)
+  const { shown } = useQuoteVersion(amended_id, record?.quote_version ?? 0)
+  if (!record || shown?.record_id !== amended_id || !shown.snapshot) return null
+  const agreed = invoiceableLines(shown.snapshot)
+  const offered = [
+    ...lines.map(({ key: id, name, unit }) => ({ id, name: name.trim(), unit })),
+    ...charges.map(({ key: id, label }) => ({ id, name: label.trim() })),
+  ]
+  const gone = agreed.filter(line => !findSameLine(line, agreed, offered)).map(({ name }) => name)
+  return (
+    <Notice tone={gone.length ? 'warning' : undefined}>
+      {t('Once accepted, this takes the place of “{0}” as a whole.', record.official_number || record.title)}{' '}
+      {gone.length > 0 && t('Then these items are no longer agreed: {0}', gone.join(', '))}
+    </Notice>
+  )
+}

@@ -1,0 +1,234 @@
+import { minorDigitsOf } from '#common/core/currencies.ts'
+import {
+  addDecimals,
+  compareDecimals,
+  type Decimal,
+  divideDecimal,
+  multiplyDecimals,
+  roundDecimal,
+  subtractDecimals,
+} from '#common/core/decimals.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import {
+  amountOf,
+  type Change,
+  findSameLine,
+  type InvoiceableLine,
+  invoiceableLines,
+  type Part,
+  readChange,
+  takenOf,
+} from '#common/crm/accounting/invoices/draftLines.ts'
+import type { InvoicedLine } from '#common/crm/accounting/invoices/records.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { type Invoiced, listInvoiced } from '#server/crm/accounting/shared/listInvoiced.ts'
+import { type Agreed, agreeOn, readAgreement } from '#server/crm/accounting/shared/readAgreement.ts'
+
+/** A line of an invoice: which item of which version of a quotation it is about. */
+interface Entry {
+  version_id: string
+  id: string
+  /** With which quotation it was invoiced. */
+  record_id: string
+  change?: Change
+  invoiced: InvoicedLine
+}
+
+/** By how much the invoices of an item differ from what is agreed of it now. The next one makes up for it with these lines. */
+export interface Difference {
+  /** The quotation in which it is agreed now, if it still is. */
+  record_id?: string
+  item: InvoiceableLine
+  amount: Decimal
+  parts: (Pick<Entry, 'version_id' | 'id' | 'invoiced'> & { change: Change })[]
+}
+
+/** What was invoiced for a quotation and its amendments, beside what is agreed now. All of it without taxes. */
+export interface Comparison {
+  accepted: Agreed[]
+  /** Those invoices of them that count. */
+  invoiced: Invoiced[]
+  /** What of the items is invoiced, by the quotation in which they stand. */
+  taken: (Part & { record_id: string })[]
+  differences: Difference[]
+  /** Missing where no amendment was accepted: then nothing is compared. */
+  whole?: {
+    currency: string
+    agreed: Decimal
+    /** What can still be invoiced of that. Below zero, so much was invoiced that is not agreed any more. */
+    left: Decimal
+  }
+}
+
+interface Books {
+  /** Those of a version. */
+  itemsOf: (version_id: string) => InvoiceableLine[]
+  /** Places in which amounts are rounded. */
+  digits: number
+}
+
+const isNothing = (amount: Decimal) => !compareDecimals(amount, '0')
+const isPositive = (amount: Decimal) => compareDecimals(amount, '0') > 0
+const sum = (amounts: readonly Decimal[]) => addDecimals(['0', ...amounts])
+const least = (one: Decimal, other: Decimal) => (compareDecimals(one, other) < 0 ? one : other)
+const minus = (amount: Decimal) => subtractDecimals('0', amount)
+
+/** A share of an amount, and all of it for the whole. */
+const shareOf = (amount: Decimal, part: Decimal, whole: Decimal, places: number) =>
+  compareDecimals(part, whole) ? roundDecimal(divideDecimal(multiplyDecimals(amount, part), whole), places) : amount
+
+const amountIn = (entries: readonly Entry[]) => sum(entries.map(({ invoiced }) => invoiced.amount))
+const piecesIn = (entries: readonly Entry[]) =>
+  sum(entries.flatMap(({ change, invoiced }) => (change === 'PRICE' ? [] : invoiced.quantity)))
+
+/**
+ * What makes up for earlier invoices of an item of which `kept` pieces are agreed now, which come to `worth`: pieces that are taken back, and
+ * the difference of the price for the others. Each with the tax under which that was invoiced.
+ */
+function makeUp(before: readonly Entry[], kept: Decimal, worth: Decimal, digits: number) {
+  const groups = [...groupBy(before, ({ invoiced }) => String(invoiced.taxId)).values()]
+  let rest = { pieces: kept, worth }
+  return groups.flatMap(alike => {
+    const [pieces, amount] = [piecesIn(alike), amountIn(alike)]
+    const staying = isPositive(pieces) ? least(pieces, rest.pieces) : '0'
+    const back = subtractDecimals(pieces, staying)
+    const given = isNothing(back) ? '0' : shareOf(amount, back, pieces, digits)
+    const value = isNothing(staying) ? '0' : shareOf(rest.worth, staying, rest.pieces, digits)
+    rest = { pieces: subtractDecimals(rest.pieces, staying), worth: subtractDecimals(rest.worth, value) }
+    // That of the last invoice that names a product.
+    const { invoiced } = alike.find(({ invoiced }) => invoiced.productId !== null) ?? alike[0]!
+    const returned = { ...invoiced, quantity: minus(back), amount: minus(given) }
+    const price = subtractDecimals(value, subtractDecimals(amount, given))
+    // One more piece of the product would count as sold.
+    const changed = { ...invoiced, productId: null, productName: '', uomId: null, quantity: '1', amount: price }
+    return [
+      ...(isNothing(back) ? [] : [{ change: 'PIECES' as const, invoiced: returned }]),
+      ...(isNothing(price) ? [] : [{ change: 'PRICE' as const, invoiced: changed }]),
+    ]
+  })
+}
+
+/** What is invoiced of the items that are agreed, and by how much all invoices differ from that. */
+function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemsOf, digits }: Books) {
+  const taken: Comparison['taken'] = []
+  const differences: Difference[] = []
+  const rest = new Set(entries)
+  function add(of: Pick<Difference, 'record_id' | 'item'>, version_id: string, parts: ReturnType<typeof makeUp>) {
+    const amount = sum(parts.map(({ invoiced }) => invoiced.amount))
+    const named = parts.map(part => ({ ...part, version_id, id: of.item.id }))
+    if (parts.length) differences.push({ ...of, amount, parts: named })
+  }
+  for (const { quote, version, all, lines } of agreed) {
+    if (version.snapshot.recurrence) continue
+    const { currency } = version.snapshot
+    const entriesOf = groupBy([...rest], ({ version_id, id }) => {
+      const items = itemsOf(version_id)
+      const item = items.find(each => each.id === id)
+      const same = version_id === version.id ? item : item && findSameLine(item, items, all)
+      return same?.id ?? []
+    })
+    for (const item of lines) {
+      const alike = entriesOf.get(item.id) ?? []
+      for (const entry of alike) rest.delete(entry)
+      const isOwn = ({ version_id, record_id, change }: Entry) =>
+        !change && record_id === quote.id && version_id === version.id
+      const own = alike.filter(isOwn).map(({ invoiced }) => ({ ...invoiced, line: item.id }))
+      const before = alike.filter(entry => !isOwn(entry))
+      taken.push(...own.map(part => ({ ...part, record_id: quote.id })))
+      if (!before.length) continue
+      const free = subtractDecimals(item.quantity, takenOf(item, own).quantity)
+      const pieces = piecesIn(before)
+      const kept = isPositive(pieces) ? least(pieces, free) : '0'
+      const amount = isPositive(kept) ? amountOf(item, kept, own, currency)! : '0'
+      if (isPositive(kept)) taken.push({ record_id: quote.id, line: item.id, quantity: kept, amount })
+      add({ record_id: quote.id, item }, version.id, makeUp(before, kept, amount, digits))
+    }
+  }
+  for (const alike of groupBy([...rest], ({ version_id, id }) => `${version_id} ${id}`).values()) {
+    const [{ version_id, id, invoiced }] = alike as [Entry]
+    const item = itemsOf(version_id).find(each => each.id === id)
+    const known = item ?? { id, name: invoiced.name, quantity: '0', unitPrice: '0', taxes: [], net: '0' }
+    add({ item: known }, version_id, makeUp(alike, '0', '0', digits))
+  }
+  return { taken, differences }
+}
+
+/**
+ * What accounting has lowered makes up for what an amendment has taken back, and for no more: money that was given back out of kindness would
+ * be invoiced again. It counts as if invoices had made up for it after the amendment that came first.
+ */
+function findCorrections(
+  accepted: readonly Agreed[],
+  compared: readonly Invoiced[],
+  entries: readonly Entry[],
+  on: Books,
+) {
+  const corrections: Entry[] = []
+  let rest = sum(compared.map(({ corrected }) => corrected))
+  for (let count = 2; count <= accepted.length && isPositive(rest); count++) {
+    const agreed = agreeOn(accepted.slice(0, count))
+    const known = entries.filter(({ record_id }) => agreed.some(({ quote }) => quote.id === record_id))
+    for (const { amount, parts } of match(agreed, [...known, ...corrections], on).differences) {
+      const due = minus(amount)
+      if (!isPositive(due)) continue
+      const given = least(rest, due)
+      rest = subtractDecimals(rest, given)
+      for (const { invoiced, ...part } of parts)
+        corrections.push({
+          ...part,
+          record_id: agreed.at(-1)!.quote.id,
+          // A part of the money takes back no piece by itself.
+          change: compareDecimals(given, due) ? 'PRICE' : part.change,
+          invoiced: { ...invoiced, amount: shareOf(invoiced.amount, given, due, on.digits) },
+        })
+    }
+  }
+  return corrections
+}
+
+/** Compares all invoices for a quotation and its amendments with what is agreed now. */
+export async function compareInvoiced(
+  quote: RecordOf<'CrmRecord'>,
+  inside: Pick<Reading, 'list'>,
+): Promise<Comparison> {
+  const accepted = await readAgreement(quote, inside)
+  const invoiced = await listInvoiced(
+    accepted.map(({ quote }) => quote.id),
+    inside,
+  )
+  const ofItems = invoiced.filter(({ billingCycle }) => !billingCycle)
+  if (accepted.length < 2) {
+    const taken = ofItems.flatMap(({ record_id, lines }) => lines.map(line => ({ ...line, record_id })))
+    return { accepted, invoiced, taken, differences: [] }
+  }
+  // Where a quotation repeats, nothing is counted back.
+  const compared = ofItems.filter(({ record_id }) => {
+    const at = accepted.findIndex(({ quote }) => quote.id === record_id)
+    const { place } = accepted[at]!
+    return !accepted.slice(at).some(each => each.place === place && each.version.snapshot.recurrence)
+  })
+  const versions = new Map(accepted.map(({ version, all }) => [version.id, all]))
+  const older = compared.flatMap(({ quoteVersionId: id }) => (versions.has(id) ? [] : id))
+  if (older.length)
+    for (const { id, snapshot } of await inside.list('CrmQuoteVersion', { query: { id: older }, limit: 1000 }))
+      versions.set(id, invoiceableLines(snapshot))
+  const entries = compared.flatMap(({ record_id, quoteVersionId, lines }) =>
+    lines.map((line): Entry => {
+      const version_id = line.version_id ?? quoteVersionId
+      return { ...readChange(line.line), record_id, version_id, invoiced: line }
+    }),
+  )
+
+  const items = accepted.flatMap(({ version: { snapshot }, lines }) =>
+    snapshot.recurrence ? [] : lines.map(({ net }) => ({ net, currency: snapshot.currency })),
+  )
+  const [currency = quote.currency ?? '', ...others] = new Set([...items, ...compared].map(each => each.currency))
+  const on = { itemsOf: (id: string) => versions.get(id) ?? [], digits: minorDigitsOf(currency) }
+  // Older amendments could be in another currency than what they amend.
+  if (others.length) return { accepted, invoiced, taken: match(accepted, entries, on).taken, differences: [] }
+  const all = [...entries, ...findCorrections(accepted, compared, entries, on)]
+  const agreed = sum(items.map(({ net }) => net))
+  const left = subtractDecimals(agreed, amountIn(all))
+  return { accepted, invoiced, ...match(accepted, all, on), whole: { currency, agreed, left } }
+}

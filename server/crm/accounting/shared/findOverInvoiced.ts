@@ -1,0 +1,53 @@
+import { compareDecimals, type Decimal, subtractDecimals } from '#common/core/decimals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { compareInvoiced } from '#server/crm/accounting/shared/compareInvoiced.ts'
+import { invoiceIdOf } from '#server/crm/accounting/shared/listInvoiced.ts'
+
+/** So much more was invoiced for a quotation and its amendments than is agreed now, without taxes. */
+export interface OverInvoiced {
+  amount: Decimal
+  currency: string
+  /** All invoices that were made for them, by their ids. */
+  invoices: string[]
+}
+
+/** Each of these quotations belongs to at most one of the answers: its amendments count with it. */
+export async function findOverInvoiced(
+  quotes: readonly RecordOf<'CrmRecord'>[],
+  inside: Pick<Reading, 'list'>,
+): Promise<OverInvoiced[]> {
+  const ids = quotes.map(({ id }) => id)
+  if (!ids.length) return []
+  const amendments = await inside.list('CrmRecord', { query: { kind: 'QUOTE', amends_id: ids }, limit: 1000 })
+  const found: OverInvoiced[] = []
+  const known = new Set<string>()
+  for (const quote of quotes) {
+    // Most were never amended: nothing is compared then.
+    const isAmended = !!quote.amends_id || amendments.some(({ amends_id }) => amends_id === quote.id)
+    if (!isAmended || known.has(quote.id)) continue
+    const { accepted, invoiced, whole } = await compareInvoiced(quote, inside)
+    for (const each of accepted) known.add(each.quote.id)
+    if (whole && compareDecimals(whole.left, '0') < 0)
+      found.push({
+        amount: subtractDecimals('0', whole.left),
+        currency: whole.currency,
+        invoices: invoiced.flatMap(draft => invoiceIdOf(draft) ?? []),
+      })
+  }
+  return found
+}
+
+/** The same by the invoices of an accounting system. */
+export async function findOverInvoicedBy(
+  invoices: readonly Pick<RecordOf<'CrmAccountingResource'>, 'connection_id' | 'externalId'>[],
+  inside: Pick<Reading, 'list'>,
+) {
+  if (!invoices.length) return []
+  const of = (field: 'connection_id' | 'externalId') => [...new Set(invoices.map(each => each[field]))]
+  const query = { connection_id: of('connection_id'), externalId: of('externalId') }
+  const drafts = await inside.list('CrmInvoiceOperation', { query, limit: 1000 })
+  const ids = [...new Set(drafts.map(({ record_id }) => record_id))]
+  const quotes = ids.length ? await inside.list('CrmRecord', { query: { id: ids }, limit: ids.length }) : []
+  return findOverInvoiced(quotes, inside)
+}

@@ -1,0 +1,298 @@
+import { afterAll, expect, test, vi } from 'vitest'
+import type { RecordOf } from '#common/core/records.ts'
+import type { InvoiceableQuote } from '#common/crm/accounting/invoices/functions.ts'
+import admin from '#server/admin/feature.ts'
+import accounting from '#server/crm/accounting/feature.ts'
+import invoices from '#server/crm/accounting/invoices/feature.ts'
+import approval from '#server/crm/commercial/approval/feature.ts'
+import commercial from '#server/crm/commercial/feature.ts'
+import configuration from '#server/crm/configuration/feature.ts'
+import customers from '#server/crm/customers/feature.ts'
+import payments from '#server/crm/payments/feature.ts'
+import properties from '#server/crm/properties/feature.ts'
+import records from '#server/crm/records/feature.ts'
+import inbox from '#server/inbox/feature.ts'
+import notifications from '#server/notifications/feature.ts'
+import office from '#server/office/organization/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { named, openTestDoor } from '#tests/door.ts'
+import { odooKey, startOdooHost } from '#tests/odooHost.ts'
+import { merchantKey, startPaymentHost } from '#tests/paymentHost.ts'
+import { bindAccount } from '#tests/sampleInvoices.ts'
+
+const odoo = await startOdooHost()
+const gateway = await startPaymentHost()
+afterAll(async () => {
+  await odoo.stop()
+  gateway.stop()
+})
+const { call, door, endWaits } = await openTestDoor(
+  [
+    accounting,
+    admin,
+    approval,
+    commercial,
+    configuration,
+    customers,
+    inbox,
+    invoices,
+    notifications,
+    office,
+    payments,
+    properties,
+    records,
+    workspaces,
+  ],
+  { ...odoo.settings, ...gateway.settings, ADDRESS: 'https://ririda.test' },
+)
+await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+  const person = { kind: 'PERSON' as const, owner_email: 'ada@example.com', contact_points: [], contact_keys: [] }
+  await c.systemIn('workspace').create('CrmCustomer', { ...person, id: 'sara', name: 'Sara' })
+})
+
+let last = 0
+async function ask(name: string, input: object) {
+  const answer = await call('ada', `POST /functions/${name}`, input, named(String(++last)))
+  return typeof answer === 'string' ? answer : answer.data
+}
+await ask('saveMerchant', { ...merchantKey, enabled: true })
+const connection = await ask('connectProvider', { profileId: 'quay', name: 'Odoo', enabled: true, ...odooKey })
+const { resource_id } = await ask('takeAccount', { connection_id: connection.id, externalId: '7' })
+const { id: binding_id } = await bindAccount(ask, 'sara', resource_id)
+
+const item = (id: string, quantity: number, unitPrice: number) => ({
+  id,
+  name: id,
+  unit: 'item',
+  quantity: String(quantity),
+  unitPrice: String(unitPrice),
+  discountBps: 0,
+  taxBps: 0,
+})
+type Item = ReturnType<typeof item>
+
+const toDocument = (lines: Item[], others: object = {}) => ({
+  currency: 'IRR',
+  terms: '',
+  validUntil: null,
+  lines,
+  ...others,
+})
+async function offer(deal_id: string, lines: Item[], others?: object): Promise<string> {
+  const document = toDocument(lines, others)
+  const { record_id } = await ask('saveQuoteVersion', { title: 'Boat', customer_id: 'sara', deal_id, document })
+  await ask('issueQuotation', { record_id, version: 1 })
+  return record_id
+}
+const noteAccepted = (record_id: string, version = 1) =>
+  ask('noteQuoteAnswer', { record_id, version, status: 'ACCEPTED', evidence: 'Signed.' })
+
+/** The customer accepts a quotation for a deal, or one that amends another. */
+async function accept(...offered: Parameters<typeof offer>) {
+  const record_id = await offer(...offered)
+  await noteAccepted(record_id)
+  return record_id
+}
+
+async function openDeal() {
+  const deal = {
+    kind: 'DEAL',
+    title: 'Boat',
+    customer_id: 'sara',
+    status: 'OPEN',
+    owner_email: 'ada@example.com',
+  } as const
+  const { id } = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').create('CrmRecord', deal),
+  )
+  return id
+}
+
+/** Has a draft made for so much of each item, and posts it. Without `wanted`, it is for all that is left. */
+async function invoice(record_id: string, wanted?: Record<string, string>, taxId: number | null = null) {
+  const { quotes } = await ask('invoiceOptions', { record_id })
+  const [quote] = quotes as [InvoiceableQuote?]
+  if (!quote) return
+  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId, taxName: '' }
+  const lines = quote.lines.map(({ id, net, remaining }) => {
+    const rest = net.startsWith('-') ? '0' : remaining
+    return { ...chosen, line: id, quantity: wanted ? (wanted[id] ?? '0') : rest }
+  })
+  const typed = { record_id: quote.record_id, binding_id, journalId: null, journalName: '', lines }
+  const review = await ask('invoiceReview', typed)
+  expect(review).toBeTypeOf('object')
+  const { id } = await ask('invoiceCreate', { ...typed, reviewHash: review.reviewHash })
+  const draft = await vi.waitFor(async () => {
+    const now: RecordOf<'CrmInvoiceOperation'> = await ask('invoiceStatus', { invoice_id: id })
+    expect(now.state).toBe('CONFIRMED')
+    return now
+  }, 10_000)
+  odoo.pay(Number(draft.externalId), 0)
+  await ask('observeInvoice', { invoice_id: id })
+  return { ...draft, review }
+}
+const invoicesOf = async (record_id: string) =>
+  (await ask('links', { record_id })).map(({ resource }: { resource: RecordOf<'CrmAccountingResource'> }) => resource)
+
+const sails = item('sails', 4, 100)
+const cover = item('cover', 1, 50)
+test.for([
+  { change: 'lower price', to: [item('sails', 4, 80), cover], agreed: 370, left: [170, -80] },
+  { change: 'fewer pieces', to: [item('sails', 3, 100), cover], agreed: 350, left: [150, -100] },
+  { change: 'fewer than invoiced', to: [item('sails', 1, 100), cover], agreed: 150, left: [-50, -300] },
+  { change: 'an item less', to: [sails], agreed: 400, left: [200, -50] },
+  { change: 'another item', to: [item('engine', 1, 300), cover], agreed: 350, left: [150, -100] },
+  { change: 'an item more', to: [sails, cover, item('lamp', 1, 30)], agreed: 480, left: [280, 30] },
+])('after an amendment with $change, deal, invoices and payments go by what is agreed now', async row => {
+  for (const [at, wanted] of [{ sails: '2' }, undefined].entries()) {
+    const left = row.left[at]!
+    const deal = await openDeal()
+    const first = await accept(deal, [sails, cover])
+    await invoice(first, wanted)
+    const second = await accept(deal, row.to, { amendsQuoteId: first })
+    expect(Number((await ask('readAcceptedTotal', { deal_id: deal })).amount)).toBe(row.agreed)
+    const { html } = await ask('getQuoteOutput', { record_id: second, version: 1, language: 'en' })
+    expect(html).toContain('Takes the place of')
+
+    const [{ id: resourceId, record_revision: resourceRevision }] = await invoicesOf(first)
+    const reserved = await ask('reservePayment', { resourceId, resourceRevision })
+    expect(reserved.state ?? reserved).toBe(left < 0 ? '409 INVOICE_NOT_AGREED' : 'READY')
+
+    const [over] = await ask('readOverInvoiced', { record_id: deal })
+    expect(over?.amount).toBe(left < 0 ? String(-left) : undefined)
+
+    const rest = await invoice(deal)
+    expect(rest && Number(rest.total)).toBe(left > 0 ? left : undefined)
+    const all = String(row.agreed)
+    expect(rest?.review.whole).toEqual(left > 0 ? { invoiced: all, agreed: all } : undefined)
+    expect(await invoice(deal)).toBeUndefined()
+  }
+})
+
+const moves = odoo.tables['account.move']!
+const moveOf = ({ externalId }: { externalId?: string | null }) => moves.find(({ id }) => id === Number(externalId))!
+/** What can still be invoiced for a deal. */
+async function readLeft(record_id: string) {
+  const { quotes } = await ask('invoiceOptions', { record_id })
+  return (quotes as InvoiceableQuote[]).flatMap(({ lines }) =>
+    lines.flatMap(({ id, remaining }) => (remaining === '0' ? [] : `${remaining} ${id}`)),
+  )
+}
+/** Whoever keeps the books has changed something at Odoo. We hear of it within the hour. */
+async function expectLeft(deal: string, left: string[]) {
+  await endWaits('readAllBooks')
+  await vi.waitFor(async () => expect(await readLeft(deal)).toEqual(left), 10_000)
+}
+function credit(invoice: { externalId?: string | null }, amount: number) {
+  const { id } = moveOf(invoice)
+  const sums = { amount_total: amount, amount_untaxed: amount, amount_residual: 0 }
+  const about = { move_type: 'out_refund', reversed_entry_id: [id, ''], state: 'posted', payment_state: 'paid' }
+  moves.push({ ...moveOf(invoice), ...sums, ...about, id: id + 10_000, write_date: '2999-01-01 00:00:00' })
+}
+
+test('what accounting has cancelled, deleted or wholly credited can be invoiced anew', async () => {
+  const deal = await openDeal()
+  const quote = await accept(deal, [sails, cover])
+  const made = [
+    await invoice(quote, { sails: '1' }),
+    await invoice(quote, { sails: '2' }),
+    await invoice(quote, { sails: '1' }),
+  ]
+  expect(await readLeft(deal)).toEqual(['1 cover'])
+  Object.assign(moveOf(made[0]!), { state: 'cancel', write_date: '2999-01-01 00:00:00' })
+  await expectLeft(deal, ['1 sails', '1 cover'])
+  moves.splice(moves.indexOf(moveOf(made[1]!)), 1)
+  await expectLeft(deal, ['3 sails', '1 cover'])
+  credit(made[2]!, 100)
+  await expectLeft(deal, ['4 sails', '1 cover'])
+})
+
+test('what accounting gives back makes up for what an amendment has taken back, and for no more', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails, cover])
+  const whole = await invoice(first)
+  const reserve = async () => {
+    const [{ id: resourceId, record_revision: resourceRevision }] = await invoicesOf(first)
+    return ask('reservePayment', { resourceId, resourceRevision })
+  }
+  const { id: order } = await reserve()
+  const second = await accept(deal, [item('sails', 4, 80), cover], { amendsQuoteId: first })
+  expect(await call('ada', `GET /entities/PaymentOrder/${order}`)).toMatchObject({ state: 'EXPIRED' })
+  expect(await reserve()).toBe('409 INVOICE_NOT_AGREED')
+  credit(whole!, 100) // 80 too much, and 20 out of kindness
+  await endWaits('readAllBooks')
+  await vi.waitFor(async () => expect(await reserve()).toMatchObject({ state: 'READY' }), 10_000)
+  expect(await readLeft(deal)).toEqual([])
+  await accept(deal, [sails, cover], { amendsQuoteId: second })
+  expect(await invoice(deal)).toMatchObject({ total: '80', lines: [{ line: 'sails~rise' }] })
+  expect(await readLeft(deal)).toEqual([])
+})
+
+test('pieces that are taken back name their product, with the tax of the invoice on which they stood', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails])
+  await invoice(first, { sails: '3' }, 5)
+  await accept(deal, [item('sails', 1, 90), item('engine', 1, 500)], { amendsQuoteId: first })
+  const { total, lines } = (await invoice(deal))!
+  expect(total).toBe('290')
+  expect(lines).toMatchObject([
+    { name: 'engine', amount: '500', taxId: null },
+    { name: 'sails: taken back', quantity: '-2', amount: '-200', productId: 3, taxId: 5 },
+    { name: 'sails: lower price', quantity: '1', amount: '-10', productId: null, taxId: 5 },
+  ])
+})
+
+test('whoever reads no accounting system learns only that more was invoiced, and who sees no amounts nothing', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails])
+  await invoice(first)
+  await accept(deal, [item('sails', 1, 100)], { amendsQuoteId: first })
+  /** What Bea learns, whose deal it is. */
+  async function readAs(permissions: Record<string, boolean>) {
+    await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+      const inside = c.systemIn('workspace')
+      await inside.update('CrmRecord', deal, { owner_email: 'bea@example.com' })
+      await inside.update('WorkspaceMembership', 'member-bea', { permissions })
+    })
+    return (await call('bea', 'POST /functions/readOverInvoiced', { record_id: deal })).data
+  }
+  expect(await readAs({ 'crm.access': true })).toEqual([{ invoices: [] }])
+  expect(await readAs({ 'crm.access': true, 'crm.fields.amount.read': false })).toEqual([])
+})
+
+test('only the quotation that holds can be amended, and an offer for an older one can not be accepted any more', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails, cover])
+  const [second, third] = [
+    await offer(deal, [sails], { amendsQuoteId: first }),
+    await offer(deal, [cover], { amendsQuoteId: first }),
+  ]
+  expect(await ask('readReplacement', { record_id: first })).toBeNull()
+  await noteAccepted(second)
+  expect(await ask('readReplacement', { record_id: first })).toMatchObject({ record_id: second, title: 'Boat' })
+  expect(await noteAccepted(third)).toBe('409 CRM_QUOTE_OVERTAKEN')
+  const saveNext = (amendsQuoteId: string, currency = 'IRR') => {
+    const document = toDocument([cover], { amendsQuoteId, currency })
+    return ask('saveQuoteVersion', { record_id: third, version: 1, document })
+  }
+  expect(await saveNext(first)).toBe('409 CRM_QUOTE_REPLACED')
+  await invoice(second, { sails: '1' })
+  expect(await saveNext(second, 'EUR')).toBe('409 CRM_QUOTE_OTHER_CURRENCY')
+  expect(await saveNext(second)).toMatchObject({ version: 2, snapshot: { amends: { replaces: true } } })
+  await ask('issueQuotation', { record_id: third, version: 2 })
+  expect(await noteAccepted(third, 2)).toMatchObject({ status: 'ACCEPTED' })
+  expect(await ask('readAcceptedTotal', { deal_id: deal })).toEqual({ amount: '50', currency: 'IRR' })
+})
+
+test('periods that begin before an amendment stay as they were agreed, and none is invoiced twice', async () => {
+  const deal = await openDeal()
+  const repeats = (startDate: string) => ({ recurrence: { frequency: 'MONTHLY', startDate, cycles: 3 } })
+  const first = await accept(deal, [sails], repeats('2026-01-01'))
+  const cyclesOf = async (record_id: string) => (await ask('invoiceOptions', { record_id })).quotes[0]?.cycles
+  expect(await cyclesOf(first)).toEqual(['2026-01-01', '2026-02-01', '2026-03-01'])
+  const second = await accept(deal, [cover], { ...repeats('2026-02-15'), amendsQuoteId: first })
+  expect(await cyclesOf(first)).toEqual(['2026-01-01', '2026-02-01'])
+  expect(await cyclesOf(second)).toEqual(['2026-02-15', '2026-03-15', '2026-04-15'])
+  expect(await ask('readAcceptedTotal', { deal_id: deal })).toEqual({ amount: '50', currency: 'IRR' })
+  expect(await ask('readOverInvoiced', { record_id: deal })).toEqual([])
+})

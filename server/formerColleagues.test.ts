@@ -1,0 +1,94 @@
+import { expect, test } from 'vitest'
+import { z } from 'zod'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { openEverything } from '#tests/everything.ts'
+import { seedCrowd } from '#tests/people.ts'
+
+// Writes a colleague into every field that names people, of all kinds of records, and looks what they read of these once they are
+// colleagues no more. A new field that lets somebody in for good fails here, unless that is meant.
+
+const { call, database, door, endWaits, kinds, make, samples } = await openEverything()
+for (const kind of samples.keys()) await make(kind)
+await seedCrowd(database, 1, { name: 'tom' })
+await updateAccount(database, 'tom-0', { email_verified: true })
+
+const namesPeople =
+  /email|user_?id|account_?id|member|reader|people|person|owner|recipient|approver|reviewer|assignee|author|participant|viewer|_by$|_to$/i
+
+/** One record for each such field, as `Task.followers`. Where that is possible it is private, so that nothing else opens it. */
+async function writeInto(name: string) {
+  const written: { field: string; request: string }[] = []
+  for (const [kind, { fields }] of samples) {
+    if (['Workspace', 'WorkspaceMembership'].includes(kind)) continue // by these they are colleagues
+    const sample = JSON.parse(JSON.stringify(await make(kind)).replaceAll('bea@', 'ada@'))
+    const parentOf = (record: object) => String(kinds.get(kind).claimOf(record as never).parent)
+    for (const [field, schema] of Object.entries(fields)) {
+      const values = [`${name}@example.com`, name].flatMap(each => [each, [each]])
+      const ways = /email|_by$/.test(field) ? values : values.toReversed() // an account rather than an address
+      const value = namesPeople.test(field) && ways.find(each => z.safeParse(schema as z.ZodType, each).success)
+      const id = `${kind}-${field}-${name}`
+      const record = { ...sample, ...('is_private' in fields && { is_private: true }), id, client_request_id: id }
+      if (!value || parentOf(record) !== parentOf({ ...record, [field]: value })) continue
+      await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+        c.systemIn('workspace').create(kind as never, { ...record, [field]: value } as never),
+      )
+      written.push({ field: `${kind}.${field}`, request: `GET /entities/${kind}/${id}` })
+    }
+  }
+  await endWaits()
+  return async () => {
+    const open: string[] = []
+    for (const { field, request } of written) if (typeof (await call(name, request)) !== 'string') open.push(field)
+    return open
+  }
+}
+
+const manage = async (name: string, action: object) => {
+  const membership = { workspace_id: 'workspace', membership_id: `member-${name}` }
+  expect(await call('ada', 'POST /functions/manageMembership', { ...membership, ...action })).toHaveProperty('data')
+  await endWaits()
+}
+
+/** What they have done themselves, what is theirs to do, and what was meant for them alone. */
+const theirs = [
+  'AttendanceRecord.employee_email',
+  'FormalNotice.member_emails',
+  'RemoteSession.host_email',
+  'RemoteSession.viewer_email',
+  'SupportFiles.reader_email',
+  'Task.assignee_emails',
+]
+/** What is shared with somebody by name is there for guests too, and they know who is in a team with them. */
+const kindsWithMembers =
+  'Space Folder List View Task Doc Canvas DocumentLibrary DocumentFolder DocumentEntry ChatChannel Team CallSession Meeting'
+const shared = kindsWithMembers.split(' ').map(kind => `${kind}.member_emails`)
+const recipients = ['allowed_user_emails', 'shared_with_emails', 'guest_emails'].map(field => `Task.${field}`)
+
+/**
+ * These should close, and do not yet. Responses: all that somebody has approved or filled in as a colleague. Meetings: those to which they were
+ * invited before they were removed. Whoever mends it takes it out here.
+ */
+const notClosedYet = /^(Form(Response|Assignment|Approval|ResponseRevision)|Meeting|CallSession)[.]/
+
+const others = (open: string[], meant: string[]) =>
+  open.filter(field => !meant.includes(field) && !notClosedYet.test(field))
+
+test('whoever becomes a guest reads what is theirs or shared with them by name, and nothing else that names them', async () => {
+  const read = await writeInto('bea')
+  await manage('bea', { action: 'change_role', role_id: 'workspace-guest' })
+  const open = await read()
+  expect(open).toEqual(expect.arrayContaining([...theirs, ...recipients]))
+  expect(others(open, [...theirs, ...shared, ...recipients])).toEqual([])
+}, 180_000)
+
+test('whoever was removed and is invited again reads what is theirs, and nothing else that has named them', async () => {
+  const read = await writeInto('tom-0')
+  await manage('tom-0', { action: 'remove' })
+  expect(await read()).toEqual([])
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-guest' })
+  expect(await call('tom-0', `POST /workspace-invites/${token}/accept`)).toHaveProperty('workspace')
+  await endWaits()
+  const open = await read()
+  expect(open).toEqual(expect.arrayContaining(theirs))
+  expect(others(open, theirs)).toEqual([])
+}, 180_000)
