@@ -327,7 +327,12 @@ test('whom a backup names reads nothing of it as one of a partner’s people, bu
   })
   expect(asked).toMatchObject({ data: { status: 'PENDING' } })
   const answer = { id: asked.data.id, expected_revision: 1, participants: [{ email: una, role: 'ADMIN' }] }
-  await call('una', 'POST /functions/acceptInteraction', { ...answer, workspace_id: branch }, { 'x-workspace-id': branch })
+  await call(
+    'una',
+    'POST /functions/acceptInteraction',
+    { ...answer, workspace_id: branch },
+    { 'x-workspace-id': branch },
+  )
   await bring('Salaries')
   await endWaits()
   expect(await readByUna('Space')).toEqual(['Both'])
@@ -386,14 +391,18 @@ test('an import waits while its workspace is suspended, and then goes on', async
     .toMatchObject({ status: 'DONE', created_tasks: 600, skipped_duplicates: 0 })
 })
 
-test('a backup brings back its empty folders, and spaces without a list', async () => {
+test('a backup brings back its empty folders, spaces without a list, and how all of them look', async () => {
+  const look = { description: 'For the winter', color: '#336699', icon: 'Leaf' }
   const backup = {
-    spaces: [{ id: 'bare', name: 'Bare' }],
-    folders: [{ id: 'none', name: 'Nothing yet', space_id: 'bare' }],
+    spaces: [{ id: 'bare', name: 'Bare', ...look }],
+    folders: [{ id: 'none', name: 'Nothing yet', space_id: 'bare', ...look }],
+    lists: [{ id: 'empty', name: 'Empty', space_id: 'bare', ...look }],
   }
-  await run(JSON.stringify({ ...backup, lists: [], tasks: [] }), { kind: 'workspace_json', file_name: 'backup.json' })
+  await run(JSON.stringify({ ...backup, tasks: [] }), { kind: 'workspace_json', file_name: 'backup.json' })
   const [space] = await find('Space', { name: 'Bare' })
-  expect(await find('Folder', { space_id: space.id })).toMatchObject([{ name: 'Nothing yet' }])
+  expect(space).toMatchObject(look)
+  expect(await find('Folder', { space_id: space.id })).toMatchObject([{ name: 'Nothing yet', ...look }])
+  expect(await find('List', { space_id: space.id })).toMatchObject([{ name: 'Empty', ...look }])
 })
 
 test('a small file that unpacks into millions of tasks is refused, and holds up nobody', async () => {
