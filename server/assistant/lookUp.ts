@@ -103,12 +103,8 @@ export function openLookUp(
     const find = ({ query, where: more = [] }: Pick<SearchOf<'Task'>, 'query' | 'where'>) =>
       reads.list('Task', { ...search, query: { ...search.query, ...query }, where: [...where, ...more] })
     // What somebody has written down for nobody else is theirs, as on their own pages.
-    const own =
-      isOwn &&
-      (await Promise.all([
-        find(assignedTo([c.caller.email, ...(await findRoutedTasks(c))])),
-        find({ query: { created_by: c.caller.email } }),
-      ]))
+    const marks = isOwn ? [c.caller.email, ...(await findRoutedTasks(c))] : []
+    const own = isOwn && (await Promise.all([find(assignedTo(marks)), find({ query: { created_by: c.caller.email } })]))
     const dayOf = ({ due_date }: Task) => due_date?.slice(0, 10) ?? '9999-12-31'
     const tasks = own
       ? [...own[0], ...own[1].filter(({ assignee_emails }) => !assignee_emails?.length)]

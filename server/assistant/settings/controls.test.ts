@@ -11,7 +11,6 @@ import { nextBriefing } from '#server/assistant/settings/deliverBriefing.ts'
 import { prepareMeeting } from '#server/assistant/settings/prepareMeeting.ts'
 import { summarizeBriefing } from '#server/assistant/settings/summarizeBriefing.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
-import { readBusyTimes } from '#server/calendar/booking/busyTimes.ts'
 import { type Changing, type Feature, feature } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { readSettings } from '#server/core/settings.ts'
@@ -224,16 +223,22 @@ test('a task of a partner that names nobody is in the day of whoever has it, and
   const [start, end] = [`${day(3)}T10:00:00.000Z`, `${day(3)}T11:00:00.000Z`]
   const time = { calendar_enabled: true, calendar_start_at: start, calendar_end_at: end }
   expect(await call('ada', `POST /tasks/${shared}/edits`, taskEdit(time))).toMatchObject({ task: time })
-  const busy = await onBehalf('bea', c =>
-    readBusyTimes(c, {
-      account: 'bea',
-      email: 'bea@example.com',
-      from: new Date(day(2)),
-      to: new Date(day(4)),
-      timeZone: 'UTC',
-    }),
+  // Strangers find another time.
+  const { page } = await ask('bea', 'saveAvailabilityPage', {
+    title: 'Advice',
+    slug: '',
+    timezone: 'UTC',
+    duration_minutes: 60,
+    start_time: '09:00',
+    end_time: '12:00',
+    weekdays: [0, 1, 2, 3, 4, 5, 6],
+    active: true,
+  })
+  const { slots } = await ask('nobody', 'getPublicAvailabilityPage', { slug: page.slug })
+  const free = slots.flatMap(({ start_at }: { start_at: string }) =>
+    start_at.startsWith(day(3)) ? start_at.slice(11, 16) : [],
   )
-  expect(busy).toEqual([{ start: Date.parse(start), end: Date.parse(end) }])
+  expect(free).toEqual(['09:00', '11:00'])
 })
 
 test('what the assistant remembers is kept once, read by its person alone, and gone when it is forgotten', async () => {

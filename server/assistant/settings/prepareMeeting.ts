@@ -114,8 +114,9 @@ async function findLastReport(reads: Narrowed, { id, series_id, start_at }: Reco
 async function findSharedTasks(c: Reading, reads: Narrowed, others: string[], timeZone: string) {
   const { email } = c.caller
   const lean = { projection: 'task_plan', limit: ENOUGH }
+  const marks = [email, ...(await findRoutedTasks(c))]
   const [own, given] = await Promise.all([
-    reads.list('Task', { ...assignedTo([email, ...(await findRoutedTasks(c))]), ...lean }),
+    reads.list('Task', { ...assignedTo(marks), ...lean }),
     reads.list('Task', { query: { created_by: email, assignee_emails: others }, ...lean }),
   ])
   const concerns = ({ created_by, assignee_emails = [] }: RecordOf<'Task'>) =>
