@@ -11,6 +11,7 @@ import fields from '#server/fields/feature.ts'
 import forms from '#server/forms/definitions/feature.ts'
 import { sampleSchema } from '#server/forms/shared/formSchema.ts'
 import inbox from '#server/inbox/feature.ts'
+import sharedWork from '#server/interactions/work/feature.ts'
 import links from '#server/links/feature.ts'
 import meetings from '#server/meetings/feature.ts'
 import reminders from '#server/reminders/feature.ts'
@@ -37,6 +38,7 @@ const features = [
   meetings,
   reminders,
   repeats,
+  sharedWork,
   spaces,
   tasks,
   workflows,

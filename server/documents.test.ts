@@ -4,13 +4,13 @@ import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{admin,chat,documents,documents/sharing,roles,sharing,spaces,tasks,tasks/types,workspaces}/feature.ts',
+  '/server/{admin,chat,documents,documents/{boards,docs,sharing},roles,sharing,spaces,tasks,tasks/types,workspaces}/feature.ts',
   {
     import: 'default',
     eager: true,
   },
 )
-const { call, door } = await openTestDoor(Object.values(features))
+const { call, door, findStarted } = await openTestDoor(Object.values(features))
 const address = await door.listen()
 
 async function upload(person: string, text: string, name: string): Promise<UploadAnswer> {
@@ -353,4 +353,31 @@ test('a file whose name is taken in its folder gets one of its own', async () =>
   }
   const names = [await add('old'), await add('new'), await add('newest')]
   expect(names).toEqual(['Sözleşme.docx', 'Sözleşme (2).docx', 'Sözleşme (3).docx'])
+})
+
+test('whoever deletes what is around private documents, boards and folders of others knows of them, and their people hear of it', async () => {
+  const role = (role_id: string) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { role_id }),
+    )
+  await role('workspace-admin')
+  const inList = { scope_type: 'LIST', scope_id: 'plans', is_private: true }
+  await call('ada', 'POST /entities/List', { id: 'plans', name: 'Plans', space_id: 'studio' })
+  await run('ada', 'createDoc', { ...inList, title: 'Notice' })
+  await run('ada', 'createCanvas', { ...inList, title: 'Salaries', type: 'WHITEBOARD' })
+  expect(await run('bea', 'countLost', { kind: 'List', id: 'plans' })).toMatchObject({ lists: 0, documents: 2 })
+  await run('bea', 'deletePlace', { kind: 'List', id: 'plans' })
+
+  const folder = await addFolder('Minutes')
+  const inner = await addFolder('Board', (await addFolder('May', folder.id)).id)
+  await call('ada', `PATCH /entities/DocumentFolder/${inner.id}`, { is_private: true })
+  const items = [{ kind: 'DocumentFolder', id: folder.id }]
+  expect(await run('bea', 'countClosedWithin', { items })).toBe(1)
+  expect(await run('bea', 'trashLibraryItems', { items })).toEqual({ trashed: 1 })
+  await role('workspace-user')
+  const told = (await findStarted('notify')) as { type: string; to: string[]; title: { en: string } }[]
+  expect(told.filter(({ type }) => type === 'DOCUMENT_DELETED')).toMatchObject([
+    { to: ['ada'], title: { en: 'Private items of yours were deleted: Notice, Salaries' } },
+    { to: ['ada'], title: { en: 'Your private item “Board” was deleted' } },
+  ])
 })

@@ -133,6 +133,28 @@ test('two workspaces agree on terms, each in its turn, and nobody answers what t
   await end(active)
 })
 
+test('whoever has declined and then asks themselves can take that back, and nobody else', async () => {
+  const terms = defaultTerms('workspace')
+  const request = { sender_workspace_id: 'workspace', receiver_workspace_id: branch, name: 'Again', terms }
+  const { id } = await run('ada', 'createInteraction', { ...request, participants: [admin('ada')] })
+  await run('una', 'declineInteraction', { id, expected_revision: 1 })
+  const mayWithdraw = async () =>
+    Promise.all(['ada', 'una'].map(async name => (await run(name, 'getInteraction', { id })).capabilities.can_withdraw))
+  const asked = await run('una', 'resubmitInteraction', {
+    id,
+    expected_revision: 2,
+    terms,
+    participants: [admin('una')],
+  })
+  expect(asked).toMatchObject({ status: 'PENDING', awaits_workspace_id: 'workspace' })
+  expect(await mayWithdraw()).toEqual([false, true])
+  // To answer with other terms is not to ask.
+  await run('ada', 'counterInteraction', { id, expected_revision: 3, terms, participants: [admin('ada')] })
+  expect(await mayWithdraw()).toEqual([false, true])
+  expect(await run('ada', 'withdrawInteraction', { id, expected_revision: 4 })).toBe('409 INTERACTION_STATE')
+  expect(await run('una', 'withdrawInteraction', { id, expected_revision: 4 })).toMatchObject({ status: 'WITHDRAWN' })
+})
+
 test('a partner works in the shared space from their own workspace, and reaches nothing else until it ends', async () => {
   const interaction = await connect()
   const { native_space_id: space, native_channel_id: channel } = interaction

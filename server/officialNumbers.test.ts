@@ -33,7 +33,7 @@ const addSeries = async (series: object): Promise<string> =>
   (await ask('ada', 'saveSeries', { reason: '', series: { ...newSeries, name: 'Some', ...series } })).id
 
 /** A published form with a name, a signature and an official number. */
-async function publish(registration: object, workflow = {}) {
+async function publish(registration: object, workflow = {}, target_list_id = 'surveys') {
   const elements = [
     { id: 'name', type: 'TEXT', label: 'Full name' },
     { id: 'sign', type: 'SIGNATURE', label: 'Signature' },
@@ -41,7 +41,7 @@ async function publish(registration: object, workflow = {}) {
   ]
   const pages = [{ id: 'page', title: 'Page', elements }]
   const schema_json = { title: 'Charter', pages, settings: { workflow } }
-  const { id: formId } = await ask('ada', 'saveForm', { target_list_id: 'surveys', schema_json })
+  const { id: formId } = await ask('ada', 'saveForm', { target_list_id, schema_json })
   const { current_version_id: versionId } = await ask('ada', 'publishForm', { formId, makePublic: true })
   const answers = { name: 'Leila', sign: { type: 'typed', typedName: 'Leila' } }
   return {
@@ -240,4 +240,19 @@ test('a response shows a number that is older than the register', async () => {
   const { review } = await send({ apply: false })
   await send({ apply: true, review })
   expect((await read(record_id)).response.registration_refs).toMatchObject([{ number }])
+})
+
+test('only the owner deletes a response with an official number, or the list in which its form lies', async () => {
+  const list = { id: 'permits', name: 'Permits', space_id: 'studio', list_type: 'form' }
+  await call('ada', 'POST /entities/List', list)
+  const series = await addSeries({ prefix: 'PERMIT' })
+  const { id } = await (await publish({}, {}, list.id)).send('bea')
+  await register(id, { series_ids: [series] })
+  const place = { kind: 'List', id: list.id }
+  expect(await ask('ada', 'countLost', place)).toMatchObject({ responses: 1, requests: 0 })
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { role_id: 'workspace-admin' }),
+  )
+  expect(await ask('bea', 'deletePlace', place)).toBe('409 LASTS')
+  expect(await ask('ada', 'deletePlace', place)).toEqual({ id: list.id })
 })

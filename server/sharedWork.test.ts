@@ -265,6 +265,21 @@ test('where nobody routes, whoever runs the workspace hears of a task and does i
   const moved = { id: full, task_id, action: 'ROUTE', assignee_email, assignee_visible: true, container_id }
   await run('ada', 'updateSharedTask', moved)
   expect(await call('ada', `GET /entities/Task/${taskId}`)).toMatchObject({ list_id: container_id, assignee_emails })
+  // Others have moved it on since: whoever gives it to somebody else leaves it there, and only another choice moves it.
+  const listOf = async () => (await call('ada', `GET /entities/Task/${taskId}`)).list_id
+  const { containers: more } = await run('ada', 'createContainer', {
+    id: full,
+    name: 'Now',
+    type: 'LIST',
+    parent_id: null,
+  })
+  const list_id = find(more, 'Now').id
+  await call('ada', `POST /tasks/${taskId}/edits`, taskEdit({ list_id }))
+  await run('ada', 'archiveContainer', { id: full, container_id })
+  expect(await run('ada', 'updateSharedTask', { ...moved, assignee_email: 'ada@example.com' })).toBeTypeOf('object')
+  expect(await listOf()).toBe(list_id)
+  await run('ada', 'updateSharedTask', { ...moved, container_id: '' })
+  expect([list_id, container_id]).not.toContain(await listOf())
   // Whoever has handed it over hears that it is done, and goes on with their own.
   await call('bea', `POST /tasks/${taskId}/edits`, taskEdit({ status: 'done' }))
   await expect

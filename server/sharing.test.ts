@@ -270,7 +270,7 @@ test('whoever deletes a space knows of private lists in it, and their people hea
   await make('List', { space_id: id, name: 'Salaries', is_private: true, member_emails: [at('ada')] })
   await make('List', { space_id: id })
   await setRole('workspace-admin')
-  expect(await ask('bea', 'countHiddenLists', { kind: 'Space', id })).toBe(1)
+  expect(await ask('bea', 'countLost', { kind: 'Space', id })).toMatchObject({ lists: 1 })
   await ask('bea', 'deletePlace', { kind: 'Space', id })
   await setRole('workspace-user')
   const told = (await findStarted('notify')) as { type: string; to: string[]; title: { en: string } }[]

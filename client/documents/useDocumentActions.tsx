@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import {
+  countClosedWithin,
   openLibraryFile,
   orderLibraryItems,
   restoreLibraryItems,
@@ -45,12 +46,25 @@ export function useDocumentActions() {
       }),
     async trash(items: readonly DocumentNode[]) {
       const [library] = items.filter(({ kind }) => kind === 'LIBRARY')
+      const closed = items.some(({ kind }) => kind !== 'FILE')
+        ? await countClosedWithin({ items: items.map(refOf), __fresh: true, __timeoutMs: 3000 }).catch(() => 0)
+        : 0
       const isSure =
-        !library ||
+        (!library && !closed) ||
         (await confirm({
           tone: 'danger',
-          title: t('Move the library “{0}” to the trash?', library.name),
-          description: t('Nobody finds its files then, until somebody restores it.'),
+          title: library
+            ? t('Move the library “{0}” to the trash?', library.name)
+            : items.length === 1
+              ? t('Move “{0}” to the trash?', items[0]!.name)
+              : t('Move {0} items to the trash?', items.length),
+          description: [
+            library && t('Nobody finds its files then, until somebody restores it.'),
+            closed === 1 && t('1 private item of others, which you cannot open, goes with it.'),
+            closed > 1 && t('{0} private items of others, which you cannot open, go with it.', closed),
+          ]
+            .filter(Boolean)
+            .join(' '),
           confirmLabel: t('Move to trash'),
           cancelLabel: t('Cancel'),
         }))

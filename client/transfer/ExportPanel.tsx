@@ -57,7 +57,11 @@ export function ExportPanel({ workspace }: { workspace: RecordOf<'Workspace'> })
         ]}
       />
       {kind !== 'people_csv' && (
-        <p className="mt-md text-muted">{t('This file holds no custom fields, comments or attachments.')}</p>
+        <p className="mt-md text-muted">
+          {t(
+            'This file holds no custom fields, comments, attachments or forms, no links between tasks, and not which tasks repeat.',
+          )}
+        </p>
       )}
       <Button variant="secondary" className="mt-lg" busy={isBusy} onClick={() => void runWorkspaceExport()}>
         {isBusy ? t('Preparing the file…') : t('Export')}

@@ -73,7 +73,11 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
         </p>
       )}
       {kind === 'workspace_json' && !isEmpty && (
-        <p className="text-muted">{t('Custom fields, comments and files stay behind: a backup holds none.')}</p>
+        <p className="text-muted">
+          {t(
+            'Custom fields, comments, files, forms, links between tasks and repetitions stay behind: a backup holds none.',
+          )}
+        </p>
       )}
       {isOlder && !isEmpty && (
         <Notice>

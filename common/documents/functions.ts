@@ -83,7 +83,10 @@ export const openLibraryFile = read<
   isDirect: true,
 })
 
-/** Puts all of these into the trash, or none. */
+/** How many private things, which the caller does not see, would go into the trash with these. */
+export const countClosedWithin = read<(input: { workspace_id?: string; items: LibraryRef[] }) => number>()
+
+/** Puts all of these into the trash, or none. Whoever loses something private hears of it. */
 export const trashLibraryItems = change<(input: { workspace_id?: string; items: LibraryRef[] }) => { trashed: number }>(
   { cooldownMs: 0 },
 )

@@ -27,6 +27,8 @@ declare module '#common/core/records.ts' {
       current_revision: number
       /** The workspace that is to answer, as long as this is a request. */
       awaits_workspace_id?: string | null
+      /** The workspace that has asked last, if not the sender: to answer with other terms is not to ask. */
+      asked_by_workspace_id?: string | null
       /** Who has suspended it can resume it. */
       suspended_by_workspace_id?: string | null
       participants: StoredParticipant[]

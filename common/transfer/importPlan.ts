@@ -14,10 +14,13 @@ export interface PlannedPlace {
   member_emails?: string[]
   inherit_access?: boolean
   is_archived?: boolean
+  /** How a new one looks. */
+  description?: string | null
+  color?: string | null
+  icon?: string | null
 }
 
 export interface PlannedSpace extends PlannedPlace {
-  icon?: string | null
   /** For a new space. One that is there keeps its own. */
   statuses?: StatusRecord[]
 }

@@ -90,6 +90,9 @@ export function readWorkspaceBackup(
     name: textOf(record.name) || kind,
     ...audienceOf(record),
     is_archived: record.is_archived === true,
+    description: textOf(record.description) || null,
+    color: textOf(record.color) || null,
+    icon: textOf(record.icon) || null,
   })
   const spaces = backup.spaces.map(space => ({
     ...named(space, 'Space'),

@@ -407,7 +407,11 @@ test('nobody is asked for a form that takes no answers, and what waits for one f
   const waiting = await askFor(other)
   await run(waiting)
   await expect.poll(() => statusesOf(waiting)).toEqual(['WAITING'])
-  await call('ada', `DELETE /entities/List/${target_list_id}`)
+  const place = { kind: 'List', id: target_list_id }
+  expect(await ask('ada', 'countLost', place)).toMatchObject({ responses: 0, requests: 1 })
+  const { id: group } = (await requestsOf(other)).at(-1)!
+  must(await ask('ada', 'deletePlace', place))
+  await expect.poll(() => settled).toContainEqual({ account: 'bea', group })
   await expect.poll(() => runsOf(waiting)).toMatchObject([closed])
 })
 

@@ -15,12 +15,25 @@ import type { WholeRow } from '#server/core/records/reader.ts'
 import { checkManages, fieldOf } from '#server/documents/editItem.ts'
 import { movedIntoItself, tagLimit } from '#server/documents/errors.ts'
 import { checkDepth, findContainer, placeIn } from '#server/documents/findContainer.ts'
+import { countClosed, tellOwners } from '#server/spaces/shared/privateWithin.ts'
 
 // All of these are done, or none: each function is one transaction.
+
+const holdsOthers = ({ kind }: LibraryRef) => kind !== 'DocumentEntry'
+
+export async function countClosedWithin({ items }: InputOf<typeof trashLibraryItems>, c: Reading) {
+  let count = 0
+  for (const { kind, id } of items.filter(holdsOthers)) {
+    await c.check(kind, id, 'VIEW')
+    count += (await countClosed(c, id)).documents
+  }
+  return count
+}
 
 export async function trashItems({ items }: InputOf<typeof trashLibraryItems>, c: Changing) {
   for (const item of items) {
     await c.check(item.kind, item.id, 'EDIT')
+    if (holdsOthers(item)) await tellOwners(c, await c.get(item.kind, item.id))
     await noteEvent(c, item, 'TRASHED')
     await c.remove(item.kind, item.id)
   }

@@ -78,6 +78,7 @@ export default feature(functions, f => {
       terms,
       current_revision: z.int(),
       awaits_workspace_id: id.nullish(),
+      asked_by_workspace_id: id.nullish(),
       suspended_by_workspace_id: id.nullish(),
       participants: z.array(
         participant.extend({

@@ -20,6 +20,7 @@ import { closeTo } from '#server/core/reach/closeTo.ts'
 import { findPartners, findPeople as findStandings } from '#server/core/reach/people.ts'
 import { textIn } from '#server/interactions/copy.ts'
 import { nameEarlier } from '#server/interactions/nameEarlier.ts'
+import { withoutColleagues } from '#server/interactions/shared/findStrangers.ts'
 import { enterSide } from '#server/interactions/work/enterShared.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
@@ -60,7 +61,7 @@ export async function keepShared(c: Changing, interaction: Interaction, before: 
   await keepChannel(c, interaction, look)
   for (const side of [sender, receiver]) {
     await withdrawStrangers(c, interaction, before, side)
-    await withdrawRemoved(c, interaction, before, side)
+    await closeToNewcomers(c, interaction, before, side)
   }
 }
 
@@ -92,8 +93,11 @@ export async function withdrawStrangers(
   await withdrawTasks(c, interaction, strangers, { workspace })
 }
 
-/** Whoever was removed from a workspace comes back to none of their work there as one of a partner's people. */
-async function withdrawRemoved(
+/**
+ * Whoever comes in from the other side finds nothing that has named them before: they were a colleague once, or a file from elsewhere has
+ * brought their address along.
+ */
+async function closeToNewcomers(
   c: Changing,
   interaction: Interaction,
   before: readonly StoredParticipant[],
@@ -107,15 +111,18 @@ async function withdrawRemoved(
     : []
   if (!come.length) return
   const inside = c.systemIn(workspace)
-  const removed = await findRemoved(inside, come)
-  if (!removed.length) return
   // What they were given since another interaction has led them here is meant for them.
   const others = (await inside.list('Interaction', { limit: all })).filter(
     each => each.id !== interaction.id && isInForce(each),
   )
   const here = others.flatMap(({ participants }) => fromOutside(participants))
-  const emails = removed.filter(email => !here.includes(email))
-  await withdrawTasks(c, interaction, emails, { workspace })
+  const strangers = await withoutColleagues(
+    inside,
+    come.filter(email => !here.includes(email)),
+  )
+  if (!strangers.length) return
+  await closeTo(strangers, workspace, inside, c.queries)
+  await withdrawTasks(c, interaction, strangers, { workspace, areNew: true })
 }
 
 /** Who of these was a colleague, and has been removed. */
@@ -234,6 +241,9 @@ async function withdrawGrants(inside: Writes, space_id: string, emails: string[]
   for (const { id, entity_id } of grants) if (inSpace.has(entity_id)) await inside.remove('EntityAccess', id)
 }
 
+/** Of a private task also those whom it is open to. */
+const namedInTasks = [...taskReaderLists, 'member_emails'] as const
+
 /**
  * Whoever has a task reads it wherever it lies: so nobody keeps one in a space or workspace that they have left. Its history says so, and whoever
  * made it hears that it waits for somebody else.
@@ -242,12 +252,12 @@ async function withdrawTasks(
   c: Changing,
   interaction: Interaction,
   emails: string[],
-  { workspace, query }: { workspace: string; query?: { space_id: string } },
+  { workspace, query, areNew }: { workspace: string; query?: { space_id: string }; areNew?: boolean },
 ) {
   if (!emails.length) return
   const inside = enterSide(c, workspace)
   const theirs = new Map<string, RecordOf<'Task'>>()
-  for (const list of taskReaderLists)
+  for (const list of namedInTasks)
     for (const task of await inside.list('Task', { query: { ...query, [list]: emails }, limit: all }))
       theirs.set(task.id, task)
   const stays = (email: string) => !emails.includes(email)
@@ -258,14 +268,15 @@ async function withdrawTasks(
       const keeps = (list: string) => (email: string) =>
         stays(email) || (list === 'assignee_emails' && !!now.is_completed && removed.includes(email))
       return Object.fromEntries(
-        taskReaderLists.flatMap(list =>
+        namedInTasks.flatMap(list =>
           now[list]?.every(keeps(list)) === false ? [[list, now[list].filter(keeps(list))]] : [],
         ),
       )
     })
     const isLeft = before.length > 0 && !task.assignee_emails?.length && !task.is_completed && !task.is_archived
     const isThere = !query || emailsOf(interaction.participants).includes(task.created_by)
-    if (!isLeft || !isThere || !stays(task.created_by)) continue
+    const hasLeft = !areNew || removed.includes(before[0]!)
+    if (!isLeft || !hasLeft || !isThere || !stays(task.created_by)) continue
     const people = await findPeople(c.queries, [task.created_by, before[0]!])
     const nameOf = (wanted: string) => people.find(({ email }) => email === wanted)?.full_name || wanted
     await c.start(notify, {

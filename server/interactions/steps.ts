@@ -18,7 +18,7 @@ import {
 import { keepShared } from '#server/interactions/keepShared.ts'
 import { readInteraction, statusOf } from '#server/interactions/readInteractions.ts'
 import { readSettings } from '#server/interactions/settings.ts'
-import { otherSide, refuse, rightsIn } from '#server/interactions/takeInteraction.ts'
+import { askerOf, otherSide, refuse, rightsIn } from '#server/interactions/takeInteraction.ts'
 import { tellChosen, tellSide } from '#server/interactions/tellSide.ts'
 
 type Interaction = RecordOf<'Interaction'>
@@ -155,7 +155,7 @@ export async function propose(
       status: isAnswer ? 'COUNTERED' : 'PENDING',
       awaits_workspace_id: other,
       terms,
-      ...(!isAnswer && { expires_at: null }),
+      ...(!isAnswer && { expires_at: null, asked_by_workspace_id: own }),
     }
   })
   await tellSide(c, interaction, isAnswer ? 'COUNTERED' : 'REQUESTED')
@@ -203,9 +203,9 @@ export async function decline({ id, expected_revision, note }: Input<'declineInt
 }
 
 export async function withdraw(input: Input<'withdrawInteraction'>, c: Changing) {
-  const { interaction } = await take(c, input, async ({ status, sender_workspace_id }, { negotiates }) => {
+  const { interaction } = await take(c, input, async (stored, { negotiates }) => {
     if (!negotiates) throw refuse.forbidden()
-    if (!isRequest({ status }) || sender_workspace_id !== c.caller.workspace) throw refuse.wrongState()
+    if (!isRequest(stored) || askerOf(stored) !== c.caller.workspace) throw refuse.wrongState()
     await settleLatest(c, input.id, 'WITHDRAWN')
     return { status: 'WITHDRAWN', awaits_workspace_id: null }
   })

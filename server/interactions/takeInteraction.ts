@@ -11,6 +11,13 @@ type Interaction = RecordOf<'Interaction'>
 export const otherSide = ({ sender_workspace_id, receiver_workspace_id }: Interaction, workspace: string) =>
   workspace === sender_workspace_id ? receiver_workspace_id : sender_workspace_id
 
+/** Who has asked last, and so can take the request back. A first answer is awaited by whoever has not asked. */
+export const askerOf = (interaction: Interaction) => {
+  const { status, asked_by_workspace_id, awaits_workspace_id, sender_workspace_id } = interaction
+  if (asked_by_workspace_id) return asked_by_workspace_id
+  return status === 'PENDING' && awaits_workspace_id ? otherSide(interaction, awaits_workspace_id) : sender_workspace_id
+}
+
 /** What somebody may do in an interaction, for the workspace in which they are. */
 export function rightsIn(interaction: Interaction, { email, workspace, permissions, isPartner }: Caller) {
   const { participants, terms } = interaction

@@ -124,11 +124,16 @@ export async function duplicatePlace({ kind, id }: Input, c: Changing): Promise<
     spaces.push(created)
     const shown = (await c.list('Folder', { query: { space_id: id }, ...inside })).filter(each => !each.is_archived)
     for (const folder of shown) await copyFolder(folder, { space_id: created.id }, c.asSystem)
-    // The lists of a hidden folder stand in the space itself.
-    const known = new Set<string | null | undefined>(shown.map(folder => folder.id))
-    for (const list of await c.list('List', { query: { space_id: id }, ...inside }))
-      if (!list.is_archived && !known.has(list.folder_id))
-        await copyList(list, { space_id: created.id, folder_id: null }, c.asSystem)
+    const known = new Set(shown.map(folder => folder.id))
+    const all = await c.asSystem.list('Folder', { query: { space_id: id }, ...inside })
+    const isArchived = new Set(all.flatMap(folder => (folder.is_archived ? folder.id : [])))
+    // The lists of a hidden folder stand in the space itself, for those alone whom they name.
+    const closed = { is_private: true, inherit_access: false }
+    for (const list of await c.list('List', { query: { space_id: id }, ...inside })) {
+      const { folder_id: folder } = list
+      if (list.is_archived || (folder && (known.has(folder) || isArchived.has(folder)))) continue
+      await copyList({ ...list, ...(folder && closed) }, { space_id: created.id, folder_id: null }, c.asSystem)
+    }
   }
   for (const finish of isLeft) await finish()
   const read = <K extends 'Space' | 'Folder' | 'List'>(kind: K, made: RecordOf<K>[]) =>

@@ -6,6 +6,7 @@ import { compareHierarchyOrder } from '#common/spaces/hierarchyOrder.ts'
 import { feature } from '#server/core/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
+import { seedCrowd } from '#tests/people.ts'
 
 // What else a place has, and its copy too.
 const belongings = feature({}, f => {
@@ -13,7 +14,7 @@ const belongings = feature({}, f => {
   f.record('CustomField', { ...rules, fields: { location_id: z.string() } as never })
   f.record('PriorityWorkflow', { ...rules, fields: { scope_id: z.string() } as never })
 })
-const { call } = await openTestDoor([spaces, belongings])
+const { call, database } = await openTestDoor([spaces, belongings])
 
 type Answer = { data: Hierarchy & { space: RecordOf<'Space'> } }
 
@@ -105,6 +106,30 @@ test('a copy of a space has its folders and lists, and opens nothing to anybody'
   expect(await find('bea', 'List', { space_id: copy.data.spaces[0]!.id })).toEqual([])
   expect(await duplicate('bea', 'List', spring!.id)).toBe('404 NOT_FOUND')
   expect(await duplicate('bea', 'Folder', data.folders[0]!.id)).toBe('403 FORBIDDEN')
+})
+
+test('a copy of a space leaves out what is archived with its folder, and what lay in a hidden folder stays private', async () => {
+  const { data } = await createSpace('ada', { name: 'Staff' }, [
+    folder('Closures'),
+    list('Bursa office'),
+    folder('Board'),
+    list('Minutes'),
+  ])
+  const [closures, board] = data.folders
+  const minutes = data.lists.find(({ name }) => name === 'Minutes')!
+  for (const { id } of [closures!, board!]) await call('ada', `PATCH /entities/Folder/${id}`, { is_private: true })
+  await call('ada', `PATCH /entities/Folder/${closures!.id}`, { is_archived: true })
+  const byAda = await duplicate('ada', 'Space', data.space.id)
+  expect(pathsOf(byAda.data)).toEqual(['Board/', 'Board/Minutes'])
+
+  // An admin reaches one list of a folder that is closed to them.
+  await seedCrowd(database, 2, { name: 'tom', role: 'admin' })
+  const grant = { entity_type: 'List', entity_id: minutes.id, principal_type: 'USER', access_level: 'EDIT' }
+  await call('ada', 'POST /entities/EntityAccess', { ...grant, principal_id: 'tom-0@example.com' })
+  const byTom = await duplicate('tom-0', 'Space', data.space.id)
+  expect(pathsOf(byTom.data)).toEqual(['/Minutes'])
+  const seenBy = async (person: string) => (await find(person, 'List', { space_id: byTom.data.spaces[0]!.id })).length
+  expect([await seenBy('tom-0'), await seenBy('bea'), await seenBy('tom-1')]).toEqual([1, 0, 0])
 })
 
 test('whoever asks for the same copy again, because the answer was lost, gets no second one', async () => {

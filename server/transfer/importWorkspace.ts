@@ -31,7 +31,7 @@ export async function importWorkspace(
   const used = new Set([...fresh.values()].map(({ list }) => list))
   // A backup brings its empty lists along.
   const lists = plan.lists.filter(({ key }) => run.kind === 'workspace_json' || used.has(key))
-  const { listOf, archive } = await preparePlaces(job, plan, lists, place)
+  const { listOf, archive } = await preparePlaces(job, plan, lists, { place, people })
 
   const homes = new Map<string, Home | undefined>()
   const homeOf = ({ ref }: Pick<PlannedRow, 'ref'>) => {

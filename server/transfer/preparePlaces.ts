@@ -5,6 +5,7 @@ import { addImportedListStatuses, findTranslatedStatus, type WantedStatus } from
 import type { ImportPlan, PlannedList, PlannedPlace } from '#common/transfer/importPlan.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Import } from '#server/transfer/openImport.ts'
+import type { People } from '#server/transfer/readPeople.ts'
 
 type List = RecordOf<'List'>
 const all = { sort: 'created_date', limit: 10_000 } as const
@@ -36,7 +37,7 @@ export async function preparePlaces(
   { change, run }: Import,
   { spaces, folders }: Pick<ImportPlan, 'spaces' | 'folders'>,
   lists: readonly PlannedList[],
-  place: string,
+  { place, people }: { place: string; people: People },
 ) {
   const [ids, listOf] = [new Map<string, string>(), new Map<string, List>()]
   const used = new Set(lists.flatMap(({ space, folder }) => [space, folder]))
@@ -45,10 +46,11 @@ export async function preparePlaces(
   const archived: [Kind, string][] = []
 
   async function create<K extends Kind>(c: Changing, kind: K, planned: PlannedPlace, fields: Omit<Draft<K>, 'name'>) {
-    const { name, is_private, member_emails = [], inherit_access, is_archived } = planned
-    const members = [...new Set([...member_emails, c.caller.email])]
+    const { name, is_private, member_emails, inherit_access, is_archived, description, color, icon } = planned
+    const members = [...new Set([...people.withoutPartners(member_emails), c.caller.email])]
     const audience = is_private && { is_private, member_emails: members, inherit_access }
-    const created = await c.asSystem.create(kind, { name, ...fields, ...audience } as Draft<K>)
+    const look = { description, color, icon }
+    const created = await c.asSystem.create(kind, { name, ...look, ...fields, ...audience } as Draft<K>)
     if (is_archived) archived.push([kind, created.id])
     return created
   }
@@ -56,9 +58,9 @@ export async function preparePlaces(
   await change(async c => {
     const find = openMatching(await c.list('Space', all))
     for (const space of spaces.filter(isNeeded)) {
-      const { icon, statuses = [] } = space
+      const { statuses = [] } = space
       const workflow = statuses.length && { statuses, status_workflow_revision: 1 }
-      ids.set(space.key, (find(space) ?? (await create(c, 'Space', space, { icon, ...workflow }))).id)
+      ids.set(space.key, (find(space) ?? (await create(c, 'Space', space, { ...workflow }))).id)
     }
   })
   await change(async c => {

@@ -2,11 +2,13 @@ import { foldLetters } from '#common/core/words.ts'
 import { parseImportEmail } from '#common/transfer/importValues.ts'
 import { listColleagues } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { findStrangers } from '#server/interactions/shared/findStrangers.ts'
 
 /** Finds people by what files say of them: their address, or a name that means one person alone. */
 export async function readPeople(c: Changing) {
   const colleagues = await listColleagues(c.queries, c.caller.workspace)
   const emails = new Set(colleagues.map(({ email }) => email))
+  const strangers = new Set(await findStrangers(c.asSystem, c.caller.workspace))
   const named = new Map<string, string[]>()
   for (const { full_name, email } of colleagues) {
     const name = foldLetters(full_name.trim())
@@ -22,6 +24,8 @@ export async function readPeople(c: Changing) {
   return {
     find,
     findAll: (said: readonly string[] = []) => [...new Set(said.flatMap(person => find(person) ?? []))],
+    /** What a file opens is for colleagues, also for those who come later, and not for the people of a partner. */
+    withoutPartners: (emails: readonly string[] = []) => emails.filter(email => !strangers.has(email)),
     isHere: (said: string) => emails.has(find(said) ?? ''),
   }
 }

@@ -84,15 +84,15 @@ async function create(c: Changing, run: RecordOf<'WorkspaceImport'>, row: Planne
   // Lists begin with the newest: so they keep the order of the file.
   const created = row.created_date ?? new Date(Date.parse(run.created_date) - line).toISOString()
   const parent_task_id = row.parent && known.get(row.parent)?.id
-  const { member_emails = [], is_private, personal_list, priority } = fields
+  const { member_emails, is_private, personal_list, priority } = fields
   const place = { list_id: list?.id, space_id: list?.space_id, personal_list }
   const draft: Draft<'Task'> = {
     ...fields,
     title,
     ...(priority && { priority: priorityOf(priority, place) }),
     status: (list ? statusOf(list, status) : status) || null,
-    assignee_emails: people.findAll(row.people),
-    ...(is_private && { member_emails: [...new Set([...member_emails, c.caller.email])] }),
+    assignee_emails: people.withoutPartners(people.findAll(row.people)),
+    ...(is_private && { member_emails: [...new Set([...people.withoutPartners(member_emails), c.caller.email])] }),
     custom_fields_values: valuesOf(list, custom).values,
     ...(parent_task_id ? { parent_task_id } : { list_id: listOf.get(row.list ?? '')?.id }),
     imported_task_ref: ref,

@@ -2,7 +2,9 @@ import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 
 test('a form is built, published, and changes for others only when it is published again', async () => {
-  const ada = await visit('/FormBuilder?template_type=feedback', { person: 'ada' })
+  const ada = await visit('about:blank', { person: 'ada' })
+  await ask(ada, 'ada', '/entities/Space', { name: 'Board', is_private: true })
+  await ada.goto('/FormBuilder?template_type=feedback')
   await ada.getByRole('tab', { name: 'Add Field' }).waitFor()
   await ada.getByRole('button', { name: 'Dropdown' }).click()
   await ada.getByRole('textbox', { name: 'Field label' }).fill('Branch')
@@ -20,6 +22,8 @@ test('a form is built, published, and changes for others only when it is publish
   await ada.getByRole('button', { name: 'Publish' }).click()
   await ada.getByRole('dialog', { name: 'Publish Form' }).getByRole('button', { name: 'Publish' }).click()
   await ada.getByText('People see it as it is here.').waitFor()
+  // The first list of forms lies where colleagues find it, and not in the newest space.
+  await ada.getByText('Your forms lie in the new list “Forms” in “Studio”.').first().waitFor()
   const formId = new URL(ada.url()).searchParams.get('formId')!
   const read = async () => {
     const { data } = await ask(ada, 'ada', '/functions/getFormForSubmission', { formId })

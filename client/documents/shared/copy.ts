@@ -96,6 +96,16 @@ export const { useText, textIn } = defineCopy({
     'کتابخانهٔ «{0}» به زباله‌دان برود؟',
     '“{0}” kitaplığı çöp kutusuna taşınsın mı?',
   ],
+  'Move “{0}” to the trash?': ['«{0}» به زباله‌دان برود؟', '“{0}” çöp kutusuna taşınsın mı?'],
+  'Move {0} items to the trash?': ['{0} مورد به زباله‌دان برود؟', '{0} öğe çöp kutusuna taşınsın mı?'],
+  '1 private item of others, which you cannot open, goes with it.': [
+    '۱ مورد خصوصی دیگران که شما به آن دسترسی ندارید هم با آن می‌رود.',
+    'Sizin açamadığınız, başkalarına ait 1 özel öğe de onunla birlikte gider.',
+  ],
+  '{0} private items of others, which you cannot open, go with it.': [
+    '{0} مورد خصوصی دیگران که شما به آن‌ها دسترسی ندارید هم با آن می‌رود.',
+    'Sizin açamadığınız, başkalarına ait {0} özel öğe de onunla birlikte gider.',
+  ],
   'Nobody finds its files then, until somebody restores it.': [
     'تا کسی آن را بازیابی نکند، هیچ‌کس فایل‌هایش را پیدا نمی‌کند.',
     'Biri geri yükleyene kadar dosyalarını kimse bulamaz.',

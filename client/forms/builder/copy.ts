@@ -54,6 +54,10 @@ export const { useText } = defineCopy({
   'Form title': ['عنوان فرم', 'Form başlığı'],
   'Help text': ['متن راهنما', 'Yardım metni'],
   'Hide when': ['پنهان وقتی که', 'Şu durumda gizle'],
+  'Your forms lie in the new list “{0}” in “{1}”.': [
+    'فرم‌های شما در لیست جدید «{0}» در «{1}» هستند.',
+    'Formlarınız “{1}” içindeki yeni “{0}” listesinde.',
+  ],
   'If no form list exists, create one first from the Forms page.': [
     'اگر لیست فرم وجود ندارد، اول در صفحه فرم‌ها یک لیست فرم بسازید.',
     'Form listesi yoksa önce Formlar sayfasında bir tane oluşturun.',

@@ -15,16 +15,16 @@ const looks = {
 } as const satisfies Record<InteractionStatus, [string, string]>
 
 interface ConnectionStatusProps {
-  interaction: Pick<Interaction, 'status' | 'receiver_workspace_id'>
+  interaction: Pick<Interaction, 'status' | 'awaits_workspace_id'>
   workspaceId: string
 }
 
 /** How a connection stands for a workspace, as a dot with a word. */
 export function ConnectionStatus({ interaction, workspaceId }: ConnectionStatusProps) {
   const t = useText()
-  const { status, receiver_workspace_id } = interaction
+  const { status, awaits_workspace_id } = interaction
   const [known, color] = Object.hasOwn(looks, status) ? looks[status] : []
-  const label = status === 'PENDING' && receiver_workspace_id === workspaceId ? 'Request received' : known
+  const label = status === 'PENDING' && awaits_workspace_id === workspaceId ? 'Request received' : known
   return (
     <span className="inline-flex flex-none items-center gap-xs type-caption text-muted">
       <i aria-hidden className={classNames('size-[8px] rounded-full', color ?? 'bg-surface-3')} />

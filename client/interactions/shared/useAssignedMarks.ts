@@ -4,21 +4,17 @@ import { listRoutedTasks } from '#client/interactions/work/data.ts'
 
 const none: string[] = []
 const useRouted = createSharedAnswers(
-  (workspace_id: string) => (workspace_id ? listRoutedTasks({ workspace_id, __fresh: true }) : Promise.resolve(none)),
+  async (workspaceIds: string) => {
+    const ids = workspaceIds.split(' ').filter(Boolean)
+    // One that does not let them ask keeps back nothing of the others.
+    const answers = await Promise.allSettled(ids.map(workspace_id => listRoutedTasks({ workspace_id, __fresh: true })))
+    return answers.flatMap(answer => (answer.status === 'fulfilled' ? answer.value : []))
+  },
   ({ entity }) => entity === 'SharedTask',
 )
 
-/** By what the signed-in person finds the tasks that are theirs to do, in any of the fields `assignedFields`. */
-export function useAssignedMarks(email: string) {
-  const { answer = none } = useRouted(getActiveWorkspaceId())
+/** By what the signed-in person finds the tasks that are theirs to do, in any of the fields `assignedFields`: here, or in these workspaces. */
+export function useAssignedMarks(email: string, workspaceIds = [getActiveWorkspaceId()]) {
+  const { answer = none } = useRouted(workspaceIds.join(' '))
   return [email, ...answer]
 }
-
-/** A connected workspace may not learn who has its task: then that names nobody, and only its id tells. */
-export const assignedFields: ('assignee_emails' | 'id')[] = ['assignee_emails', 'id']
-
-/** The same as a search, which is quicker for those who have no such tasks. */
-export const assignedTo = (marks: readonly string[]) =>
-  marks.length > 1
-    ? { query: {}, where: [{ field: assignedFields, texts: [...marks] }] }
-    : { query: { assignee_emails: marks[0] as never }, where: [] }

@@ -63,6 +63,11 @@ export function ResponseDialog({ action, interaction, workspaceId, onDone, onClo
     resubmit: t('Ask again'),
   }
 
+  function changeTerms(next: typeof terms) {
+    if (!next.fullInteraction && terms.fullInteraction) setChoice(withAdmin(choice, normalizeEmail(user?.email)))
+    setTerms(next)
+  }
+
   async function send() {
     const about = { id, workspace_id: workspaceId, expected_revision: seen.current_revision }
     const participants = participantsOf(choice, terms, people.colleagues)
@@ -99,7 +104,7 @@ export function ResponseDialog({ action, interaction, workspaceId, onDone, onClo
       {steps.length > 0 &&
         step === 1 &&
         (isProposal ? (
-          <TermsEditor terms={terms} onChange={setTerms} workspaces={[sender_workspace, receiver_workspace]} />
+          <TermsEditor terms={terms} onChange={changeTerms} workspaces={[sender_workspace, receiver_workspace]} />
         ) : (
           <TermsSummary terms={terms} interaction={interaction} />
         ))}

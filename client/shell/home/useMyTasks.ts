@@ -1,7 +1,8 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { assignedTo, useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
+import { useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import { useNotPutAway } from '#client/ui/destination/useNotPutAway.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { assignedTo } from '#common/interactions/work/assignedTo.ts'
 
 const soonest = { sort: 'due_date', projection: 'task_list', limit: 50 } as const
 

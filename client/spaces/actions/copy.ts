@@ -108,6 +108,30 @@ export const { useText, textIn } = defineCopy({
     '{0} لیست خصوصی دیگران که شما به آن‌ها دسترسی ندارید هم با آن حذف می‌شود.',
     'Sizin açamadığınız, başkalarına ait {0} özel liste de onunla birlikte silinir.',
   ],
+  '1 private document or board of others, which you cannot open, goes with it.': [
+    '۱ سند یا برد خصوصی دیگران که شما به آن دسترسی ندارید هم با آن حذف می‌شود.',
+    'Sizin açamadığınız, başkalarına ait 1 özel belge veya pano da onunla birlikte silinir.',
+  ],
+  '{0} private documents and boards of others, which you cannot open, go with it.': [
+    '{0} سند و برد خصوصی دیگران که شما به آن‌ها دسترسی ندارید هم با آن حذف می‌شود.',
+    'Sizin açamadığınız, başkalarına ait {0} özel belge ve pano da onunla birlikte silinir.',
+  ],
+  '1 response to its forms goes with it.': [
+    '۱ پاسخ فرم‌هایش هم با آن حذف می‌شود.',
+    'Formlarına verilen 1 yanıt da onunla birlikte silinir.',
+  ],
+  '{0} responses to its forms go with it.': [
+    '{0} پاسخ فرم‌هایش هم با آن حذف می‌شود.',
+    'Formlarına verilen {0} yanıt da onunla birlikte silinir.',
+  ],
+  '1 open request to fill in a form ends.': [
+    '۱ درخواست باز برای پر کردن فرم پایان می‌یابد.',
+    'Form doldurmaya yönelik 1 açık istek sona erer.',
+  ],
+  '{0} open requests to fill in forms end.': [
+    '{0} درخواست باز برای پر کردن فرم پایان می‌یابد.',
+    'Form doldurmaya yönelik {0} açık istek sona erer.',
+  ],
   'It can be restored from Deleted items for {0} days.': [
     'تا {0} روز می‌توان آن را از موارد حذف‌شده بازیابی کرد.',
     '{0} gün boyunca Silinen öğeler bölümünden geri yüklenebilir.',

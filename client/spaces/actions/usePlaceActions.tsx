@@ -4,7 +4,7 @@ import { useText } from '#client/spaces/actions/copy.ts'
 import {
   addPlace,
   changePlace,
-  countHiddenLists,
+  countLost,
   countTasksIn,
   deletePlace,
   duplicatePlace,
@@ -118,7 +118,8 @@ export function usePlaceActions() {
 
   async function remove(kind: PlaceKind, place: PlaceOf) {
     const { deletion, deletes, deleted, notDeleted } = words[kind]
-    const [tasks, hidden] = await Promise.all([countTasksIn(kind, place), countHiddenLists(kind, place)])
+    const [tasks, lost] = await Promise.all([countTasksIn(kind, place), countLost(kind, place)])
+    const say = (count: number | undefined, one: string, several: string) => (count === 1 ? one : count ? several : '')
     const workspace = shell?.workspaces.find(({ id }) => id === place.workspace_id)
     const days = retentionDays(workspace?.trash_retention_days)
     const isSure = await confirm({
@@ -126,12 +127,27 @@ export function usePlaceActions() {
       emphasis: <bdi>{place.name}</bdi>,
       description: [
         t(deletes),
-        tasks === 1 ? t('1 task goes with it.') : tasks ? t('{0} tasks go with it.', tasks) : '',
-        hidden === 1
-          ? t('1 private list of others, which you cannot open, goes with it.')
-          : hidden
-            ? t('{0} private lists of others, which you cannot open, go with it.', hidden)
-            : '',
+        say(tasks, t('1 task goes with it.'), t('{0} tasks go with it.', tasks ?? 0)),
+        say(
+          lost?.lists,
+          t('1 private list of others, which you cannot open, goes with it.'),
+          t('{0} private lists of others, which you cannot open, go with it.', lost?.lists ?? 0),
+        ),
+        say(
+          lost?.documents,
+          t('1 private document or board of others, which you cannot open, goes with it.'),
+          t('{0} private documents and boards of others, which you cannot open, go with it.', lost?.documents ?? 0),
+        ),
+        say(
+          lost?.responses,
+          t('1 response to its forms goes with it.'),
+          t('{0} responses to its forms go with it.', lost?.responses ?? 0),
+        ),
+        say(
+          lost?.requests,
+          t('1 open request to fill in a form ends.'),
+          t('{0} open requests to fill in forms end.', lost?.requests ?? 0),
+        ),
         t('It can be restored from Deleted items for {0} days.', days),
       ]
         .filter(Boolean)

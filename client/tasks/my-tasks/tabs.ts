@@ -1,8 +1,8 @@
-import { assignedTo } from '#client/interactions/shared/useAssignedMarks.ts'
 import type { SavedFilter } from '#client/tasks/my-tasks/useSavedFilter.ts'
 import type { TaskPlace, TaskTableProps } from '#client/tasks/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
+import { assignedTo } from '#common/interactions/work/assignedTo.ts'
 import type { TaskViewField, TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 
 export const TABS = ['assigned', 'today-overdue', 'personal', 'workspace', 'shared'] as const

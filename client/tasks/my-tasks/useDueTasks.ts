@@ -1,10 +1,11 @@
 import { useEffect, useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import { assignedTo, useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
+import { useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import { joinByDay, lastDayOf } from '#client/tasks/my-tasks/joinByDay.ts'
 import { useNotPutAway } from '#client/ui/destination/useNotPutAway.ts'
 import type { SearchOf } from '#common/core/search.ts'
+import { assignedTo } from '#common/interactions/work/assignedTo.ts'
 
 /** Those, too, of which the server has not said yet what their new status means. */
 const open = { where: [{ field: 'is_completed', texts: ['true'], isNot: true }] } satisfies SearchOf<'Task'>

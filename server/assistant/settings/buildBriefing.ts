@@ -5,6 +5,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
+import { assignedTo } from '#common/interactions/work/assignedTo.ts'
 import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { notPutAway } from '#common/spaces/putAway.ts'
@@ -16,6 +17,7 @@ import { textIn } from '#server/assistant/settings/copy.ts'
 import { listOwnMeetings } from '#server/assistant/settings/listOwnMeetings.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findRoutedTasks } from '#server/interactions/shared/findRoutedTasks.ts'
 import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 
@@ -94,10 +96,12 @@ export async function buildBriefing(
 
 /** What the caller is assigned to, and what they keep for themselves: the most pressing first. */
 async function findTasks(c: Reading, reads: Narrowed, today: string) {
-  const lean = { where: notPutAway(await readPutAway(c)), projection: 'task_count', limit: ENOUGH }
+  const lean = { projection: 'task_count', limit: ENOUGH }
+  const inUse = notPutAway(await readPutAway(c))
+  const { query, where } = assignedTo([c.caller.email, ...(await findRoutedTasks(c))])
   const [assigned, personal] = await Promise.all([
-    reads.list('Task', { query: { assignee_emails: c.caller.email }, ...lean }),
-    reads.list('Task', { query: { personal_list: true }, ...lean }),
+    reads.list('Task', { query, where: [...inUse, ...where], ...lean }),
+    reads.list('Task', { query: { personal_list: true }, where: inUse, ...lean }),
   ])
   const tasks = [...new Map([...assigned, ...personal].map(task => [task.id, task])).values()]
   const ranked = rankFocusTasks(tasks, await readAllPriorities(c), { limit: Infinity, today })

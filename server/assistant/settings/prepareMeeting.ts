@@ -6,6 +6,7 @@ import { formatDate } from '#common/core/text/dates.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { type Language, languageNames } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
+import { assignedTo } from '#common/interactions/work/assignedTo.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { type Narrowed, narrowed } from '#server/assistant/narrowed.ts'
 import { recall } from '#server/assistant/remember.ts'
@@ -13,6 +14,7 @@ import { textIn } from '#server/assistant/settings/copy.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
 import { findPeople, readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findRoutedTasks } from '#server/interactions/shared/findRoutedTasks.ts'
 import { timeFor } from '#server/meetings/shared/timeFor.ts'
 import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 
@@ -112,8 +114,9 @@ async function findLastReport(reads: Narrowed, { id, series_id, start_at }: Reco
 async function findSharedTasks(c: Reading, reads: Narrowed, others: string[], timeZone: string) {
   const { email } = c.caller
   const lean = { projection: 'task_plan', limit: ENOUGH }
+  const marks = [email, ...(await findRoutedTasks(c))]
   const [own, given] = await Promise.all([
-    reads.list('Task', { query: { assignee_emails: email }, ...lean }),
+    reads.list('Task', { ...assignedTo(marks), ...lean }),
     reads.list('Task', { query: { created_by: email, assignee_emails: others }, ...lean }),
   ])
   const concerns = ({ created_by, assignee_emails = [] }: RecordOf<'Task'>) =>

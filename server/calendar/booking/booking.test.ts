@@ -13,7 +13,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 const features = import.meta.glob<Feature>(
   [
     '/server/{admin,attendance,calls,chat,focus,inbox,interactions,meetings,notifications,reminders,roles,search,spaces,sprints,tasks,workspaces}/feature.ts',
-    '/server/{attendance/leave,calendar/booking,calendar/events,office/businessRoles}/feature.ts',
+    '/server/{attendance/leave,calendar/booking,calendar/events,interactions/work,office/businessRoles}/feature.ts',
   ],
   { import: 'default', eager: true },
 )

@@ -29,7 +29,7 @@ export function openTrash(writing: Writing) {
     const lasting = caller.isSystem || caller.isOwner ? [] : kinds.all().filter(each => each.lasting)
     return [
       'false',
-      ...lasting.map(each => `${kind} = '${each.name}' and ${doc}->>'${each.lasting}' is not null`),
+      ...lasting.map(each => `${kind} = '${each.name}' and ${doc}->'${each.lasting}' not in ('null', '[]')`),
     ].join(' or ')
   }
 

@@ -5,10 +5,10 @@ import * as functions from '#common/forms/definitions/functions.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { memberOrPartner, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { endRequests, followArchive } from '#server/forms/definitions/endRequests.ts'
 import { publishForm } from '#server/forms/definitions/publishForm.ts'
 import { requireFormList } from '#server/forms/definitions/requireFormList.ts'
 import { saveForm } from '#server/forms/definitions/saveForm.ts'
+import { endRequests, followArchive } from '#server/forms/shared/endRequests.ts'
 import { formSchema, sampleSchema } from '#server/forms/shared/formSchema.ts'
 
 const text = z.string().max(500).nullish()

@@ -53,6 +53,8 @@ export default feature(functions, f => {
       title: [...numbersOf(response), response.correspondence?.subject || response.excerpt].filter(Boolean).join(' · '),
     }),
     projections: { letter: ['correspondence'], words: ['excerpt'], row: { without: ['submitted_data'] } },
+    // As for all that has an official number.
+    lasting: 'registration_refs',
     sample: { form_id: 'sample-Form', manager_email: 'ada@example.com', reader_emails: [], correspondence: null },
   })
   f.function(

@@ -222,10 +222,14 @@ export async function updateSharedTask(
     return interaction
   }
 
-  const { assignee_email = '', assignee_visible = false, container_id = '', status = 'ROUTING' } = choices
+  const before = shared.container_id ?? ''
+  const { assignee_email = '', assignee_visible = false, container_id = before, status = 'ROUTING' } = choices
   const side = peopleOf(interaction, own)
   if (assignee_email && !side.includes(assignee_email)) throw wrongInput('The assignee was not found.')
-  const list = container_id ? await findTarget(place, container_id) : undefined
+  // People may have moved it on since, and then it stays where they have put it.
+  const moves = container_id !== before
+  const list =
+    moves && (await (container_id ? findTarget(place, container_id) : findArrivalList(place, c.caller.account)))
   const [routing] = await c.asSystem.list('SharedTaskRouting', { query: { shared_task_id: shared.id }, limit: 1 })
   // Whoever only puts it elsewhere takes it from nobody.
   const stays = (email: string, all: readonly string[]) =>

@@ -9,18 +9,20 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { getFocusState } from '#client/focus/shared/data.ts'
 import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
+import { useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { buildCalendarEvents } from '#common/calendar/events/calendarEvents.ts'
 import { focusBlocks } from '#common/calendar/events/focusBlocks.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { Condition, PageSearchOf } from '#common/core/search.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
+import { assignedFields } from '#common/interactions/work/assignedTo.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
 const AT_ONCE = 2000
 
 /** What is read of the time between two days, the last one included. */
-function searchesOf(first: Day, last: Day, timeZone: string, email: string) {
+function searchesOf(first: Day, last: Day, timeZone: string, marks: readonly string[]) {
   const from = instantIn(timeZone, first, '00:00').toISOString()
   const to = instantIn(timeZone, addDays(last, 1), '00:00').toISOString()
   /** What begins before the end, and ends after the beginning. */
@@ -36,7 +38,7 @@ function searchesOf(first: Day, last: Day, timeZone: string, email: string) {
   const tasks: PageSearchOf<'Task'> = {
     query: { calendar_enabled: true, is_archived: false },
     where: [
-      { field: ['assignee_emails', 'created_by'], texts: [email] },
+      { field: ['created_by', ...assignedFields], texts: [...marks] },
       ...within(['calendar_start_at', 'due_date'], ['calendar_end_at', 'calendar_start_at', 'due_date']),
     ],
     sort: 'calendar_start_at',
@@ -57,12 +59,13 @@ export function usePreloadedEvents(periods: readonly (readonly [first: Day, last
   const email = useAuth().user?.email.toLowerCase() ?? ''
   const timeZone = useTimeZone()
   const workspaceIds = (useShellContext()?.workspaces ?? []).map(({ id }) => id)
-  const key = JSON.stringify([periods, workspaceIds])
+  const marks = useAssignedMarks(email, workspaceIds)
+  const key = JSON.stringify([periods, workspaceIds, marks])
   useEffect(() => {
     if (!isWanted) return
-    const [wanted, ids] = JSON.parse(key) as [typeof periods, string[]]
+    const [wanted, ids, marks] = JSON.parse(key) as [typeof periods, string[], string[]]
     const ends = wanted.flatMap(([first, last]) => {
-      const { meetings, tasks, outside } = searchesOf(first, last, timeZone, email)
+      const { meetings, tasks, outside } = searchesOf(first, last, timeZone, marks)
       return [
         preloadRecords('Meeting', meetings),
         preloadRecords('CalendarExternalEvent', outside),
@@ -70,7 +73,7 @@ export function usePreloadedEvents(periods: readonly (readonly [first: Day, last
       ]
     })
     return () => ends.forEach(end => end())
-  }, [key, isWanted, timeZone, email])
+  }, [key, isWanted, timeZone])
 }
 
 /**
@@ -82,9 +85,10 @@ export function useCalendarEvents(first: Day, last: Day) {
   const email = useAuth().user?.email.toLowerCase() ?? ''
   const timeZone = useTimeZone()
   const workspaceIds = (useShellContext()?.workspaces ?? []).map(({ id }) => id)
+  const marks = useAssignedMarks(email, workspaceIds).join(' ')
   const { from, to, ...searches } = useMemo(
-    () => searchesOf(first, last, timeZone, email),
-    [first, last, timeZone, email],
+    () => searchesOf(first, last, timeZone, marks.split(' ')),
+    [first, last, timeZone, marks],
   )
   const meetings = useRecords('Meeting', searches.meetings, { isWhole: true })
   // Whoever has accepted, or was let in by a link, comes.

@@ -1,9 +1,10 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
-import { assignedFields, useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
+import { useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import { useNotPutAway } from '#client/ui/destination/useNotPutAway.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
+import { assignedFields } from '#common/interactions/work/assignedTo.ts'
 
 /** Tasks among those that the dashboard counts. Without a search there are none. */
 export function useWorkTasks(wanted: PageSearchOf<'Task'> | null) {

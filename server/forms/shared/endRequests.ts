@@ -1,11 +1,12 @@
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { withdrawRequest } from '#server/forms/shared/withdraw.ts'
 
-/** Whoever is asked to fill in this form, and has not done so yet. */
-export const openRequests = (form_id: string) => ({ form_id, assignment_type: 'FORM', status: 'PENDING' }) as const
+/** Whoever is asked to fill in these forms, and has not done so yet. */
+export const openRequests = (form_id: string | string[]) =>
+  ({ form_id, assignment_type: 'FORM', status: 'PENDING' }) as const
 
 /** Nobody has to fill in what takes no answers any more. */
-export async function endRequests(c: Changing, form_id: string) {
+export async function endRequests(c: Changing, form_id: string | string[]) {
   for (const { id } of await c.asSystem.list('FormAssignment', { query: openRequests(form_id), limit: 100_000 }))
     await withdrawRequest(c, id)
 }
