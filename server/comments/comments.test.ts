@@ -99,12 +99,14 @@ test('people change what they have said themselves, and nobody comments on a clo
     expect(await answer).toBe('403 FORBIDDEN')
 })
 
-test('files of comments stand among those of the task, if their sender may add any there', async () => {
+test('files of comments stand among those of the task, whoever has sent them, and also if they come later', async () => {
   const id = await makeTask({ allowed_user_emails: ['gil@example.com'] })
   await say('gil', id, '', { attachments: [{ id: 'photo', file_name: 'rose.jpg' }] })
   expect(await taskOf(id)).toMatchObject({ latest_comment: 'rose.jpg' })
-  await say('bea', id, '', { attachments: [{ id: 'plan', file_name: 'plan.pdf' }] })
-  expect((await taskOf(id)).attachments).toMatchObject([{ id: 'plan' }])
+  const { id: comment_id } = (await say('bea', id, 'Here')) as Comment
+  const attachments = [{ id: 'plan', file_name: 'plan.pdf' }]
+  await ask('bea', 'manageComment', { comment_id, action: 'update', attachments })
+  expect((await taskOf(id)).attachments).toMatchObject([{ id: 'photo' }, { id: 'plan' }])
 })
 
 test('a file that is taken back with its comment is gone from the task, unless another comment has it too', async () => {
@@ -191,6 +193,21 @@ test('followers hear where a task has got to, and whoever its description newly 
   await edit('ada', { assignee_emails: ['bea@example.com'] })
   await edit('ada', { assignee_emails: [] })
   await expect.poll(hear).toContain('bea Ada removed you from the assignees')
+})
+
+test('whoever has given out a task hears when somebody else finishes it', async () => {
+  const finish = async (person: string, fields: object) => {
+    const id = await makeTask(fields)
+    for (const status of ['in_progress', 'done']) await call(person, `POST /tasks/${id}/edits`, taskEdit({ status }))
+    return id
+  }
+  // News are told in turn, so those of the last task come after all others.
+  const others = [await finish('ada', {}), await finish('bea', {})]
+  const last = await finish('bea', { assignee_emails: ['bea@example.com'] })
+  const hear = (id: string) =>
+    told.flatMap(({ task, to, message }) => (task === id && to.includes('ada') ? [Object(message).en] : []))
+  await expect.poll(() => hear(last)).toEqual(['Bea changed status to Done'])
+  expect(others.map(hear)).toEqual([[], ['Bea changed status to Done']])
 })
 
 test('the people of a task hear of what others add below it', async () => {
