@@ -116,6 +116,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
         description: t('What you have written and added will be gone.'),
         confirmLabel: t('Discard'),
         cancelLabel: t('Keep writing'),
+        tone: 'danger',
       }))
     if (!isSure) return
     draft.release()
