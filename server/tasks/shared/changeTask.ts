@@ -79,7 +79,16 @@ export async function createTask(
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
-  const fields = withCalendarEnd(withPin(withAllNames({ ...placed, ...withStatus(placed, workflow), ...named })))
+  const fields = withCalendarEnd(
+    withPin(
+      withAllNames({
+        ...placed,
+        ...withStatus(placed, workflow),
+        ...(await priorityAfterMove(c, null, placed)),
+        ...named,
+      }),
+    ),
+  )
   const task = await c.asSystem.create('Task', fields, { created })
   if (task.attachments?.length) await checkSharedStorage(c, space?.interaction_access)
   // With an id of its own, since a repeated draft gets the task that is there already.
