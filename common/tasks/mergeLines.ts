@@ -21,13 +21,13 @@ export function mergeLines(base: unknown, mine: unknown, theirs: unknown, mineSt
   const isReplaced = (change: LineChange) => own.some(mine => mine.from < change.to && change.from < mine.to)
   const isBeside = (change: LineChange) => own.some(({ from, to }) => from === change.from && to === change.to)
   if (!mineStands && others.some(change => isReplaced(change) || isBeside(change))) return
-  const changes = [...others.filter(change => !isReplaced(change)), ...own]
+  const changes = [...others.filter(change => change.from === change.to || !isReplaced(change)), ...own]
   let next = 0
   const merged = changes
     .toSorted((one, other) => one.from - other.from || one.to - other.to)
     .flatMap(({ from, to, lines }) => {
       const kept = before.slice(next, from)
-      next = to
+      next = Math.max(next, to) // lines may have come in between some that are gone
       return [...kept, ...lines]
     })
   return [...merged, ...before.slice(next)].join('\n')

@@ -78,6 +78,15 @@ test.for<[string, Case]>([
     },
   ],
   [
+    'what one tab adds between lines that another one removes stays',
+    {
+      base: { description: 'Tent\nStove\nLamp\nRope' },
+      patch: { description: 'Tent\nRope' },
+      meanwhile: [tab({ description: 'Tent\nStove\nGas\nLamp\nRope' })],
+      stored: { description: 'Tent\nGas\nRope' },
+    },
+  ],
+  [
     'two tabs that both begin a description keep both',
     {
       base: { description: '' },

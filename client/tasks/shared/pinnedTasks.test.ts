@@ -23,5 +23,5 @@ test('whoever signs out finds what they have pinned and hidden again, and no tit
     ['garden'],
     ['attic'],
   ])
-  expect(JSON.stringify({ ...localStorage })).not.toContain('Secret')
+  expect(JSON.stringify(Object.values(localStorage))).not.toContain('Secret')
 })
