@@ -26,9 +26,11 @@ const versionOf = async (scope_id: string) =>
 test('tasks follow when their place loses a priority, and those of other places keep it', async () => {
   const ofSpace = ['space', 'studio'] as [string, string]
   const ofList = ['list', list.id] as [string, string]
-  expect(await change('bea', ofSpace, { priorities: [blocker, low] })).toBe('403 FORBIDDEN')
-  await change('ada', ofSpace, { priorities: [blocker, low] })
-  await change('bea', ofList, { priorities: [blocker, low] })
+  // Bea edits the tasks of the list, and manages no lists.
+  for (const place of [ofSpace, ofList]) {
+    expect(await change('bea', place, { priorities: [blocker, low] })).toBe('403 FORBIDDEN')
+    await change('ada', place, { priorities: [blocker, low] })
+  }
   for (const id of ['tent', 'rope'])
     await call(
       'ada',
@@ -82,4 +84,8 @@ test('a task that moves gets the priority that is as important, if its new place
   )
   await call('ada', 'POST /tasks/boat/edits', taskEdit({ list_id: harbor.id }))
   expect(await call('ada', 'GET /entities/Task/boat')).toMatchObject({ list_id: harbor.id, priority: 'urgent' })
+  // The same if somebody chooses the priority of a new task first, and then its list.
+  const oar = { title: 'Oar', list_id: harbor.id, priority: 'flag-1' }
+  await call('ada', 'POST /tasks/oar/edits', taskEdit(oar, 'create'))
+  expect(await call('ada', 'GET /entities/Task/oar')).toMatchObject({ priority: 'urgent' })
 })

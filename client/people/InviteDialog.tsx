@@ -86,6 +86,7 @@ export function InviteDialog({ workspaceId, address, rows, roles: all, onClose }
         description: t('No invitation has been sent to them yet.'),
         confirmLabel: t('Discard'),
         cancelLabel: t('Go back'),
+        tone: 'danger',
       }))
     if (isSure) onClose()
   }

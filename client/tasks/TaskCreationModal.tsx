@@ -73,6 +73,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
             // Others may have been chosen for another list.
             ...(task.personal_list && { assignee_emails: task.assignee_emails?.filter(each => each === email) }),
             status: destination.status.value,
+            priority: destination.priority,
             attachments: [...(task.attachments ?? []), ...files],
             // What was filled in for another list is not meant for this one.
             custom_fields_values: { ...defaultCustomFieldValues(fields, task.custom_fields_values), ...fieldFiles },
@@ -116,6 +117,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
         description: t('What you have written and added will be gone.'),
         confirmLabel: t('Discard'),
         cancelLabel: t('Keep writing'),
+        tone: 'danger',
       }))
     if (!isSure) return
     draft.release()

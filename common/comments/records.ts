@@ -23,11 +23,13 @@ declare module '#common/core/records.ts' {
 
       // What a comment knows of the thread under it.
       reply_count?: number
+      /** Their numbers: see `lastReplyOf` (common/comments/replies.ts). */
+      deleted_replies?: number[]
       last_reply_at?: string | null
       /** Who has replied, the last one first. */
       reply_emails?: string[]
     }
-    /** How many replies to a comment one person has read. */
+    /** Up to which number one person has read the replies to a comment. */
     CommentThreadVisit: { comment_id: string; task_id: string; read_count: number }
     /** A comment that one person does not want to see any more. */
     HiddenComment: { comment_id: string; task_id: string }

@@ -11,6 +11,8 @@ export type CustomField = RecordOf<'CustomField'>
 export interface CustomFieldContext {
   workspaceId: string | null
   spaceId?: string | null
+  /** Whose lists it is about, if it is a folder. */
+  folderId?: string
   listId?: string | null
   /** Lists whose fields this one shows too. */
   inheritedListIds?: readonly string[]

@@ -10,6 +10,8 @@ export interface TaskEditRequest {
   /** The changed fields as the person saw them: only what somebody else has changed since then can clash. */
   base_snapshot: Record<string, unknown>
   base_site: string
+  /** The page on which the person made it, which knew of its own earlier edits, but not of those of another tab. */
+  page?: string
   /** The changed fields, or the whole of a new task. */
   patch: Record<string, unknown>
   operation: 'create' | 'update' | 'delete'

@@ -7,7 +7,7 @@ type Fields = Record<string, unknown>
 interface Case {
   base?: Fields
   patch: Fields
-  meanwhile?: { by: 'other' | 'sender'; patch: Fields }[]
+  meanwhile?: { by: 'other' | 'sender' | 'other tab'; patch: Fields }[]
   /** What is stored afterwards, as far as it matters. */
   stored: Fields
   clashes?: Fields
@@ -15,6 +15,7 @@ interface Case {
 
 const other = (patch: Fields) => ({ by: 'other', patch }) as const
 const sender = (patch: Fields) => ({ by: 'sender', patch }) as const
+const tab = (patch: Fields) => ({ by: 'other tab', patch }) as const
 const checklist = (...items: Fields[]) => [{ id: 'c', name: 'Packing', items }]
 const tent = { id: 'tent', text: 'Tent', done: false }
 const stove = { id: 'stove', text: 'Stove', done: false }
@@ -56,6 +57,63 @@ test.for<[string, Case]>([
       meanwhile: [other({ description: 'Tent\nStoves' })],
       stored: { description: 'Tent\nStoves' },
       clashes: { description: 'Tent\nMy stove' },
+    },
+  ],
+  [
+    'lines between those that another has changed go together with them',
+    {
+      base: { description: 'Tent\nStove\nLamp\nRope' },
+      patch: { description: 'Tent\nMy stove\nLamp\nRope' },
+      meanwhile: [other({ description: 'Large tent\nStove\nLamp' })],
+      stored: { description: 'Large tent\nMy stove\nLamp' },
+    },
+  ],
+  [
+    'of the same line in two tabs the later one stands, and all other lines stay',
+    {
+      base: { description: 'Tent\nStove\nLamp' },
+      patch: { description: 'Tent\nMy stove\nLamp\nRope' },
+      meanwhile: [tab({ description: 'Large tent\nStoves\nLamp\nMap' })],
+      stored: { description: 'Large tent\nMy stove\nLamp\nMap\nRope' },
+    },
+  ],
+  [
+    'what one tab adds between lines that another one removes stays',
+    {
+      base: { description: 'Tent\nStove\nLamp\nRope' },
+      patch: { description: 'Tent\nRope' },
+      meanwhile: [tab({ description: 'Tent\nStove\nGas\nLamp\nRope' })],
+      stored: { description: 'Tent\nGas\nRope' },
+    },
+  ],
+  [
+    'two tabs that both begin a description keep both',
+    {
+      base: { description: '' },
+      patch: { description: 'Tent' },
+      meanwhile: [tab({ description: 'Stove' })],
+      stored: { description: 'Stove\nTent' },
+    },
+  ],
+  [
+    'whoever goes on writing while their text is saved leaves the lines of another',
+    {
+      base: { description: 'Tent\nStove\nLamp' },
+      patch: { description: 'Tent\nStove\nLamp and oil' },
+      meanwhile: [
+        other({ description: 'Large tent\nStove\nLamp' }),
+        sender({ description: 'Large tent\nStove\nLamp and' }),
+      ],
+      stored: { description: 'Large tent\nStove\nLamp and oil' },
+    },
+  ],
+  [
+    'a form in another tab that sends all its fields changes only what it is about',
+    {
+      base: { title: 'A', status: 'todo' },
+      patch: { title: 'B', status: 'todo' },
+      meanwhile: [tab({ status: 'done' })],
+      stored: { title: 'B', status: 'done' },
     },
   ],
   [
@@ -211,7 +269,8 @@ test.for<[string, Case]>([
       field,
       from: before[field],
       to,
-      isOwn: change.by === 'sender',
+      isOwn: change.by !== 'other',
+      isOfPage: change.by === 'sender',
     }))
   })
   // The server reads no more of the history than this.

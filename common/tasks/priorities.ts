@@ -137,6 +137,20 @@ export const allPriorities = ({
     .filter(({ value }) => !isBuiltInPriority(value)),
 ]
 
+/**
+ * What a priority becomes where a task comes to lie. What people have added elsewhere may be missing there: then it is the built-in one
+ * that is as important, as far as it is `known`.
+ */
+export function fitPriority(
+  value: string | null | undefined,
+  there: readonly TaskPriority[],
+  known: readonly TaskPriority[],
+) {
+  const isThis = (priority: TaskPriority) => priority.value === value
+  if (!value || isBuiltInPriority(value) || there.some(isThis)) return value
+  return known.find(isThis)?.level
+}
+
 /** The values of all priorities that are as important as one of these. */
 export const prioritiesOfLevel = (priorities: readonly TaskPriority[], ...wanted: PriorityLevel[]) => [
   ...new Set([...wanted, ...priorities.flatMap(({ value, level }) => (wanted.includes(level) ? value : []))]),

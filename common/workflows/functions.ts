@@ -74,6 +74,17 @@ export interface PriorityInUse {
 /** Gives a place priorities of its own, or those of the level above. */
 export const updateTaskPriorityWorkflow = change<(input: PriorityWorkflowChange) => { affected_task_count: number }>()
 
+/** The revision is the one that the person has seen: what somebody else has made of a template since then is not lost. */
+interface SeenTemplate {
+  template_id: string
+  revision: string
+}
+
+export const updateWorkflowTemplate =
+  change<(input: SeenTemplate & Pick<Records['WorkflowTemplate'], 'name' | 'items'>) => RecordOf<'WorkflowTemplate'>>()
+
+export const deleteWorkflowTemplate = change<(input: SeenTemplate) => { id: string }>()
+
 /**
  * What the tasks go by that somebody reaches, as far as it stands in places that they don't reach: whoever was let into a single list
  * of a private space works with the statuses of that space.

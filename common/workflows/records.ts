@@ -2,7 +2,7 @@ import type { TaskPriority } from '#common/tasks/priorities.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { TaskTag } from '#common/tasks/taskTags.ts'
 
-interface TemplateFields {
+export interface TemplateFields {
   kind: 'statuses' | 'priorities' | 'tags'
   name: string
   items: object[]

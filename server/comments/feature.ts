@@ -31,6 +31,7 @@ export default feature(functions, f => {
       reaction_details: z.array(z.object({ emoji: z.string(), email, reacted_at: z.string() })).optional(),
       edited_at: z.string().nullish(),
       reply_count: z.number().int().optional(),
+      deleted_replies: z.array(z.number().int()).optional(),
       last_reply_at: z.string().nullish(),
       reply_emails: z.array(email).optional(),
     },
@@ -50,6 +51,7 @@ export default feature(functions, f => {
       root_comment_id: parent_comment_id,
     }),
     projections: { shown: { without: ['body_text'] }, words: ['body_text'] },
+    hiddenBy: 'HiddenComment',
     skipsTrash: true,
   })
   f.record('CommentThreadVisit', {

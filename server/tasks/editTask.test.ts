@@ -76,6 +76,15 @@ test('two people change one task at once, and what clashes is kept in both versi
   ])
 })
 
+test('what one person writes in two tabs stands together, and each tab replaces its own', async () => {
+  const seen = await create('route', { description: 'North\nSouth' })
+  const write = async (page: string, description: string) =>
+    (await edit('ada', seen, { description }, { page })).task.description
+  expect(await write('laptop', 'Far north\nSouth')).toBe('Far north\nSouth')
+  expect(await write('phone', 'North\nFar south')).toBe('Far north\nFar south')
+  expect(await write('phone', 'North\nSouth')).toBe('Far north\nSouth')
+})
+
 test('an edit that is sent again, also at the same moment, is stored once and answered alike', async () => {
   const task = await create('stove')
   const again = { mutation_id: 'again' }

@@ -85,6 +85,21 @@ export default feature(functions, f => {
     permissions: { create: 'spaces.manage', change: 'spaces.manage', delete: 'spaces.manage' },
     skipsTrash: true,
   })
+  const seenTemplate = { template_id: z.string().meta({ examples: ['sample-WorkflowTemplate'] }), revision: z.string() }
+  const onTemplate = on('WorkflowTemplate', 'template_id', 'EDIT')
+  f.function(
+    'updateWorkflowTemplate',
+    { input: { ...seenTemplate, name: template.name, items: template.items }, access: onTemplate },
+    ({ template_id, revision, ...patch }, c) => c.update('WorkflowTemplate', template_id, patch, revision),
+  )
+  f.function(
+    'deleteWorkflowTemplate',
+    { input: seenTemplate, access: onTemplate },
+    async ({ template_id: id, revision }, c) => {
+      await c.remove('WorkflowTemplate', id, revision)
+      return { id }
+    },
+  )
 
   f.function(
     'readSurroundings',

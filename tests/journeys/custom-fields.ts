@@ -108,6 +108,41 @@ test('fields are added to a list, filled in, and copied to another list', async 
   await field('Colour').getByText('Red').waitFor()
 })
 
+test('a field is there for one task alone, and whoever finds one of their personal list changes it', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { id, list_id } = await prepare(ada, 'Attic', [])
+  await ask(ada, 'ada', `/tasks/box-${list_id}/edits`, taskEdit({ title: 'Box', list_id }, 'create'))
+  await ada.goto(`/CustomFields?task_id=${id}`)
+  const form = ada.locator('.field-form')
+  const row = (name: string) => ada.getByRole('listitem', { name })
+  await ada.getByRole('button', { name: 'Add field' }).click()
+  await form.getByLabel('Name').fill('Poles')
+  await form.getByLabel('Shows in').click()
+  await ada.getByRole('option', { name: 'This task and subtasks' }).click()
+  await form.getByRole('button', { name: 'Add field' }).click()
+  await row('Poles').waitFor()
+  await ada.goto(`/CustomFields?task_id=box-${list_id}`)
+  await ada.getByText('Box', { exact: true }).waitFor()
+  await row('Poles').waitFor({ state: 'detached' })
+
+  const own = {
+    name: 'Mood',
+    field_type: 'text',
+    key: 'mood',
+    location_type: 'personal',
+    location_id: 'ada@example.com',
+  }
+  await ask(ada, 'ada', '/entities/CustomField', own)
+  await ada.goto('/CustomFields')
+  await ada.getByRole('button', { name: 'More options for Mood' }).click()
+  await ada.getByRole('menuitem', { name: 'Edit' }).click()
+  await form.getByLabel('Name').fill('Humour')
+  await form.getByRole('button', { name: 'Save' }).click()
+  await row('Humour').waitFor()
+  const [field] = await ask(ada, 'ada', '/entities/CustomField/filter', { query: { key: 'mood' } })
+  expect(field).toMatchObject({ name: 'Humour', location_type: 'personal', location_id: 'ada@example.com' })
+})
+
 test('values of custom fields are filled in where they stand, and two people can do it at once', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   const bea = await visit('about:blank', { person: 'bea' })

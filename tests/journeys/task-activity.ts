@@ -87,6 +87,24 @@ test('a link to a reply opens its thread, which closes when somebody deletes wha
   await ada.getByRole('option', { name: 'Very' }).waitFor()
   await ada.keyboard.press('Enter')
   await ada.getByRole('log', { name: 'Replies' }).getByText('Very').waitFor()
+  await ada.getByRole('button', { name: 'Back to the activity' }).click()
+
+  // The activity stands beside the tabs, and a filter ends the look at one comment.
+  await ada.getByRole('tab', { name: 'Subtasks' }).click()
+  await ada.getByRole('button', { name: 'Search the comments' }).click()
+  await ada.keyboard.type('bright')
+  await ada.getByRole('option', { name: 'Is it bright?' }).waitFor()
+  await ada.keyboard.press('Enter')
+  await activity(ada).getByText('created this task').waitFor()
+  await ada.getByRole('tab', { name: 'Subtasks', selected: true }).waitFor()
+  const filter = async (name: string) => {
+    await ada.getByRole('button', { name: 'Filter activity' }).click()
+    await ada.getByRole('menuitemradio', { name }).click()
+  }
+  await filter('Comments only')
+  await activity(ada).getByText('created this task').waitFor({ state: 'detached' })
+  await filter('Comments and changes')
+
   await ask(ada, 'ada', '/functions/manageComment', { comment_id: root, action: 'delete', delete_scope: 'everyone' })
   // Something can be made of every change.
   await activity(ada).getByText('created this task').hover()

@@ -65,6 +65,26 @@ test('what somebody types stays while others change the same task, and leaving t
   for (const item of ['Six poles', 'pegs']) await shown(bea).getByRole('listitem').filter({ hasText: item }).waitFor()
 })
 
+test('what one person writes in two tabs stands together, and who does not want to empty it after all sees it again', async () => {
+  const {
+    pages: [desk, phone],
+  } = await openTask(['ada', 'ada'], { description: 'Poles\n\nPegs' })
+  const field = (page: Page) => detail(page).getByRole('textbox', { name: 'Description' })
+  const shown = (page: Page) => detail(page).getByRole('region', { name: 'Description' })
+  for (const page of [desk, phone]) await detail(page).getByRole('button', { name: 'Edit description' }).click()
+  await field(desk).fill('Six poles\n\nPegs')
+  await field(phone).fill('Poles\n\nTwelve pegs')
+  for (const page of [desk, phone]) await detail(page).getByRole('button', { name: 'Save' }).click()
+  for (const page of [desk, phone])
+    for (const text of ['Six poles', 'Twelve pegs']) await shown(page).getByText(text).waitFor()
+
+  await detail(desk).getByRole('button', { name: 'Edit description' }).click()
+  await field(desk).fill('')
+  await detail(desk).getByRole('button', { name: 'Save' }).click()
+  await desk.getByRole('dialog', { name: 'Description' }).getByRole('button', { name: 'Cancel' }).click()
+  await shown(desk).getByText('Six poles').waitFor()
+})
+
 test('what somebody changes while the page of another person still starts shows there too', async () => {
   const {
     pages: [ada, bea],

@@ -108,8 +108,8 @@ test('a pinned task stays at hand on every page, under the name that it has by n
 })
 
 test('who wants it is asked about the status before a task closes that they have changed', async () => {
-  const { page: ada } = await openList(['Attic'], { person: 'ada' })
-  await ask(ada, 'ada', '/auth/user/update', { task_edit_reminder: { enabled: true, fields: ['status'] } })
+  const { page: ada, list_id } = await openList(['Attic'], { person: 'ada' })
+  await ask(ada, 'ada', '/auth/user/update', { task_edit_reminder: { enabled: true, fields: ['status', 'assignees'] } })
   await ada.reload()
   await taskRow(ada, 'Attic').getByRole('link').click()
   const attic = detail(ada, 'Attic')
@@ -117,9 +117,16 @@ test('who wants it is asked about the status before a task closes that they have
   await ada.getByRole('menuitemradio', { name: 'High' }).click()
   await attic.getByRole('button', { name: 'Close' }).click()
   const review = ada.getByRole('dialog', { name: 'Review before closing' })
+  await review.getByText('Unassigned').waitFor()
+  // What a colleague changes while the question is open stays.
+  const path = `/tasks/Attic-${list_id}/edits`
+  await ask(ada, 'bea', path, taskEdit({ assignee_emails: ['bea@example.com'] }))
+  await review.getByText('Unassigned').waitFor({ state: 'detached' })
   await review.getByRole('combobox', { name: 'Status' }).click()
   await ada.getByRole('option', { name: 'Done' }).click()
   await review.getByRole('button', { name: 'Save and close' }).click()
   await attic.waitFor({ state: 'detached' })
   await taskRow(ada, 'Attic').getByRole('button', { name: 'Status: Done' }).waitFor()
+  const [task] = await ask(ada, 'ada', '/entities/Task/filter', { query: { list_id } })
+  expect(task.assignee_emails).toEqual(['bea@example.com'])
 })

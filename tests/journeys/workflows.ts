@@ -110,6 +110,20 @@ test('what somebody saves as a template is there for every list, and follows whe
   await card(ada, 'Folding').waitFor()
   await addStatus(ada, 'Punching')
   await templates.getByText('(modified)').waitFor()
+
+  // A colleague has been quicker, and what they have added stays.
+  const [print] = await ask(ada, 'ada', '/entities/WorkflowTemplate/filter', { query: { name: 'Print' } })
+  const items = [...print.items, { value: 'binding', name: 'Binding', group: 'active' }]
+  const theirs = { template_id: print.id, revision: print.record_revision, name: 'Print', items }
+  await ask(ada, 'ada', '/functions/updateWorkflowTemplate', theirs)
+  await ada.getByRole('button', { name: 'Template options' }).click()
+  await ada.getByRole('menuitem', { name: 'Update template' }).click()
+  await ada.getByText('The template could not be updated.').waitFor()
+  await templates.click()
+  await ada.getByRole('option', { name: 'Print' }).click()
+  await card(ada, 'Binding').waitFor()
+  await addStatus(ada, 'Punching')
+  await templates.getByText('(modified)').waitFor()
   await ada.getByRole('button', { name: 'Apply changes' }).click()
   await question('Save and apply changes to “Print”?').getByRole('button', { name: 'Save & apply' }).click()
   await ada.getByRole('dialog').waitFor({ state: 'detached' })

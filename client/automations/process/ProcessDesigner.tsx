@@ -101,6 +101,7 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
         title: t('Replace your edited draft?'),
         description: t('Generating again replaces the current diagram and form edits.'),
         confirmLabel: t('Generate again'),
+        tone: 'danger',
       }))
     if (!isWanted) return
     setBusy('design')

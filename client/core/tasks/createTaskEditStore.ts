@@ -100,7 +100,8 @@ export function createTaskEditStore({
   /** Edits that wait here for an earlier one, and what has come of those that were overtaken meanwhile. */
   const queued = new Set<string>()
   const overtaken = new Map<string, Promise<SubmitAnswer>>()
-  let draftOwner = ''
+  /** Made with the first edit of this page. */
+  let pageId = ''
 
   const editsOf = (taskId: string, workspaceId: string) =>
     edits.list().filter(edit => edit.task_id === taskId && edit.workspace_id === workspaceId)
@@ -138,7 +139,7 @@ export function createTaskEditStore({
   }
 
   async function sendInTurn(edit: TaskEdit, isAwaited: boolean): Promise<SubmitAnswer> {
-    const { task_id, mutation_id, workspace_id, base_revision, base_snapshot, base_site, patch, operation } = edit
+    const { task_id, mutation_id, workspace_id, base_revision, base_snapshot, base_site, page, patch, operation } = edit
     const scope = getScope()
     const earlier = lastBefore(edit)
     const before = earlier && (await waitFor(earlier, mutation_id))
@@ -155,7 +156,7 @@ export function createTaskEditStore({
     if (getScope() !== scope) return keepForLater(taskEditError('TASK_EDIT_SESSION_REQUIRED')) // never in the name of another
     let answer: TaskEditAnswer
     try {
-      const request = { mutation_id, workspace_id, base_revision, base_snapshot, base_site, patch, operation }
+      const request = { mutation_id, workspace_id, base_revision, base_snapshot, base_site, page, patch, operation }
       answer = await send(task_id, request, isAwaited)
     } catch (cause) {
       if (isTransient(cause)) return keepForLater(cause)
@@ -224,6 +225,7 @@ export function createTaskEditStore({
     base_revision: base.record_revision ?? 'unobserved',
     base_snapshot: snapshotOf(base, patch),
     base_site: base.current_site ?? 'current',
+    page: (pageId ||= requestId()),
     patch,
     operation: 'update',
     state: 'PENDING',
@@ -280,7 +282,7 @@ export function createTaskEditStore({
       edit =>
         edit.state === 'DRAFT' &&
         !edit.draft_group &&
-        edit.draft_owner === draftOwner &&
+        edit.draft_owner === pageId &&
         edit.operation === wanted.operation &&
         isSame(edit.base_snapshot, wanted.base_snapshot) &&
         hasFields(edit, Object.keys(wanted.patch)) &&
@@ -339,12 +341,11 @@ export function createTaskEditStore({
     retainDraft(taskId, rawPatch, base, { group = '', mutationId } = {}) {
       const workspace = base?.workspace_id || getWorkspace()
       if (!getScope() || !workspace) return null
-      draftOwner ||= requestId()
       const patch = plain(rawPatch)
       const known = editsOf(taskId, workspace).find(
         edit =>
           edit.state === 'DRAFT' &&
-          (edit.draft_owner === draftOwner || edit.mutation_id === mutationId) &&
+          (edit.draft_owner === pageId || edit.mutation_id === mutationId) &&
           (edit.draft_group ?? '') === group &&
           hasFields(edit, Object.keys(patch)),
       )
@@ -352,7 +353,7 @@ export function createTaskEditStore({
       const seen = { id: taskId, workspace_id: workspace, ...base, current_site: site }
       const draft: TaskEdit = known
         ? { ...known, patch }
-        : { ...newEdit(taskId, workspace, seen, patch), state: 'DRAFT', draft_owner: draftOwner, draft_group: group }
+        : { ...newEdit(taskId, workspace, seen, patch), state: 'DRAFT', draft_owner: pageId, draft_group: group }
       if (!edits.put(draft)) throw taskEditError('TASK_DRAFT_STORAGE_FULL')
       return draft
     },
@@ -360,7 +361,7 @@ export function createTaskEditStore({
     discardDraft(taskId, fields, mutationId, { group } = {}) {
       for (const edit of edits.list()) {
         if (edit.state !== 'DRAFT' || edit.task_id !== taskId || !hasFields(edit, fields)) continue
-        const isMine = edit.draft_owner === draftOwner || edit.mutation_id === mutationId
+        const isMine = edit.draft_owner === pageId || edit.mutation_id === mutationId
         if (isMine && (group === undefined || (edit.draft_group ?? '') === group)) edits.replace(edit)
       }
     },

@@ -45,6 +45,7 @@ export function AssistanceAnswer({ record, kind, proposal }: AssistanceAnswerPro
         emphasis: begun,
         description: t('Its title and its description have not been saved.'),
         confirmLabel: t('Replace'),
+        tone: 'danger',
       }))
     if (isSure) takeIntoTask(record, action)
   }

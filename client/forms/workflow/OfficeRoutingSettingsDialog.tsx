@@ -69,6 +69,7 @@ export function OfficeRoutingSettingsDialog({ workspaceId, office, onClose }: Of
           description: t('Everything stays as it was.'),
           confirmLabel: t('Discard'),
           cancelLabel: t('Go back'),
+          tone: 'danger',
         })
       }
       className="md:w-[720px]"

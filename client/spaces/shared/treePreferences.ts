@@ -14,11 +14,8 @@ import { getAccountId } from '#client/core/session/sessionUser.ts'
 const EXPANDED_KEY = 'expandedSpaces'
 const prefixOf = (accountId: string) => `ririda:workspace-tree:${accountId}:`
 
-registerAccountCleanup(({ accountId, byChoice }) => {
-  if (!byChoice) return
-  deviceStorage.remove(EXPANDED_KEY)
-  for (const key of deviceStorage.keys()) if (key.startsWith(prefixOf(accountId))) deviceStorage.remove(key)
-})
+// What lies under the key of an account stays for its next sign-in: nothing else keeps it.
+registerAccountCleanup(({ byChoice }) => byChoice && deviceStorage.remove(EXPANDED_KEY))
 
 /** Whether a space or a folder shows what lies in it. */
 export const useIsExpanded = (placeId: string) =>

@@ -1,5 +1,6 @@
 import { usePreference } from '#client/core/device/usePreference.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
+import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { RiridaListFilter } from '#client/ui/icons/RiridaListFilter.ts'
 import {
   DropdownMenu,
@@ -21,7 +22,13 @@ export const useShownActivity = () => usePreference('ririda:task-activity-shown'
 
 export function ActivityFilter() {
   const t = useText()
+  const { target, goTo } = useTaskDetail()
   const [shown, change] = useShownActivity()
+  function choose(next: string) {
+    change(() => next as ShownActivity)
+    // Whoever came for one comment sees all around it, until they want something else.
+    if (target.commentId) goTo({})
+  }
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>
@@ -30,7 +37,7 @@ export function ActivityFilter() {
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
-        <DropdownMenuRadioGroup value={shown} onValueChange={next => change(() => next as ShownActivity)}>
+        <DropdownMenuRadioGroup value={shown} onValueChange={choose}>
           <DropdownMenuRadioItem value="all">{t('Comments and changes')}</DropdownMenuRadioItem>
           <DropdownMenuRadioItem value="comments">{t('Comments only')}</DropdownMenuRadioItem>
           <DropdownMenuRadioItem value="changes">{t('Changes only')}</DropdownMenuRadioItem>

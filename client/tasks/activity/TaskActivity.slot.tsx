@@ -54,7 +54,13 @@ export default function TaskActivity() {
     changeShown(now => (now === 'comments' ? now : 'all')) // else nobody would see it
     const place = threadId ? { parent_comment_id: threadId } : { channels }
     setChannels([])
-    await outgoingComments.say({ task_id: task.id, ...place, bodyRich })
+    try {
+      await outgoingComments.say({ task_id: task.id, ...place, bodyRich })
+    } catch (error) {
+      // A file has not arrived, and all stands in its field again.
+      if (!threadId) setChannels(now => (now.length ? now : channels))
+      throw error
+    }
   }
 
   return (

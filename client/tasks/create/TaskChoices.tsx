@@ -41,14 +41,13 @@ interface TaskChoicesProps {
 export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoicesProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { list, status, statuses, priorities } = destination
+  const { list, status, statuses, priority, priorities } = destination
   const spaceId = list?.space_id
   // Whoever adds a status here has missed it for this task.
   const { editStatuses, editPriorities } = useListWorkflowItems(list, task.personal_list, status =>
     onChange({ status }),
   )
   const types = useTaskTypes(task.workspace_id)
-  const priority = describeTaskPriority(task.priority, language, priorities)
   const tags = uniqueTagNames(task.tags)
   return (
     <div className="task-creation-choices">
@@ -75,17 +74,21 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
       />
       <Day field="due_date" label={t('Due date')} task={task} onChange={onChange} />
       <ChoiceMenu
-        value={task.priority ?? ''}
+        value={priority ?? ''}
         options={priorities.map(({ value }) => ({
           value,
           look: <TaskPriorityFlag value={value} priorities={priorities} />,
         }))}
-        onChange={value => onChange({ priority: value === task.priority ? null : value })}
+        onChange={value => onChange({ priority: value === priority ? null : value })}
         more={editPriorities}
       >
-        <Chip aria-label={task.priority ? `${t('Priority')}: ${priority.label}` : undefined}>
-          {task.priority ? (
-            <TaskPriorityFlag value={task.priority} priorities={priorities} />
+        <Chip
+          aria-label={
+            priority ? `${t('Priority')}: ${describeTaskPriority(priority, language, priorities).label}` : undefined
+          }
+        >
+          {priority ? (
+            <TaskPriorityFlag value={priority} priorities={priorities} />
           ) : (
             <>
               <RiridaFlag size={14} />

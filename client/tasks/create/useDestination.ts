@@ -1,10 +1,10 @@
-import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
+import { useTaskPriorityCatalog } from '#client/core/tasks/useTaskPriorities.ts'
 import type { NewTask } from '#client/tasks/create/useNewTask.ts'
 import { useTaskStatuses } from '#client/tasks/detail/useTaskStatuses.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
-import type { TaskPriority } from '#common/tasks/priorities.ts'
+import { allPriorities, fitPriority, prioritiesForTask, type TaskPriority } from '#common/tasks/priorities.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
 /** The list of a new task, and what it can choose from there. */
@@ -18,6 +18,8 @@ export interface TaskDestination {
   status: StatusRecord
   statuses: readonly StatusRecord[]
   priorities: readonly TaskPriority[]
+  /** The chosen one as it is in this list. */
+  priority?: string | null
   fieldPlace: CustomFieldContext
 }
 
@@ -27,18 +29,16 @@ export function useDestination(task: NewTask, email: string): TaskDestination {
   const list = lists.find(({ id }) => id === list_id)
   const space = spaces.find(({ id }) => id === list?.space_id)
   const statuses = useTaskStatuses({ workspace_id, list_id, space_id: list?.space_id, personal_list })
+  const catalog = useTaskPriorityCatalog(list?.workspace_id)
+  const priorities = prioritiesForTask(catalog, { list_id, space_id: list?.space_id, personal_list })
   return {
     list,
     space,
     isGone: !!list_id && !list && !isLoading && !error,
     statuses,
     status: findStatusOption(statuses, task) ?? statuses[0]!,
-    priorities: useTaskPriorities({
-      workspace_id: list?.workspace_id,
-      list_id,
-      space_id: list?.space_id,
-      personal_list,
-    }),
+    priorities,
+    priority: fitPriority(task.priority, priorities, allPriorities(catalog)) ?? task.priority,
     fieldPlace: personal_list
       ? { workspaceId: workspace_id, personalOwnerEmail: email }
       : { workspaceId: workspace_id, spaceId: list?.space_id, listId: list_id },

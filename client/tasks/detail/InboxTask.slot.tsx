@@ -5,6 +5,7 @@ import { Link } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
+import { BlockedBadge } from '#client/tasks/BlockedBadge.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { TaskAssignees } from '#client/tasks/detail/TaskAssignees.tsx'
 import { TaskDay } from '#client/tasks/detail/TaskDay.tsx'
@@ -135,6 +136,7 @@ function AnswerableTask({ task, item, close }: AnswerableTaskProps) {
         <dl className="task-properties">
           <TaskProperty label={t('Status')}>
             <TaskStatus />
+            <BlockedBadge task={task} />
           </TaskProperty>
           <TaskProperty label={t('Due date')}>
             <TaskDay label={t('Due date')} field="due_date" />

@@ -41,10 +41,11 @@ export function useDetailTabs(
   const tab = tabs.find(({ id }) => id === chosen)?.id ?? 'overview'
   const showTab = useCallback(
     (id: TaskDetailTab) => {
+      if (id === 'activity' && !isSinglePane) return // it stands beside the tabs
       left.set(visit, id)
       setChosen(id)
     },
-    [visit],
+    [visit, isSinglePane],
   )
   return { tabs, tab, showTab }
 }

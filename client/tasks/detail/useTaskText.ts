@@ -90,7 +90,7 @@ export function useTaskText(where: 'title' | 'description' | 'location' | Custom
     keep(next)
   }
 
-  /** What fails to be saved stays in the field. */
+  /** What fails to be saved stays in the field, if it is anything. */
   async function save() {
     const { current: typed } = latest
     if (!typed || saving.current === typed) return
@@ -102,6 +102,8 @@ export function useTaskText(where: 'title' | 'description' | 'location' | Custom
     const base = group ? { ...typed.base, ...place.patch(before, task) } : typed.base
     const saved = await saveTaskPatch(place.patch(text, task), { base })
     saving.current = undefined
+    // Whoever does not want to lose it after all sees it again.
+    if (!saved && !text.trim() && latest.current === typed) discard()
     if (!saved) return
     if (group) taskEditStore.discardDraft(task.id, [field], typed.mutationId, { group })
     if (latest.current === typed) keep(undefined)

@@ -1,7 +1,6 @@
 import { useRef } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
@@ -9,7 +8,7 @@ import { useText } from '#client/tasks/fields/copy.ts'
 import CustomFieldRenderer, { type CustomFieldProps } from '#client/tasks/fields/CustomFieldRenderer.tsx'
 import { fieldKindOf, TYPED_KINDS } from '#client/tasks/fields/fieldTypes.ts'
 import { useTaskFields } from '#client/tasks/fields/useCustomFields.ts'
-import { listFields, openCustomFieldManager, personalFields } from '#client/tasks/shared/openCustomFieldManager.ts'
+import { openCustomFieldManager, taskFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import type { Slots } from '#client/ui/frame/Slot.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -39,13 +38,9 @@ export default function TaskFields({ tools }: Slots['TaskFields']) {
 
 function AddField() {
   const t = useText()
-  const { user } = useAuth()
   const { task } = useTaskDetail()
-  const { record: list } = useRecord('List', task.list_id)
-  const place = task.personal_list ? personalFields(task.workspace_id, user?.email) : list && listFields(list)
-  if (!place) return
   return (
-    <Button variant="ghost" size="sm" onClick={() => openCustomFieldManager({ ...place, isAdding: true })}>
+    <Button variant="ghost" size="sm" onClick={() => openCustomFieldManager({ ...taskFields(task), isAdding: true })}>
       <RiridaPlus size={14} />
       {t('Add field')}
     </Button>

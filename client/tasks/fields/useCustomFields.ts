@@ -32,10 +32,8 @@ export function useCustomFields(context: CustomFieldContext | null) {
   const { records, isLoading } = useAllCustomFields(workspaceId)
   const around = useSurroundings(workspaceId)
   const { record: space = around.spaces.find(({ id }) => id === spaceId) } = useRecord('Space', spaceId)
-  const { record: folder = around.folders.find(({ id }) => id === list?.folder_id) } = useRecord(
-    'Folder',
-    list?.folder_id,
-  )
+  const folderId = context?.folderId ?? list?.folder_id
+  const { record: folder = around.folders.find(({ id }) => id === folderId) } = useRecord('Folder', folderId)
   const key = JSON.stringify({ ...context, workspaceId, spaceId, inheritedListIds: inheritedListIds(space, folder) })
   return useMemo(() => {
     const place = JSON.parse(key) as CustomFieldContext

@@ -48,6 +48,7 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
     spaceId: field?.space_id ?? place.spaceId,
     listId: field?.list_id ?? place.listId,
     taskId: field?.task_id ?? place.taskId,
+    personalOwnerEmail: field?.location_type === 'personal' ? field.location_id : place.personalOwnerEmail,
   })
   /** Where a field can show, the narrowest place first. */
   const scopesFor = (field?: CustomField) => scopes.filter(scope => !customFieldScopeError(scope, contextOf(field)))
@@ -58,8 +59,8 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
   }
 
   function save({ scope, ...draft }: FieldDraft, field?: CustomField) {
-    const record = { ...draft, ...customFieldLocationPayload(scope, contextOf(field)) }
     async function write() {
+      const record = { ...draft, ...customFieldLocationPayload(scope, contextOf(field)) }
       if (!field) return add({ ...record, key: newFieldKey(record.name, all), order: fields.length })
       const names = renamedOptions(field.options ?? [], record.options ?? [])
       if (Object.keys(names).length) await renameFieldOptions({ field_id: field.id, names })

@@ -10,10 +10,6 @@ export default function TaskPlace() {
   const t = useText()
   const { task, capabilities } = useTaskDetail()
   const { text, isTyped, type, save, discard } = useTaskText('location')
-  async function leave() {
-    await save()
-    if (!text) discard() // whoever does not want to lose the place after all sees it again
-  }
   return (
     <TaskProperty label={t('Location')} isSpare={!text && !isTyped}>
       <div className="task-place">
@@ -23,7 +19,7 @@ export default function TaskPlace() {
           placeholder={capabilities.canEdit ? t('Address or map link') : '–'}
           onChange={event => type(event.target.value)}
           inputEvents={{
-            onBlur: () => void leave(),
+            onBlur: () => void save(),
             onKeyDown: event => {
               if (event.nativeEvent.isComposing) return
               if (event.key === 'Escape') discard()

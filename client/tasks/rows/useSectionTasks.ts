@@ -9,6 +9,7 @@ export interface ListedTasks {
   listId: string
   /** Which tasks these are, if not those of the list. */
   query?: SearchOf<'Task'>['query']
+  /** By what else the newest ones have been chosen. Those that are read later keep to it too. */
   where?: SearchOf<'Task'>['where']
   /** The newest of them. */
   newest: readonly RecordOf<'Task'>[]

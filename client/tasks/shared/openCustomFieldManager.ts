@@ -34,8 +34,6 @@ export type AdaptedField = Pick<CustomFieldRecord, 'name' | 'field_type' | 'opti
 export interface ManagedPlace extends CustomFieldContext {
   /** As people call it. */
   name: string
-  /** Whose lists it is about, if it is a folder. */
-  folderId?: string
   dataAdapter?: CustomFieldDataAdapter
   /** Begins with a new field. */
   isAdding?: boolean
@@ -66,6 +64,16 @@ export const listFields = ({ id, name, workspace_id, space_id }: RecordOf<'List'
   workspaceId: workspace_id,
   spaceId: space_id,
   listId: id,
+})
+
+export const taskFields = (task: RecordOf<'Task'>): ManagedPlace => ({
+  name: task.title,
+  workspaceId: task.workspace_id,
+  spaceId: task.space_id,
+  listId: task.list_id,
+  personalOwnerEmail: task.personal_list ? task.personal_list_owner_email : null,
+  taskId: task.id,
+  ancestorTaskIds: task.parent_task_id ? [task.parent_task_id] : [],
 })
 
 export const personalFields = (workspaceId: string | null, personalOwnerEmail: string | undefined): ManagedPlace => ({

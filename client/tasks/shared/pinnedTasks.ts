@@ -1,4 +1,4 @@
-import { usePreference } from '#client/core/device/usePreference.ts'
+import { readPreference, usePreference, writePreference } from '#client/core/device/usePreference.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
@@ -6,7 +6,7 @@ import { getAccountId } from '#client/core/session/sessionUser.ts'
 /** As much of a pinned task as shows before the server has answered. */
 export interface PinnedTask {
   id: string
-  title: string
+  title?: string
   status?: string | null
   pinned_at: string
 }
@@ -18,13 +18,20 @@ const partOf = (id: string | null | undefined, otherwise: string) =>
 export const pinnedTasksStorageKey = (workspaceId?: string | null, userId?: string | null) =>
   `${PREFIX}${partOf(userId, 'unknown-user')}:${partOf(workspaceId, 'unknown-workspace')}`
 
-registerAccountCleanup(({ accountId, byChoice }) => {
-  const own = PREFIX + partOf(accountId, 'unknown-user')
-  if (byChoice) for (const key of deviceStorage.keys()) if (key.startsWith(own)) deviceStorage.remove(key)
-})
-
 const readPinnedTasks = (stored: unknown) =>
   (Array.isArray(stored) ? stored : []).filter((task): task is PinnedTask => typeof task?.id === 'string')
+
+// They are kept nowhere else, so whoever signs out finds them again. What they are called doesn't stay for others to read.
+registerAccountCleanup(({ accountId, byChoice }) => {
+  if (!byChoice) return
+  const own = `${PREFIX}${partOf(accountId, 'unknown-user')}:`
+  for (const key of deviceStorage.keys())
+    if (key.startsWith(own))
+      writePreference(
+        key,
+        readPreference(key, readPinnedTasks).map(({ id, pinned_at }) => ({ id, pinned_at })),
+      )
+})
 
 /** The tasks that somebody keeps at hand in a workspace, the latest last, and how one comes to them or goes. */
 export function usePinnedTasks(workspaceId?: string | null) {

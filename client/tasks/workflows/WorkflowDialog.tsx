@@ -44,6 +44,7 @@ export function WorkflowDialog<Base>({
         description: t('Everything stays as it was.'),
         confirmLabel: t('Discard'),
         cancelLabel: t('Go back'),
+        tone: 'danger',
       }))
     if (isSure) onClose()
   }

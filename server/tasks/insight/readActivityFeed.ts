@@ -24,22 +24,20 @@ export async function readActivityFeed(
   const taskById = new Map(tasks.map(task => [task.id, task]))
   const query = { task_id: [...taskById.keys()] }
   const newest = { query, sort: '-created_date' as const, limit: limit * 2 }
-  const [changes, comments, hidden] = await Promise.all([
+  const [changes, comments] = await Promise.all([
     c.list('ActivityLog', newest),
     isMeant('comment') ? c.list('Comment', newest) : [],
-    c.list('HiddenComment', { query, limit: 500 }),
   ])
-  const isHidden = new Set(hidden.map(({ comment_id }) => comment_id))
 
-  const said = comments
-    .filter(({ id }) => !isHidden.has(id))
-    .map(({ id, created_date, created_by, task_id, body_text = '', parent_comment_id: root_comment_id }) => ({
+  const said = comments.map(
+    ({ id, created_date, created_by, task_id, body_text = '', parent_comment_id: root_comment_id }) => ({
       id,
       createdAt: created_date,
       actor: created_by,
       task_id,
       comment: { text: body_text.slice(0, MOST_LETTERS), root_comment_id },
-    }))
+    }),
+  )
   const done = new Map<string, Omit<ActivityFeedItem, 'task'> & { task_id: string; changes: typeof changes }>()
   for (const change of changes.filter(({ action }) => isMeant(action))) {
     const { id, created_date: createdAt, user_email: actor, task_id, task_revision } = change

@@ -79,7 +79,16 @@ export async function createTask(
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
-  const fields = withCalendarEnd(withPin(withAllNames({ ...placed, ...withStatus(placed, workflow), ...named })))
+  const fields = withCalendarEnd(
+    withPin(
+      withAllNames({
+        ...placed,
+        ...withStatus(placed, workflow),
+        ...(await priorityAfterMove(c, null, placed)),
+        ...named,
+      }),
+    ),
+  )
   const task = await c.asSystem.create('Task', fields, { created })
   if (task.attachments?.length) await checkSharedStorage(c, space?.interaction_access)
   // With an id of its own, since a repeated draft gets the task that is there already.
@@ -104,14 +113,22 @@ type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>
 
 /**
  * Changes a task by what `changeOf` makes of it as it is now. `isQuiet` leaves nothing in the history but what reports count
- * with.
+ * with. `page`: where the caller has done it.
  */
-export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuiet = !!c.caller.cause?.isQuiet) =>
-  store(c, id, isQuiet, async task => {
+export const changeTask = (
+  c: Changing,
+  id: string,
+  changeOf: TaskChange,
+  isQuiet = !!c.caller.cause?.isQuiet,
+  page?: string,
+) => {
+  const change = async (task: Task) => {
     const change = await changeOf(task)
     const patch = { ...change, ...(await findPlace(c, change, task)) }
     return withFinalNumbers(c, task, withPin(withAllNames({ ...patch, ...(await findStatus(c, patch, task)) })))
-  })
+  }
+  return store(c, id, isQuiet, change, page)
+}
 
 /**
  * The same for many tasks, in a change that leaves the numbers alone which one task keeps of others. One after the other, each
@@ -163,7 +180,7 @@ async function checkPeople(c: Changing, task: TaskPatch, before?: Task) {
   await checkAgreed(c, (await c.asSystem.get('Space', space_id)).interaction_access, 'canAssign', added)
 }
 
-async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
+async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange, page?: string): Promise<Task> {
   let before!: Task
   let patch!: TaskPatch
   const { asSystem } = isQuiet ? c.because({ isQuiet }) : c
@@ -184,12 +201,13 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   const changes = (Object.keys(patch) as (keyof TaskPatch)[])
     .filter(field => isTold(field) && !isSame(before[field], after[field]))
     .map(field => {
-      if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]) }
+      if (field === 'custom_fields_values') return { field, ...changedKeys(before[field], after[field]), page }
       const completion = { was_completed: !!before.is_completed, is_completed: !!after.is_completed }
       return {
         field,
         from: before[field] ?? null,
         to: after[field] ?? null,
+        page,
         ...(['status', 'list_id'].includes(field) && completion),
       }
     })
@@ -214,6 +232,7 @@ interface Change {
   field: string
   from: unknown
   to: unknown
+  page?: string
   was_completed?: boolean
   is_completed?: boolean
 }

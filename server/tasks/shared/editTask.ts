@@ -129,7 +129,7 @@ async function apply(edit: Edit, c: Changing, reviewer: string): Promise<{ task:
     clashes = merged.clashes
     return merged.changes
   }
-  const task = await changeTask(c, task_id, change, !!__skipTaskActivity)
+  const task = await changeTask(c, task_id, change, !!__skipTaskActivity, edit.page)
   if (!Object.keys(clashes).length) return { task }
   return { task, conflict_id: await keepBoth(task, clashes, c, reviewer) }
 }
@@ -148,7 +148,7 @@ async function repeatNewTask(taskId: string, schedule: AutomationSchedule, c: Ch
   if (!known.length) await manageRepeatRule({ taskId, schedule }, c)
 }
 
-async function merge({ task_id, base_revision, base_snapshot }: Edit, patch: Fields, current: Task, c: Changing) {
+async function merge({ task_id, base_revision, base_snapshot, page }: Edit, patch: Fields, current: Task, c: Changing) {
   const isObserved = base_revision !== 'unobserved'
   const edit = { base: isObserved ? base_snapshot : undefined, patch, current: { ...current } }
   const isOutdated = isObserved && base_revision !== current.record_revision
@@ -158,7 +158,10 @@ async function merge({ task_id, base_revision, base_snapshot }: Edit, patch: Fie
   const since = history
     .filter(({ task_revision }) => task_revision > base_revision)
     .toSorted((one, other) => (one.task_revision < other.task_revision ? -1 : 1))
-    .map(change => ({ ...change, isOwn: change.user_email === c.caller.email }))
+    .map(change => {
+      const isOwn = change.user_email === c.caller.email
+      return { ...change, isOwn, isOfPage: isOwn && change.page === page }
+    })
   return mergeTaskEdit(edit, since)
 }
 

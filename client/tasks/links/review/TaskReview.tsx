@@ -37,19 +37,23 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
   const { members } = useMemberDirectory(task.workspace_id ?? undefined)
   const current = normalizeEmails(task.assignee_emails)
   const shown = findStatusOption(statuses, task) ?? { value: task.status }
-  const [status, setStatus] = useState(shown.value || NONE)
-  const [assignees, setAssignees] = useState(current)
+  // Only what the person chooses here: whatever colleagues change meanwhile shows, and stays.
+  const [chosen, setChosen] = useState<string>()
+  const [toggled, setToggled] = useState<Record<string, boolean>>({})
+  const status = chosen ?? (shown.value || NONE)
+  const added = Object.keys(toggled).filter(email => toggled[email] && !current.includes(email))
+  const assignees = [...current.filter(email => toggled[email] !== false), ...added]
   const [progress, setProgress] = useState<'saving' | 'failed'>()
   const isSaving = progress === 'saving'
 
   async function save() {
     const patch = {
       ...(status !== (shown.value || NONE) && { status }),
-      ...(assignees.toSorted().join() !== current.toSorted().join() && { assignee_emails: assignees }),
+      ...((added.length || assignees.length < current.length) && { assignee_emails: assignees }),
     }
     setProgress('saving')
-    const added = assignees.filter(email => !current.includes(email) && email !== normalizeEmail(user?.email))
-    if (!(await admit(task, added, 'assigned'))) return setProgress(undefined)
+    const others = added.filter(email => email !== normalizeEmail(user?.email))
+    if (!(await admit(task, others, 'assigned'))) return setProgress(undefined)
     if (!Object.keys(patch).length || (await saveTaskPatch(patch, { base: { ...task } }))) onDone()
     else setProgress('failed')
   }
@@ -93,7 +97,11 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
             </>
           }
           after={
-            <Select value={status} onValueChange={setStatus} disabled={isSaving}>
+            <Select
+              value={status}
+              onValueChange={next => setChosen(next === shown.value ? undefined : next)}
+              disabled={isSaving}
+            >
               <SelectTrigger aria-label={t('Status')}>
                 <SelectValue />
               </SelectTrigger>
@@ -127,9 +135,7 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
               isOptionDisabled={() => isSaving}
               searchPlaceholder={t('Search assignees')}
               labels={{ noMatches: t('No matching people'), add: t('Add'), remove: t('Remove') }}
-              onToggle={(email, isSelected) =>
-                setAssignees(now => (isSelected ? [...now, email] : now.filter(other => other !== email)))
-              }
+              onToggle={(email, isSelected) => setToggled(now => ({ ...now, [email]: isSelected }))}
             />
           }
         />

@@ -12,7 +12,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
 /** A list as a board. */
-export default function ListBoard({ list, newest, columns, canAddTasks }: ListLayoutProps) {
+export default function ListBoard({ list, search, newest, columns, canAddTasks }: ListLayoutProps) {
   const { canManageStatuses } = useWorkspaceAccess()
   const moves = useBoardMoves()
   return (
@@ -24,7 +24,7 @@ export default function ListBoard({ list, newest, columns, canAddTasks }: ListLa
       }
     >
       {column => (
-        <ReadColumn key={column.status.value} listId={list.id} newest={newest} column={column}>
+        <ReadColumn key={column.status.value} listId={list.id} where={search.where} newest={newest} column={column}>
           {canAddTasks && <NewCard listId={list.id} column={column} />}
         </ReadColumn>
       )}

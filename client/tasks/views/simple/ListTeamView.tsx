@@ -15,6 +15,7 @@ export default function ListTeamView({ list, newest, columns, search, onChange }
       <TaskHead catalogue={TASK_VIEW_FIELDS} onChange={onChange} />
       <SectionTasks
         listId={list.id}
+        where={search.where}
         newest={newest}
         count={countTasks(columns)}
         values={search.query?.status ? columns.flatMap(({ values }) => values) : undefined}

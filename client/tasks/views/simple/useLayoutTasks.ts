@@ -7,5 +7,5 @@ export function useLayoutTasks({ list, newest, columns, search }: ListLayoutProp
   const isAll = some === columns && !search.query?.status
   const count = countTasks(some)
   const values = isAll ? undefined : some.flatMap(column => column.values)
-  return { count, ...useSectionTasks({ listId: list.id, newest, values, count }) }
+  return { count, ...useSectionTasks({ listId: list.id, where: search.where, newest, values, count }) }
 }

@@ -4,7 +4,15 @@ import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { TableView } from '#client/tasks/views/table/TableView.tsx'
 
 /** A list as a table. */
-export default function ListTable({ list, newest, columns, canAddTasks, preferences, onChange }: ListLayoutProps) {
+export default function ListTable({
+  list,
+  search,
+  newest,
+  columns,
+  canAddTasks,
+  preferences,
+  onChange,
+}: ListLayoutProps) {
   const { workspace_id: workspaceId, space_id: spaceId, id: listId } = list
   const { catalogue } = useTaskViewFields({ workspaceId, spaceId, listId })
   /** The status of the section in which a new task is written. */
@@ -13,6 +21,7 @@ export default function ListTable({ list, newest, columns, canAddTasks, preferen
     <TableView
       catalogue={catalogue}
       listId={listId}
+      where={search.where}
       newest={newest}
       sections={columns.filter(({ status, count }) => count > 0 || adding === status.value)}
       values={columns.flatMap(({ values }) => values)}

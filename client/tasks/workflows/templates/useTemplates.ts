@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { entities } from '#client/core/data/entities.ts'
+import { callable } from '#client/core/data/serverFunctions.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
@@ -8,12 +9,15 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import * as functions from '#common/workflows/functions.ts'
 
 export interface Template<Item> {
   id: string
   name: string
   items: Item[]
   isBuiltIn?: boolean
+  /** Of one that colleagues may change too. */
+  revision?: string
   /** Nobody else sees it. */
   isOwn?: boolean
 }
@@ -51,7 +55,19 @@ export interface TemplateOptions<Item> {
   isPersonal?: boolean
 }
 
-const entityOf = (isOwn: boolean) => (isOwn ? entities.PersonalWorkflowTemplate : entities.WorkflowTemplate)
+const server = callable(functions, {
+  updateWorkflowTemplate: {
+    plan: ({ template_id: id, name, items }) => ({
+      entity: 'WorkflowTemplate',
+      action: 'updated',
+      id,
+      patch: { name, items },
+    }),
+  },
+  deleteWorkflowTemplate: {
+    plan: ({ template_id: id }) => ({ entity: 'WorkflowTemplate', action: 'deleted', id }),
+  },
+})
 
 export type Templates<Item> = ReturnType<typeof useTemplates<Item>>
 
@@ -74,18 +90,28 @@ export function useTemplates<Item>(
   const search = { query: { kind }, sort: 'name' } as const
   const { records, isLoading } = useRecords('WorkflowTemplate', search)
   const { records: own } = useRecords('PersonalWorkflowTemplate', isPersonal ? search : null)
-  const [chosenId, setChosenId] = useState('')
+  /** As it was when the person began with it. */
+  const [begun, setBegun] = useState<Pick<Template<Item>, 'id' | 'revision'>>()
 
   const toTemplate = ({ id, name, items }: (typeof records)[number]) => ({ id, name, items: items as Item[] })
   const all: Template<Item>[] = [
     ...builtIn,
     ...own.map(template => ({ ...toTemplate(template), isOwn: true })),
-    ...records.map(toTemplate),
+    ...records.map(template => ({ ...toTemplate(template), revision: template.record_revision })),
   ]
   const isLike = (template: Template<Item>, items: readonly Item[]) =>
     signatureOf(template.items) === signatureOf(items)
-  const chosen = all.find(({ id }) => id === chosenId)
+  const chosen = all.find(({ id }) => id === begun?.id)
   const selected = chosen ?? all.find(template => isLike(template, items))
+
+  const seenOf = ({ id, revision = '' }: Template<Item>) => ({
+    template_id: id,
+    revision: (begun?.id === id && begun.revision) || revision,
+  })
+  const drop = (template: Template<Item>) =>
+    template.isOwn
+      ? entities.PersonalWorkflowTemplate.delete(template.id)
+      : server.deleteWorkflowTemplate(seenOf(template))
 
   /** In the place of a template, or as a new one. Answers whether it was saved. */
   async function write(
@@ -96,11 +122,15 @@ export function useTemplates<Item>(
   ) {
     const draft = { kind, name, items: [...items] as object[] }
     const work = async () => {
-      const handle = entityOf(isOwn)
+      const handle = isOwn ? entities.PersonalWorkflowTemplate : entities.WorkflowTemplate
       const stays = target && !!target.isOwn === isOwn
-      const { id } = await (stays ? handle.update(target.id, draft) : handle.create({ ...draft, workspace_id }))
-      if (target && !stays) await entityOf(!isOwn).delete(target.id)
-      if (workspace_id === current) setChosenId(id)
+      const { id, record_revision: revision } = await (!stays
+        ? handle.create({ ...draft, workspace_id })
+        : isOwn
+          ? handle.update(target.id, draft)
+          : server.updateWorkflowTemplate({ ...seenOf(target), name, items: draft.items }))
+      if (target && !stays) await drop(target)
+      if (workspace_id === current) setBegun({ id, revision })
     }
     const keeper = workspaces.find(({ id }) => id === workspace_id)?.name || t('the selected workspace')
     const say = (target && words.updated) || words.saved
@@ -161,7 +191,7 @@ export function useTemplates<Item>(
     canSave,
     canChange: ({ isBuiltIn, isOwn }: Template<Item>) => !isBuiltIn && (isOwn || canManageSpaces),
     /** Null for what is no template. */
-    choose: (template: Template<Item> | null) => setChosenId(template?.id ?? ''),
+    choose: (template: Template<Item> | null) => setBegun(template ?? undefined),
 
     async saveAsNew() {
       const finished = finishEditing()
@@ -178,7 +208,8 @@ export function useTemplates<Item>(
       const answer = finished && (await askName(target))
       if (answer) await write(finished, answer, target)
     },
-    async remove({ id, name, isOwn = false }: Template<Item>) {
+    async remove(template: Template<Item>) {
+      const { name } = template
       const isSure = await confirm({
         tone: 'danger',
         title: words.remove,
@@ -186,8 +217,11 @@ export function useTemplates<Item>(
         confirmLabel: t('Delete template'),
         cancelLabel: t('Cancel'),
       })
-      const work = () => entityOf(isOwn).delete(id)
-      if (isSure) await attempt(work, { failed: t('The template could not be deleted.'), done: words.removed?.(name) })
+      if (isSure)
+        await attempt(() => drop(template), {
+          failed: t('The template could not be deleted.'),
+          done: words.removed?.(name),
+        })
     },
 
     /** Asks what is to become of the templates before these are applied. False: the person goes back to editing. */

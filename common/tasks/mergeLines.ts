@@ -1,0 +1,85 @@
+import { isSame } from '#common/core/isSame.ts'
+
+/** Lines of a text that have become others. Where nothing went, they came in before `from`. */
+interface LineChange {
+  from: number
+  to: number
+  lines: string[]
+}
+
+/** More than so many pairs of lines are not compared one by one: what lies between the first and the last change is one. */
+const MOST_PAIRS = 1_000_000
+
+/**
+ * Puts what was changed in two copies of a text into one. Nothing, if both have changed the same line, unless `mineStands`:
+ * then the line is as in `mine`, and what was added in the same place is all there.
+ */
+export function mergeLines(base: unknown, mine: unknown, theirs: unknown, mineStands: boolean) {
+  const [before, sent, stored] = [base, mine, theirs].map(linesOf) as [string[], string[], string[]]
+  const own = changedLines(before, sent)
+  const others = changedLines(before, stored).filter(change => !own.some(mine => says(mine, change)))
+  const isReplaced = (change: LineChange) => own.some(mine => mine.from < change.to && change.from < mine.to)
+  const isBeside = (change: LineChange) => own.some(({ from, to }) => from === change.from && to === change.to)
+  if (!mineStands && others.some(change => isReplaced(change) || isBeside(change))) return
+  const changes = [...others.filter(change => change.from === change.to || !isReplaced(change)), ...own]
+  let next = 0
+  const merged = changes
+    .toSorted((one, other) => one.from - other.from || one.to - other.to)
+    .flatMap(({ from, to, lines }) => {
+      const kept = before.slice(next, from)
+      next = Math.max(next, to) // lines may have come in between some that are gone
+      return [...kept, ...lines]
+    })
+  return [...merged, ...before.slice(next)].join('\n')
+}
+
+const linesOf = (text: unknown) => (typeof text === 'string' && text ? text.split('\n') : [])
+
+/** Whether a change says all that another one does. */
+const says = (change: LineChange, other: LineChange) =>
+  isSame(change, other) ||
+  (other.from === other.to && change.from === other.from && other.lines.every(line => change.lines.includes(line)))
+
+function changedLines(before: string[], after: string[]): LineChange[] {
+  const shorter = Math.min(before.length, after.length)
+  let start = 0
+  while (start < shorter && before[start] === after[start]) start++
+  let same = 0
+  while (same < shorter - start && before.at(-1 - same) === after.at(-1 - same)) same++
+  const [old, now] = [before, after].map(lines => lines.slice(start, lines.length - same)) as [string[], string[]]
+  const changes = old.length * now.length > MOST_PAIRS ? [{ from: 0, to: old.length, lines: now }] : compare(old, now)
+  return changes
+    .flatMap(({ from, to, lines }) =>
+      to - from === lines.length
+        ? lines.map((line, at) => ({ from: from + at, to: from + at + 1, lines: [line] }))
+        : [{ from, to, lines }],
+    )
+    .map(change => ({ ...change, from: change.from + start, to: change.to + start }))
+}
+
+/** What lies between the lines that two texts have in common, as many of them as there are in the same order. */
+function compare(old: string[], now: string[]) {
+  const width = now.length + 1
+  const common = new Uint32Array((old.length + 1) * width)
+  const at = (i: number, j: number) => common[i * width + j]!
+  for (let i = old.length - 1; i >= 0; i--)
+    for (let j = now.length - 1; j >= 0; j--)
+      common[i * width + j] = old[i] === now[j] ? at(i + 1, j + 1) + 1 : Math.max(at(i + 1, j), at(i, j + 1))
+
+  const changes: LineChange[] = []
+  let [i, j, from, first] = [0, 0, 0, 0]
+  const end = () => {
+    if (i > from || j > first) changes.push({ from, to: i, lines: now.slice(first, j) })
+  }
+  while (i < old.length && j < now.length) {
+    if (old[i] === now[j]) {
+      end()
+      from = ++i
+      first = ++j
+    } else if (at(i + 1, j) >= at(i, j + 1)) i++
+    else j++
+  }
+  ;[i, j] = [old.length, now.length]
+  end()
+  return changes
+}
