@@ -116,57 +116,63 @@ const answerWith =
     return true
   }
 
-test.each<[string, number, object, Partial<Message>, number]>([
-  ['is away', 503, {}, { state: 'QUEUED', problem: 'UNAVAILABLE' }, 10],
-  ['is busy', 429, { 'retry-after': '90' }, { state: 'QUEUED', problem: 'UNAVAILABLE' }, 90],
-  ['is busy for hours', 429, { 'retry-after': '9000' }, { state: 'NOT_SUBMITTED', problem: 'UNAVAILABLE' }, 0],
-  ['refuses it', 400, {}, { state: 'REJECTED', problem: 'No' }, 0],
-  ['fails', 500, {}, { state: 'UNKNOWN' }, 0],
-  ['breaks off', 0, {}, { state: 'UNKNOWN' }, 0],
-])('an answer waits only while its service %s', async (_, status, headers, wanted, pause) => {
+/** Somebody answers while the service does so, and again once it works. */
+async function answerTwice(status: number, headers = {}) {
   const [{ id: conversation_id }] = (await list<Conversation>('CrmConversation', { contact: '77' })) as [Conversation]
-  const heard = host.heard.length
-  const read = (id: string) => list<Message>('CrmMessage', { id })
-  host.hooks.answer = answerWith(status, headers)
-  const first: Message = await ask('ada', 'answerConversation', { conversation_id, body: 'One' })
-  await soon(
-    () => read(first.id),
-    ([message]) => expect(message).toMatchObject({ ...wanted, left_at: expect.any(String) }),
-  )
-  const [{ next_try, left_at }] = (await read(first.id)) as [Message]
-  expect(next_try ? Math.round((Date.parse(next_try.at) - Date.parse(left_at!)) / 1000) : 0).toBe(pause)
-
-  // What comes after it waits too, and both arrive once, in their order, when the service is back.
-  host.hooks.answer = undefined
-  const second: Message = await ask('ada', 'answerConversation', { conversation_id, body: 'Two' })
-  await soon(
-    () => read(second.id),
-    ([message]) => expect(message).toMatchObject(pause ? { problem: 'UNAVAILABLE' } : { state: 'ACCEPTED' }),
-  )
-  const again = () => ask('ada', 'sendCrmMessageAgain', { message_id: first.id })
-  if (pause) expect(await again()).toBe('409 CRM_MESSAGE_GONE')
-  await endWaits('sendCrmMessage')
-  if (pause) {
-    await soon(
-      () => read(first.id),
-      ([message]) => expect(message).toMatchObject({ state: 'ACCEPTED', problem: null }),
+  const before = host.heard.length
+  const send = async (body: string): Promise<Message> => ask('ada', 'answerConversation', { conversation_id, body })
+  const becomes = ({ id }: Message, wanted: Partial<Message>) =>
+    soon(
+      () => list<Message>('CrmMessage', { id }),
+      ([message]) => expect(message).toMatchObject(wanted),
     )
-    await endWaits('sendCrmMessage')
-  }
+  host.hooks.answer = answerWith(status, headers)
+  const first = await send('One')
   await soon(
-    () => read(second.id),
-    ([message]) => expect(message!.state).toBe('ACCEPTED'),
+    () => list<Message>('CrmMessage', { id: first.id }),
+    ([message]) =>
+      expect(message).toMatchObject({ state: expect.not.stringMatching('SUBMITTING'), left_at: expect.any(String) }),
   )
-  expect(host.heard.slice(heard).map(({ text }) => text)).toEqual(pause ? ['One', 'Two'] : ['Two'])
+  host.hooks.answer = undefined
+  const second = await send('Two')
+  const sendAgain = () => ask('ada', 'sendCrmMessageAgain', { message_id: first.id })
+  const arrives = (...texts: string[]) =>
+    soon(
+      async () => host.heard.slice(before).map(({ text }) => text),
+      heard => expect(heard).toEqual(texts),
+    )
+  return { first, second, becomes, sendAgain, arrives }
+}
 
-  // What has not arrived can be sent again by hand, once.
-  if (pause) return
-  const answers: (Message | string)[] = await Promise.all([again(), again()])
-  expect(answers).toContain('409 CRM_MESSAGE_GONE')
-  await soon(
-    async () => host.heard.slice(heard),
-    said => expect(said.map(({ text }) => text)).toEqual(['Two', 'One']),
-  )
+test.each<[string, number, object, pause: number]>([
+  ['away', 503, {}, 10],
+  ['busy', 429, { 'retry-after': '90' }, 90],
+])('while a service is %s, answers wait, and arrive once and in their order', async (_, status, headers, pause) => {
+  const { first, second, becomes, sendAgain, arrives } = await answerTwice(status, headers)
+  for (const each of [first, second]) await becomes(each, { state: 'QUEUED', problem: 'UNAVAILABLE' })
+  const [{ next_try, left_at }] = (await list<Message>('CrmMessage', { id: first.id })) as [Message]
+  expect(Math.round((Date.parse(next_try!.at) - Date.parse(left_at!)) / 1000)).toBe(pause)
+  expect(await sendAgain()).toBe('409 CRM_MESSAGE_GONE')
+  await endWaits('sendCrmMessage')
+  await becomes(first, { state: 'ACCEPTED', problem: null })
+  await endWaits('sendCrmMessage')
+  await becomes(second, { state: 'ACCEPTED', problem: null })
+  await arrives('One', 'Two')
+})
+
+test.each<[string, number, object, Partial<Message>]>([
+  ['is busy for hours', 429, { 'retry-after': '9000' }, { state: 'NOT_SUBMITTED', problem: 'UNAVAILABLE' }],
+  ['refuses it', 400, {}, { state: 'REJECTED', problem: 'No' }],
+  ['fails', 500, {}, { state: 'UNKNOWN' }],
+  ['breaks off', 0, {}, { state: 'UNKNOWN' }],
+])('an answer is not sent again by itself if its service %s, but once by hand', async (_, status, headers, wanted) => {
+  const { first, second, becomes, sendAgain, arrives } = await answerTwice(status, headers)
+  await becomes(first, wanted)
+  await becomes(second, { state: 'ACCEPTED' })
+  await endWaits('sendCrmMessage')
+  await arrives('Two')
+  expect(await Promise.all([sendAgain(), sendAgain()])).toContain('409 CRM_MESSAGE_GONE')
+  await arrives('Two', 'One')
 })
 
 test('WhatsApp tells us with signed calls, and a photo is fetched when somebody opens it', async () => {

@@ -239,7 +239,7 @@ test('whoever makes a ticket of a chat of their team takes it, or gives it to so
       person,
       'assignRecord',
       { record_id, owner_email: `${to}@example.com`, ...more },
-      `${person}-${to}-${Object.keys(more)}`,
+      `${person}-${to}-${Object.keys(more).length}`,
     )
   expect(await give('gil', 'cem')).toBe('403 FORBIDDEN')
   expect(await give('gil', 'gil', { team_id: null })).toBe('403 FORBIDDEN')
