@@ -236,7 +236,8 @@ const tryAgain = (leaving: Leaving, { message }: Sending, { pauseMs }: NotSent, 
 
 /** What may have left is never sent again, and all else later. */
 export async function giveUpSending(place: Leaving, work: Working) {
-  const { state } = await work.change(c => c.systemIn(place.workspace).get('CrmMessage', place.message_id))
+  const { state, next_try } = await work.change(c => c.systemIn(place.workspace).get('CrmMessage', place.message_id))
+  if (next_try?.at !== place.at) return
   if (state === 'SUBMITTING') await work.change(c => noteState(c, place, 'UNKNOWN'))
   if (state === 'QUEUED') await tryAgainLater(sendMessage)(place, work)
 }
