@@ -62,7 +62,7 @@ test('a deal says how its customer is reached by any of their profiles, unless t
       <RecordFacts
         record={deal as RecordOf<'CrmRecord'>}
         customer={former as RecordOf<'CrmCustomer'>}
-        canShare={false}
+        canHandOn={false}
         canEdit={false}
       />
     </ClosedFieldsContext>

@@ -227,6 +227,53 @@ test('what a customer asks on their own page is promised an answer, and whoever 
   expect(again).toMatchObject({ waiting_since: expect.any(String), due_at: expect.any(String) })
 })
 
+const inboxOf = async (person: string, group_key: string): Promise<Pick<RecordOf<'InboxItem'>, 'type' | 'status'>[]> =>
+  (await call(person, 'POST /entities/InboxItem/filter', { query: { group_key } })).map(
+    ({ type, status }: RecordOf<'InboxItem'>) => ({ type, status }),
+  )
+
+test('while the owner of a ticket is on leave, its team hears of what its customer writes, until somebody answers', async () => {
+  offerSender('TELEGRAM', async () => ({}))
+  await door.change(ada, c =>
+    c
+      .systemIn('workspace')
+      .update('WorkspaceMembership', 'member-gil', { role_id: 'workspace-user', permissions: ['crm.access'] }),
+  )
+  const member_emails = ['bea@example.com', 'gil@example.com']
+  const { id: team_id } = await ask('ada', 'createTeam', { name: 'Support', member_emails })
+  const { ticket, conversation, write, answer } = await writeAndOpen('TELEGRAM')
+  await ask('ada', 'assignRecord', { record_id: ticket.id, owner_email: 'bea@example.com', team_id })
+  await answer()
+  const group = `CrmConversation ${conversation.id}`
+  await write('Is it on its way?')
+  await expect.poll(() => inboxOf('bea', group)).toMatchObject([{ status: 'UNREAD' }])
+  expect(await inboxOf('gil', group)).toEqual([])
+
+  const startDate = new Date().toISOString().slice(0, 10)
+  const wish = { leaveType: 'DAILY', timeZone: 'UTC', startDate, endDate: startDate, allowPastDates: true }
+  const { request } = await ask('bea', 'setLeave', { ...wish, note: 'Ill', description: '', publicReason: 'Away' })
+  await ask('ada', 'approveLeaveRequest', { id: request.id, expectedRevision: request.revision })
+  await write('Please cancel my order')
+  await expect.poll(() => inboxOf('gil', group)).toMatchObject([{ status: 'UNREAD' }])
+
+  await ask('gil', 'answerConversation', { conversation_id: conversation.id, body: 'It is cancelled.' })
+  for (const person of ['ada', 'bea', 'gil'])
+    await expect.poll(() => inboxOf(person, group)).toMatchObject([{ status: 'READ' }])
+})
+
+test('whoever has planned an answer is asked whether it still fits, on whichever channel the customer writes', async () => {
+  const text = await writeAndOpen('SMS')
+  const chat = await writeAndOpen('TELEGRAM')
+  await merge(chat.ticket.id, text.ticket.id)
+  const not_before = new Date(Date.now() + 3_600_000).toISOString()
+  await door.change(ada, c =>
+    storeAnswer(c.as({ ...c.caller, workspace: 'workspace' }), text.conversation, { body: 'Tomorrow.', not_before }),
+  )
+  await chat.write('I do not want it any more')
+  const group = `CrmConversation ${chat.conversation.id} planned`
+  await expect.poll(() => inboxOf('ada', group)).toMatchObject([{ type: 'CRM_ANSWER_PLANNED' }])
+})
+
 test('a resolved ticket is open again when its customer writes, but not if they only want no more texts', async () => {
   const { ticket, write } = await writeAndOpen('SMS')
   const statusAfter = async (body: string) => {

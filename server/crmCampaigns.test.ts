@@ -711,7 +711,7 @@ test('a marketing text leaves only from a line that receives answers, whenever a
     { ...heard, isReceiving: true },
     { ...deaf, isReceiving: false },
   ])
-  const { id: message_id } = await ask('ada', 'sendCustomerText', { ...text, from: heard, not_before })
+  let { id: message_id } = await ask('ada', 'sendCustomerText', { ...text, from: heard, not_before })
   const readMessage = async (): Promise<RecordOf<'CrmMessage'>> =>
     (await call('ada', `GET /entities/CrmMessage?id=${message_id}`))[0]
   const choose = async (from: typeof deaf) =>
@@ -731,6 +731,21 @@ test('a marketing text leaves only from a line that receives answers, whenever a
   expect(await choose(deaf)).toBe('409 CAMPAIGN_LINE_DEAF')
   await choose(heard)
   await soon(readMessage, message => expect(message).toMatchObject({ state: 'ACCEPTED' }))
+
+  // One that waits for its provider leaves at once when somebody names another line, and not again when its next try comes.
+  host.hooks.answer = (request, response) => !!request.url?.includes('SendSMS') && !!response.writeHead(503).end()
+  message_id = (await ask('ada', 'sendCustomerText', { ...text, from: heard, body: 'Twice?' })).id
+  await soon(readMessage, message => expect(message).toMatchObject({ state: 'QUEUED', problem: 'UNAVAILABLE' }))
+  host.hooks.answer = undefined
+  await choose(heard)
+  await soon(readMessage, message => expect(message).toMatchObject({ state: 'ACCEPTED' }))
+  await endWaits('sendCrmMessage')
+  await soon(
+    () => findStarted('sendCrmMessage'),
+    left => expect(left).toEqual([]),
+  )
+  expect(host.heard.filter(({ text }) => text === 'Twice?')).toHaveLength(1)
+  expect(await readMessage()).toMatchObject({ state: 'ACCEPTED' })
 })
 
 test('texts leave within their ceiling, from the line that is chosen, and say what became of them', async () => {
@@ -791,8 +806,10 @@ test('texts leave within their ceiling, from the line that is chosen, and say wh
     response.writeHead(429, { 'content-type': 'application/json' })
     return !!response.end('{}')
   }
-  await became((await write('Too busy')).id, { state: 'NOT_SUBMITTED', problem: 'UNAVAILABLE' })
+  const busy = await write('Too busy')
+  await became(busy.id, { state: 'QUEUED', problem: 'UNAVAILABLE' })
   host.hooks.answer = undefined
+  expect(await ask('ada', 'cancelCrmMessage', { message_id: busy.id })).toMatchObject({ state: 'CANCELLED' })
   expect(await readCeiling()).toMatchObject({ used: 1 })
   const { id: ceiling_id } = await readCeiling()
   const changeCeiling = (revision: number, more: object) =>

@@ -59,7 +59,7 @@ const host = await startChannelHost()
 afterAll(host.stop)
 const { call, database, door, endWaits, findStarted, folder, giveUp } = await openTestDoor(features, host.settings)
 const system = { account: 'ada', email: 'ada@example.com' }
-const place = { workspace_id: 'workspace', team_id: null }
+const place = { workspace_id: 'workspace', team_id: null as string | null }
 const telegram = { ...place, id: 'bot', channel: 'TELEGRAM' as ConversationChannel, owner_email: 'bea@example.com' }
 
 await seedPerson(database, 'cem')
@@ -221,6 +221,32 @@ test('a ticket goes on with its conversation and takes over who reads it, until 
   const { conversation: next } = await write('Another thing')
   expect(next).toMatchObject({ customer_id: 'linden', label: 'Sara' })
   expect((await list('bea')).map(({ id }: { id: string }) => id)).toEqual([next.id])
+})
+
+test('whoever makes a ticket of a chat of their team takes it, or gives it to somebody there', async () => {
+  const member_emails = ['bea@example.com', 'gil@example.com']
+  const { id: team_id } = await door.change(system, c =>
+    c.systemIn('workspace').create('Team', { name: 'Support', member_emails, source: 'MANUAL' }),
+  )
+  const shop = { ...telegram, id: 'shop', owner_email: 'ada@example.com', team_id }
+  const { conversation } = await write('Is it open?', 'open', shop)
+  const [{ id: queue_id }] = await list('ada', 'CrmQueue')
+  const wanted = { conversation_id: conversation.id, title: 'Opening', customer_id: 'linden', queue_id }
+  const { id: record_id, owner_email } = await ask('gil', 'makeConversationTicket', wanted, 'of-the-team')
+  expect(owner_email).toBe('ada@example.com')
+  const give = (person: string, to: string, more = {}) =>
+    ask(
+      person,
+      'assignRecord',
+      { record_id, owner_email: `${to}@example.com`, ...more },
+      `${person}-${to}-${Object.keys(more).length}`,
+    )
+  expect(await give('gil', 'cem')).toBe('403 FORBIDDEN')
+  expect(await give('gil', 'gil', { team_id: null })).toBe('403 FORBIDDEN')
+  expect(await ask('gil', 'shareRecord', { record_id, reader_emails: [], editor_emails: [] })).toBe('403 FORBIDDEN')
+  expect(await give('bea', 'gil', { team_id })).toEqual({ record_id })
+  expect(await give('bea', 'bea')).toEqual({ record_id })
+  expect(await list('ada', 'CrmRecord', { id: record_id })).toMatchObject([{ owner_email: 'bea@example.com', team_id }])
 })
 
 test('a text leaves by the account of the workspace, to whoever has agreed to that until it goes', async () => {

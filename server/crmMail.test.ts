@@ -569,6 +569,16 @@ test('whoever has asked something by mail waits until a colleague has answered, 
   expect(await waiting()).toEqual([source_id])
   await ask('ada', 'serviceAction', { record_id, action: 'RECORD_RESPONSE', evidence: 'By phone' })
   expect(await waiting()).toEqual([])
+
+  // That they have written is no news any more once nobody waits.
+  const [{ thread_id: threadId }] = (await filter('ada', 'CrmEmailConnection', { record_id })) as [
+    { thread_id: string },
+  ]
+  await receive('sara13@mail.test', { threadId, folderIds })
+  const news = () => filter('ada', 'InboxItem', { group_key: `CrmEmail ${threadId}` })
+  await expect.poll(news).toMatchObject([{ status: 'UNREAD' }])
+  await ask('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
+  await expect.poll(news).toMatchObject([{ status: 'READ' }])
 })
 
 test('an answer by mail counts in all tickets of its conversation, also in one that is made of it later', async () => {

@@ -144,6 +144,8 @@ export interface RuleStep {
    * is none any more.
    */
   task?: 'free' | 'makes' | 'inside' | 'chosen' | 'deletes'
+  /** It writes to the customer: not after a wait in which people have moved the record on, or given it to somebody else. */
+  writesToCustomer?: true
   /** Whether a free step needs a task all the same, with what it is to do. */
   needsTask?: (params: Params) => boolean
 }

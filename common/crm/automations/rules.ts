@@ -181,6 +181,7 @@ const rules = {
       family: 'crm',
       app: 'crm',
       task: 'free',
+      writesToCustomer: true,
       params: {
         subject: { kind: 'text', name: ['Subject', 'موضوع', 'Konu'] },
         message: 'text',
@@ -213,6 +214,7 @@ const rules = {
       family: 'crm',
       app: 'crm',
       task: 'free',
+      writesToCustomer: true,
       params: {
         message: 'text',
         purpose: {

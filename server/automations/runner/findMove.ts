@@ -1,3 +1,4 @@
+import { stepOf } from '#common/automations/catalogue/actions.ts'
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import { makesTask } from '#common/automations/model/earlierTasks.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
@@ -29,7 +30,7 @@ export async function readState(c: Changing, { workspace, doc: { event } }: Run)
   return { state: task?.status ?? undefined }
 }
 
-const toCustomer = ['email_customer', 'text_customer']
+const writesToCustomer = ({ type }: AutomationAction) => !!stepOf(type)?.writesToCustomer
 
 /** Whether the next steps, up to a decision or another wait, move what the run is about, or write to its customer. */
 function lookAhead({ rule, event, at, task }: RunState) {
@@ -37,7 +38,7 @@ function lookAhead({ rule, event, at, task }: RunState) {
   for (let path = at; path; path = pathAfter(rule.actions_json, path)) {
     const action = actionAt(rule.actions_json, path)!
     if (movesOn(action, { event, task })) found.isMoving = true
-    if (toCustomer.includes(action.type)) found.isWriting = true
+    if (writesToCustomer(action)) found.isWriting = true
     if (action.type === 'branch' || 'isOnlyWay' in (findStep(action.type) ?? {})) break
     if (makesTask(action)) task = undefined
   }
@@ -51,13 +52,15 @@ const returning: readonly AutomationEventType[] = [
   'task.status_changed',
 ]
 
-/** What is written to a customer, and the waits and questions before it. */
-const isAboutLetters = /^(email_customer|text_customer|request_approval|end_path|wait_(?!for_task).+)$/
+/** The waits and questions before something is written. */
+const comesBefore = /^(request_approval|end_path|wait_(?!for_task).+)$/
 
-/** Whether nothing else follows from here. */
+/** Whether nothing follows from here but what is written to the customer. */
 function hasOnlyLetters({ rule, at }: RunState) {
-  for (let path = at; path; path = pathAfter(rule.actions_json, path))
-    if (!isAboutLetters.test(actionAt(rule.actions_json, path)!.type)) return false
+  for (let path = at; path; path = pathAfter(rule.actions_json, path)) {
+    const action = actionAt(rule.actions_json, path)!
+    if (!writesToCustomer(action) && !comesBefore.test(action.type)) return false
+  }
   return true
 }
 
@@ -82,5 +85,5 @@ export async function findMove(c: Changing, run: Run): Promise<Move | undefined>
     : 'What this was meant for has changed since.'
   if (isBack || (isMoving && isMoved) || past === 'MOVED' || (past && hasOnlyLetters(doc))) return { message }
   // What colleagues have to do stays to be done.
-  if (past && toCustomer.includes(actionAt(doc.rule.actions_json, doc.at!)!.type)) return { message, isAlone: true }
+  if (past && writesToCustomer(actionAt(doc.rule.actions_json, doc.at!)!)) return { message, isAlone: true }
 }

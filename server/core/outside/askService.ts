@@ -32,12 +32,15 @@ export class ServiceError extends Error {
   readonly status: number
   readonly said: string
   readonly answer?: unknown
-  constructor(outcome: ServiceError['outcome'], said = '', status = 0, answer?: unknown) {
+  /** So long it wants to be left alone, if it says so. */
+  readonly pauseMs: number
+  constructor(outcome: ServiceError['outcome'], said = '', status = 0, answer?: unknown, pauseMs = 0) {
     super(`The service has answered ${status}: ${outcome}`)
     this.outcome = outcome
     this.status = status
     this.said = said.slice(0, 300)
     this.answer = answer
+    this.pauseMs = pauseMs
   }
 }
 
@@ -57,6 +60,9 @@ export const UNPAID = 402
 
 /** Nothing has left this machine then. */
 const unreached = new Set(['ECONNREFUSED', 'ENOTFOUND', 'EAI_AGAIN', 'EHOSTUNREACH', 'ENETUNREACH', 'ENOTPUBLIC'])
+
+/** Such an end comes only after something has left. */
+const isLate = ({ syscall }: { syscall?: unknown }) => syscall === 'read' || syscall === 'write'
 
 /** The address of a service. A path that begins with a slash is one of its own. */
 const addressOf = ({ CHANNEL_SERVICES }: Pick<Settings, 'CHANNEL_SERVICES'>, service: ServiceName, path: string) => {
@@ -79,7 +85,8 @@ export async function openAnswer(
     return await askOutside(addressOf(settings, service, path), asked, own)
   } catch (error) {
     signal?.throwIfAborted()
-    throw new ServiceError(unreached.has(String(Object(error).code)) ? 'UNREACHED' : 'LOST')
+    const isUnreached = unreached.has(String(Object(error).code)) && !isLate(Object(error))
+    throw new ServiceError(isUnreached ? 'UNREACHED' : 'LOST')
   }
 }
 
@@ -105,7 +112,15 @@ export async function askService(
         : status >= 400 && status < 500
           ? 'WRONG'
           : 'LOST'
-  throw new ServiceError(outcome, wordsIn(said), status, said)
+  throw new ServiceError(outcome, wordsIn(said), status, said, pauseIn(body.headers['retry-after'], said))
+}
+
+/** How long it wants to be left alone: as seconds or until a time, and bots hear it within the answer. */
+function pauseIn(header: string | undefined, said: unknown) {
+  const inAnswer = Object(Object(said).parameters).retry_after as unknown
+  const seconds = Number(inAnswer ?? header)
+  const pause = Number.isNaN(seconds) ? Date.parse(header ?? '') - Date.now() : seconds * 1000
+  return Math.max(pause, 0) || 0
 }
 
 /** Why it refuses, wherever that stands. */

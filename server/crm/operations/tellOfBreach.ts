@@ -6,7 +6,7 @@ import type { Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
-import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { changeCommitment, noteEvent, type Watched, watchService } from '#server/crm/operations/commitments.ts'
 import { textIn } from '#server/crm/operations/copy.ts'
 import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
@@ -59,7 +59,7 @@ export const watchTicket = (watched: Watched, { change }: Working) =>
  * deadline in their place.
  */
 async function findReaders(c: Changing, ticket: Ticket, { recipient, userEmails }: Step) {
-  const keepers = async () => (await findKeepers(c, ticket)).map(({ id }) => id)
+  const keepers = async () => (await findPresentKeepers(c, ticket)).map(({ id }) => id)
   if (recipient === 'OWNER') {
     const readers = await keepers()
     return { readers, isWhole: readers.length > 0 }

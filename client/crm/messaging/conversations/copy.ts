@@ -111,6 +111,18 @@ export const { useText } = defineCopy({
     'شاید این پیام رسیده باشد. پیش از آنکه دوباره بنویسید از مشتری بپرسید.',
     'Bu mesaj ulaşmış olabilir. Yeniden yazmadan önce müşteriye sorun.',
   ],
+  'The next try is at {0}, and the last one at {1}.': [
+    'تلاش بعدی ساعت {0} و آخرین تلاش ساعت {1} است.',
+    'Sonraki deneme {0}, son deneme {1}.',
+  ],
+  'Send again': ['ارسال دوباره', 'Yeniden gönder'],
+  'Sent again': ['دوباره فرستاده شد', 'Yeniden gönderildi'],
+  'The customer may have got this already. Send it again?': [
+    'شاید مشتری این را پیش‌تر گرفته باشد. دوباره فرستاده شود؟',
+    'Müşteri bunu zaten almış olabilir. Yeniden gönderilsin mi?',
+  ],
+  'The message was not sent again': ['پیام دوباره فرستاده نشد', 'Mesaj yeniden gönderilmedi'],
+  Cancel: ['لغو', 'İptal'],
   'The message was not kept back': ['پیام نگه داشته نشد', 'Mesaj durdurulamadı'],
   'Cancel send': ['لغو ارسال', 'Gönderimi iptal et'],
   'Written at {0}': ['نوشته‌شده در {0}', 'Yazıldığı zaman: {0}'],

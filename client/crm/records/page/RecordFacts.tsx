@@ -48,12 +48,12 @@ interface RecordFactsProps {
   /** Missing while it loads. */
   customer?: RecordOf<'CrmCustomer'>
   /** The person may hand it on. */
-  canShare: boolean
+  canHandOn: boolean
   canEdit: boolean
 }
 
 /** What is known of a record, and how its customer is reached. */
-export function RecordFacts({ record, customer, canShare, canEdit }: RecordFactsProps) {
+export function RecordFacts({ record, customer, canHandOn, canEdit }: RecordFactsProps) {
   const t = useText()
   const { language } = useLanguage()
   const words = useRecordWords()
@@ -70,7 +70,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
   const points = useContactPoints(customer)
   const [phone, email] = (['PHONE', 'EMAIL'] as const).map(kind => points.find(point => point.kind === kind))
   const { isHidden } = useFieldAccess()
-  const handOn = canShare && (
+  const handOn = canHandOn && (
     <RiridaIconButton
       label={t('Owner and team')}
       onClick={() => openRecordAccess({ record_id: id, mode: 'assignment' })}

@@ -47,7 +47,7 @@ export default function RecordPage({ id }: { id: string }) {
 function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
   const t = useText()
   const { language } = useLanguage()
-  const { canEdit, canShare } = useRecordLevel(record)
+  const { canEdit, canShare, canTake } = useRecordLevel(record)
   const { record: customer } = useRecord('CrmCustomer', record.customer_id)
   const customerName = useCustomerName(record.customer_id)
   const { id, kind, title, archived_at } = record
@@ -90,7 +90,7 @@ function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
       }}
     >
       {kind === 'DEAL' && <StageRoute record={record} canEdit={canEdit} />}
-      <RecordFacts record={record} customer={customer} canShare={canShare} canEdit={canEdit} />
+      <RecordFacts record={record} customer={customer} canHandOn={canTake} canEdit={canEdit} />
       <RecordTexts record={record} />
       <RecordSections record={record} canEdit={canEdit} />
     </CrmPaper>

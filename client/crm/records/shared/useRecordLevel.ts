@@ -3,8 +3,11 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { Level } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { staysInTeam } from '#common/crm/records/staysInTeam.ts'
 
-type People = Pick<RecordOf<'CrmRecord'>, 'owner_email' | 'team_id' | 'editor_emails' | 'archived_at'>
+type People = Pick<RecordOf<'CrmRecord'>, 'owner_email' | 'team_id' | 'editor_emails' | 'archived_at'> & {
+  kind?: string
+}
 
 /** How far the person gets with records that they read, as the server decides it too. */
 export function useRecordLevels() {
@@ -12,13 +15,17 @@ export function useRecordLevels() {
   const { teams } = useMemberDirectory()
   const access = useOptionalWorkspaceAccess()
   const email = user?.email ?? ''
-  return ({ owner_email, team_id, editor_emails = [], archived_at }: People) => {
+  return (record: People) => {
+    const { owner_email, team_id, editor_emails = [], archived_at } = record
     const isManager = email === owner_email || !!access?.may('members.manage', 'roles.manage', 'sharing.manage')
     const team = teams.find(({ id }) => id === team_id)
     const isEditor = editor_emails.includes(email) || !!team?.member_emails?.includes(email)
     const level: Level = isManager ? 'MANAGE' : isEditor ? 'EDIT' : 'VIEW'
     /** What is archived is only read. */
-    return { level, canEdit: level !== 'VIEW' && !archived_at, canShare: level === 'MANAGE' && !archived_at }
+    const canShare = level === 'MANAGE' && !archived_at
+    /** Whether they can give it to this colleague. */
+    const canGive = (to: string) => canShare || (!archived_at && staysInTeam(record, team, [email, to]))
+    return { level, canEdit: level !== 'VIEW' && !archived_at, canShare, canGive, canTake: canGive(email) }
   }
 }
 

@@ -27,7 +27,7 @@ export function RoutingAdvice({ routing, now, record }: RoutingAdviceProps) {
   const { language } = useLanguage()
   const person = usePersonOf()
   const { modes, skillsOf } = useRouteWords()
-  const { canShare } = useRecordLevel(record)
+  const { canGive } = useRecordLevel(record)
   const { id: evaluation_id, name, labelFa, version, expires_at, result } = routing
   const { mode, selected, candidates } = result
   // What was reviewed is the ticket as it was then.
@@ -74,7 +74,7 @@ export function RoutingAdvice({ routing, now, record }: RoutingAdviceProps) {
         ) : (
           <p>{t('No eligible agent')}</p>
         )}
-        {chosen && canShare && chosen.email !== record.owner_email && (
+        {chosen && canGive(chosen.email) && chosen.email !== record.owner_email && (
           <div className="flex flex-wrap items-center justify-between gap-md">
             <Checkbox
               checked={isReviewed}

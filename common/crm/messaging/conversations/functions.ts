@@ -53,6 +53,9 @@ export const sendCustomerText = change<
   }) => RecordOf<'CrmMessage'>
 >()
 
+/** Sends an answer once more that has not arrived, or of which nobody knows that. */
+export const sendCrmMessageAgain = change<(input: { message_id: string }) => RecordOf<'CrmMessage'>>()
+
 /** Keeps back what has not gone out yet. */
 export const cancelCrmMessage = change<(input: { message_id: string }) => RecordOf<'CrmMessage'>>()
 

@@ -41,6 +41,15 @@ export const outcomeOf = (state?: MessageState | null) => (state ? outcomes[stat
 export const statesOf = (...wanted: ('SENT' | 'LOST')[]) =>
   MESSAGE_STATES.filter(state => wanted.some(outcome => outcome === outcomes[state]))
 
+/**
+ * Whether people can send it once more as it is. A text that has not left goes from another line instead, and what became of an uncertain one its
+ * provider knows.
+ */
+export const canSendAgain = (
+  channel: ConversationChannel,
+  { authorship, state, is_repeated }: Pick<RecordOf<'CrmMessage'>, 'authorship' | 'state' | 'is_repeated'>,
+) => authorship === 'STAFF' && !is_repeated && (channel === 'SMS' ? state === 'REJECTED' : outcomeOf(state) === 'LOST')
+
 export const MOST_CHAT_LETTERS = 8000
 /** Some ten parts: no provider takes more as one text. */
 export const MOST_TEXT_LETTERS = 1600
@@ -152,8 +161,12 @@ declare module '#common/core/records.ts' {
       is_automatic?: true
       /** It goes out at this time. */
       not_before?: string | null
+      /** Its service was away or busy: it is tried again `at` this time, and given up after `until`. */
+      next_try?: { at: string; until: string; pause_ms: number } | null
       /** When it has begun to leave. */
       left_at?: string | null
+      /** Somebody has sent it again, as another message. */
+      is_repeated?: true | null
 
       // Of a text.
 

@@ -27,6 +27,7 @@ import {
   cancelCrmMessage,
   giveUpSending,
   send,
+  sendCrmMessageAgain,
   sendMessage,
 } from '#server/crm/messaging/conversations/send.ts'
 import {
@@ -138,7 +139,9 @@ export default feature(functions, f => {
       asks_reply: z.boolean().optional(),
       is_automatic: z.literal(true).optional(),
       not_before: instant.nullish(),
+      next_try: z.object({ at: instant, until: instant, pause_ms: z.number() }).nullish(),
       left_at: instant.nullish(),
+      is_repeated: z.literal(true).nullish(),
       from: senderLine.nullish(),
       backup: senderLine.nullish(),
       pattern: z.object({ id: text, values: z.array(z.string().max(2000)).max(20) }).nullish(),
@@ -185,6 +188,11 @@ export default feature(functions, f => {
     'cancelCrmMessage',
     { input: { message_id: id }, access: on('CrmMessage', 'message_id', 'EDIT') },
     cancelCrmMessage,
+  )
+  f.function(
+    'sendCrmMessageAgain',
+    { input: { message_id: id }, access: on('CrmMessage', 'message_id', 'EDIT') },
+    sendCrmMessageAgain,
   )
   offerTexts(f.settings)
   const editsRecord = on('CrmRecord', 'record_id', 'EDIT')

@@ -13,6 +13,7 @@ import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findSpokenAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
 import { stopAfterLost } from '#server/crm/sequences/shared/stopAfterLost.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 type Message = RecordOf<'CrmMessage'>
@@ -45,13 +46,22 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
   }
 }
 
-/** Has a conversation say again whether somebody waits there: what is written is not all on which that depends. */
-export const renewStanding = (id: string, c: Pick<Changing, 'asSystem'>) =>
-  c.asSystem.update('CrmConversation', id, async conversation => {
+/**
+ * Has a conversation say again whether somebody waits there: what is written is not all on which that depends. Once nobody does, that they had
+ * written is no news any more.
+ */
+export async function renewStanding(id: string, c: Changing) {
+  let isSettled = false
+  const conversation = await c.asSystem.update('CrmConversation', id, async conversation => {
     const next = await readStanding(conversation, c)
     const { is_waiting = null, waiting_since = null, lost_as = null } = conversation
+    // A visitor who has left without an answer stands only there.
+    isSettled = !!is_waiting && !next.is_waiting && !hasVisitorLeft(conversation)
     return isSame(next, { is_waiting, waiting_since, lost_as }) ? {} : next
   })
+  if (isSettled) await settleForAll(c, [`CrmConversation ${id}`])
+  return conversation
+}
 
 /** Somebody has answered a customer otherwise, as by phone: they wait in no conversation any more. */
 export async function followResponses(changes: Followed<'CrmServiceEvent'>[], c: Changing) {

@@ -85,7 +85,8 @@ export async function reviewTextOutcome(
 async function sendFrom(backup: SenderLine, { conversation_id, from }: RecordOf<'CrmMessage'>, c: Changing) {
   const { channel_id } = from ?? (await c.asSystem.get('CrmConversation', conversation_id))
   const isOther = channel_id !== backup.channel_id
-  return { state: 'QUEUED' as const, from: backup, backup: null, problem: null, ...(isOther && { pattern: null }) }
+  const anew = { backup: null, problem: null, next_try: null }
+  return { state: 'QUEUED' as const, from: backup, ...anew, ...(isOther && { pattern: null }) }
 }
 
 export async function chooseBackupLine(
@@ -99,8 +100,9 @@ export async function chooseBackupLine(
       const { state, authorship, purpose } = message
       if (authorship !== 'STAFF') throw messageGone()
       if (!(await mayLeaveFrom(from, purpose, c))) throw lineDeaf()
-      if (state === 'QUEUED') return { backup: from }
-      if (state !== 'NOT_SUBMITTED') throw messageGone()
+      if (state === 'QUEUED' && !message.next_try) return { backup: from }
+      // One that waits for its next try has surely not left.
+      if (state !== 'NOT_SUBMITTED' && state !== 'QUEUED') throw messageGone()
       return sendFrom(from, message, c)
     },
     revision,

@@ -73,13 +73,11 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
   const query = { threadId: mail.threadId }
   const [answer] = await c.list('OutgoingEmail', { query, sort: '-created_date', projection: 'row', limit: 1 })
   const listeners = answer ? [answer.created_by] : []
-  const isPlanned = answer?.state === 'QUEUED' && answer.delivery.mode === 'SCHEDULED' && !answer.is_automatic
   const keepers = await customerWrote(c, {
     workspace: c.caller.workspace,
     record_id: record.id,
     listeners,
     group: `CrmEmail ${mail.threadId}`,
-    planned_by: isPlanned ? answer.created_by : undefined,
   })
   // The answer may have been received before.
   await stopWaiting(c, record.id)

@@ -7,6 +7,7 @@ import { isNews, isOwn } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findUnansweredEmails } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import type { MailConversation } from '#server/crm/messaging/shared/readCustomerEmails.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 
 /** Has conversations by mail say again whether somebody waits there for an answer: whoever has read a mail has not answered it. */
 export async function renewQuestions(conversations: readonly MailConversation[], c: Changing) {
@@ -18,6 +19,7 @@ export async function renewQuestions(conversations: readonly MailConversation[],
     if (known && question?.message_id === known.message_id && question.record_id === known.record_id) continue
     if (known) await c.asSystem.remove('CrmEmailQuestion', known.id)
     if (question) await c.asSystem.create('CrmEmailQuestion', question)
+    else if (known) await settleForAll(c, [`CrmEmail ${thread_id}`])
   }
 }
 

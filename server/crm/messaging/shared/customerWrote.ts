@@ -7,8 +7,10 @@ import { nameConversation, QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { type Caller, systemOf } from '#server/core/reach/callers.ts'
 import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
-import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { findPlanners } from '#server/crm/messaging/shared/findPlanners.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequencesOf } from '#server/crm/sequences/shared/stopSequences.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
@@ -26,8 +28,6 @@ interface Written {
   isOptOut?: boolean
   /** When they had written, if that was not just now. `null`: so long ago that nobody is promised a reply to it. */
   asked_at?: string | null
-  /** Who has planned an answer that has not left yet. */
-  planned_by?: string
 }
 
 /**
@@ -36,7 +36,7 @@ interface Written {
  */
 export async function customerWrote(
   caller: Changing,
-  { workspace, record_id, listeners = [], group, url, isOptOut, asked_at, planned_by }: Written,
+  { workspace, record_id, listeners = [], group, url, isOptOut, asked_at }: Written,
 ) {
   const c = caller.as(systemOf(workspace))
   // As long as this writes, nobody changes what is promised.
@@ -49,11 +49,19 @@ export async function customerWrote(
   await endSequences(c, { id: record.customer_id })
   if (record.kind === 'LEAD') await c.asSystem.create('CrmReply', { record_id })
   if (isOptOut) return []
-  const keepers = (await findKeepers(c, record)).map(({ email }) => email)
+  const keepers = (await findPresentKeepers(c, record)).map(({ email }) => email)
+  const [conversations, mails] = [
+    await c.asSystem.list('CrmConversation', { query: { record_id }, limit: 100 }),
+    await listEmailConnections(record_id, c.asSystem),
+  ]
+  const planners = await findPlanners(
+    { conversation_id: conversations.map(({ id }) => id), threadId: mails.map(({ thread_id }) => thread_id) },
+    c,
+  )
   await tellOfNews(c, record, [...keepers, ...listeners], {
     url: url ?? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record_id}`,
     group,
-    planned_by,
+    planners,
   })
   return keepers
 }
@@ -77,13 +85,13 @@ export async function tellOfNews(
   c: Changing,
   about: Parameters<typeof tellReaders>[1],
   people: readonly string[],
-  { url, group, planned_by }: Pick<Written, 'group' | 'planned_by'> & { url: string },
+  { url, group, planners }: { url: string; group: string; planners: readonly string[] },
 ) {
-  const others = people.filter(email => email !== planned_by)
+  const others = people.filter(email => !planners.includes(email))
   await tellReaders(c, about, others, { title: 'New message from a customer', url, group })
-  if (!planned_by) return
+  if (!planners.length) return
   const title = 'A customer has written: does your planned answer still fit?'
-  await tellReaders(c, about, [planned_by], { type: 'CRM_ANSWER_PLANNED', title, url, group: `${group} planned` })
+  await tellReaders(c, about, planners, { type: 'CRM_ANSWER_PLANNED', title, url, group: `${group} planned` })
 }
 
 interface News extends Partial<Pick<Telling, 'event' | 'type'>> {

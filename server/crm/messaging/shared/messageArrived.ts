@@ -15,6 +15,7 @@ import { findContactOwner } from '#server/crm/customers/shared/findContactOwner.
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { customerWrote, endSequences, tellOfNews } from '#server/crm/messaging/shared/customerWrote.ts'
+import { findPlanners } from '#server/crm/messaging/shared/findPlanners.ts'
 import { isNumberTakenOut } from '#server/crm/messaging/shared/hasReaderLeft.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
@@ -175,10 +176,7 @@ async function tellOfMessage(c: Changing, conversation: Conversation, connection
   const listeners = answerer_email ? [answerer_email] : []
   const group = `CrmConversation ${id}`
   const { workspace } = c.caller
-  const query = { conversation_id: id, state: 'QUEUED', authorship: 'STAFF' } as const
-  const planned = await c.asSystem.list('CrmMessage', { query, sort: '-created_date', limit: MOST_AT_ONCE })
-  const planned_by = planned.find(({ not_before, is_automatic }) => not_before && !is_automatic)?.created_by
-  if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut, planned_by })
+  if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut })
   const { customer_id, phone, contact } = conversation
   await endSequences(c, customer_id ? { id: customer_id } : { contact_keys: phone ?? contact! })
   if (isOptOut) return
@@ -188,6 +186,6 @@ async function tellOfMessage(c: Changing, conversation: Conversation, connection
   await tellOfNews(c, conversation, people, {
     url: `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
     group,
-    planned_by,
+    planners: await findPlanners({ conversation_id: [id], threadId: [] }, c),
   })
 }

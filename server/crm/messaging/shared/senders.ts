@@ -38,17 +38,50 @@ export const senderOf = (channel: ConversationChannel) => senders.get(channel)
 /** The provider has surely not taken a message. With `said` it has looked at it, and refuses it in these words. */
 export class NotSent extends Error {
   readonly state: Extract<MessageState, 'REJECTED' | 'NOT_SUBMITTED'>
-  constructor(problem: MessageProblem | { said: string }) {
+  /** That may be over soon: it can be tried again by itself, but not within this time. */
+  readonly pauseMs?: number
+  constructor(problem: MessageProblem | { said: string }, pauseMs?: number) {
     const isOurs = typeof problem === 'string'
     super(isOurs ? problem : problem.said)
     this.state = isOurs ? 'NOT_SUBMITTED' : 'REJECTED'
+    this.pauseMs = pauseMs
   }
 }
 
-/** What went wrong at a service, as a `NotSent` if that has surely not taken the message. */
+/**
+ * Says for all channels what becomes of a message that a service has not taken: a `NotSent` if that is sure, with a `pauseMs` if it was only
+ * away or busy. All else may have arrived, and a person decides.
+ */
 export function readFailure(error: unknown) {
   if (error instanceof ServiceError && error.outcome === 'WRONG') return new NotSent({ said: error.said })
-  // Nobody was asked, or nobody was there.
-  if (error instanceof ConnectionError) return new NotSent(error.problem === 'REFUSED' ? 'REFUSED' : 'UNAVAILABLE')
-  return error
+  if (!(error instanceof ConnectionError)) return error
+  if (error.problem !== 'UNAVAILABLE') return new NotSent(error.problem === 'REFUSED' ? 'REFUSED' : 'UNAVAILABLE')
+  return new NotSent('UNAVAILABLE', error.cause instanceof ServiceError ? error.cause.pauseMs : 0)
 }
+
+const HOUR_MS = 3_600_000
+const FIRST_PAUSE_MS = 10_000
+const MOST_PAUSE_MS = 300_000
+
+/** When a message is tried again whose service was away or busy: for an hour, after pauses that double. Nothing once that is over. */
+export function planNextTry(
+  last: RecordOf<'CrmMessage'>['next_try'],
+  { now, pauseMs }: { now: number; pauseMs: number },
+): RecordOf<'CrmMessage'>['next_try'] {
+  const end = last ? Date.parse(last.until) : now + HOUR_MS
+  const pause_ms = Math.min(Math.max(2 * (last?.pause_ms ?? 0), FIRST_PAUSE_MS), MOST_PAUSE_MS)
+  const at = Math.max(Math.min(now + pause_ms, end), now + pauseMs)
+  if (now >= end || at > end) return
+  return { at: new Date(at).toISOString(), until: new Date(end).toISOString(), pause_ms }
+}
+
+/** The same for one that only waits behind another. */
+export const waitBehind = (
+  last: RecordOf<'CrmMessage'>['next_try'],
+  at: string,
+  now: number,
+): NonNullable<RecordOf<'CrmMessage'>['next_try']> => ({
+  at,
+  until: last?.until ?? new Date(now + HOUR_MS).toISOString(),
+  pause_ms: last?.pause_ms ?? 0,
+})

@@ -17,12 +17,11 @@ const some = z.array(email).max(200)
 
 /** What stands on the page of a lead, deal, ticket or quotation: its people, and what has become of it. */
 export default feature(functions, f => {
-  const ofOwner = on('CrmRecord', 'record_id', 'MANAGE')
   f.function(
     'assignRecord',
     {
       input: { record_id: id, revision: id.optional(), owner_email: email, team_id: id.nullish() },
-      access: ofOwner,
+      access: on('CrmRecord', 'record_id', 'EDIT'),
       once: 'CRM_ASSIGNMENT',
     },
     handOn,
@@ -31,7 +30,7 @@ export default feature(functions, f => {
     'shareRecord',
     {
       input: { record_id: id, revision: id.optional(), reader_emails: some, editor_emails: some },
-      access: ofOwner,
+      access: on('CrmRecord', 'record_id', 'MANAGE'),
       once: 'CRM_SHARING',
     },
     share,

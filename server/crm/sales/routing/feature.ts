@@ -88,7 +88,7 @@ export default feature(functions, f => {
     'applyRouting',
     {
       input: { record_id: id, revision, evaluation_id: id },
-      access: on('CrmRecord', 'record_id', 'MANAGE'),
+      access: edits,
       once: 'SERVICE_ROUTE_APPLY',
     },
     applyRouting,

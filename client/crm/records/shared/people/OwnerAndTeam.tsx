@@ -1,5 +1,5 @@
 import { useText } from '#client/crm/records/shared/people/copy.ts'
-import { ColleaguesNotice, OwnerFields } from '#client/crm/records/shared/people/PeopleFields.tsx'
+import { ColleaguesNotice, OwnerField, OwnerFields } from '#client/crm/records/shared/people/PeopleFields.tsx'
 import type { PeopleFormProps } from '#client/crm/records/shared/people/PeopleForm.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -13,10 +13,15 @@ interface Owned {
   team_id?: string | null
 }
 
+interface OwnerAndTeamProps extends PeopleFormProps<Owned, { owner_email: string; team_id: string | null }> {
+  /** It goes to one of these colleagues alone, and stays with its team. */
+  canGive?: (email: string) => boolean
+}
+
 /** Who has something of the CRM. */
-export function OwnerAndTeam(props: PeopleFormProps<Owned, { owner_email: string; team_id: string | null }>) {
+export function OwnerAndTeam(props: OwnerAndTeamProps) {
   const t = useText()
-  const { of, family, save, review, onClose } = props
+  const { of, family, save, review, canGive, onClose } = props
   const {
     title = t('Owner and team'),
     description = t('These permissions apply to this record. A job title alone does not grant access.'),
@@ -39,7 +44,16 @@ export function OwnerAndTeam(props: PeopleFormProps<Owned, { owner_email: string
       </Notice>
       <CrmCurrentVersionNotice draft={draft} />
       <ColleaguesNotice />
-      <OwnerFields saved={owner_email} value={fields} onChange={draft.replace} />
+      {canGive ? (
+        <OwnerField
+          saved={owner_email}
+          value={fields.owner_email}
+          canGive={canGive}
+          onChange={email => draft.replace({ owner_email: email })}
+        />
+      ) : (
+        <OwnerFields saved={owner_email} value={fields} onChange={draft.replace} />
+      )}
       {review && (
         <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
           {review}

@@ -32,11 +32,13 @@ interface OwnerFieldProps {
   /** Who has it now. */
   saved: string
   value: string
+  /** Not all who use the CRM can have it. */
+  canGive?: (email: string) => boolean
   onChange: (email: string) => void
 }
 
 /** Who has something of the CRM. */
-export function OwnerField({ saved, value, onChange }: OwnerFieldProps) {
+export function OwnerField({ saved, value, canGive = () => true, onChange }: OwnerFieldProps) {
   const t = useText()
   const { people } = useCrmPeople()
   const { members } = useMemberDirectory()
@@ -47,7 +49,7 @@ export function OwnerField({ saved, value, onChange }: OwnerFieldProps) {
         fitTrigger
         canClear={false}
         // Whoever has it now is there to be seen, also if they do not use the CRM any more.
-        members={members.filter(each => each.email === saved || people.includes(each))}
+        members={members.filter(each => each.email === saved || (people.includes(each) && canGive(each.email)))}
         selectedEmails={[value]}
         ariaLabel={t('Find a colleague by email')}
         secondaryLabel={t('People who use the CRM')}
