@@ -7,7 +7,7 @@ export function useSignUpOffer() {
   useEffect(() => {
     authService.emailSignupOptions().then(
       ({ availability }) => setIsOffered(availability === 'available'),
-      () => {}, // then only signing in is offered
+      () => {}, // then it is not offered
     )
   }, [])
   return isOffered
