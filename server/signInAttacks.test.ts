@@ -12,7 +12,7 @@ import { ageCodes, password } from '#tests/people.ts'
 const provider = await startIdentityProvider()
 afterAll(provider.stop)
 const ADDRESS = 'http://ririda.test'
-const settings = { SIGN_ON: provider.settings, ADDRESS, SIGN_UP: '0' }
+const settings = { SIGN_ON: provider.settings, ADDRESS, SIGN_UP: '0', SIGN_IN_HOSTS: 'login.ririda.test' }
 const { call, database, door, folder } = await openTestDoor([account, roles, workspaces], settings)
 beforeEach(() => ageCodes(database, 20))
 
@@ -20,22 +20,27 @@ const start = (identifier: string, return_url = `${ADDRESS}/Spaces?view=2#now`, 
   door.inject({ method: 'POST', url: '/api/auth/sso/start', payload: { identifier, return_url, ...more } })
 
 /** Shows the provider who somebody is, and answers where it sends their browser. */
-async function signOn(email: string, as = email) {
-  const started = await start(email)
+async function signOn(email: string, as = email, from?: string) {
+  const started = await start(email, from)
   const cookie = String(started.headers['set-cookie']).split(';')[0]!
   const question = new URL(started.json().authorizationUrl)
   question.searchParams.set('email', as)
   const { headers } = await fetch(question, { redirect: 'manual' })
   const { pathname, search } = new URL(headers.get('location')!)
-  return { cookie, back: pathname + search }
+  return { cookie, back: pathname + search, started }
 }
 
 /** Comes back from there, and answers what the application is told. */
 async function comeBack({ cookie, back }: { cookie: string; back: string }) {
   const { headers } = await door.inject({ method: 'GET', url: back, headers: { cookie } })
-  const { hash, searchParams } = new URL(headers.location!)
+  const { host, hash, searchParams } = new URL(headers.location!)
   const fragment = new URLSearchParams(hash.slice(1))
-  return { handoffToken: fragment.get('ririda_sso') ?? '', problem: searchParams.get('sso_error') ?? '', fragment }
+  return {
+    host,
+    handoffToken: fragment.get('ririda_sso') ?? '',
+    problem: searchParams.get('sso_error') ?? '',
+    fragment,
+  }
 }
 const exchange = (handoffToken: string, cookie = '') =>
   call('', 'POST /auth/handoff/exchange', { handoffToken }, { cookie })
@@ -46,6 +51,15 @@ test('a company signs in its people, who come back to where they were', async ()
   expect(fragment.get('ririda_return_fragment')).toBe('#now')
   expect(await exchange(handoffToken, attempt.cookie)).toMatchObject({ user: { id: 'ada' } })
   expect(await exchange(handoffToken, attempt.cookie)).toBe('404 LINK_EXPIRED')
+})
+
+test('where applications have hosts of their own, a company signs its people in at the one for that', async () => {
+  const attempt = await signOn('ada@example.com', undefined, 'http://login.ririda.test/Sso?return=chat')
+  // The provider sends the browser back to another host, which has to get the cookie too.
+  expect(attempt.started.headers['set-cookie']).toContain('Domain=ririda.test;')
+  const { host, handoffToken } = await comeBack(attempt)
+  expect(host).toBe('login.ririda.test')
+  expect(await exchange(handoffToken, attempt.cookie)).toMatchObject({ user: { id: 'ada' } })
 })
 
 test('nobody takes up the session of somebody else', async () => {
@@ -71,6 +85,7 @@ test.for([
 test.for([
   ['https://evil.test/'],
   [`${ADDRESS}.evil.test/`],
+  ['http://other.ririda.test/'],
   [`http://ririda.test@evil.test/`],
   ['javascript:alert(1)'],
   ['//evil.test'],

@@ -28,7 +28,6 @@ export const signOnSilent = refusal(
   'SIGN_ON_SILENT',
   'Your company’s sign-on does not answer. Please try again later.',
 )
-export const signUpClosed = refusal(403, 'SIGN_UP_CLOSED', 'New accounts come by invitation here.')
 export const soleOwner = refusal(
   409,
   'SOLE_OWNER',

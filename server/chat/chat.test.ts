@@ -252,6 +252,12 @@ test('nobody goes through a list of addresses to learn who has an account', asyn
   await ageCodes(database, 16)
 })
 
+test('where new accounts come by invitation only, nobody is invited to talk who could not come', async () => {
+  const { call } = await openTestDoor([chat], { SIGN_UP: '0' })
+  const someone = { email: 'someone@example.org' }
+  expect(await call('ada', 'POST /functions/inviteMessengerContact', someone)).toBe('403 SIGN_UP_CLOSED')
+})
+
 test('whoever takes part in a thread hears of new replies there', async () => {
   const channel = await open('ada', 'Threads')
   const { message: root } = await say('ada', channel, 'Where do we meet?')

@@ -27,6 +27,16 @@ function isNameServer(text: string) {
 
 const signOn =
   'SIGN_ON must be a list such as [{"issuer":"https://login.example.com","clientId":"…","clientSecret":"…","domains":["example.com"]}].'
+const signInHosts = 'SIGN_IN_HOSTS must be hosts under the domain of ADDRESS, such as login.example.com.'
+const isHost = (text: string) => URL.canParse(`https://${text}`) && new URL(`https://${text}`).hostname === text
+
+/** The smallest domain that holds all these hosts, if they share more than an ending such as "com". */
+function findSharedDomain([first = '', ...others]: string[]) {
+  const names = first.split('.')
+  const domains = names.slice(1).map((_, index) => names.slice(index).join('.'))
+  return domains.find(domain => others.every(host => `.${host}`.endsWith(`.${domain}`)))
+}
+
 const domain = z.string().trim().toLowerCase()
 const identityProvider = z.object({
   issuer: address(['http:', 'https:'], signOn),
@@ -187,6 +197,8 @@ const schema = z.object({
     .enum(['0', '1'], 'SIGN_UP must be 1, or 0 if new accounts come by invitation only.')
     .default('1')
     .transform(text => text === '1'),
+  /** Other hosts at which people sign in. A company's sign-on may lead back to them. */
+  SIGN_IN_HOSTS: list.pipe(z.array(z.string().toLowerCase().refine(isHost, signInHosts))).default([]),
   /** Identity providers, each with the domains whose people it knows. */
   SIGN_ON: z.string().transform(readJson(signOn)).pipe(z.array(identityProvider, signOn)).default([]),
   /** By which Google and Microsoft know this server, when people let it into what they have there. */
@@ -308,7 +320,11 @@ const schema = z.object({
     .default('1')
     .transform(text => text === '1'),
 })
-export type Settings = z.output<typeof schema> & { ADDRESS: string }
+export type Settings = z.output<typeof schema> & {
+  ADDRESS: string
+  /** The domain of ADDRESS and all SIGN_IN_HOSTS, where there are any. */
+  SIGN_IN_DOMAIN?: string
+}
 
 /** What the environment sets. An empty variable counts as none. */
 export function readSettings(environment: Record<string, string | undefined>): Settings {
@@ -316,5 +332,8 @@ export function readSettings(environment: Record<string, string | undefined>): S
   const result = schema.safeParse(given)
   if (!result.success) throw new Error([...new Set(result.error.issues.map(({ message }) => message))].join('\n'))
   const { ADDRESS = `http://localhost:${result.data.PORT}`, ...settings } = result.data
-  return { ...settings, ADDRESS: withoutLastSlashes(ADDRESS) }
+  const { SIGN_IN_HOSTS: hosts } = settings
+  const SIGN_IN_DOMAIN = hosts.length ? findSharedDomain([new URL(ADDRESS).hostname, ...hosts]) : undefined
+  if (hosts.length && !SIGN_IN_DOMAIN) throw new Error(signInHosts)
+  return { ...settings, SIGN_IN_DOMAIN, ADDRESS: withoutLastSlashes(ADDRESS) }
 }

@@ -23,6 +23,14 @@ export const textIn = defineCopy({
   Dismiss: ['بستن', 'Kapat'],
   'Open Ririda': ['باز کردن ریریدا', 'Ririda’yı aç'],
   'This device takes no notifications yet.': ['این دستگاه هنوز اعلانی نمی‌گیرد.', 'Bu cihaz henüz bildirim almıyor.'],
+  'The push service of this device refuses messages from this server.': [
+    'سرویس اعلان این دستگاه پیام‌های این سرور را نمی‌پذیرد.',
+    'Bu cihazın bildirim hizmeti bu sunucunun mesajlarını kabul etmiyor.',
+  ],
+  'The push service of this device does not answer. Please try again later.': [
+    'سرویس اعلان این دستگاه پاسخ نمی‌دهد. لطفاً بعداً دوباره امتحان کنید.',
+    'Bu cihazın bildirim hizmeti yanıt vermiyor. Lütfen daha sonra yeniden deneyin.',
+  ],
   'This server can not send notifications in this way yet.': [
     'این سرور هنوز نمی‌تواند از این راه اعلان بفرستد.',
     'Bu sunucu henüz bu yolla bildirim gönderemiyor.',

@@ -189,6 +189,13 @@ test('what push services answer is counted for each notification', async () => {
   await expect.poll(answers).toMatchObject([{ accepted: 1, rejected: 1 }])
 })
 
+test('a test says what the push service has answered', async () => {
+  status = 400
+  expect(await tryOut('bea')).toBe('409 PUSH_REFUSED')
+  status = 503
+  expect(await tryOut('bea')).toBe('409 PUSH_SILENT')
+})
+
 test('a browser that takes no more messages, or whose session has ended, is forgotten', async () => {
   status = 410
   await tryOut('bea')

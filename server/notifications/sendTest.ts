@@ -13,13 +13,18 @@ import {
   mobileNotVerified,
   noDevice,
   notificationsNotConfigured,
+  pushRefused,
+  pushSilent,
 } from '#server/notifications/errors.ts'
-import { push } from '#server/notifications/push.ts'
+import { openPush } from '#server/notifications/openPush.ts'
+
+const MINUTE_MS = 60_000
 
 /** Sends the caller something in one of the ways, and fails if it does not leave this server. */
 export function openTest(settings: Settings) {
   const sendMail = openMail(settings)
   const sendSms = openSms(settings)
+  const sendPush = openPush(settings)
 
   const senders: Record<NotificationChannel, (c: Changing, language: Language, device?: string) => Promise<unknown>> = {
     async inApp(c, language) {
@@ -49,11 +54,21 @@ export function openTest(settings: Settings) {
     },
 
     async push(c, language, device) {
-      const { account } = c.caller
-      if (!(await findPushEndpoints(c.queries, account, device)).length) throw noDevice()
+      const endpoints = await findPushEndpoints(c.queries, c.caller.account, device)
       const body = textIn(language)('Notifications reach you here.')
       const message = { title: 'Ririda', body, tag: `test:${crypto.randomUUID()}` }
-      await c.change(c => c.start(push, { account, message, device }))
+      const until = Date.now() + MINUTE_MS
+      const outcomes = await Promise.all(
+        endpoints.map(endpoint =>
+          sendPush({ endpoint, message, until }, c).catch((error: unknown) => {
+            console.error(`A push service took no test: ${String(error)}`)
+            return 'SILENT'
+          }),
+        ),
+      )
+      if (outcomes.includes('ACCEPTED')) return
+      if (outcomes.includes('FAILED')) throw pushRefused()
+      throw outcomes.includes('SILENT') ? pushSilent() : noDevice()
     },
   }
 

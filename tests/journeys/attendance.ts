@@ -67,3 +67,28 @@ test('who is gone while they should work hears of it once, and who is on leave n
   await bea.getByRole('button', { name: 'Clock in' }).waitFor()
   expect(await ask(bea, 'bea', '/entities/AttendanceRecord/filter', {})).toMatchObject([{ status: 'COMPLETED' }])
 })
+
+test('whoever saves the settings keeps what a colleague has changed of them meanwhile', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const hours = { timezone: 'UTC', work_days: ['Mon'], start_time: '09:00', end_time: '17:00', holidays: [] }
+  const saveSchedule = (more = {}) =>
+    ask(ada, 'ada', '/functions/saveWorkSchedule', { ...hours, default_calendar: 'gregorian', ...more })
+  const check = { enabled: false, offlineMinutes: 15, channels: { notification: true, email: false, sms: false } }
+  await saveSchedule()
+  await ada.goto('/Attendance?section=settings')
+  await ada.getByRole('button', { name: 'Tue' }).click()
+  await ada.getByRole('switch', { name: 'Online check' }).click()
+  await saveSchedule({ holidays: ['2027-03-21'] })
+  const onlineCheck = { ...check, message: 'Where are you?' }
+  await ask(ada, 'ada', '/functions/updateWellbeingSettings', { onlineCheck })
+  await ada.getByText('Where are you?').waitFor()
+  await ada.getByRole('button', { name: 'Holiday date 1' }).waitFor()
+  await ada.getByRole('button', { name: 'Save changes' }).click()
+  await ada.getByText('Settings updated', { exact: true }).waitFor()
+
+  await ada.reload()
+  await ada.getByRole('button', { name: 'Holiday date 1' }).waitFor()
+  await ada.getByRole('button', { name: 'Tue', pressed: true }).waitFor()
+  await ada.getByRole('switch', { name: 'Online check', checked: true }).waitFor()
+  await ada.getByText('Where are you?').waitFor()
+})

@@ -81,8 +81,27 @@ test('somebody outside opens a mailed link and signs, without an account', async
   const signer = { responseId: response.id, field_id: 'sign', email: 'sara@example.com', name: 'Sara' }
   const { data: invitation } = await ask(ada, 'ada', '/functions/inviteExternalFormSigner', signer)
 
+  const letter = {
+    kind: 'LETTER',
+    direction: 'OUTGOING',
+    priority: 'NORMAL',
+    classification: 'NORMAL',
+    relation: 'NONE',
+    subject: 'Berth for the summer',
+    sender: 'Harbour office',
+    recipient: 'Sara K',
+    document_date: '2026-03-02',
+    external_reference: '',
+    related_reference: '',
+    archive_code: '',
+  }
+  const revision = { responseId: response.id, expected_revision: 1, reason: 'It is a letter.', answers: {} }
+  await ask(ada, 'ada', '/functions/reviseFormResponse', { ...revision, correspondence: letter })
+
   const sara = await visit(invitation.signing_path)
   await sara.getByText('Leila Karimi').waitFor()
+  for (const text of ['Berth for the summer', 'Harbour office', '2 Mar 2026'])
+    await sara.getByLabel('Letter details').getByText(text).waitFor()
   if (process.env.SHOTS) await sara.screenshot({ path: '/tmp/s-sign.png' })
   await sara.getByRole('button', { name: 'Click to Sign' }).click()
   await sara.getByRole('button', { name: 'Type it' }).click()

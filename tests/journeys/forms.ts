@@ -118,6 +118,36 @@ test('from the page of forms people start, find, archive and fill in forms', asy
   await row.waitFor({ state: 'detached' })
 })
 
+test('whoever opens another form from the builder is asked before changes are lost', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const list = { name: 'Harbour', space_id: 'studio', list_type: 'form' }
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', list)
+  const schema_json = { title: 'Berths', pages: [{ id: 'page', title: 'Page', elements: [] }], settings: {} }
+  await ask(ada, 'ada', '/entities/Form', { name: 'Berths', target_list_id: list_id, schema_json })
+
+  await ada.goto(`/FormBuilder?list_id=${list_id}&template_type=feedback`)
+  const rename = async (from: string, to: string) => {
+    await ada.getByRole('button', { name: from }).click()
+    await ada.getByRole('textbox', { name: 'Field label' }).fill(to)
+  }
+  await rename('Comments', 'Wishes')
+  await ada.getByRole('button', { name: 'Save Draft' }).click()
+  await ada.waitForURL(/formId=/) // the first saving asks nothing
+  await ada.reload()
+  await rename('Wishes', 'Praise')
+
+  const openOther = async (answer: string) => {
+    await ada.keyboard.press('Control+k')
+    await ada.getByRole('combobox', { name: 'Search or jump to…' }).fill('Berths')
+    await ada.getByRole('option', { name: 'Berths' }).first().click()
+    await ada.getByRole('button', { name: answer }).click()
+  }
+  await openOther('Stay here')
+  await ada.getByRole('button', { name: 'Praise' }).waitFor()
+  await openOther('Leave')
+  await expect.poll(() => ada.getByRole('button', { name: 'Praise' }).count()).toBe(0)
+})
+
 test('in Persian a form is built, put in order, published and filled in by keyboard alone', async () => {
   const ada = await visit('/FormBuilder?template_type=project_intake', { person: 'ada', language: 'fa' })
   const press = async (name: string, key = 'Enter') => {

@@ -40,6 +40,7 @@ export function ChannelRow({ channel, answer, settings, toggle, testing, test, v
   const isTesting = testing === channel
 
   const verifyLabel = () => {
+    if (!answer.providers[channel].configured) return // no code would arrive
     if (channel === 'email') return !isVerified.email.verified && t('Verify email')
     return channel === 'sms' && t(isVerified.sms.verified ? 'Change number' : 'Verify number')
   }

@@ -38,7 +38,15 @@ test.each<[NotificationChannel, Partial<NotificationSettingsResponse>, boolean, 
     false,
     'Verify your mobile number to enable SMS',
   ],
-  ['sms', { providers: { ...providers, sms: { configured: false } } }, false, 'Needs server setup'],
+  [
+    'sms',
+    {
+      providers: { ...providers, sms: { configured: false } },
+      verification: { verified: false, phone: '', maskedPhone: '' },
+    },
+    false,
+    'Needs server setup',
+  ],
   ['push', {}, true, '2 device(s)'],
   [
     'push',

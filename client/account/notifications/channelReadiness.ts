@@ -19,12 +19,12 @@ export function channelReadiness(
   const t = textIn(language)
   const isMissing = (detail: string, destination?: string) => ({ ready: false, detail, destination })
   const { email, phone } = destinations
+  if (!providers[channel].configured) return isMissing(t('Needs server setup'))
   if (channel === 'email' && !emailVerification.verified)
     return isMissing(t('Verify your account email to receive email notifications'), email)
   if (channel === 'sms' && !phone) return isMissing(t('No mobile number saved in profile'))
   if (channel === 'sms' && !verification.verified) return isMissing(t('Verify your mobile number to enable SMS'))
   if (channel === 'push' && !providers.push.subscriptions) return isMissing(t('No active device registered'))
-  if (!providers[channel].configured) return isMissing(t('Needs server setup'))
 
   const details: Record<NotificationChannel, Omit<Readiness, 'ready'>> = {
     inApp: { detail: t('Ririda notification inbox') },

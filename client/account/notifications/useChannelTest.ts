@@ -45,6 +45,7 @@ export function useChannelTest(reload: () => Promise<void>) {
     } catch (error) {
       const description = localizeUiError(error)
       last.current = toast({ variant: 'destructive', title: t('Test delivery failed'), description })
+      reload().catch(() => {}) // the last send to this device has failed too
     } finally {
       setTesting(undefined)
     }

@@ -1,5 +1,6 @@
-import { type SubmitEvent, Suspense, useEffect, useRef, useState } from 'react'
+import { type SubmitEvent, Suspense, useRef, useState } from 'react'
 import { useLocation } from 'react-router'
+import { useSignUpOffer } from '#client/account/shared/useSignUpOffer.ts'
 import { AuthFrame } from '#client/account/sign-in/AuthFrame.tsx'
 import { AuthPasswordField } from '#client/account/sign-in/AuthPasswordField.tsx'
 import type { OpenInvitation, SignIn } from '#client/account/sign-in/AuthScreen.tsx'
@@ -9,7 +10,6 @@ import { CompanySignOn } from '#client/account/sign-on/CompanySignOn.tsx'
 import { successPause } from '#client/account/step-up/successPause.ts'
 import { isRequestError } from '#client/core/http/RequestError.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { authService } from '#client/core/session/authService.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -167,16 +167,4 @@ export function SignInView({
       </Suspense>
     </AuthFrame>
   )
-}
-
-/** Whether people can make an account for themselves here. */
-function useSignUpOffer() {
-  const [isOffered, setIsOffered] = useState(false)
-  useEffect(() => {
-    authService.emailSignupOptions().then(
-      ({ availability }) => setIsOffered(availability === 'available'),
-      () => {}, // then only signing in is offered
-    )
-  }, [])
-  return isOffered
 }

@@ -8,6 +8,7 @@ test.each([
   ['/Reports?workspace_id=w&view=health', '/Reports?workspace_id=w&view=health'],
   ['/Settings?accountDeletion=1', '/Settings?accountDeletion=1'],
   ['/Settings', '/'],
+  ['/WorkspaceEmail?folder=sent&email_signup=a', '/WorkspaceEmail?folder=sent'],
   ['/?email_signup=a&contact=%40ada', '/Chat?contact=%40ada'],
   ['/task/x7?from=mail', '/task/x7?from=mail'],
   ['/?invite=a&return=https://work.example/', '/?return=https%3A%2F%2Fwork.example%2F'],

@@ -16,8 +16,8 @@ const spent = [
   'email',
 ]
 
-/** Where mails about customers and figures lead. */
-const mailedPages = ['/CRM', '/Reports', '/Meet', '/Dashboards']
+/** Where mails about customers and figures lead, and what people keep a link to. */
+const linkedPages = ['/CRM', '/Reports', '/Meet', '/Dashboards', '/WorkspaceEmail']
 
 /** Where somebody goes who has signed in: to what they wanted to see, if a link led there, or else to the start page. */
 export function returnAddress({ pathname, search, hash, hostname }: Address) {
@@ -30,5 +30,5 @@ export function returnAddress({ pathname, search, hash, hostname }: Address) {
   if (isNotificationLinkPath(pathname) || isTaskPermalinkLocation({ pathname }, hostname))
     return `${pathname}${kept}${hash}`
   if (pathname.startsWith('/CustomerPortal')) return `${pathname}${kept}`
-  return mailedPages.includes(pathname) ? `${pathname}${kept}` : `/${kept}`
+  return linkedPages.includes(pathname) ? `${pathname}${kept}` : `/${kept}`
 }

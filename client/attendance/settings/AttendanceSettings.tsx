@@ -28,7 +28,6 @@ export default function AttendanceSettings() {
   const { isOwner } = useWorkspaceAccess()
   const { form, isUnscheduled, ...state } = useAttendanceSettingsForm()
   const { value, edit } = form
-  const { onlineCheck } = value
   const channels = [
     ['notification', t('In the app')],
     ['email', t('Email')],
@@ -83,34 +82,32 @@ export default function AttendanceSettings() {
         control={
           <Switch
             aria-label={t('Online check')}
-            checked={onlineCheck.enabled}
-            onCheckedChange={enabled => edit({ onlineCheck: { ...onlineCheck, enabled } })}
+            checked={value.enabled}
+            onCheckedChange={enabled => edit({ enabled })}
           />
         }
         bodyClassName="grid gap-lg"
       >
-        {isUnscheduled && onlineCheck.enabled && (
+        {isUnscheduled && value.enabled && (
           <Notice>{t('It goes by the work schedule below, which is saved with it.')}</Notice>
         )}
         <FormField label={t('After so many minutes')} className="md:max-w-[50%]">
           <WholeNumberInput
             isField
             max={10_000}
-            disabled={!onlineCheck.enabled}
-            value={onlineCheck.offlineMinutes || null}
-            onChange={minutes => edit({ onlineCheck: { ...onlineCheck, offlineMinutes: minutes ?? 0 } })}
+            disabled={!value.enabled}
+            value={value.offlineMinutes || null}
+            onChange={minutes => edit({ offlineMinutes: minutes ?? 0 })}
           />
         </FormField>
-        <fieldset disabled={!onlineCheck.enabled} className="flex flex-wrap gap-lg">
+        <fieldset disabled={!value.enabled} className="flex flex-wrap gap-lg">
           <legend className="rd-label">{t('How they hear of it')}</legend>
           {channels.map(([channel, label]) => (
             <SettingsCheckboxRow
               key={channel}
               label={label}
-              checked={onlineCheck.channels[channel]}
-              onChange={isOn =>
-                edit({ onlineCheck: { ...onlineCheck, channels: { ...onlineCheck.channels, [channel]: isOn } } })
-              }
+              checked={value.channels[channel]}
+              onChange={isOn => edit({ channels: { ...value.channels, [channel]: isOn } })}
             />
           ))}
         </fieldset>
@@ -118,11 +115,11 @@ export default function AttendanceSettings() {
           <Textarea
             rows={3}
             maxLength={1000}
-            disabled={!onlineCheck.enabled}
+            disabled={!value.enabled}
             // It begins with a word that is to be filled in, whatever its language.
-            dir={/\p{Script=Arabic}/u.test(onlineCheck.message) ? 'rtl' : 'ltr'}
-            value={onlineCheck.message}
-            onChange={event => edit({ onlineCheck: { ...onlineCheck, message: event.target.value } })}
+            dir={/\p{Script=Arabic}/u.test(value.message) ? 'rtl' : 'ltr'}
+            value={value.message}
+            onChange={event => edit({ message: event.target.value })}
           />
         </FormField>
       </SettingsPanel>
@@ -131,11 +128,7 @@ export default function AttendanceSettings() {
         title={t('Work schedule')}
         description={t('The days and hours at which the workspace works.')}
       >
-        <WorkScheduleEditor
-          value={value.schedule}
-          onChange={change => edit({ schedule: { ...value.schedule, ...change } })}
-          disabled={form.isSaving}
-        />
+        <WorkScheduleEditor value={value} onChange={edit} disabled={form.isSaving} />
       </SettingsPanel>
       {isOwner && <HrAssignment />}
       {form.isChanged && (

@@ -10,12 +10,16 @@ import { OFFLINE_MINUTES, readResetMinutes } from '#common/attendance/wellbeingS
 import { normalizeWorkspaceSchedule, validateScheduleDraft, type WorkSchedule } from '#common/calendar/workSchedule.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 
-interface Form {
+interface Form extends OnlineCheck, WorkSchedule {
   enableOkCheckin: boolean
   okResetMinutes: number | null
   listPageSize: number
-  onlineCheck: OnlineCheck
-  schedule: WorkSchedule
+}
+
+/** What belongs together, as it stands now with what somebody has changed of it, if they have. */
+function changedWithin<Part extends object>(part: Part, changes: object) {
+  const own = Object.entries(changes).filter(([name]) => name in part)
+  return own.length ? { ...part, ...(Object.fromEntries(own) as Partial<Part>) } : undefined
 }
 
 /** All settings of attendance in one form. Only what was changed is saved, and a schedule where the online check needs one. */
@@ -28,26 +32,26 @@ export function useAttendanceSettingsForm() {
     '{name}, you have been offline for {minutes} minutes during working hours. Please contact HR to explain the reason.',
   )
   const schedule = normalizeWorkspaceSchedule(stored, browserTimeZone())
-  const form = useSettingsForm<Form>(
-    { ...settings, onlineCheck: onlineCheckFormDefaults(settings.onlineCheck, usualMessage), schedule },
-    async ({ schedule: changed, okResetMinutes, onlineCheck, ...changes }) => {
-      const chosen = changed ?? (onlineCheck?.enabled && !stored ? schedule : undefined)
-      const problem = chosen && validateScheduleDraft(chosen)
-      if (problem) throw new Error(problem)
-      await wellbeingApi.updateWellbeingSettings({
-        ...changes,
-        ...(onlineCheck && {
-          onlineCheck: { ...onlineCheck, offlineMinutes: onlineCheck.offlineMinutes || OFFLINE_MINUTES },
-        }),
-        ...(okResetMinutes !== undefined && { okResetMinutes: readResetMinutes(String(okResetMinutes ?? '')) }),
-        ...(chosen && { schedule: { ...chosen, revision: stored?.record_revision } }),
-      })
-      toast({
-        title: t('Settings updated'),
-        description: t('This workspace’s Attendance settings were saved.'),
-      })
-    },
-  )
+  const { onlineCheck: storedCheck, ...answers } = settings
+  const onlineCheck = onlineCheckFormDefaults(storedCheck, usualMessage)
+  const form = useSettingsForm<Form>({ ...answers, ...onlineCheck, ...schedule }, async changes => {
+    const check = changedWithin(onlineCheck, changes)
+    const hours = changedWithin(schedule, changes) ?? (check?.enabled && !stored ? schedule : undefined)
+    const problem = hours && validateScheduleDraft(hours)
+    if (problem) throw new Error(problem)
+    const { enableOkCheckin, listPageSize, okResetMinutes } = changes
+    await wellbeingApi.updateWellbeingSettings({
+      enableOkCheckin,
+      listPageSize,
+      ...(check && { onlineCheck: { ...check, offlineMinutes: check.offlineMinutes || OFFLINE_MINUTES } }),
+      ...(okResetMinutes !== undefined && { okResetMinutes: readResetMinutes(String(okResetMinutes ?? '')) }),
+      ...(hours && { schedule: { ...hours, revision: stored?.record_revision } }),
+    })
+    toast({
+      title: t('Settings updated'),
+      description: t('This workspace’s Attendance settings were saved.'),
+    })
+  })
   return {
     form,
     isUnscheduled: !stored,

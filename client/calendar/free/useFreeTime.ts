@@ -11,6 +11,7 @@ import { FREE_DAYS, nextFreeSlot } from '#common/calendar/nextFreeSlot.ts'
 import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays } from '#common/core/days.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { isTaskClosed } from '#common/tasks/taskStatusState.ts'
 
 /** What takes whole days stands in a calendar at midnight in UTC, and lasts from midnight to midnight where the person is. */
 function periodOf({ start_at, end_at, all_day }: CalendarEvent, timeZone: string) {
@@ -34,7 +35,7 @@ export function useFreeTime(isAnyTime: boolean) {
   const busy = useMemo(
     () =>
       calendar.events
-        .filter(event => event.type !== 'external' || !event.raw.is_free)
+        .filter(({ type, raw }) => (type === 'external' ? !raw.is_free : type !== 'task' || !isTaskClosed(raw)))
         .map(event => ({ title: event.title, ...periodOf(event, timeZone) })),
     [calendar.events, timeZone],
   )

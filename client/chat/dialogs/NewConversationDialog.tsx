@@ -1,4 +1,5 @@
 import { type SubmitEvent, useEffect, useRef, useState } from 'react'
+import { useSignUpOffer } from '#client/account/shared/useSignUpOffer.ts'
 import { findMessengerContact, inviteMessengerContact } from '#client/chat/data.ts'
 import { useText } from '#client/chat/details/copy.ts'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
@@ -23,6 +24,7 @@ const example = '@id · name@example.com'
 export function NewConversationDialog({ identifier = '', close }: NewConversationDialogProps) {
   const t = useText()
   const { startDirectMessage } = useOpenConversation()
+  const mayInvite = useSignUpOffer()
   const [typed, setTyped] = useState(identifier)
   const [answer, setAnswer] = useState<{ wanted: string; person: Person }>()
   const [busy, setBusy] = useState<'find' | 'open' | 'invite'>()
@@ -131,7 +133,7 @@ export function NewConversationDialog({ identifier = '', close }: NewConversatio
           {answer && !person && (
             <div className="flex flex-wrap items-center justify-between gap-sm">
               <p>{isInvited ? '' : t('No account found.')}</p>
-              {wanted.lastIndexOf('@') > 0 && !isInvited && (
+              {mayInvite && wanted.lastIndexOf('@') > 0 && !isInvited && (
                 <Button variant="secondary" busy={busy === 'invite'} onClick={() => void invite(wanted)}>
                   {t('Send email invitation')}
                 </Button>

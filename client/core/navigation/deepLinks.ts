@@ -59,7 +59,7 @@ export function navigateToAppLink(link: string, { view = window as View, replace
     else view.history.pushState({ ...state, idx: (state?.idx ?? 0) + 1 }, '', path)
     view.dispatchEvent(new PopStateEvent('popstate', { state: view.history.state })) // by this the router knows
   }
-  const mayLeave = isAsked || mayLeavePage(new URL(path, href).pathname)
+  const mayLeave = isAsked || mayLeavePage(new URL(path, href))
   if (mayLeave === true) go()
   else void mayLeave.then(isSure => isSure && go())
   return true

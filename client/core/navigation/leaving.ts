@@ -1,22 +1,39 @@
 import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
 
-/** `path`: where the person is led, if the page may stay under it. */
-type Question = (path?: string) => true | Promise<boolean>
+type Place = Pick<Location, 'pathname' | 'search'>
+
+/**
+ * Whether the open page stays as it is at the next address. What follows the path is mostly a tab or a filter; `isByQuery`: it says
+ * what is open there.
+ */
+export const isSamePage = (next: Place, here: Place, isByQuery = false) =>
+  isTaskPermalinkLocation(next) || // it opens over the page
+  (next.pathname === here.pathname && (!isByQuery || next.search === here.search))
+
+interface Question {
+  ask: () => true | Promise<boolean>
+  stays: (next: Place) => boolean
+}
 
 const questions = new Set<Question>()
 
 /** For a page on which something waits to be saved: `ask` answers whether it may go. Answers how to take the question back. */
-export function askBeforeLeaving(ask: Question) {
-  questions.add(ask)
-  return () => void questions.delete(ask)
+export function askBeforeLeaving(
+  ask: Question['ask'],
+  stays: Question['stays'] = next => isSamePage(next, window.location),
+) {
+  const question = { ask, stays }
+  questions.add(question)
+  return () => void questions.delete(question)
 }
 
-/** Asked by whatever leads the person elsewhere past the router. True, at once, where nothing would be lost. */
-export const mayLeavePage: Question = path => {
-  // A task opens over the page.
-  if (path && (path === location.pathname || isTaskPermalinkLocation({ pathname: path }))) return true
-  for (const ask of [...questions].toReversed()) {
-    const answer = ask(path)
+/**
+ * Asked by whatever leads the person elsewhere past the router. True, at once, where nothing would be lost. `next`: where it leads, if
+ * the page may stay under it.
+ */
+export function mayLeavePage(next?: Place) {
+  for (const { ask, stays } of [...questions].toReversed()) {
+    const answer = (next && stays(next)) || ask()
     if (answer !== true) return answer // one question is enough for all
   }
   return true

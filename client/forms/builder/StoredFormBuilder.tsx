@@ -15,7 +15,6 @@ import { publishForm, saveForm } from '#client/forms/builder/data.ts'
 import { FormEditor } from '#client/forms/builder/FormEditor.tsx'
 import { FormListField } from '#client/forms/builder/FormListField.tsx'
 import { FormMenu } from '#client/forms/builder/FormMenu.tsx'
-import type { BuilderState } from '#client/forms/builder/pages/FormBuilder.tsx'
 import { copyPublicLink } from '#client/forms/builder/publicFormUrl.ts'
 import { PublishDialog } from '#client/forms/builder/PublishDialog.tsx'
 import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
@@ -46,11 +45,13 @@ interface StoredFormBuilderProps {
   canBePublic: boolean
   /** Where "Back" leads, if not to the forms. */
   cameFrom?: string
+  /** A new form has been saved for the first time. */
+  onCreated: (id: string) => void
 }
 
 /** Builds a form of a form list. */
 export function StoredFormBuilder(props: StoredFormBuilderProps) {
-  const { builder, opened, templateType, opensWorkflow, canBePublic, cameFrom } = props
+  const { builder, opened, templateType, opensWorkflow, canBePublic, cameFrom, onCreated } = props
   const t = useText()
   const { language } = useLanguage()
   const navigate = useNavigate()
@@ -91,7 +92,7 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
   }
 
   const isUnsaved = isEdited || (!!form && !!listId && listId !== form.target_list_id)
-  useLeaveQuestion(isUnsaved)
+  const movePage = useLeaveQuestion(isUnsaved, { isByQuery: true })
 
   async function findList() {
     if (listId) return listId
@@ -126,11 +127,7 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
     const saved = await request.send(saveForm, draft, name)
     setForm(saved)
     setStored(schema)
-    if (!form)
-      await navigate(createPageUrl('FormBuilder', { formId: saved.id }), {
-        replace: true,
-        state: { builder } satisfies BuilderState,
-      })
+    if (!form) movePage(() => onCreated(saved.id))
     return saved
   }
   const saveDraft = (base?: string) =>

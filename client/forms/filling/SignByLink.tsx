@@ -4,6 +4,7 @@ import { ClosedForm } from '#client/forms/filling/ClosedForm.tsx'
 import { useText } from '#client/forms/filling/copy.ts'
 import { getFormToSign, signForm } from '#client/forms/filling/data.ts'
 import { AssignedField } from '#client/forms/workflow/AssignedField.tsx'
+import { FormCorrespondenceDetails } from '#client/forms/workflow/FormCorrespondenceDetails.tsx'
 import { ResponseSheet } from '#client/forms/workflow/ResponseSheet.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
@@ -29,6 +30,7 @@ export function SignByLink({ token }: { token: string }) {
   }
   return (
     <div className="filling-sheet">
+      <FormCorrespondenceDetails response={response} />
       <ResponseSheet details={context} except={already_submitted || !element ? [] : [element.id]} />
       {already_submitted && <Notice tone="success">{t('Your signature has arrived.')}</Notice>}
       {!already_submitted && element && (

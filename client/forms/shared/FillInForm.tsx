@@ -67,7 +67,7 @@ export function FillInForm({
   const [isWaiting, setWaiting] = useState(false)
   const [refusal, setRefusal] = useState<unknown>()
   const sheet = useRef<HTMLFormElement>(null)
-  useLeaveQuestion(!!send && Object.values(answers).some(answer => !isFormAnswerBlank(answer)))
+  useLeaveQuestion(!!send && Object.values(answers).some(answer => !isFormAnswerBlank(answer)), { isByQuery: true })
 
   const schema = version.schema_json
   const latest = useRef(answers) // files arrive after somebody has pressed the button

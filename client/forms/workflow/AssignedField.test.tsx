@@ -1,7 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
+import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { AssignedField } from '#client/forms/workflow/AssignedField.tsx'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 
 const { transport } = httpClient
 afterEach(() => {
@@ -27,7 +29,13 @@ test('an answer with files is sent once all of them have arrived', async () => {
   const onDone = vi.fn<() => void>()
   const element = { id: 'photos', type: 'FILE', label: 'Photos' } as const
   await act(async () =>
-    render(<AssignedField assignment={{ id: 'asked' }} element={element} revision={1} onDone={onDone} />),
+    render(
+      <MemoryRouter>
+        <AppDialogsProvider>
+          <AssignedField assignment={{ id: 'asked' }} element={element} revision={1} onDone={onDone} />
+        </AppDialogsProvider>
+      </MemoryRouter>,
+    ),
   )
   const input = document.querySelector('input[type=file]')!
   const files = ['roof.txt', 'cellar.txt'].map(name => new File(['x'], name, { type: 'text/plain' }))

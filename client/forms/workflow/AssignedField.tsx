@@ -6,6 +6,7 @@ import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { UnheardSending } from '#client/forms/shared/UnheardSending.tsx'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { completeFormField } from '#client/forms/workflow/data.ts'
+import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { showWrongField } from '#client/ui/kit/showWrongField.ts'
@@ -38,7 +39,14 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
   } as const
   const [problem, setProblem] = useState<unknown>()
   const isEmpty = isFormFieldAnswerEmpty(answer, element.type)
+  const [isSent, setSent] = useState(false)
+  useLeaveQuestion(!isEmpty && !isSent, { isByQuery: true })
   const wrong = isEmpty ? undefined : checkFormAnswer(element, answer).problem
+
+  function end() {
+    setSent(true)
+    onDone()
+  }
 
   async function send() {
     if (isWaiting) return
@@ -49,7 +57,7 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
       const given = { answer: latest.current, reviewed_revision: revision }
       if (sendByLink) await request.send(sendByLink, given, element.label)
       else await request.send(completeFormField, { assignmentId: assignment.id, ...given }, element.label)
-      onDone()
+      end()
     } catch (error) {
       setProblem(error)
     } finally {
@@ -80,7 +88,7 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
       </fieldset>
       <ErrorNotice error={problem} />
       {request.open ? (
-        <UnheardSending open={request.open} sendAgain={request.sendAgain} onArrived={onDone} />
+        <UnheardSending open={request.open} sendAgain={request.sendAgain} onArrived={end} />
       ) : (
         <Button busy={request.isSending || isWaiting} disabled={isEmpty || !!wrong}>
           {element.type === 'SIGNATURE' ? t('Sign') : t('Submit')}

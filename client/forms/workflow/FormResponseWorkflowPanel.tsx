@@ -8,6 +8,7 @@ import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import type { PersonFields } from '#client/ui/people/personProfile.ts'
 import type { FormOfficeSettings } from '#common/forms/workflow/functions.ts'
 import type { ReferralRouting } from '#common/forms/workflow/referrals.ts'
+import { unitDisplayName } from '#common/office/units.ts'
 
 interface FormResponseWorkflowPanelProps {
   value: ReferralRouting
@@ -27,8 +28,6 @@ export function FormResponseWorkflowPanel(props: FormResponseWorkflowPanelProps)
   const { recipients, purpose } = value
 
   const nobody = (label: string) => ['NONE', t('{0}: None', label)] as const
-  const nameOf = ({ title, name, nameFa }: FormOfficeSettings['units'][number]) =>
-    title || (language === 'fa' && nameFa) || name
   return (
     <>
       <div>
@@ -65,7 +64,7 @@ export function FormResponseWorkflowPanel(props: FormResponseWorkflowPanelProps)
           onChange={unit => change({ unit })}
           options={[
             nobody(t('Department head')),
-            ...(office?.units ?? []).map(each => [each.id, nameOf(each)] as const),
+            ...(office?.units ?? []).map(each => [each.id, unitDisplayName(each, language)] as const),
           ]}
         />
       </div>

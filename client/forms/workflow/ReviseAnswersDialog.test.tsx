@@ -46,3 +46,11 @@ test('before a visitor loses their signature, whoever corrects a typo reads whos
   fireEvent.change(screen.getByRole('textbox', { name: 'Name' }), { target: { value: 'Sara' } })
   screen.getByText(/^The signature of Sara K goes/)
 })
+
+test('a reason alone is a postscript: the answers may stay as they are', () => {
+  open()
+  const save = screen.getByRole('button', { name: 'Save' })
+  expect(save).toHaveProperty('disabled', true)
+  fireEvent.change(screen.getByRole('textbox', { name: 'Reason' }), { target: { value: 'She has called again.' } })
+  expect(save).toHaveProperty('disabled', false)
+})

@@ -76,7 +76,8 @@ export function ReviseAnswersDialog({ details, onClose, inviteSigner }: ReviseAn
         t('Signatures that were given for the answers before are asked for again.')
       }
       saveLabel={t('Save')}
-      canSave={!!reason.trim() && changed.length > 0 && !fields.some(problemOf)}
+      // A postscript says something of the answers, and may leave them as they are.
+      canSave={!!reason.trim() && !(changed.length && fields.some(problemOf))}
       save={save}
       request={request}
       onClose={() => (leadsToSigner.current ? inviteSigner() : onClose())}

@@ -15,6 +15,7 @@ import {
   type BusinessRole,
   businessRoleDescription,
   businessRoleName,
+  businessRoleWords,
 } from '#common/office/businessRoles/businessRoles.ts'
 
 interface BusinessRoleDialogProps {
@@ -40,16 +41,7 @@ export function BusinessRoleDialog({ role, onClose }: BusinessRoleDialogProps) {
   async function saveBusinessRoleDefinition() {
     const { color, scope_type } = form
     const description = form.description.trim()
-    // What is written in Persian leaves the English words as they are.
-    const words =
-      language === 'fa'
-        ? {
-            name: role?.name ?? name,
-            description: role?.description,
-            name_fa: name,
-            description_fa: description,
-          }
-        : { name, description, name_fa: role?.name_fa, description_fa: role?.description_fa }
+    const words = businessRoleWords(role, { name, description }, language)
     await (role
       ? updateBusinessRoleDefinition({ ...words, color, role_key: role.role_key, base: role.record_revision })
       : request.send(createBusinessRoleDefinition, { ...words, color, scope_type }, name))

@@ -1,5 +1,5 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { BrowserRouter } from 'react-router'
+import { BrowserRouter, Link, useNavigate } from 'react-router'
 import { afterEach, expect, test } from 'vitest'
 import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
@@ -32,4 +32,37 @@ test('a link from outside, such as of a notification, asks before it takes the p
   expect(navigateToAppLink('/Chat')).toBe(true)
   await answer('Leave')
   await waitFor(() => expect(location.pathname).toBe('/Chat'))
+})
+
+function OpenedForm() {
+  const movePage = useLeaveQuestion(true, { isByQuery: true })
+  const navigate = useNavigate()
+  return (
+    <>
+      <button onClick={() => movePage(() => navigate('?formId=new'))}>Save</button>
+      <Link to="?formId=other">Other form</Link>
+    </>
+  )
+}
+
+test('another form under the same path takes the place of what is not saved only after a question', async () => {
+  history.replaceState({ idx: 1 }, '', '/FormBuilder')
+  render(
+    <BrowserRouter>
+      <AppDialogsProvider>
+        <OpenedForm />
+      </AppDialogsProvider>
+    </BrowserRouter>,
+  )
+  fireEvent.click(screen.getByText('Save')) // it gets an address, and stays
+  await waitFor(() => expect(location.search).toBe('?formId=new'))
+  expect(screen.queryByRole('dialog')).toBeNull()
+
+  fireEvent.click(screen.getByText('Other form'))
+  fireEvent.click(await screen.findByRole('button', { name: 'Stay here' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(navigateToAppLink('/FormBuilder?formId=other')).toBe(true)
+  expect(location.search).toBe('?formId=new')
+  fireEvent.click(await screen.findByRole('button', { name: 'Leave' }))
+  await waitFor(() => expect(location.search).toBe('?formId=other'))
 })

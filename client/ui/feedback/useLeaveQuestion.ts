@@ -1,26 +1,28 @@
 import { useContext, useEffect, useEffectEvent, useRef } from 'react'
-import { type To, UNSAFE_NavigationContext, useLocation } from 'react-router'
-import { askBeforeLeaving } from '#client/core/navigation/leaving.ts'
-import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
+import { parsePath, type To, UNSAFE_NavigationContext, useLocation } from 'react-router'
+import { askBeforeLeaving, isSamePage } from '#client/core/navigation/leaving.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { leavePage, useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 
-const pathOf = (to: To) => (typeof to === 'string' ? to.split(/[?#]/)[0] : to.pathname)
-
-/** Asks before somebody leaves a page on which something waits to be saved, whichever way they go. */
-export function useLeaveQuestion(isUnsaved: boolean) {
+/**
+ * Asks before somebody leaves a page on which something waits to be saved, whichever way they go. `isByQuery`: what follows the path
+ * of the page says what is open there, such as which form. Answers how the page takes another address for itself, which asks nobody.
+ */
+export function useLeaveQuestion(isUnsaved: boolean, { isByQuery = false } = {}) {
   const dialogs = useAppDialogs()
   const { navigator } = useContext(UNSAFE_NavigationContext)
-  const { pathname: here } = useLocation()
+  const here = useLocation()
 
   const isLeaving = useRef(false)
+  const isMoving = useRef(false)
 
   const mayLeave = async () => (isLeaving.current = await dialogs.mayLeave())
   const askThen = async (leave: () => void) => (await mayLeave()) && leave()
-  const stays = (pathname: string) => pathname === here || isTaskPermalinkLocation({ pathname }) // a task opens over the page
-  const ask = useEffectEvent((path?: string) => path === here || mayLeave())
+  const ask = useEffectEvent(mayLeave)
+  const stays = useEffectEvent((next: Pick<Location, 'pathname' | 'search'>) => isSamePage(next, here, isByQuery))
   const goOn = useEffectEvent((to: To, go: () => void) => {
-    if (stays(pathOf(to) || here)) go()
+    const { pathname = here.pathname, search = '' } = typeof to === 'string' ? parsePath(to) : to
+    if (isMoving.current || stays({ pathname, search })) go()
     else void askThen(go)
   })
 
@@ -34,7 +36,10 @@ export function useLeaveQuestion(isUnsaved: boolean) {
     const warn = (event: Event) => isLeaving.current || event.preventDefault()
     Object.assign(navigator, { push: guarded(push), replace: guarded(replace) })
     window.addEventListener('beforeunload', warn)
-    const takeBack = askBeforeLeaving(path => ask(path))
+    const takeBack = askBeforeLeaving(
+      () => ask(),
+      next => stays(next),
+    )
     return () => {
       takeBack()
       Object.assign(navigator, { push, replace })
@@ -44,4 +49,10 @@ export function useLeaveQuestion(isUnsaved: boolean) {
 
   // The way back leads first to an entry that stands for the changes, and only from there to the page before.
   useMobileLayerHistory(isUnsaved, () => void askThen(leavePage), { isEverywhere: true, isLast: true })
+
+  return (move: () => unknown) => {
+    isMoving.current = true
+    void move()
+    isMoving.current = false
+  }
 }

@@ -53,6 +53,9 @@ export interface SigningContext {
   form: { id: string; name: string }
   version: Pick<RecordOf<'FormVersion'>, 'id' | 'schema_json'>
   assignment: Pick<RecordOf<'FormAssignment'>, 'id' | 'status' | 'assignment_type' | 'field_id'>
-  response: Pick<RecordOf<'FormResponse'>, 'id' | 'submitted_data' | 'content_revision'>
+  response: Pick<
+    RecordOf<'FormResponse'>,
+    'id' | 'submitted_data' | 'content_revision' | 'correspondence' | 'registration_refs'
+  >
   already_submitted: boolean
 }

@@ -6,6 +6,7 @@ import type { RegistrationRef, ResponseCorrespondence } from '#common/forms/reco
 import type { OfficeClearance, OfficePosition, OfficeSubstitute } from '#common/forms/workflow/records.ts'
 import type { ReferralPayload } from '#common/forms/workflow/referrals.ts'
 import type { RegistrationRecordState } from '#common/office/functions.ts'
+import type { OrganizationUnit } from '#common/office/units.ts'
 
 const fresh = { staleIfError: false }
 
@@ -126,7 +127,7 @@ export const inviteExternalFormSigner = change<
 
 export interface FormOfficeSettings {
   can_manage: boolean
-  units: { id: string; name: string; nameFa?: string; title?: string }[]
+  units: Pick<OrganizationUnit, 'id' | 'name' | 'nameFa' | 'localizedNames'>[]
   positions: OfficePosition[]
   /** Both are for those alone who look after the office. */
   substitutes: OfficeSubstitute[]

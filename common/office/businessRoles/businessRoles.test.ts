@@ -1,5 +1,11 @@
 import { expect, test } from 'vitest'
-import { appointmentsOf, businessRoleName, businessRolesOf } from '#common/office/businessRoles/businessRoles.ts'
+import {
+  appointmentsOf,
+  businessRoleDescription,
+  businessRoleName,
+  businessRolesOf,
+  businessRoleWords,
+} from '#common/office/businessRoles/businessRoles.ts'
 
 test('a business role that came with the workspace can be called otherwise, and stays protected', () => {
   const changed = { role_key: 'HR', name: 'People team', scope_type: 'WORKSPACE', color: '#10b981' } as const
@@ -9,6 +15,21 @@ test('a business role that came with the workspace can be called otherwise, and 
     Array(3).fill('People team'),
   )
   expect(businessRoleName(lead!, 'tr')).toBe('Ekip lideri')
+})
+
+test.for([
+  ['en', undefined, ['Team Lead', 'سرپرست تیم', 'Ekip lideri']],
+  ['tr', undefined, ['Team Lead', 'سرپرست تیم', 'Ekip lideri']],
+  ['fa', 'سرگروه', ['Team Lead', 'سرگروه', 'Ekip lideri']],
+  ['en', 'Captain', ['Captain', 'سرپرست تیم', 'Captain']],
+] as const)('saved in %s with the name %s, a business role keeps its other names', ([language, typed, names]) => {
+  const lead = businessRolesOf([]).find(({ role_key }) => role_key === 'TEAM_LEAD')!
+  const shown = { name: businessRoleName(lead, language), description: businessRoleDescription(lead, language) }
+  const words = businessRoleWords(lead, { ...shown, ...(typed && { name: typed }) }, language)
+  const { role_key, scope_type } = lead
+  const [, now] = businessRolesOf([{ ...words, role_key, scope_type, color: '#10b981' }])
+  expect((['en', 'fa', 'tr'] as const).map(each => businessRoleName(now!, each))).toEqual(names)
+  expect(businessRoleDescription(now!, 'tr')).toBe('Bir ekibi yönetir ve temsil eder.')
 })
 
 test('posts are found wherever they are stored, but not those of people who have left', () => {

@@ -70,7 +70,11 @@ export function businessRolesOf(stored: readonly BusinessRole[]): BusinessRole[]
   return [
     ...systemRoles.map(role => {
       const changed = stored.find(({ role_key }) => role_key === role.role_key)
-      return changed ? { ...changed, ...shared, required_by: role.required_by } : role
+      if (!changed) return role
+      // Words that nobody has changed are known in every language.
+      const name_tr = changed.name === role.name ? role.name_tr : undefined
+      const description_tr = changed.description === role.description ? role.description_tr : undefined
+      return { ...changed, name_tr, description_tr, ...shared, required_by: role.required_by }
     }),
     ...stored.filter(isOwn),
   ]
@@ -83,6 +87,27 @@ export const businessRoleDescription = (
   { description = '', description_fa, description_tr }: BusinessRole,
   language: Language,
 ) => pickLanguageText(language, description, description_fa || description, description_tr || description)
+
+/**
+ * What is stored of a business role once somebody has typed these words in their language. What is written in Persian leaves the
+ * English words as they are, and what nobody has changed stays as it is in every language.
+ */
+export function businessRoleWords(
+  role: BusinessRole | null,
+  { name, description }: { name: string; description: string },
+  language: Language,
+) {
+  const [nameField, descriptionField] =
+    language === 'fa' ? (['name_fa', 'description_fa'] as const) : (['name', 'description'] as const)
+  return {
+    name: role?.name ?? name,
+    description: role?.description,
+    name_fa: role?.name_fa,
+    description_fa: role?.description_fa,
+    ...((!role || name !== businessRoleName(role, language)) && { [nameField]: name }),
+    ...((!role || description !== businessRoleDescription(role, language)) && { [descriptionField]: description }),
+  }
+}
 
 /** Only the owner appoints these. */
 export const isAppointedByOwner = (role_key: string) => role_key === HR || role_key === SYSTEMS_PROCEDURES_HEAD

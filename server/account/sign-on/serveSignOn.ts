@@ -17,6 +17,7 @@ import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
+import type { Settings } from '#server/core/settings.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 
 /** Ties an attempt to the browser in which it began: what comes back is worth nothing in another one. */
@@ -43,12 +44,23 @@ interface HandBack {
   isSignedIn?: boolean
 }
 
+/** Whether people sign in there. The session travels to this address. */
+function isOwnAddress(address: string, { ADDRESS, SIGN_IN_HOSTS: hosts }: Settings) {
+  if (!URL.canParse(address)) return false
+  const [{ origin }, own] = [new URL(address), new URL(ADDRESS)]
+  return origin === own.origin || hosts.some(host => origin === `${own.protocol}//${host}`)
+}
+
 const soon = (seconds: number) => new Date(Date.now() + seconds * 1000)
 
 /** Signs people in who show elsewhere who they are. */
 export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publicFetch) {
   const { settings } = f
   const providers = openIdentityProviders(settings, ask)
+  /** People may begin at another host than the one that the provider sends them back to. */
+  const keepAttempt = (value: string, seconds: number) => ({
+    cookies: { [attemptCookie]: { value, seconds, domain: settings.SIGN_IN_DOMAIN } },
+  })
   const access = anyone({ most: 10_000 }) // a whole company may sign in from one address in the morning
 
   f.path('GET /auth/sso/options', { input: {}, access, changes: false }, async (_, c) => ({
@@ -71,9 +83,8 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
       changes: false,
     },
     async ({ identifier, language, return_url: returnTo, native_code_challenge: challenge }, c) => {
-      // The session travels to this address.
-      const isOwn = URL.canParse(returnTo) && new URL(returnTo).origin === new URL(settings.ADDRESS).origin
-      if (challenge ? !appAddress.test(returnTo) : !isOwn) throw wrongInput('Signing in does not lead there.')
+      if (challenge ? !appAddress.test(returnTo) : !isOwnAddress(returnTo, settings))
+        throw wrongInput('Signing in does not lead there.')
       const isNoGuess = await countAttempt(c.queries, `sign-on of ${identifier}`, c.origin.address)
       const provider = await providers.find(c.queries, identifier)
       if (!provider) throw noSignOn()
@@ -84,8 +95,7 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
         console.error(`An identity provider cannot be asked: ${String(error)}`)
         throw signOnSilent()
       })
-      const cookies = { [attemptCookie]: { value: state, seconds: attemptSeconds } }
-      return new Answer({ authorizationUrl }, challenge ? {} : { cookies })
+      return new Answer({ authorizationUrl }, challenge ? {} : keepAttempt(state, attemptSeconds))
     },
   )
 
@@ -165,7 +175,7 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
       const answer = isSignedIn
         ? await answerSession(c, settings, account, await openSession(c.queries, account, c.origin, signedOn))
         : await admit(c, settings, account, { signedOn })
-      return new Answer(answer, { cookies: { [attemptCookie]: { value: '', seconds: 0 } } })
+      return new Answer(answer, keepAttempt('', 0))
     },
   )
 }

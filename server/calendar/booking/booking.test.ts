@@ -149,6 +149,8 @@ test('what keeps somebody busy is not free for others', async () => {
     false,
     true,
   ])
+  await call('bea', 'POST /tasks/offer/edits', taskEdit({ status: 'closed' }, 'update'))
+  expect(await startsOf(slug)).toContain(inTask.start_at)
 })
 
 const timesOf = ({ start_at, end_at }: BookingSlot) => ({ start_at, end_at })

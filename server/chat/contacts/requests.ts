@@ -3,6 +3,7 @@ import type { findMessengerContact, respondToMessageRequest } from '#common/chat
 import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import { signUpClosed } from '#server/account/shared/errors.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { messagingBlocked } from '#server/chat/errors.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
@@ -14,6 +15,7 @@ import type { Call, Changing, Reading, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { networkOf } from '#server/core/networkOf.ts'
 import { openMail } from '#server/core/outside/mail.ts'
+import type { Settings } from '#server/core/settings.ts'
 
 /** So many strangers somebody writes to, by mail or here, in a quarter of an hour. */
 const MOST_STRANGERS = 30
@@ -84,7 +86,8 @@ export function serveContactInvitations(f: Pick<Registry<Record<never, never>>, 
  * Writes to somebody who has no account yet. They show themselves that the address is theirs. It counts also where somebody has
  * one, and so it is registered `inSteps`.
  */
-export async function invite(email: string, c: Changing) {
+export async function invite(email: string, c: Changing, { SIGN_UP }: Settings) {
+  if (!SIGN_UP) throw signUpClosed() // they could not come
   await countStranger(c)
   if (await findPerson(c.queries, email, c.caller.account))
     throw wrongInput('This address has an account. Look for it again.')

@@ -18,7 +18,7 @@ export function serveContacts(f: Registry<typeof functions>) {
   f.function(
     'inviteMessengerContact',
     { input: { email: email.pipe(z.email()) }, access: signedIn, inSteps: true },
-    (input, c) => invite(input.email, c),
+    (input, c) => invite(input.email, c, f.settings),
   )
   f.function(
     'respondToMessageRequest',

@@ -6,6 +6,8 @@ interface Cookie {
   value: string
   /** How long the browser keeps it. 0 makes it forget. */
   seconds: number
+  /** All hosts under it get the cookie, and not only the one that was asked. */
+  domain?: string
 }
 
 /** The body is its bytes, or a stream of them. Browsers save it, and never open it as a page of ours. */
@@ -53,8 +55,8 @@ export class Answer {
   send(reply: FastifyReply, { ADDRESS }: Settings): unknown {
     // Lax: it comes along when another site sends the person back here, and with no other call from there.
     const rules = `Path=/api/auth; HttpOnly; SameSite=Lax${ADDRESS.startsWith('https:') ? '; Secure' : ''}`
-    for (const [name, { value, seconds }] of Object.entries(this.#cookies))
-      reply.header('set-cookie', `${name}=${value}; Max-Age=${seconds}; ${rules}`)
+    for (const [name, { value, seconds, domain }] of Object.entries(this.#cookies))
+      reply.header('set-cookie', `${name}=${value}; Max-Age=${seconds}; ${domain ? `Domain=${domain}; ` : ''}${rules}`)
     if (this.#type) reply.type(this.#type)
     reply.headers(this.#headers)
     if (this.#file) reply.headers(headersFor({ ...this.#file, isOpen: false }, true))

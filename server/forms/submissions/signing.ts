@@ -16,7 +16,10 @@ import { standIn } from '#server/forms/workflow/standIn.ts'
 export async function getFormToSign({ token }: { token: string }, c: Reading): Promise<{ data: SigningContext }> {
   const { workspace, assignment, responseId } = await openSigningLink(c, token)
   const inside = c.systemIn(workspace)
-  const { submitted_data, content_revision, version_id } = await inside.get('FormResponse', responseId)
+  const { submitted_data, content_revision, version_id, correspondence, registration_refs } = await inside.get(
+    'FormResponse',
+    responseId,
+  )
   const [form, version] = await Promise.all([
     inside.get('Form', assignment.form_id),
     inside.get('FormVersion', version_id),
@@ -31,6 +34,8 @@ export async function getFormToSign({ token }: { token: string }, c: Reading): P
         id: responseId,
         submitted_data: withOpenFiles(version.schema_json, submitted_data, token),
         content_revision,
+        correspondence,
+        registration_refs,
       },
       already_submitted: status === 'COMPLETED',
     },

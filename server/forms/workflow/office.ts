@@ -66,7 +66,7 @@ export async function manageFormOffice(
   const [office, units] = await Promise.all([findOffice(c), listUnits(c, organization)])
   return {
     can_manage,
-    units: units.map(({ id, name, nameFa }) => ({ id, name, nameFa })),
+    units: units.map(({ id, name, nameFa, localizedNames }) => ({ id, name, nameFa, localizedNames })),
     positions: office?.positions ?? [],
     substitutes: can_manage ? (office?.substitutes ?? []) : [],
     clearances: can_manage ? (office?.clearances ?? []) : [],

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Navigate, useLocation } from 'react-router'
+import { Navigate, useLocation, useNavigate } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -11,18 +11,29 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
-/** A form that has just been saved for the first time gets an address, and stays as it is. */
-export interface BuilderState {
-  builder?: string
-}
-
 export default function FormBuilder() {
-  const { search, state } = useLocation()
-  const key = (state as BuilderState | null)?.builder ?? search
-  return <OpenedForm key={key} builder={key} />
+  const navigate = useNavigate()
+  const { search, key } = useLocation()
+  const [opened, setOpened] = useState({ count: 0, search, key })
+  if (search !== opened.search && key !== opened.key) setOpened({ count: opened.count + 1, search, key })
+
+  /** A form that has just been saved for the first time gets an address, and stays as it is. */
+  function follow(formId: string) {
+    const search = `?${new URLSearchParams({ formId }).toString()}`
+    setOpened({ ...opened, search })
+    void navigate({ search }, { replace: true })
+  }
+  return <OpenedForm key={opened.count} builder={search} onCreated={follow} />
 }
 
-function OpenedForm({ builder }: { builder: string }) {
+interface OpenedFormProps {
+  /** What follows the path with which it was opened. */
+  builder: string
+  onCreated: (id: string) => void
+}
+
+function OpenedForm({ builder: now, onCreated }: OpenedFormProps) {
+  const [builder] = useState(now)
   const t = useText()
   const [address] = useState(() => new URLSearchParams(builder))
   const formId = address.get('formId') ?? address.get('form_id') ?? undefined
@@ -56,6 +67,7 @@ function OpenedForm({ builder }: { builder: string }) {
   return (
     <StoredFormBuilder
       builder={builder}
+      onCreated={onCreated}
       opened={form}
       listId={address.get('list_id') ?? undefined}
       templateType={address.get('template_type') ?? 'custom'}
