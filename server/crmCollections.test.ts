@@ -222,7 +222,7 @@ test('rials are one sum, however accounting systems call them', async () => {
   )
 })
 
-test('what a customer pays at Odoo counts for the target of its day, also a part, and one payment of two invoices', async () => {
+test('what a customer pays at Odoo counts for the target of its day, also a part of a transfer for two invoices, and no credit note', async () => {
   const company = { profileId: 'quay', name: 'Odoo', enabled: true, ...odooKey }
   const { id: connection_id } = await ask('ada', 'connectProvider', company)
   const { resource_id } = await ask('ada', 'takeAccount', { connection_id, externalId: '8' })
@@ -236,17 +236,16 @@ test('what a customer pays at Odoo counts for the target of its day, also a part
   }
   const payment = { ...common, partner_id: [8, 'Linden'], payment_type: 'inbound', state: 'paid' }
   const { 'account.move': moves, 'account.payment': payments } = odoo.tables
-  for (const [id, paid] of [
-    [101, 30],
-    [102, 20],
-    [103, 50],
-  ] as const) {
-    moves!.push({ ...invoice, id, amount_total: 50, amount_residual: 50 })
-    odoo.pay(id, paid)
-  }
+  for (const id of [101, 102, 103]) moves!.push({ ...invoice, id, amount_total: 50, amount_residual: 50 })
+  const own = { date: '2026-04-10' }
+  const shared = { date: '2026-04-12' }
+  odoo.pay(101, 30, own)
+  odoo.pay(101, 20, shared)
+  odoo.pay(102, 50, shared)
+  odoo.pay(103, 50, { isCredit: true })
   payments!.push(
-    { ...payment, id: 900, date: '2026-04-10', amount: 30, reconciled_invoice_ids: [101] },
-    { ...payment, id: 901, date: '2026-04-12', amount: 70, reconciled_invoice_ids: [102, 103] },
+    { ...payment, ...own, id: 900, amount: 30, reconciled_invoice_ids: [101] },
+    { ...payment, ...shared, id: 901, amount: 70, reconciled_invoice_ids: [101, 102] },
   )
   const order = await add('Order at Odoo')
   const readInvoices = async () => {
