@@ -120,6 +120,7 @@ export const { useText } = defineCopy({
   'Create product bundle': ['ساختن بستهٔ محصول', 'Ürün paketi oluştur'],
   'Units per bundle': ['تعداد در هر بسته', 'Paketteki adet'],
   'Add component': ['افزودن جزء', 'Bileşen ekle'],
+  'Remove attribute': ['حذف ویژگی', 'Özelliği kaldır'],
   'Remove component': ['حذف جزء', 'Bileşeni kaldır'],
   'Edit bundles…': ['ویرایش بسته‌ها…', 'Paketleri düzenle…'],
   'No bundles yet': ['هنوز بسته‌ای نیست', 'Henüz paket yok'],

@@ -125,7 +125,10 @@ async function calculate(
     total,
     ...(await findAmended(document.amendsQuoteId, document, customer_id, before, c)),
   }
-  const presentation = await presentQuotation(snapshot, displayUnit, c)
+  const { amendsQuoteId: record_id } = document
+  const [amended] =
+    !before && record_id ? await c.list('CrmQuoteVersion', { query: { record_id }, sort: '-version', limit: 1 }) : []
+  const presentation = await presentQuotation(snapshot, displayUnit, (before ?? amended)?.snapshot, c)
   return {
     snapshot: { ...snapshot, ...(presentation && { presentation }) },
     pricingSelections: await checkPrices(priced, before?.pricingSelections, c),
