@@ -220,6 +220,33 @@ test('rials are one sum, however accounting systems call them', async () => {
   expect(balances.flatMap(({ currency, owed, invoices }) => (currency === 'IRR' ? [[owed, invoices]] : []))).toEqual(
     expect.arrayContaining(sums.map(([, owed, invoices]) => [owed, invoices])),
   )
+
+  // What came online stands beside what accounting says to be owed, until accounting knows it.
+  const ids = new Map((await resources()).map(({ id, number }: { id: string; number: string }) => [number, id]))
+  const at = '2026-03-01T09:00:00.000Z'
+  for (const [number, amount] of [
+    ['R-1', '500'],
+    ['R-2', '5000'],
+  ] as const) {
+    const order = { state: 'PAID' as const, state_at: at, ends_at: at, amount, label: number, booked_before: '0' }
+    await inside(c => c.create('PaymentOrder', { ...order, resourceId: ids.get(number) as string }))
+  }
+  const readOnline = async () => {
+    const [totals, owed, { items }] = await Promise.all([
+      ask('ada', 'sumCollections'),
+      ask('ada', 'getBalances', { customer_id, today: '2026-03-02' }),
+      ask('ada', 'planCredit', { today }),
+    ])
+    return [totals, owed, items].map(
+      (figures: CollectionTotal[]) => figures.filter(({ paidOnline }) => paidOnline).length,
+    )
+  }
+  expect(await readOnline()).toEqual([2, 2, 2])
+  expect(await ask('ada', 'sumCollections')).toContainEqual(
+    expect.objectContaining({ amountUnit: 'TOMAN', outstanding: '500', paidOnline: '500' }),
+  )
+  await inside(c => c.update('CrmAccountingResource', ids.get('R-2') as string, { paid: '500', outstanding: '0.5' }))
+  expect(await readOnline()).toEqual([1, 1, 1])
 })
 
 test('what a customer pays at Odoo counts for the target of its day, also a part of a transfer for two invoices, and no credit note', async () => {

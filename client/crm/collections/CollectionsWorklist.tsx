@@ -50,9 +50,9 @@ export function CollectionsWorklist() {
   return (
     <section aria-label={t('Collections worklist')} className="owed-list">
       <div className="owed-totals">
-        {totals?.map(({ currency, amountUnit, outstanding, invoices }) => (
+        {totals?.map(({ currency, amountUnit, outstanding, paidOnline, invoices }) => (
           <div key={`${currency} ${amountUnit}`}>
-            <OwedAmount amount={outstanding} currency={currency} amountUnit={amountUnit} />
+            <OwedAmount amount={outstanding} paidOnline={paidOnline} currency={currency} amountUnit={amountUnit} />
             <p className="text-muted">{invoices === 1 ? t('1 invoice') : t('{0} invoices', invoices)}</p>
           </div>
         ))}
