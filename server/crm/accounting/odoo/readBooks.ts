@@ -76,19 +76,14 @@ export async function readBooksOf(stores: Stores, settings: Settings, place: Pla
       const { accounts, open } = await stores.change(async c => {
         const query = { account_id: part.map(({ resource_id }) => resource_id) }
         const drafts = { ...query, resourceType: 'INVOICE', state: 'DRAFT' } as const
-        // They were paid before we asked which money came for them.
-        const unasked = { ...query, resourceType: 'INVOICE', state: ['POSTED', 'PAID'], is_open: false, receipts: null }
-        const [accounts, paid, ...known] = await Promise.all([
+        const [accounts, ...known] = await Promise.all([
           inside(c).list('CrmAccountingResource', { query: { id: query.account_id }, limit: ACCOUNTS }),
-          isNew ? [] : inside(c).list('CrmAccountingResource', { query: unasked, limit: 5000 }),
           isNew ? [] : inside(c).list('CrmAccountingResource', { query: { ...query, is_open: true }, limit: 5000 }),
           isNew ? [] : inside(c).list('CrmAccountingResource', { query: drafts, limit: 5000 }),
         ])
         return {
           accounts: accounts.map(({ externalId }) => externalId),
-          open: [...paid.filter(each => compareDecimals(each.paid ?? '0', '0')), ...known.flat()].map(
-            ({ externalId }) => externalId,
-          ),
+          open: known.flat().map(({ externalId }) => externalId),
         }
       })
       const since = isNew ? null : part.map(({ read_at }) => read_at!).toSorted()[0]!
