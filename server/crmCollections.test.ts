@@ -207,7 +207,12 @@ test('rials are one sum, however accounting systems call them', async () => {
   )
   const [now] = await call('ada', 'GET /entities/CrmAccountingConnection')
   await importRows(asAda, now, rows)
-  for (const { id, currency } of await resources()) if (currency === 'IRR') await link(spring, id)
+  const people = { owner_email: 'bea@example.com', customer_id, status: 'ACCEPTED' as const }
+  const offer = await inside(c => c.create('CrmRecord', { ...people, kind: 'QUOTE', title: 'Offer' }))
+  for (const { id, currency } of await resources())
+    if (currency === 'IRR') for (const record_id of [offer.id, spring]) await link(record_id, id)
+  // Whoever asks for the money goes to the deal.
+  expect(await list('ada', { text: 'R-0' })).toMatchObject([{ recordKind: 'DEAL', recordTitle: 'Spring order' }])
   const sums = [
     ['IRR', '1500', 3],
     ['TOMAN', '500', 1],
