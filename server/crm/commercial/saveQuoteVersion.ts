@@ -89,6 +89,7 @@ const summaryOf = ({ version, snapshot }: Pick<Version, 'version' | 'snapshot'>)
   amount: snapshot.total,
   currency: snapshot.currency,
   amends_id: snapshot.amendsQuoteId ?? null,
+  replaces_id: (snapshot.amends?.replaces && snapshot.amendsQuoteId) || null,
 })
 
 /** `before` is the version that this one follows. */
