@@ -6,6 +6,7 @@ import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/offers/copy.ts'
 import { revokeQuoteLink } from '#client/crm/offers/data.ts'
+import { MissingForLink } from '#client/crm/offers/MissingForLink.tsx'
 import { QuoteLinkDialog } from '#client/crm/offers/QuoteLinkDialog.tsx'
 import { RevokeButton } from '#client/crm/portal/shared/RevokeButton.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
@@ -64,6 +65,7 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
       }
     >
       <ErrorNotice error={error} onRetry={reload} />
+      {canEdit && isIssued && <MissingForLink record={record} />}
       {address && (
         <Notice
           tone="success"
