@@ -30,7 +30,7 @@ test('whoever wants a quotation accepted online reads at once all that is missin
   await screen.findByText(/^First somebody who sets up the CRM has to approve/)
   await screen.findByRole('button', { name: 'Create follow-up task' })
   await screen.findByText(/^First save the issued version as a PDF/)
-  await screen.findByRole('link', { name: 'Open the customer' })
+  expect(await screen.findByRole('link', { name: 'Open the customer' })).toBeTruthy()
 })
 
 test('the link to a quotation opens the page of the customer for whom it is', async () => {

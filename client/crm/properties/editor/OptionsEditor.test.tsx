@@ -17,7 +17,7 @@ test('whoever adds an option writes it at once', async () => {
 
 test.each([
   ['a new one', 3, ['Doors', 'Doors and windows'], 'Doors'],
-  ['one that gets another name', 1, ['Do', '', 'Windows', 'Windows and doors'], 'Windows and doors'],
+  ['one that gets another name', 1, ['Do', '', 'Windows', 'Windows and doors '], 'Windows and doors'],
 ])('subcategories stay with their category, whatever somebody writes on the way: %s', (_, line, written, parent) => {
   const parents = { Handles: 'Doors', Panes: 'Windows' }
   const options = ['Doors', 'Handles', '', 'Windows', 'Panes']
@@ -26,6 +26,6 @@ test.each([
   fireEvent.focus(field)
   for (const value of written) fireEvent.change(field, { target: { value } })
   fireEvent.blur(field)
-  expect(screen.getByRole('combobox', { name: 'Parent: Handles' }).textContent).toBe(parent)
+  expect(screen.getByRole('combobox', { name: 'Parent: Handles' }).textContent?.trim()).toBe(parent)
   expect(screen.getByRole('combobox', { name: 'Parent: Panes' }).textContent).toBe('Windows')
 })

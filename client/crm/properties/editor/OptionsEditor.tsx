@@ -37,7 +37,7 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
     const others = shown.filter((_, place) => place !== at)
     // Its subcategories go along. On the way to a name somebody may write that of another category, which keeps its own.
     const isSameOne = before && name.trim() && !others.includes(before) && !others.includes(name)
-    const follow = (option: string) => (isSameOne && option === before ? name : option)
+    const follow = (option: string) => (isSameOne && option === before.trim() ? name.trim() : option)
     const moved = Object.entries(parents ?? {}).map(([option, parent]) => [follow(option), follow(parent)])
     change({
       options: shown.map((each, place) => (place === at ? name : each)),
@@ -115,10 +115,12 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
                 />
                 {isCategory && option.trim() && filled.length > 1 && (
                   <Select
-                    value={filled.find(each => each === categoryParents?.[option]) ?? ROOT}
+                    value={filled.find(each => each.trim() === categoryParents?.[option.trim()]) ?? ROOT}
                     onValueChange={parent => {
-                      const { [option]: _, ...others } = categoryParents ?? {}
-                      change({ categoryParents: parent === ROOT ? others : { ...others, [option]: parent } })
+                      const { [option.trim()]: _, ...others } = categoryParents ?? {}
+                      change({
+                        categoryParents: parent === ROOT ? others : { ...others, [option.trim()]: parent.trim() },
+                      })
                     }}
                   >
                     <SelectTrigger aria-label={t('Parent: {0}', option)} className="w-[140px] flex-none">
