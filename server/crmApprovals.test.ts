@@ -176,9 +176,15 @@ test('what was asked waits while its quotation is archived, with what was decide
   const record_id = await offer()
   const request = await ask('bea', record_id)
   await decide('cem', request)
+  // As "Quotation approvals" and "My Work" ask for it.
+  const where = [{ field: 'is_archived', texts: ['true'], isNot: true }]
+  const listWaiting = () => call('dan', 'POST /entities/CrmQuoteApproval/filter', { query: { record_id }, where })
+  expect(await listWaiting()).toHaveLength(1)
   await run('bea', 'archiveRecord', { record_id, archived: true })
+  expect(await listWaiting()).toEqual([])
   expect(await decide('dan', request)).toBe('409 CRM_QUOTE_ARCHIVED')
   await run('bea', 'archiveRecord', { record_id, archived: false })
+  expect(await listWaiting()).toHaveLength(1)
   expect(await decide('dan', request)).toMatchObject({ state: 'APPROVED' })
 })
 

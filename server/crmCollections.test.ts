@@ -207,7 +207,12 @@ test('rials are one sum, however accounting systems call them', async () => {
   )
   const [now] = await call('ada', 'GET /entities/CrmAccountingConnection')
   await importRows(asAda, now, rows)
-  for (const { id, currency } of await resources()) if (currency === 'IRR') await link(spring, id)
+  const people = { owner_email: 'bea@example.com', customer_id, status: 'ACCEPTED' as const }
+  const offer = await inside(c => c.create('CrmRecord', { ...people, kind: 'QUOTE', title: 'Offer' }))
+  for (const { id, currency } of await resources())
+    if (currency === 'IRR') for (const record_id of [offer.id, spring]) await link(record_id, id)
+  // Whoever asks for the money goes to the deal.
+  expect(await list('ada', { text: 'R-0' })).toMatchObject([{ recordKind: 'DEAL', recordTitle: 'Spring order' }])
   const sums = [
     ['IRR', '1500', 3],
     ['TOMAN', '500', 1],
@@ -220,9 +225,36 @@ test('rials are one sum, however accounting systems call them', async () => {
   expect(balances.flatMap(({ currency, owed, invoices }) => (currency === 'IRR' ? [[owed, invoices]] : []))).toEqual(
     expect.arrayContaining(sums.map(([, owed, invoices]) => [owed, invoices])),
   )
+
+  // What came online stands beside what accounting says to be owed, until accounting knows it.
+  const ids = new Map((await resources()).map(({ id, number }: { id: string; number: string }) => [number, id]))
+  const at = '2026-03-01T09:00:00.000Z'
+  for (const [number, amount] of [
+    ['R-1', '500'],
+    ['R-2', '5000'],
+  ] as const) {
+    const order = { state: 'PAID' as const, state_at: at, ends_at: at, amount, label: number, booked_before: '0' }
+    await inside(c => c.create('PaymentOrder', { ...order, resourceId: ids.get(number) as string }))
+  }
+  const readOnline = async () => {
+    const [totals, owed, { items }] = await Promise.all([
+      ask('ada', 'sumCollections'),
+      ask('ada', 'getBalances', { customer_id, today: '2026-03-02' }),
+      ask('ada', 'planCredit', { today }),
+    ])
+    return [totals, owed, items].map(
+      (figures: CollectionTotal[]) => figures.filter(({ paidOnline }) => paidOnline).length,
+    )
+  }
+  expect(await readOnline()).toEqual([2, 2, 2])
+  expect(await ask('ada', 'sumCollections')).toContainEqual(
+    expect.objectContaining({ amountUnit: 'TOMAN', outstanding: '500', paidOnline: '500' }),
+  )
+  await inside(c => c.update('CrmAccountingResource', ids.get('R-2') as string, { paid: '500', outstanding: '0.5' }))
+  expect(await readOnline()).toEqual([1, 1, 1])
 })
 
-test('what a customer pays at Odoo counts for the target of its day, also a part, and one payment of two invoices', async () => {
+test('what a customer pays at Odoo counts for the target of its day, also a part of a transfer for two invoices, and no credit note', async () => {
   const company = { profileId: 'quay', name: 'Odoo', enabled: true, ...odooKey }
   const { id: connection_id } = await ask('ada', 'connectProvider', company)
   const { resource_id } = await ask('ada', 'takeAccount', { connection_id, externalId: '8' })
@@ -236,17 +268,16 @@ test('what a customer pays at Odoo counts for the target of its day, also a part
   }
   const payment = { ...common, partner_id: [8, 'Linden'], payment_type: 'inbound', state: 'paid' }
   const { 'account.move': moves, 'account.payment': payments } = odoo.tables
-  for (const [id, paid] of [
-    [101, 30],
-    [102, 20],
-    [103, 50],
-  ] as const) {
-    moves!.push({ ...invoice, id, amount_total: 50, amount_residual: 50 })
-    odoo.pay(id, paid)
-  }
+  for (const id of [101, 102, 103]) moves!.push({ ...invoice, id, amount_total: 50, amount_residual: 50 })
+  const own = { date: '2026-04-10' }
+  const shared = { date: '2026-04-12' }
+  odoo.pay(101, 30, own)
+  odoo.pay(101, 20, shared)
+  odoo.pay(102, 50, shared)
+  odoo.pay(103, 50, { isCredit: true })
   payments!.push(
-    { ...payment, id: 900, date: '2026-04-10', amount: 30, reconciled_invoice_ids: [101] },
-    { ...payment, id: 901, date: '2026-04-12', amount: 70, reconciled_invoice_ids: [102, 103] },
+    { ...payment, ...own, id: 900, amount: 30, reconciled_invoice_ids: [101] },
+    { ...payment, ...shared, id: 901, amount: 70, reconciled_invoice_ids: [101, 102] },
   )
   const order = await add('Order at Odoo')
   const readInvoices = async () => {

@@ -5,8 +5,9 @@ import { named, openTestDoor } from '#tests/door.ts'
 const features = import.meta.glob<Feature>(
   [
     '/server/{crm,dashboards}/*/feature.ts',
-    '/server/crm/{commercial,sales}/*/feature.ts',
-    '/server/{roles,workspaces}/feature.ts',
+    '/server/crm/{accounting,commercial,messaging,sales}/*/feature.ts',
+    '/server/{admin,inbox,notifications,roles,workspaces}/feature.ts',
+    '/server/office/organization/feature.ts',
   ],
   {
     import: 'default',
@@ -102,4 +103,24 @@ test('widgets, charts, "My Work" and the overview add up the same deals, exactly
     ['Offer', 'USD', 1, '5'],
     ['Won', 'EUR', 1, '7'],
   ])
+})
+
+test('what an accepted amendment has taken the place of is not added to it', async () => {
+  const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Birch', contact_points: [] })
+  const line = { name: 'Sail', unit: 'item', quantity: '1', discountBps: 0, taxBps: 0 }
+  async function accept(unitPrice: string, others: object = {}) {
+    const document = { currency: 'GBP', terms: '', validUntil: null, lines: [{ ...line, unitPrice }], ...others }
+    const { record_id } = await ask('ada', 'saveQuoteVersion', { title: 'Sails', customer_id, document })
+    expect(await ask('ada', 'issueQuotation', { record_id, version: 1 })).toMatchObject({ status: 'ISSUED' })
+    const answer = { record_id, version: 1, status: 'ACCEPTED', evidence: 'Signed.' }
+    expect(await ask('ada', 'noteQuoteAnswer', answer)).toMatchObject({ status: 'ACCEPTED' })
+    return record_id as string
+  }
+  const query = { entity: 'QUOTE', metric: { type: 'SUM' }, currency: 'GBP', status: 'ACCEPTED' }
+  const sum = async () => Number((await ask('ada', 'runAnalytics', { query_json: query, timeZone: 'UTC' })).value)
+  const amendsQuoteId = await accept('100')
+  await accept('7')
+  expect(await sum()).toBe(107)
+  await accept('80', { amendsQuoteId })
+  expect(await sum()).toBe(87)
 })

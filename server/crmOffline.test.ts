@@ -40,6 +40,20 @@ const change = (record_id: string, fields: object) =>
 const reviewed = true
 const pack = { record_ids: ['autumn', 'spring', 'secret'], reviewed }
 
+test('a quotation that somebody has taken along keeps the title of its document, and takes notes', async () => {
+  const offer = { kind: 'QUOTE' as const, status: 'ACCEPTED' as const, title: 'Offer', customer_id: 'linden' }
+  const people = { owner_email: mail('ada'), editor_emails: [mail('bea')] }
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').create('CrmRecord', { ...offer, ...people, id: 'offer' }),
+  )
+  const { id: pack_id } = await ask('bea', 'prepareOfflinePack', { record_ids: ['offer'], reviewed })
+  const [{ revision }] = (await ask('bea', 'getOfflinePack', { pack_id })).items
+  const sync = (operation: string, body: string) =>
+    ask('bea', 'syncOfflineEdit', { pack_id, record_id: 'offer', revision, operation, body, reviewed })
+  expect(await sync('RENAME', 'Another offer')).toBe('400 CRM_QUOTE_NOT_TYPED')
+  expect(await sync('NOTE', 'They were glad')).toMatchObject({ title: 'Offer' })
+})
+
 test('a pack holds what its owner reads, for some hours, and nobody else gets it', async () => {
   const { id: pack_id } = await ask('bea', 'prepareOfflinePack', pack)
   const { items, expiresAt } = await ask('bea', 'getOfflinePack', { pack_id })

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest'
-import type { PricingSelection } from '#common/crm/commercial/records.ts'
+import type { PresentedAttribute, PricingSelection } from '#common/crm/commercial/records.ts'
 import admin from '#server/admin/feature.ts'
 import type { Changing } from '#server/core/feature.ts'
 import invoices from '#server/crm/accounting/invoices/feature.ts'
@@ -201,6 +201,37 @@ test('customers read toman, the seller, what each item is, and which accepted qu
     await next({}, { attributes: { own_size: 'Large' } }),
     await next({}, { attributes: { [`own_${property.key}`]: { deep: [] } } }),
   ]).toEqual(['400 CRM_QUOTE_SELLER', '400 WRONG_INPUT', '409 CRM_QUOTE_FIELD_GONE', '400 CRM_VALUE_UNFIT'])
+})
+
+test('what an item says in a field that is retired since stays in later versions and amendments until it is removed', async () => {
+  const define = async (name: string, more: object) => {
+    const shared = { name, target: 'RECORD', visibility: 'SHARED', commercialOutput: true, publish: true }
+    const { data } = await ask('configureProperty', { ...shared, type: 'text', ...more })
+    return { ...data, field: `own_${data.key}` }
+  }
+  const [lining, edge] = [await define('Lining', {}), await define('Edge', { type: 'dropdown', options: ['Round'] })]
+  const plain = offer({ ...typed, productId: undefined }, { taxBps: 0, unitPrice: '5', quantity: '1' })
+  const save = (whose: object, [line]: object[], attributes: object, more: object = {}) => {
+    const document = { ...plain.document, ...more, lines: [{ ...plain.document.lines[0], ...line, attributes }] }
+    return run('bea', { title: 'Sails', ...whose, document })
+  }
+  const said = { [lining.field]: 'Silk', [edge.field]: 'Round' }
+  const { data: first } = await save({ customer_id: 'linden' }, [{}], said)
+  const { record_id, snapshot } = first
+  const lines = [{ id: snapshot.lines[0].id }]
+  await inside(c => c.update('CrmProperty', lining.id, { archived: true }))
+  await inside(c => c.update('CrmProperty', edge.id, { current: { ...edge.current, options: ['Square'] } }))
+
+  const { data: second } = await save({ record_id, version: 1 }, lines, said)
+  const shown = ({ snapshot }: typeof second) =>
+    (snapshot.presentation?.attributes ?? []).map(({ label, value }: PresentedAttribute) => `${label}: ${value}`)
+  expect(shown(second).toSorted()).toEqual(['Edge: Round', 'Lining: Silk'])
+  await inside(c => c.update('CrmRecord', record_id, { status: 'ACCEPTED' }))
+  const { data: amendment } = await save({ customer_id: 'linden' }, lines, said, { amendsQuoteId: record_id })
+  expect(shown(amendment)).toHaveLength(2)
+  const next = { record_id: amendment.record_id, version: 1 }
+  expect(await save(next, lines, { [lining.field]: 'Wool' })).toBe('409 CRM_QUOTE_FIELD_GONE')
+  expect(shown((await save(next, lines, {})).data)).toEqual([])
 })
 
 test('a bundle holds products that are sold, each once, in one currency', async () => {

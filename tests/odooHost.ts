@@ -74,6 +74,7 @@ export async function startOdooHost(port = 0) {
     'account.move': [],
     'account.move.line': [],
     'account.payment': [],
+    'account.partial.reconcile': [],
   }
   let last = 100
 
@@ -172,8 +173,20 @@ export async function startOdooHost(port = 0) {
     settings: {
       ODOO: JSON.stringify([{ id: 'quay', name: 'Blue Quay', address, database: odooDatabase, company: 1 }]),
     },
-    /** Posts an invoice, and takes money for it, or gives some back. */
-    pay(id: number, amount: number) {
+    /** Posts an invoice, and takes money for it, or gives some back. A credit note settles it too. */
+    pay(id: number, amount: number, { date = '2026-03-01', isCredit = false } = {}) {
+      const [invoiceLine, otherLine] = [++last, ++last]
+      tables['account.move.line']!.push(
+        { id: invoiceLine, move_id: [id, `INV/${id}`], date: '2026-03-01' },
+        { id: otherLine, move_id: [++last, ''], date, payment_id: !isCredit && [++last, ''] },
+      )
+      tables['account.partial.reconcile']!.push({
+        id: ++last,
+        'debit_move_id.move_id': id,
+        debit_move_id: [invoiceLine, ''],
+        credit_move_id: [otherLine, ''],
+        debit_amount_currency: amount,
+      })
       const move = tables['account.move']!.find(row => row.id === id)!
       const rest = Math.round((Number(move.amount_residual) - amount) * 100) / 100
       Object.assign(move, {

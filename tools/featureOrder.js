@@ -127,6 +127,7 @@ export const against = {
     'records/changeRecord.ts',
     'records/checkFields.ts',
     'records/nameCustomers.ts',
+    'records/saveRecord.ts',
   ],
   'server/crm/messaging': ['sequences/stopAfterLost.ts', 'sequences/stopSequences.ts'],
   'server/crm/properties': ['governance/offerToDrafts.ts'],

@@ -105,19 +105,26 @@ function Balances({ customer_id }: { customer_id: string }) {
     reload,
   } = useAnswer(
     () => getBalances({ customer_id, today, __fresh: true }),
-    ({ entity }) => entity === 'CrmAccountingResource' || entity === 'CrmAccountingBinding',
+    ({ entity }) =>
+      entity === 'CrmAccountingResource' || entity === 'CrmAccountingBinding' || entity === 'PaymentOrder',
     `${customer_id} ${today}`,
   )
   return (
     <>
       <ErrorNotice error={error} onRetry={reload} />
       <dl className="accounting-balances" aria-label={t('Observed outstanding amount')}>
-        {answer.map(({ currency, amountUnit, owed, invoices, late, unknown, reviewRequired }) => (
+        {answer.map(({ currency, amountUnit, owed, paidOnline, invoices, late, unknown, reviewRequired }) => (
           <div key={`${currency} ${amountUnit}`}>
             <dt>{t('Owes')}</dt>
             <dd>
               <AccountingAmount amount={owed} currency={currency} amountUnit={amountUnit} />
             </dd>
+            {paidOnline && (
+              <dd>
+                {t('Paid online, not booked yet')}:{' '}
+                <AccountingAmount amount={paidOnline} {...{ currency, amountUnit }} />
+              </dd>
+            )}
             <dd className="text-muted">
               {invoices ? t('Open invoices: {0}', invoices) : t('As the account says. Its invoices are not known yet.')}
               {late > 0 && <span className="text-danger"> · {t('Overdue: {0}', late)}</span>}

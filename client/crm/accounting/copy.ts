@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Paid online, not booked yet': ['آنلاین پرداخت شده و هنوز ثبت نشده', 'Çevrim içi ödendi, henüz işlenmedi'],
   'Invoiced beyond what the customer agrees to now: {0}, without taxes. Accounting has to lower an invoice or write a credit note.':
     [
       'بیش از آنچه مشتری اکنون پذیرفته فاکتور شده است: {0}، بدون مالیات. حسابداری باید یکی از فاکتورها را کم کند یا اعتبار برگشتی صادر کند.',

@@ -50,9 +50,9 @@ export function CollectionsWorklist() {
   return (
     <section aria-label={t('Collections worklist')} className="owed-list">
       <div className="owed-totals">
-        {totals?.map(({ currency, amountUnit, outstanding, invoices }) => (
+        {totals?.map(({ currency, amountUnit, outstanding, paidOnline, invoices }) => (
           <div key={`${currency} ${amountUnit}`}>
-            <OwedAmount amount={outstanding} currency={currency} amountUnit={amountUnit} />
+            <OwedAmount amount={outstanding} paidOnline={paidOnline} currency={currency} amountUnit={amountUnit} />
             <p className="text-muted">{invoices === 1 ? t('1 invoice') : t('{0} invoices', invoices)}</p>
           </div>
         ))}
@@ -79,7 +79,7 @@ export function CollectionsWorklist() {
           <span>{t('Outstanding')}</span>
         </div>
       )}
-      <LongList rows={records} rowHeight="52px" onNearEnd={pages.loadMore}>
+      <LongList as="ul" rows={records} rowHeight="52px" onNearEnd={pages.loadMore}>
         {row => (
           <OwedRow
             key={row.id}
@@ -129,7 +129,7 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
   const states = usePromiseStates()
   const { promise, promiseNeedsReview, overduePromise, number, recordId, recordKind } = row
   return (
-    <div className="owed" data-open={isOpen || undefined}>
+    <li className="owed" data-open={isOpen || undefined}>
       <div className="owed-row">
         <div className="owed-name">
           <Link
@@ -150,11 +150,13 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
           )}
         </div>
         <time className="text-muted" dateTime={row.asOf}>
+          <span className="sr-only">{t('Observed at')}: </span>
           {moment(row.asOf)}
         </time>
         <div className="owed-promise">
           {promise && (
             <p className="min-w-0">
+              <span className="sr-only">{t('Promise')}: </span>
               {states[promise.state]} · <time dateTime={promise.promisedOn}>{day(promise.promisedOn)}</time> ·{' '}
               <bdi dir="ltr">{money(promise.amount, '')}</bdi>
               {overduePromise ? (
@@ -173,11 +175,12 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
           )}
         </div>
         <div className="owed-payment">
+          <span className="sr-only">{t('Outstanding')}: </span>
           <OwedAmount amount={row.outstanding} currency={row.currency} amountUnit={row.amountUnit} />
           <InvoicePayment isInList invoice={{ ...row, resourceType: 'INVOICE', is_open: true }} order={row.payment} />
         </div>
       </div>
       {isOpen && <PromiseEditor key={`${row.observation} ${promise?.id}`} row={row} onSaved={onSaved} />}
-    </div>
+    </li>
   )
 }

@@ -4,6 +4,7 @@ import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/crm/collections/copy.ts'
 import { saveCommissionRule } from '#client/crm/collections/data.ts'
 import { AmountUnitField } from '#client/crm/forecasts/shared/AmountUnitField.tsx'
+import { useUsualUnit } from '#client/crm/forecasts/shared/useUsualUnit.ts'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
@@ -18,11 +19,9 @@ import { compareDecimals } from '#common/core/decimals.ts'
 import { COMMISSION_BASES, type CommissionBasis, type CommissionRule } from '#common/crm/collections/records.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
-const fresh: Omit<CommissionRule, 'timezone'> = {
+const fresh: Omit<CommissionRule, 'timezone' | 'currency' | 'amountUnit'> = {
   label: '',
   credited_email: '',
-  currency: 'IRR',
-  amountUnit: 'RIAL',
   ratePercent: '0',
   basis: 'OBSERVED_COLLECTED',
   startsOn: '',
@@ -40,9 +39,11 @@ export function CommissionRuleEditor({ onSaved, onClose }: CommissionRuleEditorP
   const request = useRequest('COMMISSION_RULE')
   const { people } = useCrmPeople()
   const timezone = useTimeZone()
-  const [fields, setFields] = useState<CommissionRule>({ ...fresh, timezone })
+  const usual = useUsualUnit()
+  const [typed, setTyped] = useState<Partial<CommissionRule>>({})
+  const fields: CommissionRule = { ...fresh, ...usual, timezone, ...typed }
   const [isReviewed, setIsReviewed] = useReview(fields)
-  const change = (next: Partial<CommissionRule>) => setFields(before => ({ ...before, ...next }))
+  const change = (next: Partial<CommissionRule>) => setTyped(before => ({ ...before, ...next }))
   const { startsOn, endsOn } = fields
   const label = fields.label.trim()
   const isReversed = !!startsOn && !!endsOn && endsOn < startsOn

@@ -19,6 +19,7 @@ export function CreditPlanning() {
   const { figures, error, reload } = useFigures(today, () => planCredit({ today }), [
     'CrmAccountingResource',
     'CrmAccountingConnection',
+    'PaymentOrder',
   ])
   return (
     <section aria-label={t('Credit and due-date planning')} className="flex flex-col gap-lg">
@@ -58,7 +59,12 @@ export function CreditPlanning() {
                   )}
                 </TableCell>
                 <TableCell>
-                  <OwedAmount amount={plan.outstanding} currency={currency} amountUnit={amountUnit} />
+                  <OwedAmount
+                    amount={plan.outstanding}
+                    paidOnline={plan.paidOnline}
+                    currency={currency}
+                    amountUnit={amountUnit}
+                  />
                 </TableCell>
                 <TableCell>
                   <bdi dir="ltr">{money(plan.overdue, '')}</bdi>

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Paid online, not booked yet': ['آنلاین پرداخت شده و هنوز ثبت نشده', 'Çevrim içi ödendi, henüz işlenmedi'],
   'Due {0}': ['سررسید: {0}', 'Vade: {0}', 'of an invoice'],
   'These are the invoices that are linked to a deal. The page of a customer names all that they owe.': [
     'این‌ها فاکتورهای پیوندخورده با یک فرصت فروش‌اند. صفحهٔ مشتری همهٔ بدهی او را نشان می‌دهد.',

@@ -266,9 +266,13 @@ function ApprovalNote(offered: Parameters<typeof useApprovalReasons>[0]) {
   return (
     <p className="quote-approval">
       <RiridaShieldAlert size={16} />
-      <span>
-        <b>{t('Needs approval:')}</b> {joinFacts([...new Set(reasons.map(({ kind }) => words[kind]))], ', ')}
-      </span>
+      {reasons.length ? (
+        <span>
+          <b>{t('Needs approval:')}</b> {joinFacts([...new Set(reasons.map(({ kind }) => words[kind]))], ', ')}
+        </span>
+      ) : (
+        <b>{t('All quotations need approval here.')}</b>
+      )}
     </p>
   )
 }

@@ -120,6 +120,11 @@ export const { useText } = defineCopy({
   'Create product bundle': ['ساختن بستهٔ محصول', 'Ürün paketi oluştur'],
   'Units per bundle': ['تعداد در هر بسته', 'Paketteki adet'],
   'Add component': ['افزودن جزء', 'Bileşen ekle'],
+  'All quotations need approval here.': [
+    'اینجا همهٔ پیش‌فاکتورها به تأیید نیاز دارند.',
+    'Burada tüm teklifler onay gerektirir.',
+  ],
+  'Remove attribute': ['حذف ویژگی', 'Özelliği kaldır'],
   'Remove component': ['حذف جزء', 'Bileşeni kaldır'],
   'Edit bundles…': ['ویرایش بسته‌ها…', 'Paketleri düzenle…'],
   'No bundles yet': ['هنوز بسته‌ای نیست', 'Henüz paket yok'],

@@ -8,6 +8,7 @@ import { type PriceChoice, type ProductPrices, usualPrice } from '#common/crm/co
 import type {
   ChargeBasis,
   DocumentDiscount,
+  PresentedAttribute,
   PricingSelection,
   QuotationDocument,
   QuotationDuties,
@@ -41,6 +42,8 @@ export interface TypedLine
   /** From where somebody has chosen its price. Without it, a product costs what it costs this customer. */
   source?: Pick<PricingSelection, 'sourceKind' | 'bookId'>
   overrideReason?: string
+  /** How its `attributes` read in the version before: their fields may be gone since. */
+  presented?: PresentedAttribute[]
 }
 
 export interface TypedExtra extends TypedDuties {
@@ -124,7 +127,7 @@ const toDuties = ({ levyBps, taxBase, levyBase, documentDiscountEligible }: Quot
 })
 
 export const toTypedLines = ({
-  snapshot: { lines },
+  snapshot: { lines, presentation },
   pricingSelections: pricing = [],
 }: Pick<RecordOf<'CrmQuoteVersion'>, 'snapshot' | 'pricingSelections'>): TypedLine[] =>
   lines.map((line, at) => {
@@ -145,7 +148,12 @@ export const toTypedLines = ({
       ...(discountAmount != null && { discountAmount }),
       ...(description && { description }),
       ...(itemKind && { itemKind }),
-      ...(attributes && { attributes }),
+      ...(attributes && {
+        attributes,
+        presented: presentation?.attributes.filter(
+          ({ lineId, key }) => lineId === id && Object.hasOwn(attributes, key),
+        ),
+      }),
       ...toDuties(line),
       ...(productId && { productId }),
       ...(productId && !isUsual && { source: { sourceKind, bookId } }),

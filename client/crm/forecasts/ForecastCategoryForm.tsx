@@ -17,13 +17,15 @@ import { FORECAST_CATEGORIES } from '#common/crm/records/recordLabels.ts'
 
 interface ForecastCategoryFormProps {
   deal: ForecastDeal
+  /** In which all deals are counted. */
+  currency: string
   customer?: string
   canChange: boolean
   onChanged: () => void
 }
 
 /** A deal of a forecast, and how sure people are of it. */
-export function ForecastCategoryForm({ deal, customer, canChange, onChanged }: ForecastCategoryFormProps) {
+export function ForecastCategoryForm({ deal, currency, customer, canChange, onChanged }: ForecastCategoryFormProps) {
   const t = useText()
   const today = useToday()
   const { day } = useRecordDates(today)
@@ -52,7 +54,7 @@ export function ForecastCategoryForm({ deal, customer, canChange, onChanged }: F
     else setChosen(undefined)
   }
   return (
-    <div className="forecast-row">
+    <li className="forecast-row">
       <span className="forecast-name">
         <Link dir="auto" to={createPageUrl('CRM', { section: 'deals', record: deal.id })}>
           {title}
@@ -60,7 +62,12 @@ export function ForecastCategoryForm({ deal, customer, canChange, onChanged }: F
         <bdi className="text-muted">{customer}</bdi>
       </span>
       <span className={classNames(deal.closesOn && deal.closesOn < today && category !== 'CLOSED' && 'is-late')}>
-        {deal.closesOn && <time dateTime={deal.closesOn}>{day(deal.closesOn)}</time>}
+        {deal.closesOn && (
+          <time dateTime={deal.closesOn}>
+            <span className="sr-only">{t('Closes')}: </span>
+            {day(deal.closesOn)}
+          </time>
+        )}
       </span>
       <PersonAvatar profile={person(deal.owner_email)} size={22} />
       {canChange ? (
@@ -81,12 +88,14 @@ export function ForecastCategoryForm({ deal, customer, canChange, onChanged }: F
       ) : (
         <span className="forecast-category">
           <i className="forecast-swatch" data-category={category} />
+          <span className="sr-only">{t('Category')}: </span>
           {name}
         </span>
       )}
       <span>
+        <span className="sr-only">{t('Amount, {0}', currency)}: </span>
         <bdi dir="ltr">{money(deal.amount, '')}</bdi>
       </span>
-    </div>
+    </li>
   )
 }

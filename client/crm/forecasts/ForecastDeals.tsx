@@ -40,11 +40,12 @@ export function ForecastDeals({ deals, currency, canChange, hasHidden }: Forecas
           <span>{t('Amount, {0}', currency)}</span>
         </div>
       )}
-      <LongList rows={records} rowHeight="var(--rd-row-h)" onNearEnd={loadMore}>
+      <LongList as="ul" rows={records} rowHeight="var(--rd-row-h)" onNearEnd={loadMore}>
         {deal => (
           <ForecastCategoryForm
             key={`${deal.id} ${deal.revision}`}
             deal={deal}
+            currency={currency}
             customer={customers.get(deal.customer_id)?.name}
             onChanged={reload}
             canChange={canChange && deal.category !== 'CLOSED'}

@@ -5,6 +5,7 @@ import { useText } from '#client/crm/forecasts/copy.ts'
 import { saveForecast } from '#client/crm/forecasts/data.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
+import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -16,9 +17,8 @@ import type { ForecastSnapshotRequest } from '#common/crm/forecasts/functions.ts
 
 const EVERYBODY = 'all'
 
-const beginning = (timezone: string): ForecastSnapshotRequest => ({
+const beginning = (timezone: string): Omit<ForecastSnapshotRequest, 'currency'> => ({
   label: '',
-  currency: 'IRR',
   timezone,
   asOfDate: clockIn(timezone, new Date()).day,
   closesFrom: '',
@@ -38,11 +38,15 @@ export function ForecastSnapshotEditor({ onSaved, onClose }: ForecastSnapshotEdi
   const request = useRequest('FORECAST_SNAPSHOT')
   const { people, isLoading } = useCrmPeople()
   const timezone = useTimeZone()
-  const [fields, setFields] = useState(() => beginning(timezone))
+  const currency = useUsualCurrency()
+  const [typed, setTyped] = useState<Omit<ForecastSnapshotRequest, 'currency'> & { currency?: string }>(() =>
+    beginning(timezone),
+  )
+  const fields = { currency, ...typed }
   const set =
     <Name extends keyof ForecastSnapshotRequest>(name: Name) =>
     (value: ForecastSnapshotRequest[Name]) =>
-      setFields(before => ({ ...before, [name]: value }))
+      setTyped(before => ({ ...before, [name]: value }))
   const label = fields.label.trim()
   const isReversed = !!fields.closesFrom && !!fields.closesTo && fields.closesTo < fields.closesFrom
   async function save() {

@@ -4,6 +4,7 @@ import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { saveSalesTarget } from '#client/crm/forecasts/data.ts'
 import { MeasuredFacts } from '#client/crm/forecasts/MeasuredFacts.tsx'
+import { useUsualUnit } from '#client/crm/forecasts/shared/useUsualUnit.ts'
 import { useTargetWords } from '#client/crm/forecasts/useTargetWords.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
@@ -18,14 +19,12 @@ import type { RecordOf } from '#common/core/records.ts'
 import { countsWins, type SalesTarget, TARGET_MEASURES, TARGET_SCOPES } from '#common/crm/forecasts/records.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 
-const fresh: Omit<SalesTarget, 'timezone'> = {
+const fresh: Omit<SalesTarget, 'timezone' | 'currency' | 'amountUnit'> = {
   label: '',
   scope: 'REP',
   scopeId: '',
   measure: 'WON_VALUE',
   target: '0',
-  currency: 'IRR',
-  amountUnit: 'RIAL',
   connectionId: '',
   productCode: '',
   startsOn: '',
@@ -46,16 +45,15 @@ export function SalesTargetEditor({ target, onSaved, onClose }: SalesTargetEdito
   const { scopes, measures, territories, whose } = useTargetWords()
   const { people, teams, isLoading } = useCrmPeople()
   const timezone = useTimeZone()
-  const [fields, setFields] = useState(
-    () =>
-      Object.fromEntries(
-        Object.entries({ ...fresh, timezone }).map(([name, value]) => [
-          name,
-          target?.[name as keyof SalesTarget] ?? value,
-        ]),
-      ) as unknown as SalesTarget,
-  )
-  const change = (next: Partial<SalesTarget>) => setFields(before => ({ ...before, ...next }))
+  const usual = useUsualUnit(!target)
+  const [typed, setTyped] = useState<Partial<SalesTarget>>({})
+  const fields = Object.fromEntries(
+    Object.entries({ ...fresh, ...usual, timezone }).map(([name, value]) => {
+      const key = name as keyof SalesTarget
+      return [key, typed[key] ?? target?.[key] ?? value]
+    }),
+  ) as unknown as SalesTarget
+  const change = (next: Partial<SalesTarget>) => setTyped(before => ({ ...before, ...next }))
   const { scope, scopeId, measure, startsOn, endsOn } = fields
   const { isWrong, field: amountField } = useTypedDecimal({
     value: fields.target,

@@ -6,6 +6,7 @@ import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/offers/copy.ts'
 import { revokeQuoteLink } from '#client/crm/offers/data.ts'
+import { MissingForLink } from '#client/crm/offers/MissingForLink.tsx'
 import { QuoteLinkDialog } from '#client/crm/offers/QuoteLinkDialog.tsx'
 import { RevokeButton } from '#client/crm/portal/shared/RevokeButton.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
@@ -24,8 +25,8 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
   const t = useText()
   const { decimal } = useCrmFormatters()
   const now = useMinute() * 60_000
-  const search = { query: { record_id: record.id }, sort: '-created_date', limit: 20 } as const
-  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('PortalQuoteLink', search)
+  const ofRecord = { query: { record_id: record.id }, sort: '-created_date', limit: 20 } as const
+  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('PortalQuoteLink', ofRecord)
   const revoking = useGovernanceWrite('PORTAL_QUOTE_REVOKE', record.id)
   const [isOpen, setIsOpen] = useState(false)
   /** What the server says once. Without a token, nobody can say it any more. */
@@ -42,10 +43,12 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
     if (link.state === 'ACCEPTED') return t('Accepted')
     return isWaiting(link) ? t('Awaiting acceptance') : t('Ended')
   }
-  const shown = made?.token && records.some(link => link.id === made.id && isWaiting(link)) ? made : undefined
+  const link = made?.token ? records.find(each => each.id === made.id && isWaiting(each)) : undefined
+  // Whoever has joined for two customers sees there the one that it is for.
+  const search = link && new URLSearchParams({ customer: link.principal_id }).toString()
   const address =
-    shown &&
-    `${window.location.origin}/CustomerPortal/${encodeURIComponent(record.workspace_id ?? '')}#quote=${shown.token}`
+    link &&
+    `${window.location.origin}/CustomerPortal/${encodeURIComponent(record.workspace_id ?? '')}?${search}#quote=${made!.token}`
   return (
     <RecordBlock
       title={t('Secure customer quotation acceptance')}
@@ -62,6 +65,7 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
       }
     >
       <ErrorNotice error={error} onRetry={reload} />
+      {canEdit && isIssued && <MissingForLink record={record} />}
       {address && (
         <Notice
           tone="success"
@@ -72,12 +76,12 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
               variant="link"
               onClick={() =>
                 void writeClipboardText(address).then(
-                  () => setMade({ ...shown, isCopied: true }),
+                  () => setMade({ ...made, isCopied: true }),
                   () => {}, // the link beside it is still there
                 )
               }
             >
-              {shown.isCopied ? t('Link copied') : t('Copy acceptance link')}
+              {made?.isCopied ? t('Link copied') : t('Copy acceptance link')}
             </Button>
           }
         >

@@ -61,6 +61,20 @@ export const { useText } = defineCopy({
     'ابتدا نسخهٔ صادرشده را در بخش «PDF پیش‌فاکتور» به‌صورت PDF در یک تسک ذخیره کنید.',
     'Önce kesinleşen sürümü “Teklif PDF’i” bölümünden bir göreve PDF olarak kaydedin.',
   ],
+  'First approve a version in Quotation templates.': [
+    'ابتدا یک نسخه قالب را در قالب‌های پیش‌فاکتور تأیید کنید.',
+    'Önce Teklif şablonlarında bir sürümü onaylayın.',
+  ],
+  'First somebody who sets up the CRM has to approve a quotation template.': [
+    'ابتدا کسی که CRM را تنظیم می‌کند باید یک قالب پیش‌فاکتور را تأیید کند.',
+    'Önce CRM’i ayarlayan birinin bir teklif şablonunu onaylaması gerekir.',
+  ],
+  'First connect a task to this quotation, which will hold its PDF.': [
+    'ابتدا تسکی را به این پیش‌فاکتور وصل کنید که PDF آن را نگه می‌دارد.',
+    'Önce bu teklife, PDF’ini tutacak bir görev bağlayın.',
+  ],
+  'Quotation templates': ['قالب‌های پیش‌فاکتور', 'Teklif şablonları'],
+  'Create follow-up task': ['ایجاد تسک پیگیری', 'Takip görevi oluştur'],
   'This link is available once. No message was sent automatically.': [
     'این پیوند فقط یک بار در دسترس است. پیامی خودکار فرستاده نشد.',
     'Bu bağlantı yalnızca bir kez görünür. Otomatik ileti gönderilmedi.',

@@ -1,6 +1,7 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import type { InputOf } from '#common/core/functions.ts'
+import { recordResources as connected } from '#common/crm/links/functions.ts'
 import * as functions from '#common/crm/offers/functions.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
 
@@ -12,7 +13,8 @@ export const {
   reviewPortalQuote,
   reviewQuoteLink,
   revokeQuoteLink,
-} = callable(functions)
+  recordResources,
+} = callable({ ...functions, recordResources: connected })
 
 /** Saves the PDF as the customer knows it: by the link that offers it, or because they have accepted it. */
 export async function downloadPortalQuote(

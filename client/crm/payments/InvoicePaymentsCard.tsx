@@ -142,12 +142,17 @@ export function InvoicePaymentsCard({ chosen }: { chosen?: string }) {
                       detail={response_id ? senderOf(response_id) : ''}
                     />
                     <span data-tone={toneOf(state, isUnwanted)}>
+                      <span className="sr-only">{t('State')}: </span>
                       {isUnwanted
                         ? t('Paid, but rejected')
                         : pickLanguageText(language, ...paymentOrderStateLabels[state])}
                     </span>
-                    <CrmTime value={state_at} />
+                    <span>
+                      <span className="sr-only">{t('Last change')}: </span>
+                      <CrmTime value={state_at} />
+                    </span>
                     <b>
+                      <span className="sr-only">{t('Amount, IRR')}: </span>
                       <bdi dir="ltr">{decimal(amount)}</bdi>
                     </b>
                   </button>

@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Each item of a quotation gets a field of this name. What a deal holds is not taken over.': [
+    'هر قلم پیش‌فاکتور فیلدی با این نام می‌گیرد. مقدار فرصت فروش به آن منتقل نمی‌شود.',
+    'Teklifin her kalemi bu adla bir alan alır. Fırsattaki değer aktarılmaz.',
+  ],
   Filters: ['فیلترها', 'Filtreler'],
   'Remove filter: {0}': ['حذف فیلتر: {0}', 'Filtreyi kaldır: {0}'],
   'Former option: {0}': ['گزینهٔ پیشین: {0}', 'Eski seçenek: {0}'],

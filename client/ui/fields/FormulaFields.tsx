@@ -13,10 +13,10 @@ const kindOf = (formula: FormulaExpression) =>
 type Kind = ReturnType<typeof kindOf>
 
 const zero = { literal: '0' }
-function begin(kind: Kind): FormulaExpression {
+function begin(kind: Kind, currency = 'IRR'): FormulaExpression {
   if (kind === LITERAL) return zero
   if (kind === 'DEAL_COUNT') return { rollup: kind }
-  if (kind === 'WON_AMOUNT') return { rollup: kind, currency: 'IRR' }
+  if (kind === 'WON_AMOUNT') return { rollup: kind, currency }
   return { op: kind, args: [zero, zero] }
 }
 
@@ -28,6 +28,8 @@ interface FormulaFieldsProps {
   /** What deals can be added up to, where there are any, with the control that asks for a currency. */
   rollups?: {
     kinds: readonly Rollup['rollup'][]
+    /** The currency with which one begins. */
+    usual: string
     currency: (value: string, onChange: (value: string) => void) => ReactNode
   }
 }
@@ -53,7 +55,7 @@ export function FormulaFields({ value, onChange, numbers, rollups }: FormulaFiel
       <ChoiceField<Kind>
         label={t('Calculation')}
         value={kindOf(formula)}
-        onChange={kind => onChange(begin(kind))}
+        onChange={kind => onChange(begin(kind, rollups?.usual))}
         options={kinds.map(kind => [kind, names[kind]])}
       />
       {'literal' in formula && (

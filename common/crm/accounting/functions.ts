@@ -12,6 +12,8 @@ export interface Balance {
   currency: string
   amountUnit: string
   owed: Decimal
+  /** So much of it was paid online, and is not booked yet. Missing if there is none. */
+  paidOnline?: Decimal
   /** Open invoices. */
   invoices: number
   /** Of these, so many do not say what is left to pay. */

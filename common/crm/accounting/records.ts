@@ -33,6 +33,12 @@ export interface InvoiceLine {
   cost?: Decimal | null
 }
 
+/** Money that has come for an invoice, in its currency: of a transfer for several only what went to this one. */
+export interface InvoiceReceipt {
+  amount: Decimal
+  on?: string | null
+}
+
 /** What an accounting system says of a record, as it has said it. What it does not say is unknown, and never 0. */
 export interface AccountingFacts {
   status: string
@@ -58,6 +64,8 @@ export interface AccountingFacts {
   /** Of an account. */
   creditLimit?: Decimal | null
   lines?: InvoiceLine[] | null
+  /** All money that has come for an invoice. What a credit note has settled is in `paid` alone. */
+  receipts?: InvoiceReceipt[] | null
 }
 
 /** The same with when it was true, and from where we know. */

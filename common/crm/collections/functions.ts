@@ -42,6 +42,8 @@ export interface CollectionTotal {
   currency: string
   amountUnit: string
   outstanding: Decimal
+  /** So much of it was paid online, and is not booked yet. Missing if there is none. */
+  paidOnline?: Decimal
   invoices: number
 }
 
@@ -75,6 +77,8 @@ export interface CreditPlan {
   currency: string
   amountUnit: string
   outstanding: Decimal
+  /** As in `CollectionTotal`. */
+  paidOnline?: Decimal
   overdue: Decimal
   /** Nothing where accounting does not say both the limit and the balance of the account. */
   availableCredit: Decimal | null

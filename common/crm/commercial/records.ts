@@ -68,6 +68,16 @@ export interface DocumentDiscount {
   value: Decimal
 }
 
+/** What an item says in a field that the workspace has defined, in words. */
+export interface PresentedAttribute {
+  lineId: string
+  /** The name of the field. */
+  key: string
+  label: string
+  labelFa?: string
+  value?: string | number | boolean | null
+}
+
 export const RECURRENCES = ['MONTHLY', 'QUARTERLY', 'ANNUAL'] as const
 export const MOST_CYCLES = 36
 
@@ -191,13 +201,7 @@ export interface QuotationDocument {
     displayUnit?: 'TOMAN' | (string & {})
     seller?: string
     lineKinds: { lineId: string; kind: 'SERVICE' | (string & {}) }[]
-    attributes: {
-      lineId: string
-      key: string
-      label: string
-      labelFa?: string
-      value?: string | number | boolean | null
-    }[]
+    attributes: PresentedAttribute[]
   }
 }
 

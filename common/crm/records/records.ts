@@ -45,6 +45,8 @@ declare module '#common/core/records.ts' {
       official_number?: string
       /** The accepted quotation that it changes. */
       amends_id?: string | null
+      /** The same where it takes the place of that as a whole: once it is accepted, that one no longer counts. */
+      replaces_id?: string | null
 
       /** Of a deal. */
       pipeline_id?: string | null

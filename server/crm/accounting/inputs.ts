@@ -47,6 +47,10 @@ export const facts: Shape<AccountingFacts> = {
   net: orNothing(amount),
   creditLimit: orNothing(amount),
   lines: z.array(z.object(lines)).max(1000).nullish(),
+  receipts: z
+    .array(z.object({ amount, on: orNothing(day) }))
+    .max(1000)
+    .nullish(),
 }
 
 /** A day means its beginning. */

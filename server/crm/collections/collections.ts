@@ -13,9 +13,10 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { findInvoiceOrders } from '#server/crm/accounting/shared/findInvoiceOrders.ts'
 import { findOverInvoicedBy } from '#server/crm/accounting/shared/findOverInvoiced.ts'
+import { findUnbooked, sumUnbooked } from '#server/crm/accounting/shared/findUnbooked.ts'
 import { balanceChanged, nothingOwed } from '#server/crm/collections/errors.ts'
 import { findSight } from '#server/crm/collections/findSight.ts'
-import { groupOwed, listOwed, sumOwed } from '#server/crm/collections/queries.ts'
+import { groupOwed, listOwed, type Sight, sumOwed } from '#server/crm/collections/queries.ts'
 import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 
 type PaymentPromise = RecordOf<'CrmPaymentPromise'>
@@ -25,8 +26,25 @@ const MOST_FOUND = 1000
 const MOST_PLANS = 200
 const MOST_LATE = 100
 
+/** What came online for invoices of which accounting does not know it yet. */
+async function findPaidOnline(sight: Sight, c: Reading) {
+  const paid = toRecords(await c.asSystem.lean('PaymentOrder', ['id', 'resourceId'], { query: { state: 'PAID' } }))
+  const invoices = [...new Set(paid.flatMap(({ resourceId }) => resourceId ?? []))]
+  if (!invoices.length) return []
+  const found = { invoices, records: [] }
+  const owed = await listOwed(c.queries, sight, { found, from: 0, limit: invoices.length })
+  return owed.length ? findUnbooked({ id: owed.map(({ id }) => id) }, c) : []
+}
+
 /** What is owed in each currency and unit. */
-export const sumCollections = async (c: Reading): Promise<CollectionTotal[]> => sumOwed(c.queries, await findSight(c))
+export async function sumCollections(c: Reading): Promise<CollectionTotal[]> {
+  const sight = await findSight(c)
+  const [totals, unbooked] = await Promise.all([sumOwed(c.queries, sight), findPaidOnline(sight, c)])
+  return totals.map(total => {
+    const paidOnline = sumUnbooked(unbooked, total)
+    return { ...total, ...(paidOnline && { paidOnline }) }
+  })
+}
 
 const isLate = ({ state, promisedOn }: PaymentPromise, today: Day) => state === 'OPEN' && promisedOn < today
 
@@ -156,13 +174,19 @@ export async function savePromise(
 
 /** What those owe who owe most, by their accounts. */
 export async function planCredit({ today }: { today: Day }, c: Reading) {
-  const groups = await groupOwed(c.queries, await findSight(c), today, MOST_PLANS)
+  const sight = await findSight(c)
+  const [groups, unbooked] = await Promise.all([
+    groupOwed(c.queries, sight, today, MOST_PLANS),
+    findPaidOnline(sight, c),
+  ])
   const ids = [...new Set(groups.map(({ account }) => account))]
   const accounts = await c.list('CrmAccountingResource', { query: { id: ids }, limit: ids.length })
   const items = groups.map(
     ({ account: id, currency, amountUnit, outstanding, overdue, missing, oldest }): CreditPlan => {
       const account = accounts.find(each => each.id === id)
       const isInUnit = account && isSameUnit(account, { currency, amountUnit })
+      const ofAccount = unbooked.filter(({ account_id }) => account_id === id)
+      const paidOnline = sumUnbooked(ofAccount, { currency, amountUnit })
       return {
         accountId: id,
         accountExternalId: account?.externalId ?? '',
@@ -170,6 +194,7 @@ export async function planCredit({ today }: { today: Day }, c: Reading) {
         currency,
         amountUnit,
         outstanding,
+        ...(paidOnline && { paidOnline }),
         overdue,
         availableCredit:
           isInUnit && account.creditLimit && account.outstanding

@@ -40,10 +40,13 @@ interface Part {
   limit: number
 }
 
-/** Those that have been due for longest come first, each with the first of its records. */
+/** A deal says more than the quotation that belongs to it. */
+const dealFirst = `(select doc->>'kind' <> 'DEAL' from record about where about.id = link.parent)`
+
+/** Those that have been due for longest come first, each with its first deal, or else the first of its records. */
 export const listOwed = ({ query }: Queries, sight: Sight, { found, from, limit }: Part) =>
   query<{ id: string; record_id: string }>(
-    `select invoice.id, (${links.replace('select', 'select parent')} order by created, id limit 1) record_id
+    `select invoice.id, (${links.replace('select', 'select parent')} order by ${dealFirst}, created, id limit 1) record_id
     from ${owed} and ($4::text[] is null or invoice.id in (
       select unnest($4) union all select link.series from record link where ${ofLinks} and link.parent = any($5)))
     order by ${due} collate "C" nulls last, invoice.id limit $6 offset $7`,

@@ -1,6 +1,7 @@
 import { nameOfParty } from '#common/crm/commercial/records.ts'
 import { ERASED_NAME } from '#common/crm/customers/records.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { wasIssued } from '#server/crm/commercial/statusOfVersion.ts'
 import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 import { withoutNames } from '#server/crm/lifecycle/shared/withoutNames.ts'
 
@@ -17,12 +18,11 @@ offerErasure({
     const id = [...new Set(versions.map(({ record_id }) => record_id))]
     return c.asSystem.list('CrmRecord', { query: { id }, limit: id.length })
   },
-  empty({ record_id, version, snapshot, issued_at, registration, outcome }, customer, _c, quotations) {
+  empty(version, customer, _c, quotations) {
+    const { record_id, snapshot } = version
     if (nameOfParty(snapshot.customer) === ERASED_NAME) return {}
     const { status, quote_version } = quotations.find(({ id }) => id === record_id)!
-    // Older ones say only in these ways that they were issued.
-    const isIssued = registration?.state === 'ISSUED' || !!outcome || (status !== 'DRAFT' && quote_version === version)
-    if (issued_at || isIssued) return {}
+    if (wasIssued(version) || (status !== 'DRAFT' && quote_version === version.version)) return {}
     return { snapshot: { ...snapshot, title: withoutNames(snapshot.title, customer), customer: { name: ERASED_NAME } } }
   },
 })

@@ -89,6 +89,7 @@ const summaryOf = ({ version, snapshot }: Pick<Version, 'version' | 'snapshot'>)
   amount: snapshot.total,
   currency: snapshot.currency,
   amends_id: snapshot.amendsQuoteId ?? null,
+  replaces_id: (snapshot.amends?.replaces && snapshot.amendsQuoteId) || null,
 })
 
 /** `before` is the version that this one follows. */
@@ -125,7 +126,10 @@ async function calculate(
     total,
     ...(await findAmended(document.amendsQuoteId, document, customer_id, before, c)),
   }
-  const presentation = await presentQuotation(snapshot, displayUnit, c)
+  const { amendsQuoteId: record_id } = document
+  const [amended] =
+    !before && record_id ? await c.list('CrmQuoteVersion', { query: { record_id }, sort: '-version', limit: 1 }) : []
+  const presentation = await presentQuotation(snapshot, displayUnit, (before ?? amended)?.snapshot, c)
   return {
     snapshot: { ...snapshot, ...(presentation && { presentation }) },
     pricingSelections: await checkPrices(priced, before?.pricingSelections, c),

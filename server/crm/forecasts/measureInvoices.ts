@@ -1,5 +1,5 @@
 import { isSameUnit } from '#common/core/currencies.ts'
-import { addDecimals, type Decimal, multiplyDecimals } from '#common/core/decimals.ts'
+import { addDecimals, compareDecimals, type Decimal, multiplyDecimals } from '#common/core/decimals.ts'
 import type { SalesTarget } from '#common/crm/forecasts/records.ts'
 import type { CountedResource as Resource, CreditedInvoice } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
 
@@ -26,17 +26,24 @@ function factOf(resource: Resource, { measure, productCode, amountUnit }: SalesT
     : sum(lines.flatMap(line => [line.net!, negate(line.cost!)]))
 }
 
-/** What was paid for an invoice: each payment by itself, or what the invoice says where its payments are not known. */
-const paymentsOf = ({ invoice, payments }: CreditedInvoice) =>
-  payments.length
-    ? payments.flatMap(({ status, paid, total, paidOn, issuedOn, ...payment }) =>
-        ['CANCELLED', 'DRAFT'].includes(status.trim().toUpperCase())
-          ? []
-          : { ...payment, amount: paid ?? total ?? undefined, on: paidOn ?? issuedOn },
-      )
-    : invoice.paid && invoice.paid !== '0'
-      ? [{ ...invoice, amount: invoice.paid, on: invoice.paidOn }]
-      : []
+/**
+ * The money that came for an invoice: as the source tells it, or else each payment that was for nothing else, and of the rest only that it
+ * is not known. What a credit note has settled is no money, though `paid` contains it.
+ */
+function paymentsOf({ invoice, payments, creditNotes }: CreditedInvoice) {
+  if (invoice.receipts) return invoice.receipts.map(receipt => ({ ...invoice, ...receipt }))
+  const known = payments.flatMap(({ status, paid, total, paidOn, issuedOn, ...payment }) =>
+    ['CANCELLED', 'DRAFT'].includes(status.trim().toUpperCase())
+      ? []
+      : { ...payment, amount: paid ?? total ?? undefined, on: paidOn ?? issuedOn },
+  )
+  const settled = [...known, ...creditNotes.filter(isPosted).map(({ total, ...note }) => ({ ...note, amount: total }))]
+  // Of another currency nobody can say what it has settled.
+  if (!settled.every(each => each.amount && isSameUnit(each, invoice))) return known
+  const rest = addDecimals([invoice.paid ?? '0', ...settled.map(({ amount }) => negate(amount!.replace('-', '')))])
+  if (compareDecimals(rest, '0') <= 0) return known
+  return [...known, { ...invoice, amount: known.length ? undefined : rest, on: invoice.paidOn }]
+}
 
 /** What invoices and payments come to, each by its own day. What the source does not say is left out, and said to be. */
 export function measureInvoices(target: SalesTarget, credited: readonly CreditedInvoice[]) {

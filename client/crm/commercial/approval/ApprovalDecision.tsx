@@ -13,6 +13,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
@@ -66,7 +67,12 @@ export function ApprovalDecision({ request, currency, isOld }: ApprovalDecisionP
       </ul>
       {state !== 'PENDING' && <p className="font-medium">{approvalStateLabel(state, language)}</p>}
       <Decisions request={request} />
-      {canDecide && <DecisionForm request={request} />}
+      {canDecide &&
+        (request.is_archived ? (
+          <Notice>{t('This quotation is archived. You can decide once somebody has restored it.')}</Notice>
+        ) : (
+          <DecisionForm request={request} />
+        ))}
     </aside>
   )
 }

@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'This quotation is archived. You can decide once somebody has restored it.': [
+    'این پیش‌فاکتور بایگانی شده است. پس از بازگرداندن آن می‌توانید تصمیم بگیرید.',
+    'Bu teklif arşivlendi. Biri geri yükledikten sonra karar verebilirsiniz.',
+  ],
   'Open Governance': ['باز کردن راهبری', 'Yönetişimi aç'],
   'It gets no official number: there is no series for quotations under Office > Governance.': [
     'شمارهٔ رسمی نمی‌گیرد: در اداری > راهبری هنوز سری شماره‌ای برای پیش‌فاکتورها نیست.',

@@ -56,6 +56,18 @@ test.for<[string, Partial<QuotationDocument>, shown: string[], hidden: string[]]
   ['its last day reads as everywhere', { validUntil: '2027-01-05' }, ['Valid through (Gregorian): 5 Jan 2027'], []],
   ['a discount that is an amount shows as one', withLine({ discountAmount: '250' }), ['250'], ['12.5%']],
   [
+    'a basis that nobody has chosen is the usual one',
+    withLine({ taxBase: 'EXEMPT' }),
+    ['Tax basis: Exempt · Levy basis: After all discounts'],
+    [],
+  ],
+  [
+    'also where only that of the levy was chosen',
+    withLine({ levyBase: 'GROSS' }),
+    ['Tax basis: After all discounts · Levy basis: Before discounts'],
+    [],
+  ],
+  [
     'a levy and the bases show where there are some',
     withLine({ levyBps: 100, taxBase: 'GROSS', levyBase: 'EXEMPT', documentDiscountEligible: false }),
     ['Levy 1%', 'Tax basis: Before discounts · Levy basis: Exempt', 'Excluded from document discount'],

@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
 import { QuoteAmount } from '#client/crm/commercial/shared/QuoteAmount.tsx'
+import { QuoteAttribute } from '#client/crm/commercial/shared/QuoteAttribute.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { agreementRows } from '#common/crm/commercial/agreementRows.ts'
@@ -148,7 +149,6 @@ interface LineProps extends Pick<QuotationDocument, 'currency' | 'presentation'>
 
 function Line({ line, currency, presentation }: LineProps) {
   const t = useText()
-  const { language } = useLanguage()
   const { decimal, percent } = useCrmFormatters()
   const {
     id,
@@ -164,8 +164,6 @@ function Line({ line, currency, presentation }: LineProps) {
     total,
   } = line
   const kind = presentation?.lineKinds.find(({ lineId }) => lineId === id)?.kind
-  const say = (value: string | number | boolean | null | undefined) =>
-    typeof value === 'boolean' ? (value ? t('Yes') : t('No')) : String(value ?? '—')
   const discount =
     discountAmount == null
       ? discountBps > 0 && percent(discountBps)
@@ -179,10 +177,8 @@ function Line({ line, currency, presentation }: LineProps) {
           {kind && (kind === 'SERVICE' ? t('Service') : t('Goods'))}
           {presentation?.attributes
             .filter(({ lineId }) => lineId === id)
-            .map(({ key, label, labelFa, value }) => (
-              <span key={key}>
-                {(language === 'fa' && labelFa) || label}: <bdi>{say(value)}</bdi>
-              </span>
+            .map(attribute => (
+              <QuoteAttribute key={attribute.key} attribute={attribute} />
             ))}
           {levy}
           <Bases of={line} currency={currency} />
@@ -259,10 +255,10 @@ function Bases({ of, currency }: { of: QuotationLine | QuotationCharge; currency
   return (
     <>
       {documentDiscountEligible === false && <span>{t('Excluded from document discount')}</span>}
-      {taxBase && (
+      {(taxBase || levyBase) && (
         <span>
-          {t('Tax basis')}: {taxBasisLabel(taxBase, language)} · {t('Levy basis')}:{' '}
-          {taxBasisLabel(levyBase ?? '', language)}
+          {t('Tax basis')}: {taxBasisLabel(taxBase ?? 'DISCOUNTED_NET', language)} · {t('Levy basis')}:{' '}
+          {taxBasisLabel(levyBase ?? 'DISCOUNTED_NET', language)}
         </span>
       )}
       {documentDiscount && (

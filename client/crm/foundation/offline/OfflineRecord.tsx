@@ -70,9 +70,12 @@ export function OfflineRecord({ item, packId, online }: OfflineRecordProps) {
             </SelectTrigger>
             <SelectContent>
               <SelectItem value="NONE">—</SelectItem>
-              <SelectItem value="RENAME" disabled={!canEdit}>
-                {t('Change title')}
-              </SelectItem>
+              {/* That of a quotation stands in its versions, as colleagues and customers have agreed to them. */}
+              {(kind !== 'QUOTE' || edit?.operation === 'RENAME') && (
+                <SelectItem value="RENAME" disabled={!canEdit || kind === 'QUOTE'}>
+                  {t('Change title')}
+                </SelectItem>
+              )}
               <SelectItem value="NOTE" disabled={!canEdit}>
                 {t('Add note')}
               </SelectItem>

@@ -5,6 +5,7 @@ import { previewFormula } from '#client/crm/properties/data.ts'
 import type { PropertyPartProps } from '#client/crm/properties/editor/PropertyEditor.tsx'
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { FormulaFields } from '#client/ui/fields/FormulaFields.tsx'
 import { ownName } from '#common/crm/properties/ownField.ts'
@@ -18,6 +19,7 @@ export function FormulaEditor({ form, change, ownKey }: PropertyPartProps & { ow
   const numbers = useOwnFields(form.target).filter(
     ({ own, name }) => PROPERTY_TYPES[own!.schema.type].isNumber && name !== ownName(ownKey),
   )
+  const usual = useUsualCurrency()
   const hasDeals = form.target === 'CUSTOMER' || form.target === 'RECORD'
   return (
     <>
@@ -29,6 +31,7 @@ export function FormulaEditor({ form, change, ownKey }: PropertyPartProps & { ow
           hasDeals
             ? {
                 kinds: ['DEAL_COUNT', 'WON_AMOUNT'],
+                usual,
                 currency: (value, onChange) => <CurrencyChoice value={value} onChange={onChange} />,
               }
             : undefined

@@ -4,8 +4,8 @@ import { expect, test, vi } from 'vitest'
 import { OptionsEditor } from '#client/crm/properties/editor/OptionsEditor.tsx'
 import type { PropertyPartProps } from '#client/crm/properties/editor/PropertyEditor.tsx'
 
-function Editor() {
-  const [form, setForm] = useState({ options: ['North'] } as PropertyPartProps['form'])
+function Editor({ of = { options: ['North'] } }: { of?: Partial<PropertyPartProps['form']> }) {
+  const [form, setForm] = useState(of as PropertyPartProps['form'])
   return <OptionsEditor form={form} change={changes => setForm({ ...form, ...changes })} />
 }
 
@@ -13,4 +13,19 @@ test('whoever adds an option writes it at once', async () => {
   render(<Editor />)
   fireEvent.click(screen.getByRole('button', { name: 'Add option' }))
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Option 2' })), 2000)
+})
+
+test.each([
+  ['a new one', 3, ['Doors', 'Doors and windows'], 'Doors'],
+  ['one that gets another name', 1, ['Do', '', 'Windows', 'Windows and doors '], 'Windows and doors'],
+])('subcategories stay with their category, whatever somebody writes on the way: %s', (_, line, written, parent) => {
+  const parents = { Handles: 'Doors', Panes: 'Windows' }
+  const options = ['Doors', 'Handles', '', 'Windows', 'Panes']
+  render(<Editor of={{ catalogRole: 'CATEGORY', options, categoryParents: parents }} />)
+  const field = screen.getByRole('textbox', { name: `Option ${line}` })
+  fireEvent.focus(field)
+  for (const value of written) fireEvent.change(field, { target: { value } })
+  fireEvent.blur(field)
+  expect(screen.getByRole('combobox', { name: 'Parent: Handles' }).textContent?.trim()).toBe(parent)
+  expect(screen.getByRole('combobox', { name: 'Parent: Panes' }).textContent).toBe('Windows')
 })

@@ -23,22 +23,25 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
   const { options, categoryParents, catalogRole, defaultValue } = form
   const isCategory = catalogRole === 'CATEGORY'
   const shown = options.length ? options : ['']
-  /** What the option was called in which somebody writes. */
-  const from = useRef('')
+  /** What the option was called in which somebody writes, and in which category each one lay then. */
+  const from = useRef({ name: '', parents: categoryParents })
+  const beginWith = (name: string) => {
+    from.current = { name, parents: categoryParents }
+  }
 
   function set(next: string[]) {
     change({ options: next })
   }
   function rename(at: number, name: string) {
-    const before = shown[at]!
-    // Its subcategories go along.
-    const parents = Object.entries(categoryParents ?? {}).map(([option, parent]) => [
-      option === before ? name : option,
-      parent === before ? name : parent,
-    ])
+    const { name: before, parents } = from.current
+    const others = shown.filter((_, place) => place !== at)
+    // Its subcategories go along. On the way to a name somebody may write that of another category, which keeps its own.
+    const isSameOne = before && name.trim() && !others.includes(before) && !others.includes(name)
+    const follow = (option: string) => (isSameOne && option === before.trim() ? name.trim() : option)
+    const moved = Object.entries(parents ?? {}).map(([option, parent]) => [follow(option), follow(parent)])
     change({
       options: shown.map((each, place) => (place === at ? name : each)),
-      ...(isCategory && before && { categoryParents: Object.fromEntries(parents) as Record<string, string> }),
+      ...(isCategory && parents && { categoryParents: Object.fromEntries(moved) as Record<string, string> }),
     })
   }
   function add(at: number, names: readonly string[]) {
@@ -64,6 +67,7 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
     if (event.key === 'Backspace' && !shown[at] && shown.length > 1) {
       event.preventDefault()
       set(shown.filter((_, place) => place !== at))
+      if (!at) beginWith(shown[1]!) // the next one moves up to where somebody is
       focusLine(event.currentTarget, Math.max(at - 1, 0))
     }
   }
@@ -103,18 +107,20 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
                   onChange={event => rename(at, event.target.value)}
                   onKeyDown={event => follow(event, at)}
                   onPaste={event => paste(event, at)}
-                  onFocus={() => (from.current = option)}
+                  onFocus={() => beginWith(option)}
                   onBlur={() => {
-                    const renamed = { from: from.current, to: option }
+                    const renamed = { from: from.current.name, to: option }
                     if (defaultValue) change({ defaultValue: defaultAmong(options, defaultValue, renamed) })
                   }}
                 />
                 {isCategory && option.trim() && filled.length > 1 && (
                   <Select
-                    value={categoryParents?.[option] ?? ROOT}
+                    value={filled.find(each => each.trim() === categoryParents?.[option.trim()]) ?? ROOT}
                     onValueChange={parent => {
-                      const { [option]: _, ...others } = categoryParents ?? {}
-                      change({ categoryParents: parent === ROOT ? others : { ...others, [option]: parent } })
+                      const { [option.trim()]: _, ...others } = categoryParents ?? {}
+                      change({
+                        categoryParents: parent === ROOT ? others : { ...others, [option.trim()]: parent.trim() },
+                      })
                     }}
                   >
                     <SelectTrigger aria-label={t('Parent: {0}', option)} className="w-[140px] flex-none">

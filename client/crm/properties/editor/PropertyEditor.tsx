@@ -136,9 +136,14 @@ export default function PropertyEditor({ property, target, onClose }: PropertyEd
       />
       <VisibleWhenField {...part} ownKey={key} />
       {target === 'RECORD' && form.visibility === 'SHARED' && (
-        <Checkbox checked={form.commercialOutput} onCheckedChange={commercialOutput => change({ commercialOutput })}>
-          {t('Quotations can show it')}
-        </Checkbox>
+        <div>
+          <Checkbox checked={form.commercialOutput} onCheckedChange={commercialOutput => change({ commercialOutput })}>
+            {t('Quotations can show it')}
+          </Checkbox>
+          <p className="rd-hint">
+            {t('Each item of a quotation gets a field of this name. What a deal holds is not taken over.')}
+          </p>
+        </div>
       )}
       {!!property?.current && <p className="rd-hint">{t('Saved values stay as they are.')}</p>}
     </DefinitionDialog>

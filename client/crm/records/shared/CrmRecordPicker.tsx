@@ -20,8 +20,8 @@ interface CrmRecordPickerProps {
   onChange: (id: string) => void
   /** What people choose from. Of several kinds they choose one first. */
   kinds?: readonly CrmRecordKind[]
-  /** A record that is not offered, such as the one from which somebody looks for another. */
-  except?: string
+  /** Records that are not offered, such as the one from which somebody looks for another. */
+  except?: string | readonly (string | null | undefined)[]
   /** What all that are offered hold. */
   query?: PageSearchOf<'CrmRecord'>['query']
   recordLabel?: string
@@ -95,7 +95,7 @@ export function CrmRecordPicker({
       >
         <CommandGroup>
           {found.records
-            .filter(({ id }) => id !== except)
+            .filter(({ id }) => ![except].flat().includes(id))
             .map(record => (
               <OfferedRecord key={record.id} record={record} isChosen={record.id === value} onChoose={choose} />
             ))}

@@ -111,6 +111,8 @@ declare module '#common/core/records.ts' {
       reviewer_emails: string[]
       reasons: ApprovalReason[]
       decisions: ApprovalDecision[]
+      /** Its quotation lies in the archive: nobody decides until that is restored. */
+      is_archived?: boolean
     }
   }
 }

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import { subtractDecimals, toDecimal } from '#common/core/decimals.ts'
 import type { InvoiceDraft, ProviderChoice, ProviderChoiceKind } from '#common/crm/accounting/invoices/records.ts'
-import type { AccountingFacts, AccountingResourceType } from '#common/crm/accounting/records.ts'
+import type { AccountingFacts, AccountingResourceType, InvoiceReceipt } from '#common/crm/accounting/records.ts'
 import { askService, ServiceError } from '#server/core/outside/askService.ts'
 import type { OdooCompany } from '#server/core/settings.ts'
 
@@ -55,6 +55,20 @@ const payment = z.object({
   partner_id: named,
   state: z.string(),
   reconciled_invoice_ids: z.array(z.int()),
+})
+/** What of a line of one entry has settled a line of another, such as a payment and an invoice. */
+const settlement = z.object({
+  id: z.int(),
+  debit_move_id: named,
+  credit_move_id: named,
+  debit_amount_currency: amount,
+})
+const settledLine = z.object({
+  id: z.int(),
+  move_id: named,
+  date: text,
+  payment_id: named,
+  statement_line_id: named,
 })
 const account = z.object({
   id: z.int(),
@@ -161,6 +175,23 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
       if (rows.length < PAGE) return all
     }
   }
+  /** What money has come for each of these invoices. A credit note settles them too, but is none. */
+  async function readReceipts(invoices: number[]) {
+    const receipts = new Map(invoices.map(id => [id, [] as InvoiceReceipt[]]))
+    if (!invoices.length) return receipts
+    const ofInvoices = [['debit_move_id.move_id', 'in', invoices]]
+    const settlements = await readAll(settlement, 'account.partial.reconcile', ofInvoices)
+    const ids = settlements.flatMap(each => [each.debit_move_id?.[0] ?? [], each.credit_move_id?.[0] ?? []].flat())
+    const lines = ids.length ? await readAll(settledLine, 'account.move.line', [['id', 'in', [...new Set(ids)]]]) : []
+    const byId = new Map(lines.map(each => [each.id, each]))
+    for (const { debit_move_id, credit_move_id, debit_amount_currency } of settlements) {
+      const from = byId.get(credit_move_id?.[0] ?? 0)
+      const invoice = byId.get(debit_move_id?.[0] ?? 0)?.move_id?.[0] ?? 0
+      if (from?.payment_id || from?.statement_line_id)
+        receipts.get(invoice)?.push({ amount: debit_amount_currency, on: from.date })
+    }
+    return receipts
+  }
   /** Invoices with their lines. */
   async function describe(moves: z.output<typeof move>[], payments: z.output<typeof payment>[]) {
     if (!moves.length) return []
@@ -172,6 +203,8 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
     const productIds = [...new Set(lines.flatMap(({ product_id }) => product_id?.[0] ?? []))]
     const products = productIds.length ? await readAll(product, 'product.product', [['id', 'in', productIds]]) : []
     const codes = new Map(products.map(({ id, default_code }) => [id, default_code]))
+    const settled = moves.filter(each => each.move_type === 'out_invoice' && each.amount_total !== each.amount_residual)
+    const receipts = await readReceipts(settled.map(({ id }) => id))
     const paidOn = (id: number) =>
       payments
         .filter(({ reconciled_invoice_ids }) => reconciled_invoice_ids.includes(id))
@@ -204,6 +237,7 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
               unit: product_uom_id?.[1],
               net,
             })),
+          receipts: receipts.get(id),
         },
       }
     })

@@ -4,6 +4,7 @@ import { addDecimals, compareDecimals } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { Balance } from '#common/crm/accounting/functions.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findUnbooked, sumUnbooked } from '#server/crm/accounting/shared/findUnbooked.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 
@@ -47,8 +48,9 @@ export async function readBalances(
   const bindings = await listBindings(await findProfileIds(customer_id, c), c)
   if (!bindings.length) return []
   const resourceIds = bindings.map(({ resource_id }) => resource_id)
-  const [unreviewed, owing, groups] = await Promise.all([
+  const [unreviewed, unbooked, owing, groups] = await Promise.all([
     listUnreviewed(bindings, c),
+    findUnbooked({ account_id: resourceIds }, c),
     readOwing(resourceIds, c),
     c.group('CrmAccountingResource', {
       query: { account_id: resourceIds, is_open: true },
@@ -97,6 +99,7 @@ export async function readBalances(
       late: one.late + other.late,
       reviewRequired: one.reviewRequired || other.reviewRequired,
     }))
-    return balance
+    const paidOnline = sumUnbooked(unbooked, balance)
+    return { ...balance, ...(paidOnline && { paidOnline }) }
   })
 }

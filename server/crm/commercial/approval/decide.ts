@@ -120,6 +120,12 @@ export async function endForRecord(record_id: string, workspace: string, c: Chan
     await endRequest(id, 'SUPERSEDED', { asSystem })
 }
 
+/** What was asked about a quotation that is archived waits, out of sight, until that is restored. */
+export async function keepWaiting(record_id: string, is_archived: boolean, inside: Pick<Changing, 'list' | 'update'>) {
+  for (const { id } of await inside.list('CrmQuoteApproval', { query: { record_id, state: 'PENDING' } }))
+    await inside.update('CrmQuoteApproval', id, { is_archived })
+}
+
 /** The same for those that go by rules which hold no longer: some at a time, for as long as it answers that there are more. */
 export async function endForOldRules(workspace: string, c: Changing) {
   const asSystem = c.systemIn(workspace)

@@ -21,6 +21,7 @@ import {
   endForOldRules,
   endForRecord,
   endUndecidable,
+  keepWaiting,
   requestApproval,
 } from '#server/crm/commercial/approval/decide.ts'
 import { endWhenOver } from '#server/crm/commercial/approval/endWhenOver.ts'
@@ -141,6 +142,7 @@ export default feature(functions, f => {
           decided_at: z.iso.datetime(),
         }),
       ),
+      is_archived: z.boolean().optional(),
     },
     parent: { CrmRecord: 'record_id' },
     read: 'VIEW',
@@ -199,8 +201,10 @@ export default feature(functions, f => {
   })
   f.follow('CrmRecord', keepNumbers)
   f.follow('CrmRecord', async (changes, c) => {
-    for (const { id, changed, workspaceId } of changes)
+    for (const { id, changed, workspaceId } of changes) {
       if (changed.quote_version ?? changed.status) await endForRecord(id, workspaceId, c)
+      if (changed.archived_at) await keepWaiting(id, !!changed.archived_at.to, c.systemIn(workspaceId))
+    }
   })
   f.follow('CrmApprovalPolicy', async (changes, c) => {
     for (const { changed, workspaceId: workspace } of changes)

@@ -8,6 +8,7 @@ import { storePdf } from '#server/core/files/storePdf.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { taskClosed, templateGone } from '#server/crm/commercial/paper/errors.ts'
 import { drawQuotation } from '#server/crm/commercial/readQuoteOutput.ts'
+import { statusOfVersion } from '#server/crm/commercial/statusOfVersion.ts'
 import { listOpenLinks } from '#server/crm/links/shared/openLinks.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -43,7 +44,7 @@ export async function createQuotePdf(
       template_name: template.name,
       template_version,
       language,
-      status: record.status,
+      status: statusOfVersion(stored, record),
       number: stored.registration?.number,
       title,
       total,

@@ -20,6 +20,7 @@ const facts = [
   'paid',
   'net',
   'lines',
+  'receipts',
   'issuedOn',
   'paidOn',
 ] as const satisfies (keyof RecordOf<'CrmAccountingResource'>)[]

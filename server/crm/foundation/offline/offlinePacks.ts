@@ -1,5 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { Patch, RecordOf } from '#common/core/records.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/foundation/offline/functions.ts'
 import { OFFLINE_PACK_FORMAT, type OfflineRecordItem } from '#common/crm/foundation/offline/offlinePack.ts'
 import { notFound, stale } from '#server/core/errors.ts'
@@ -9,6 +9,7 @@ import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { checkExport } from '#server/crm/records/shared/checkFields.ts'
 import { nameCustomers } from '#server/crm/records/shared/nameCustomers.ts'
+import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
 /** Devices take no pack that lasts for more than four hours by their own clock, and many clocks are some minutes slow. */
 const LIFETIME_MS = (4 * 60 - 10) * 60_000
@@ -65,23 +66,21 @@ export async function syncOfflineEdit(
   if (!pack.record_ids.includes(record_id)) throw notFound()
   if (Date.parse(pack.expires_at) < Date.now()) throw packExpired()
 
-  const edit = (change: Patch<'CrmRecord'>) =>
-    changeRecord(
-      record_id,
-      before => {
-        if (revisionOf(before) !== revision) throw stale()
-        return change
-      },
-      c,
-    )
+  const checkSame = (record: CrmRecord) => {
+    if (revisionOf(record) !== revision) throw stale()
+    return {}
+  }
   let record = await c.get('CrmRecord', record_id)
   if (operation === 'NOTE') {
-    await edit({}) // the same from another window waits for this one
+    await changeRecord(record_id, checkSame, c) // the same from another window waits for this one
     const own = { record_id, created_by: c.caller.email }
     const notes = await c.list('CrmNote', { query: own, sort: '-created_date', limit: 100 })
     if (notes.some(note => note.body === body && note.created_date > pack.created_date)) throw noteThere()
     await addRecordNote({ record_id, body }, c)
-  } else if (record.title !== body) record = await edit({ title: body })
+  } else if (record.title !== body) {
+    checkSame(record)
+    record = await saveRecord({ record_id, revision: record.record_revision, title: body }, c)
+  }
   const [item] = await describe([record], c)
   return item!
 }
