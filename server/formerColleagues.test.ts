@@ -78,11 +78,7 @@ const kindsWithMembers =
 const shared = kindsWithMembers.split(' ').map(kind => `${kind}.member_emails`)
 const recipients = ['allowed_user_emails', 'shared_with_emails', 'guest_emails'].map(field => `Task.${field}`)
 
-/** These should close, and do not yet: all responses that somebody has approved or filled in as a colleague. Whoever mends it takes it out here. */
-const notClosedYet = /^(Form(Response|Assignment|Approval|ResponseRevision))[.]/
-
-const others = (open: string[], meant: string[]) =>
-  open.filter(field => !meant.includes(field) && !notClosedYet.test(field))
+const others = (open: string[], meant: string[]) => open.filter(field => !meant.includes(field))
 
 test('whoever becomes a guest reads what is theirs or shared with them by name, and nothing else that names them', async () => {
   const read = await writeInto('bea')
@@ -106,7 +102,11 @@ test('whoever was removed and is invited again reads what is theirs, and nothing
   // As a member who uses the CRM they find what others find there, and what they own.
   for (const name of ['tom-0', 'tom-1']) {
     await manage(name, { action: 'change_role', role_id: 'workspace-user' })
-    const rights = { workspace_id: 'workspace', membership_id: `member-${name}`, permissions: ['crm.access', 'crm.campaigns'] }
+    const rights = {
+      workspace_id: 'workspace',
+      membership_id: `member-${name}`,
+      permissions: ['crm.access', 'crm.campaigns'],
+    }
     expect(await call('ada', 'POST /functions/updateMembershipPermissions', rights)).toHaveProperty('data')
   }
   const usual = await read('tom-1')
