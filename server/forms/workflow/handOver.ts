@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Follower, Registry } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { findNamed } from '#server/core/reach/colleagues.ts'
-import { followClosed } from '#server/core/reach/followClosed.ts'
+import { followClosed, isOfMembers } from '#server/core/reach/followClosed.ts'
 import { tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { leaveOffice, openClearances } from '#server/forms/workflow/office.ts'
@@ -35,15 +35,11 @@ export const followDepartures: Follower<'WorkspaceMembership'> = async (changes,
 }
 
 export const followDemoted = (f: Pick<Registry<Record<never, never>>, 'follow'>) =>
-  followClosed(
-    f,
-    ({ standing }) => !!standing,
-    async (members, c) => {
-      for (const { user_email: email, status, access_mode } of members)
-        if (status === 'active' && access_mode !== EMAIL_ONLY.accessMode)
-          await c.start(handOver, { workspace: c.caller.workspace, email })
-    },
-  )
+  followClosed(f, isOfMembers, async (members, c) => {
+    for (const { user_email: email, status, access_mode } of members)
+      if (status === 'active' && access_mode !== EMAIL_ONLY.accessMode)
+        await c.start(handOver, { workspace: c.caller.workspace, email })
+  })
 
 export async function serveHandOver({ workspace, email }: Departure, { change }: Pick<Working, 'change'>) {
   const inside = <Result>(work: (c: Changing) => Promise<Result>) => change(c => work(standIn(c, workspace)))
