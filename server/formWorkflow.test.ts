@@ -567,13 +567,13 @@ test('whoever becomes a guest reads what they have sent and what they are asked,
   expect(sent).toHaveProperty('id')
   const read = async () => {
     const found = await call('pilot-0', 'GET /entities/FormResponse')
-    return found.map(({ id }: { id: string }) => id).toSorted()
+    return new Set<string>(found.map(({ id }: { id: string }) => id))
   }
-  expect(await read()).toEqual([done, waiting, sent.id].toSorted())
+  expect(await read()).toEqual(new Set([done, waiting, sent.id]))
 
   const role = { workspace_id: 'workspace', membership_id: 'member-pilot-0', role_id: 'workspace-guest' }
   await ask('ada', 'manageMembership', { ...role, action: 'change_role' })
-  const left = [waiting, sent.id].toSorted()
+  const left = new Set([waiting, sent.id])
   await soon(read).toEqual(left)
   expect(await decide(waiting)).not.toBeTypeOf('string')
   // What others do with the responses changes nothing of that.
