@@ -158,7 +158,7 @@ export default feature(functions, f => {
     index: ['reviewer_email'],
     history: ['status'],
     skipsTrash: true,
-    sample: { response_id: 'sample-FormResponse', reviewer_email: 'ada@example.com' },
+    sample: { response_id: 'sample-FormResponse', reviewer_email: 'ada@example.com', status: 'APPROVED' },
   })
   followAsked(f, 'FormApproval', async (id, c) => {
     const [approval] = await c.asSystem.list('FormApproval', { query: { id, status: 'PENDING' } })
