@@ -552,6 +552,36 @@ test('what waits for somebody who is limited to email goes to others, as if they
   expect((await open('bea', next.id)).approvals).toMatchObject([{ reviewer_email: 'bea@example.com' }])
 })
 
+test('whoever becomes a guest reads what they have sent and what they are asked, and no more of what they did as a colleague', async () => {
+  await seedCrowd(database, 1, { name: 'pilot' })
+  const pilot = 'pilot-0@example.com'
+  const decide = async (id: string) => {
+    const [{ id: approvalId }] = (await open('pilot-0', id)).approvals
+    return ask('pilot-0', 'decideFormApproval', { approvalId, decision: 'APPROVED', reviewed_revision: 1 })
+  }
+  const done = await send('Dredging', [name], { name: 'Pier' }, { approvers: [pilot] })
+  expect(await decide(done)).not.toBeTypeOf('string')
+  const waiting = await send('Voyage', [name], { name: 'Pier' }, { approvers: [pilot] })
+  const { current_version_id: versionId } = await call('ada', 'GET /entities/Form/Dredging')
+  const sent = await ask('pilot-0', 'submitFormResponse', { formId: 'Dredging', versionId, answers: { name: 'Own' } })
+  expect(sent).toHaveProperty('id')
+  const read = async () => {
+    const found = await call('pilot-0', 'GET /entities/FormResponse')
+    return new Set<string>(found.map(({ id }: { id: string }) => id))
+  }
+  expect(await read()).toEqual(new Set([done, waiting, sent.id]))
+
+  const role = { workspace_id: 'workspace', membership_id: 'member-pilot-0', role_id: 'workspace-guest' }
+  await ask('ada', 'manageMembership', { ...role, action: 'change_role' })
+  const left = new Set([waiting, sent.id])
+  await soon(read).toEqual(left)
+  expect(await decide(waiting)).not.toBeTypeOf('string')
+  // What others do with the responses changes nothing of that.
+  for (const responseId of [done, waiting])
+    await ask('bea', 'referFormResponse', { ...referral, responseId, assignee_emails: [ada] })
+  expect(await read()).toEqual(left)
+})
+
 test('the owner looks after the forms of somebody who has left, and who is back as a guest reads no responses', async () => {
   const id = await send('Visit', [name], { name: 'Pier' })
   const membership_id = 'member-bea'

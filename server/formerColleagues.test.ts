@@ -9,7 +9,7 @@ import { seedCrowd } from '#tests/people.ts'
 
 const { call, database, door, endWaits, kinds, make, samples } = await openEverything()
 for (const kind of samples.keys()) await make(kind)
-await seedCrowd(database, 1, { name: 'tom' })
+await seedCrowd(database, 2, { name: 'tom' })
 await updateAccount(database, 'tom-0', { email_verified: true })
 
 const namesPeople =
@@ -27,7 +27,11 @@ async function writeInto(name: string) {
       const ways = /email|_by$/.test(field) ? values : values.toReversed() // an account rather than an address
       const value = namesPeople.test(field) && ways.find(each => z.safeParse(schema as z.ZodType, each).success)
       const id = `${kind}-${field}-${name}`
-      const record = { ...sample, ...('is_private' in fields && { is_private: true }), id, client_request_id: id }
+      const closed = {
+        ...('is_private' in fields && { is_private: true }),
+        ...('source_workspace_id' in fields && { source_workspace_id: 'workspace' }),
+      }
+      const record = { ...sample, ...closed, id, client_request_id: id }
       if (!value || parentOf(record) !== parentOf({ ...record, [field]: value })) continue
       await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
         c.systemIn('workspace').create(kind as never, { ...record, [field]: value } as never),
@@ -36,9 +40,9 @@ async function writeInto(name: string) {
     }
   }
   await endWaits()
-  return async () => {
+  return async (reader = name) => {
     const open: string[] = []
-    for (const { field, request } of written) if (typeof (await call(name, request)) !== 'string') open.push(field)
+    for (const { field, request } of written) if (typeof (await call(reader, request)) !== 'string') open.push(field)
     return open
   }
 }
@@ -52,26 +56,29 @@ const manage = async (name: string, action: object) => {
 /** What they have done themselves, what is theirs to do, and what was meant for them alone. */
 const theirs = [
   'AttendanceRecord.employee_email',
+  'CallSession.member_emails', // between two people
+  'CallSession.reader_emails', // in which they were
   'FormalNotice.member_emails',
+  'Meeting.organizer_email',
   'RemoteSession.host_email',
   'RemoteSession.viewer_email',
   'SupportFiles.reader_email',
   'Task.assignee_emails',
 ]
+/** The same for what only members have. */
+const theirsAsMember = [
+  'CrmCommissionRule.credited_email',
+  'CrmReportFile.recipient_email',
+  'MailboxConnection.allowedUserIds', // their own one
+]
+
 /** What is shared with somebody by name is there for guests too, and they know who is in a team with them. */
 const kindsWithMembers =
   'Space Folder List View Task Doc Canvas DocumentLibrary DocumentFolder DocumentEntry ChatChannel Team CallSession Meeting'
 const shared = kindsWithMembers.split(' ').map(kind => `${kind}.member_emails`)
 const recipients = ['allowed_user_emails', 'shared_with_emails', 'guest_emails'].map(field => `Task.${field}`)
 
-/**
- * These should close, and do not yet. Responses: all that somebody has approved or filled in as a colleague. Meetings: those to which they were
- * invited before they were removed. Whoever mends it takes it out here.
- */
-const notClosedYet = /^(Form(Response|Assignment|Approval|ResponseRevision)|Meeting|CallSession)[.]/
-
-const others = (open: string[], meant: string[]) =>
-  open.filter(field => !meant.includes(field) && !notClosedYet.test(field))
+const others = (open: string[], meant: string[]) => open.filter(field => !meant.includes(field))
 
 test('whoever becomes a guest reads what is theirs or shared with them by name, and nothing else that names them', async () => {
   const read = await writeInto('bea')
@@ -91,4 +98,19 @@ test('whoever was removed and is invited again reads what is theirs, and nothing
   const open = await read()
   expect(open).toEqual(expect.arrayContaining(theirs))
   expect(others(open, theirs)).toEqual([])
+
+  // As a member who uses the CRM they find what others find there, and what they own.
+  for (const name of ['tom-0', 'tom-1']) {
+    await manage(name, { action: 'change_role', role_id: 'workspace-user' })
+    const rights = {
+      workspace_id: 'workspace',
+      membership_id: `member-${name}`,
+      permissions: ['crm.access', 'crm.campaigns'],
+    }
+    expect(await call('ada', 'POST /functions/updateMembershipPermissions', rights)).toHaveProperty('data')
+  }
+  const usual = await read('tom-1')
+  const again = (await read()).filter(field => !usual.includes(field) && !field.endsWith('.owner_email'))
+  expect(again).toEqual(expect.arrayContaining(theirsAsMember))
+  expect(others(again, [...theirs, ...theirsAsMember])).toEqual([])
 }, 180_000)

@@ -104,18 +104,24 @@ test('the key of a former owner is shown as what it is, and ends when they are r
   expect(await read()).toBe('403 FORBIDDEN')
 })
 
-test('the new owner hears which keys end as their maker may not use the CRM any more', async () => {
+test('the new owner hears which keys end as their maker may not use the CRM or manage people any more', async () => {
+  const { token: directory } = await manage({ action: 'create_scim_token' })
+  const listPeople = () => call(directory, 'GET /scim/v2/workspace/Users')
   await create({ name: 'Shop reader', scopes: ['crm:read'] })
   await create({ name: 'Alarm', scopes: ['automations:events'] })
   const to = { workspace_id: 'workspace' }
   await call('ada', 'POST /workspaces/workspace/transfer-ownership', { ...to, email: 'bea@example.com' })
+  expect(await listPeople()).toHaveProperty('Resources')
   const change = { ...to, membership_id: 'member-ada', action: 'change_role' }
   await call('bea', 'POST /functions/manageMembership', { ...change, role_id: 'workspace-user' })
   const news = async () =>
     JSON.stringify((await call('bea', 'GET /entities/InboxItem')).map(({ message }: { message: string }) => message))
   await expect.poll(news).toContain('Shop reader')
   expect(await news()).not.toContain('Alarm')
-  const { keys } = await manage({ action: 'overview' }, 'bea')
+  expect(await news()).toContain('SCIM')
+  expect(await listPeople()).toBe('403 FORBIDDEN')
+  const { keys, scim } = await manage({ action: 'overview' }, 'bea')
+  expect(scim).toMatchObject({ maker: 'shut' })
   expect(keys).toContainEqual(expect.objectContaining({ name: 'Shop reader', maker: 'shut' }))
   expect(keys).toContainEqual(expect.objectContaining({ name: 'Alarm', maker: 'member' }))
 

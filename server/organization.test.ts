@@ -227,6 +227,24 @@ test('numbers from before the register are reviewed, taken in once, and passed b
   expect(registrations).toMatchObject([{ number: `OLD-${year}-1005` }])
 })
 
+test('whoever becomes a guest or has only their email leads nothing any more', async () => {
+  const membership_id = 'member-bea'
+  const unit = { ...newUnit, name: 'Harbour', code: 'PORT', headEmail: 'bea@example.com' }
+  const { id } = await ask('ada', 'saveUnit', { unit })
+  const readHead = async () => {
+    const { units } = await ask('ada', 'readOrganization')
+    return units.find((each: { id: string }) => each.id === id).headEmail
+  }
+  await ask('ada', 'setMembershipAccess', { membership_id, access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' })
+  expect(await readHead()).toBe('')
+  await ask('ada', 'setMembershipAccess', { membership_id, access_mode: 'FULL', expected_access_mode: 'EMAIL_ONLY' })
+  await ask('ada', 'saveUnit', { unit: { ...unit, id } })
+  expect(await readHead()).toBe('bea@example.com')
+  await ask('ada', 'manageMembership', { action: 'change_role', membership_id, role_id: 'workspace-guest' })
+  expect(await readHead()).toBe('')
+  await ask('ada', 'manageMembership', { action: 'change_role', membership_id, role_id: 'workspace-user' })
+})
+
 test('a head who is taken out of the workspace is none when they come back', async () => {
   await configure('bea@example.com')
   const unit = { ...newUnit, name: 'Workshop', code: 'SHOP', headEmail: 'bea@example.com' }

@@ -104,6 +104,15 @@ test('whoever leads a team reports on its people, without reading what is closed
   expect((await work('gil', {})).scope).toMatchObject({ kind: 'member', member_email: gil })
 })
 
+test('whoever leads a team as a guest reports on nobody’s work but their own', async () => {
+  const people = { member_emails: [ada, gil], leader_emails: [gil] }
+  const { id: team_id } = await ask('ada', 'createTeam', { name: 'Friends', ...people })
+  expect(await ask('gil', 'getWorkReportScopes', {})).toMatchObject({ teams: [], members: [{ email: gil }] })
+  expect(await work('gil', { kind: 'team', scope_id: team_id })).toBe('403 FORBIDDEN')
+  expect(await work('gil', { kind: 'member', member_email: ada })).toBe('403 FORBIDDEN')
+  await ask('ada', 'deleteTeam', { team_id })
+})
+
 test('the pages of a report fit together, or it begins again', async () => {
   const first = await work('ada', { limit: 2 })
   expect(first).toMatchObject({ total: 4, pageOffset: 0, logged_seconds: 7200 })

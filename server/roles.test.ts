@@ -58,6 +58,34 @@ test('whoever had a deleted role gets the default one, and a guest stays a guest
   expect(await roleOfBea()).toBe('workspace-guest')
 })
 
+test('what somebody was given beside their role comes back after a time with email alone, but not after one as a guest', async () => {
+  const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
+  const change = async (name: string, input: object) =>
+    expect(await ask('ada', name, { ...bea, ...input })).toHaveProperty('membership')
+  const setRole = (role_id: string) => change('manageMembership', { action: 'change_role', role_id })
+  const give = () =>
+    change('updateMembershipPermissions', { permissions: ['crm.access', 'members.invite', 'tasks.view_all'] })
+  const given = async () => (await call('ada', 'GET /entities/WorkspaceMembership/member-bea')).permissions
+  await setRole('workspace-user')
+  await give()
+  const limit = (expected_access_mode: string, access_mode: string) =>
+    change('setMembershipAccess', { expected_access_mode, access_mode })
+  await limit('FULL', 'EMAIL_ONLY')
+  await limit('EMAIL_ONLY', 'FULL')
+  expect(await given()).toHaveLength(3)
+  await setRole('workspace-guest')
+  await setRole('workspace-user')
+  expect(await given()).toEqual(['tasks.view_all'])
+
+  // The same if their role becomes one for guests.
+  const crew = await ask('ada', 'saveRole', { ...designer, name: 'Crew' })
+  await setRole(crew.id)
+  await give()
+  const { id: role_id, record_revision: base } = crew
+  await ask('ada', 'saveRole', { ...designer, name: 'Crew', role_id, base, preset: 'guest' })
+  expect(await given()).toEqual(['tasks.view_all'])
+})
+
 test('who may make roles makes none that allows more than they may do, and leaves those above them', async () => {
   const permissions = { custom_roles: true, 'tags.manage': true }
   const lead = await ask('ada', 'saveRole', { ...designer, name: 'Lead', permissions })

@@ -232,6 +232,16 @@ test('a task waits for a router, who decides who has it, and what the other side
   await run('ada', 'updateSharedTask', { task_id: task!.id, action: 'DECLINE', note: 'No room' })
   expect((await tasksOf('una'))[0]).toMatchObject({ status: 'DECLINED', note: 'No room' })
   expect(await run('una', 'shareTask', sending)).toMatchObject({ id: expect.any(String) })
+
+  // If whoever has got it can't do it any more, somebody hears of that, although it names nobody.
+  const again = (await tasksOf('ada')).find(({ status }) => status === 'ROUTING')
+  await run('ada', 'updateSharedTask', { ...routing, task_id: again!.id })
+  const limit = (access_mode: string, expected_access_mode: string) =>
+    run('ada', 'setMembershipAccess', { membership_id: 'member-bea', access_mode, expected_access_mode })
+  await limit('EMAIL_ONLY', 'FULL')
+  const notice = { type: 'SHARED_TASKS_LEFT', to: ['ada'], url: `/MyTasks?interaction=${id}` }
+  expect(await findStarted('notify')).toContainEqual(expect.objectContaining(notice))
+  await limit('FULL', 'EMAIL_ONLY')
 })
 
 test('where nobody routes, whoever runs the workspace hears of a task and does it, and moving it takes it from nobody', async () => {

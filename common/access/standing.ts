@@ -77,6 +77,10 @@ const isOfMembers = (key: string) =>
   ofMembers.includes(key) ||
   /^(workspace|members|roles|teams|sharing|automations|forms|crm|email|data|rollcall|focus)\./.test(key)
 
+/** What is left of permissions to a guest. */
+export const forGuests = (permissions: Permissions): Permissions =>
+  Object.fromEntries(Object.entries(permissions).filter(([key]) => !isOfMembers(key)))
+
 const allOf = (keys: string[], isGranted: boolean): Permissions => Object.fromEntries(keys.map(key => [key, isGranted]))
 
 /** The permissions of a member, with all that follows from them. */
@@ -138,12 +142,12 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   const types = [membership.member_type, role?.role_type, role?.preset]
   // One mark for all interns, whether their role has it or is only of that type.
   if (types.some(type => word(type) === 'intern')) permissions['intern.restricted'] = true
-  // Whatever somebody has ticked for a guest, or had given them before they became one.
+  // Whatever somebody has ticked for a guest.
   if (types.some(isOutsideType) || permissions['intern.restricted'])
     return {
       standing: null,
       isOwner,
-      permissions: Object.fromEntries(Object.entries(permissions).filter(([key]) => !isOfMembers(key))),
+      permissions: forGuests(permissions),
       principals,
     }
   return {

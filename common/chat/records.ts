@@ -159,6 +159,8 @@ declare module '#common/core/records.ts' {
       // What somebody is to see to.
       /** By e-mail. */
       assigned_to?: string | null
+      /** Who has asked them. Older ones don't say it. */
+      assigned_by?: string | null
       assigned_status?: 'open' | 'resolved' | null
       /** The part of the text that it is about. */
       assigned_excerpt?: string | null

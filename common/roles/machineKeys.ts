@@ -5,9 +5,16 @@ import type { Standing } from '#common/access/standing.ts'
 export const API_KEY_SCOPES = ['automations:events', 'crm.accounting:ingest', 'crm:read', 'crm:write'] as const
 export type ApiKeyScope = (typeof API_KEY_SCOPES)[number]
 
+/** The key of a company's directory, which keeps the list of people. */
+export const DIRECTORY_SCOPE = 'scim'
+
+/** Without which nobody's keys open this. */
+const permissionFor = (scope: string) =>
+  scope === DIRECTORY_SCOPE ? 'members.manage' : scope.startsWith('crm') ? 'crm.access' : undefined
+
 /** Whether a key still opens all that it is for: programs work in the name of whoever has made it, with the rights of today. */
 export const opensAll = (scopes: readonly string[], maker: Pick<Standing, 'permissions'> | undefined) =>
-  !!maker && (!scopes.some(scope => scope.startsWith('crm')) || hasPermission(maker.permissions, 'crm.access'))
+  !!maker && scopes.map(permissionFor).every(key => !key || hasPermission(maker.permissions, key))
 
 /** A key as its owners see it. Its token is shown once, when it is made. */
 export interface MachineKey {
@@ -16,8 +23,8 @@ export interface MachineKey {
   scopes: string[]
   created_by: string
   /**
-   * Who has made it is the owner of the workspace, is that no longer, or may not even use the CRM that it opens. If they were removed, the key has
-   * ended.
+   * Who has made it is the owner of the workspace, is that no longer, or may not even do what it opens, as to use the CRM. If they were removed,
+   * the key has ended.
    */
   maker: 'owner' | 'member' | 'shut' | 'gone'
   created_date: string

@@ -24,6 +24,11 @@ export const textIn = defineCopy({
     'فقط کسی که این گفتگو را می‌خواند می‌تواند به پیام‌های آن رسیدگی کند.',
     'Yalnızca bu sohbeti okuyan biri mesajlarıyla ilgilenebilir.',
   ],
+  '{0} can no longer see to a message': [
+    '{0} دیگر نمی‌تواند به یک پیام رسیدگی کند',
+    '{0} artık bir mesajla ilgilenemiyor',
+  ],
+  'Assign it to somebody else.': ['آن را به شخص دیگری بسپارید.', 'Başka birine atayın.'],
   'Message assigned to you': ['پیامی به شما سپرده شد', 'Size bir mesaj atandı'],
   'Options must be different.': ['گزینه‌ها باید متفاوت باشند.', 'Seçenekler farklı olmalı.'],
   'This poll is closed.': ['این نظرسنجی بسته شده است.', 'Bu anket kapandı.'],

@@ -27,7 +27,9 @@ export async function readReportScopes(_: object, c: Reading): Promise<WorkRepor
     c.list('Folder', { limit: ALL }),
     c.list('List', { sort: 'name', limit: ALL }),
   ])
-  const led = teams.filter(({ leader_emails }) => workspace_wide || leader_emails?.includes(email))
+  // Guests may go on leading a team, and learn nothing of its people's work.
+  const leads = (leaders: string[] = []) => !!c.caller.standing && leaders.includes(email)
+  const led = teams.filter(({ leader_emails }) => workspace_wide || leads(leader_emails))
   const members = memberships.length
     ? memberships.map(({ user_email }) => normalizeEmail(user_email))
     : led.flatMap(({ member_emails }) => member_emails)

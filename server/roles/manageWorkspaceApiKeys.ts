@@ -1,5 +1,5 @@
 import type { MachineAction, MachineAnswer } from '#common/roles/machineKeys.ts'
-import { isReadAction } from '#common/roles/machineKeys.ts'
+import { DIRECTORY_SCOPE, isReadAction } from '#common/roles/machineKeys.ts'
 import type { Rule } from '#server/core/access.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import {
@@ -66,7 +66,7 @@ export const manageWorkspaceApiKeys =
           home,
           purpose: 'scim',
           name: 'SCIM',
-          scopes: ['scim'],
+          scopes: [DIRECTORY_SCOPE],
           author: caller.email,
           until: null,
         } as const

@@ -4,15 +4,17 @@ import { job } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { closeTo } from '#server/core/reach/closeTo.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
-import { findTasksOpenTo } from '#server/sharing/queries.ts'
+import { withoutLeavers } from '#server/core/reach/withoutLeavers.ts'
+import { findCustomerWorkOpenTo, findLinksBy, findTasksOpenTo } from '#server/sharing/queries.ts'
+import { endPublicLinks } from '#server/sharing/shared/publicLinks.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
 const without = (emails: string[] | undefined, email: string) => emails?.filter(each => each !== email)
 const all = { limit: 100_000 }
 
-/** With more tasks than these, whoever removes somebody would wait. */
+/** With more of each than these, whoever removes somebody would wait. */
 const AT_ONCE = 500
-const closeTasks = job<{ workspace: string; email: string }>('closeTasksToLeaver')
+const closeRest = job<{ workspace: string; email: string }>('closeTasksToLeaver')
 
 /** What is assigned to them stays theirs, and so does what they reach as one of a partner's people. Answers whether there may be more. */
 async function closeSomeTasks(c: Changing, email: string) {
@@ -27,12 +29,28 @@ async function closeSomeTasks(c: Changing, email: string) {
   return tasks.length === AT_ONCE
 }
 
-/** Whoever was removed comes back to nothing that was theirs by a team or by their name. */
+/** Deals and the like, which would open again with the CRM. What they own stays theirs. Answers whether there may be more. */
+async function closeSomeCustomerWork(c: Changing, email: string) {
+  const { workspace } = c.caller
+  const named = await findCustomerWorkOpenTo(c.queries, workspace, email, AT_ONCE)
+  if (!named.length || (await withoutLeavers(c, [email])).length) return false
+  for (const { kind, id } of named)
+    await c.asSystem.update(kind, id, ({ reader_emails, editor_emails }) => ({
+      reader_emails: without(reader_emails, email),
+      editor_emails: without(editor_emails, email),
+    }))
+  return named.length === AT_ONCE
+}
+
+const closeSome = async (c: Changing, email: string) =>
+  [await closeSomeTasks(c, email), await closeSomeCustomerWork(c, email)].includes(true)
+
+/** Whoever was removed comes back to nothing that was theirs by a team or by their name, and what they have shown to others stays closed. */
 const endAccess: Follower = async (changes, c) => {
   for (const { id, workspaceId, changed } of changes) {
     if ((changed as { status?: { to: unknown } }).status?.to !== 'deactivated') continue
     const inside = c.systemIn(workspaceId)
-    const { user_email: email } = await inside.get('WorkspaceMembership', id)
+    const { user_email: email, user_id } = await inside.get('WorkspaceMembership', id)
     for (const team of await inside.list('Team', { query: { member_emails: email }, ...all }))
       // What a partner says of its people stands in the terms with them.
       if (!team.interaction_id)
@@ -41,13 +59,14 @@ const endAccess: Follower = async (changes, c) => {
           leader_emails: without(leader_emails, email),
         }))
     await closeTo([email], workspaceId, inside, c.queries)
-    if (await closeSomeTasks(c, email)) await c.start(closeTasks, { workspace: workspaceId, email })
+    await endPublicLinks(c, await findLinksBy(c.queries, workspaceId, user_id))
+    if (await closeSome(c, email)) await c.start(closeRest, { workspace: workspaceId, email })
   }
 }
 
 export function serveLeavers(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
   f.follow('WorkspaceMembership', endAccess)
-  f.job(closeTasks, async ({ workspace, email }, { change }) => {
-    while (await change(c => closeSomeTasks(c.as(systemOf(workspace)), email)));
+  f.job(closeRest, async ({ workspace, email }, { change }) => {
+    while (await change(c => closeSome(c.as(systemOf(workspace)), email)));
   })
 }

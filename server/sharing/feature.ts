@@ -28,6 +28,7 @@ import { serveFollowing } from '#server/sharing/endFollowing.ts'
 import { forgetLeftLinks } from '#server/sharing/queries.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { tellChosen } from '#server/sharing/tellChosen.ts'
+import { tellNewcomers } from '#server/sharing/tellNewcomers.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 
 const tidyPublicLinks = job('tidyPublicLinks', { everyMinutes: 24 * 60 })
@@ -113,6 +114,7 @@ export default feature(functions, f => {
   for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, tellChosen(kind))
   serveFollowing(f)
   f.follow('WorkspaceMembership', forgetRequests)
+  f.follow('WorkspaceMembership', tellNewcomers)
   serveLeavers(f)
 
   f.record('AccessRequest', {

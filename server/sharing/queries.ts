@@ -55,6 +55,10 @@ export const listLinks = ({ query }: Queries, purpose: string, record: string) =
     [purpose, record],
   )
 
+/** What a colleague has shared from a workspace. What the business has sent isn't theirs. */
+export const findLinksBy = ({ query }: Queries, home: string, maker: string) =>
+  query<{ id: string }>('select id from public_link where home = $1 and maker = $2 and is_theirs', [home, maker])
+
 export const deleteLinks = ({ query }: Queries, ids: string[]) =>
   query<{ home: string; kind: Kind; record: string }>(
     'delete from public_link where id = any($1) returning home, kind, record',
@@ -93,6 +97,15 @@ export const findTasksOpenTo = ({ query }: Queries, home: string, email: string,
   query<{ id: string }>(
     `select id from record where home = $1 and kind = 'Task' and people is null and (readers && $2 or circle && $2)
       and (doc->'member_emails' ? $3 or doc->'allowed_user_emails' ? $3 or doc->'shared_with_emails' ? $3 or doc->'guest_emails' ? $3)
+    limit $4`,
+    [home, [principalKey('USER', email)], email, limit],
+  )
+
+/** Some of what is kept for single people of the CRM, and is open to somebody by name whether or not they own it. */
+export const findCustomerWorkOpenTo = ({ query }: Queries, home: string, email: string, limit: number) =>
+  query<{ kind: 'CrmRecord'; id: string }>(
+    `select kind, id from record where home = $1 and kind like 'Crm%' and circle && $2
+      and (doc->'reader_emails' ? $3 or doc->'editor_emails' ? $3)
     limit $4`,
     [home, [principalKey('USER', email)], email, limit],
   )

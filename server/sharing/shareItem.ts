@@ -243,11 +243,11 @@ export async function changeOpenness({ kind, id, isOpen }: InputOf<typeof openTo
   return toSharing(await whoReaches(asSystem(c), item))
 }
 
-/** Says to somebody what has been opened to them. */
-export async function tell(c: Changing, { kind, id }: SharedItem, email: string) {
-  const people = await findPeople(c.queries, [email, c.caller.email])
+/** Says to somebody what has been opened to them, and by whom. */
+export async function tell(c: Changing, { kind, id }: SharedItem, email: string, from = c.caller.email) {
+  const people = await findPeople(c.queries, [email, from])
   const nameOf = (wanted: string) => people.find(person => person.email === wanted)?.full_name || wanted
-  const actor = nameOf(c.caller.email)
+  const actor = nameOf(from)
   const record = await c.asSystem.get(kind, id)
   const name = 'title' in record ? record.title : record.name
   const words =
@@ -260,12 +260,12 @@ export async function tell(c: Changing, { kind, id }: SharedItem, email: string)
       : { title: inEachLanguage(language => textIn(language)('{0} shared “{1}” with you', actor, name)), message: '' }
   await c.start(notify, {
     ...words,
-    to: people.filter(person => person.email === email && email !== c.caller.email).map(person => person.id),
+    to: people.filter(person => person.email === email && email !== from).map(person => person.id),
     event: 'assignments',
     type: `${kind.toUpperCase()}_SHARED`,
     url: defaultResourcePath(kind, id),
     workspace: c.caller.workspace,
-    actor: c.caller.email,
+    actor: from,
     group: `shared ${id}`,
   })
 }

@@ -44,6 +44,10 @@ export const { useText } = defineCopy({
     'پایان‌یافته: {0} دیگر اجازهٔ استفاده از CRM را ندارد. برای آنچه هنوز به آن نیاز دارد، مورد تازه‌ای بسازید.',
     'Sona erdi: {0} artık CRM’i kullanamaz. Hâlâ ihtiyaç duyanlar için yenisini oluşturun.',
   ],
+  'Ended: {0} may not manage people any more. Make a new one for what still needs it.': [
+    'پایان‌یافته: {0} دیگر اجازهٔ مدیریت افراد را ندارد. برای آنچه هنوز به آن نیاز دارد، مورد تازه‌ای بسازید.',
+    'Sona erdi: {0} artık kişileri yönetemez. Hâlâ ihtiyaç duyanlar için yenisini oluşturun.',
+  ],
   '{0} does not own the workspace any more, and may still know this.': [
     '{0} دیگر مالک ورکاسپیس نیست و شاید هنوز این را بداند.',
     '{0} artık çalışma alanının sahibi değil ve bunu hâlâ biliyor olabilir.',

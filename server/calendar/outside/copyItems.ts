@@ -7,12 +7,12 @@ import { copyAll, copyItem, type Item, pullCalendar } from '#server/calendar/out
 import { eventId, keepEvents, type KeptEvent } from '#server/calendar/outside/keepEvents.ts'
 import { listPlanned } from '#server/calendar/outside/planned.ts'
 import type { CalendarPort } from '#server/calendar/outside/port.ts'
-import { findConnected, findHolders } from '#server/calendar/outside/queries.ts'
+import { findConnected, findHolders, findHoldersIn, findHoldersThere } from '#server/calendar/outside/queries.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
-import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { followLosses, type Loss } from '#server/core/reach/followLosses.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 type Connection = RecordOf<'CalendarConnection'>
@@ -145,7 +145,7 @@ export function serveCopies(f: Registry<Record<never, never>>) {
     { ofPeople: true },
   )
 
-  f.follow('WorkspaceMembership', followRights)
+  followLosses(f, ['Space', 'Folder', 'List', 'Task'], followRights)
   f.follow('Task', async (changes, c) => {
     const seen = changes.filter(({ action, changed }) => action !== 'updated' || SHOWN.some(field => field in changed))
     if (!seen.length) return
@@ -156,19 +156,15 @@ export function serveCopies(f: Registry<Record<never, never>>) {
   })
 }
 
-/** Looks anew at the tasks in the calendars of those who may read less than before. */
-async function followRights(changes: Followed<'WorkspaceMembership'>[], c: Changing) {
-  for (const { user_id: account } of [...(await findLeavers(changes, c)), ...(await findRegraded(changes, c))]) {
-    const query = { ririda_event_type: 'task' } as const
-    const copies = await c.systemIn('', account).list('CalendarExternalEvent', { query, limit: MOST_COPIES })
-    await startAll(
-      c,
-      'task',
-      copies.flatMap(({ ririda_event_id: id }) => (id ? { account, id } : [])),
-    )
-  }
+/** Looks anew at the tasks in the calendars of those to whom they may be closed now. */
+async function followRights({ people, places }: Loss, c: Changing) {
+  const { workspace } = c.caller
+  const accounts = people ? (await findPeople(c.queries, people)).map(({ id }) => id) : null
+  const copies = places.includes(workspace)
+    ? await findHoldersThere(c.queries, workspace, accounts)
+    : await findHoldersIn(c.queries, workspace, places, accounts)
+  await startAll(c, 'task', copies)
 }
-const MOST_COPIES = 10_000
 
 /** Whoever puts a task on the calendar has it in theirs. */
 async function findPlaced(changes: Followed<'Task'>[], c: Changing) {

@@ -46,6 +46,36 @@ export const findHolders = ({ query }: Asking, ids: readonly string[]) =>
     [ids.map(id => `ririda_event_id:${id}`)],
   )
 
+/** The same for all tasks of a workspace. `accounts`: only what these have. */
+export const findHoldersThere = ({ query }: Asking, home: string, accounts: readonly string[] | null) =>
+  query<{ account: string; id: string }>(
+    `select distinct copy.people[1] account, task.id from record copy
+    join record task on task.id = copy.doc->>'ririda_event_id' and task.home = $1 and task.kind = 'Task'
+    where copy.kind = 'CalendarExternalEvent' and ($2::text[] is null or copy.people && $2)`,
+    [home, accounts],
+  )
+
+/** The same for these tasks, and those in these places, with all that lies in them. */
+export const findHoldersIn = (
+  { query }: Asking,
+  home: string,
+  places: readonly string[],
+  accounts: readonly string[] | null,
+) =>
+  query<{ account: string; id: string }>(
+    `with recursive inside as (
+      select id, kind from record where home = $1 and id = any($2)
+      union select record.id, record.kind from inside join record on parent = inside.id
+        where record.home = $1 and (record.place = record.id or inside.kind = 'Task' and record.kind = 'Task')
+    ), task as (
+      select id from record where home = $1 and kind = 'Task' and place in (select id from inside where kind <> 'Task')
+      union select id from inside where kind = 'Task'
+    ) select distinct people[1] account, doc->>'ririda_event_id' id from record
+    where kind = 'CalendarExternalEvent' and keys && array(select 'ririda_event_id:' || id from task)
+      and ($3::text[] is null or people && $3)`,
+    [home, places, accounts],
+  )
+
 /** In which workspace a task lies, or a meeting was planned, for what goes by the rights that somebody has there. */
 export async function findWorkspaceOf({ query }: Asking, id: string) {
   const [found] = await query<{ workspace: string | null }>(

@@ -24,6 +24,7 @@ export async function assignMessage(input: InputOf<typeof assignChatMessage>, c:
       ? { assigned_status: known.assigned_to ? (status ?? known.assigned_status) : null }
       : {
           assigned_to: assignedTo,
+          assigned_by: assignedTo ? c.caller.email : null,
           assigned_status: assignedTo ? (status ?? 'open') : null,
           assigned_excerpt: assignedTo && excerpt ? excerpt.trim() : null,
         }

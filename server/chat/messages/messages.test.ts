@@ -359,3 +359,27 @@ test('everyone is told of a post, and finds it by its title', async () => {
   await remove('ada', post, 'everyone')
   expect(await listed('bea')).toMatchObject({ mention_count: 0 })
 })
+
+test('what was assigned to somebody waits for them no more when the conversation is closed to them, and whoever asked hears of it', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Repairs', isPrivate: true }
+  const { channel } = await ask('ada', 'createChatChannel', { ...input, memberEmails: ['bea@example.com'] })
+  const open = await ask('ada', 'createChatChannel', { ...input, name: 'Yard', isPrivate: false })
+  const assignIn = async (channelId: string) => {
+    const { id: messageId } = await say('ada', channelId, 'The tap drips')
+    const assigned = await ask('ada', 'assignChatMessage', { messageId, assignedTo: 'bea@example.com' })
+    expect(assigned).toMatchObject({ message: { assigned_status: 'open' } })
+    return async () => (await call('ada', `GET /entities/ChatMessage/${messageId}`)).assigned_to ?? null
+  }
+  const [inPrivate, inOpen] = [await assignIn(channel.id), await assignIn(open.channel.id)]
+  await expect.poll(() => call('bea', 'GET /entities/InboxItem?type=MESSAGE_ASSIGNED')).toHaveLength(2)
+  const returned = () => call('ada', 'GET /entities/InboxItem?type=MESSAGE_ASSIGNMENT_RETURNED')
+
+  await ask('ada', 'updateChatChannel', { channelId: channel.id, memberEmails: ['ada@example.com'] })
+  await expect.poll(inPrivate).toBe(null)
+  await expect.poll(returned).toHaveLength(1)
+  expect(await inOpen()).toBe('bea@example.com')
+  const bea = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
+  await ask('ada', 'manageMembership', bea)
+  await expect.poll(inOpen).toBe(null)
+  await expect.poll(returned).toHaveLength(2)
+})

@@ -29,6 +29,7 @@ import {
   serveLooking,
 } from '#server/chat/messages/oldMessages.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
+import { serveReturning } from '#server/chat/messages/returnAssigned.ts'
 import { sendMessage } from '#server/chat/messages/sendMessage.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/messages/tellOfMessage.ts'
 import { openTranscriber } from '#server/chat/messages/transcribe.ts'
@@ -77,6 +78,7 @@ export function serveMessages(f: Registry<typeof functions>) {
         })
         .nullish(),
       assigned_to: text,
+      assigned_by: text,
       assigned_status: z.enum(['open', 'resolved']).nullish(),
       assigned_excerpt: text,
       has_replies: z.boolean().optional(),
@@ -133,6 +135,7 @@ export function serveMessages(f: Registry<typeof functions>) {
   })
   offerMessage()
   f.job(tellOfMessage, serveTelling)
+  serveReturning(f)
   f.function(
     'sendChatMessage',
     {

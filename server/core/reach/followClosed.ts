@@ -22,6 +22,9 @@ export interface Moved {
 /** For `followClosed`: whatever is shared with people, also with guests, is closed to those who are there for email only. */
 export const isShared = ({ principals }: Standing) => principals.length > 0
 
+/** The same: what only those have who work in the workspace is closed to guests too. */
+export const isOfMembers = ({ standing }: Standing) => !!standing
+
 /** A record as it was before these changes. */
 const formerly = <Kind extends 'WorkspaceMembership' | 'Role'>(record: RecordOf<Kind>, changes: Followed<Kind>[]) =>
   beforeChange(record, changes.find(({ id }) => id === record.id)?.changed)

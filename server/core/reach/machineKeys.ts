@@ -1,4 +1,4 @@
-import { type MachineKey, opensAll } from '#common/roles/machineKeys.ts'
+import { DIRECTORY_SCOPE, type MachineKey, opensAll } from '#common/roles/machineKeys.ts'
 import type { Rule } from '#server/core/access.ts'
 import { hashToken, newToken } from '#server/core/accounts/links.ts'
 import type { Queries } from '#server/core/database/database.ts'
@@ -93,14 +93,17 @@ interface Shown {
 }
 
 /** The key that a program shows, if it opens this in the workspace, and by whom it was made. Whatever is wrong with a key, the answer is the same. */
-export async function openMachineKey({ query }: Queries, { token, workspace, purpose = 'api', scope }: Shown) {
-  const [key] = await query<{ id: string; author: string }>(
+export async function openMachineKey(queries: Queries, { token, workspace, purpose = 'api', scope }: Shown) {
+  const [key] = await queries.query<{ id: string; author: string }>(
     `update machine_key set used = now() where hash = $1 and home = $2 and purpose = $3 and $4 = any(scopes)
       and (until is null or until > now()) and not ${isGone} and not exists (select from home where id = $2 and suspended is not null)
     returning id, author`,
     [hashToken(token), workspace, purpose, scope],
   )
   if (!key) throw forbidden()
+  // All other programs go on in the name of the maker, with the rights of today.
+  if (scope === DIRECTORY_SCOPE && !opensAll([scope], await findNamed(queries, workspace, key.author)))
+    throw forbidden()
   return key
 }
 

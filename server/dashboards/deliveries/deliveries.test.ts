@@ -64,8 +64,9 @@ test('only its maker and admins end a delivery, nobody fills others’ mailboxes
   expect(await schedule('ada', many)).toMatchObject({ data: {} })
 })
 
-test('whoever becomes a guest sends no more figures, and those who got them hear of it', async () => {
+test('whoever becomes a guest gets and sends no more figures, and those who got them hear of it', async () => {
   await schedule('bea', ['ada@example.com'])
+  const { data } = await schedule('ada', ['bea@example.com', 'kim@example.com'])
   const change = (role: string) =>
     call('ada', 'POST /functions/manageMembership', {
       workspace_id: 'workspace',
@@ -74,12 +75,25 @@ test('whoever becomes a guest sends no more figures, and those who got them hear
       role_id: `workspace-${role}`,
     })
   await change('guest')
+  const left = await call('ada', `GET /entities/DashboardDeliverySchedule/${data.delivery.id}`)
+  expect(left.recipient_emails).toEqual(['kim@example.com'])
   const title = expect.objectContaining({ en: 'The figures that Bea had sent by email come no more' })
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title }))
   await change('user')
   expect(await listDeliveries('bea')).not.toContainEqual(
     expect.objectContaining({ created_by: 'bea@example.com', is_active: true }),
   )
+
+  // The same if their role becomes one for guests.
+  const role = { name: 'Seller', preset: 'user', permissions: {}, color: '#112233', is_default: false }
+  const save = async (more: object) => (await call('ada', 'POST /functions/saveRole', { ...role, ...more })).data
+  const { id, record_revision: base } = await save({})
+  const bea = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'change_role' }
+  await call('ada', 'POST /functions/manageMembership', { ...bea, role_id: id })
+  await schedule('bea', ['gil@example.com'])
+  await save({ role_id: id, base, preset: 'guest' })
+  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada', 'gil'], title }))
+  await change('user')
 })
 
 test('whoever is taken out of a workspace gets no more of its figures, and sends none', async () => {

@@ -1,8 +1,7 @@
+import type { RecordOf } from '#common/core/records.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
-import type { Changing, Follower } from '#server/core/feature.ts'
-import { findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
-import { findPeople } from '#server/core/reach/people.ts'
 import { textIn } from '#server/dashboards/deliveries/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -19,14 +18,10 @@ export async function sendNoMoreTo(reader: string, inside: ReturnType<Changing['
   }
 }
 
-/** Whoever has left a workspace gets no more figures of it, and sends none, as guests don't. Those who got them hear of that, and the owner. */
-export const endForLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
-  const [left, regraded] = [await findLeavers(changes, c), await findRegraded(changes, c)]
-  const accounts = regraded.map(({ user_id }) => user_id)
-  const standings = accounts.length ? await findPeople(c.queries, accounts, c.caller.workspace) : []
-  const guests = regraded.filter((_, at) => !standings[at]?.standing)
-  for (const { user_email } of left) await sendNoMoreTo(user_email, c.asSystem)
-  for (const { user_email } of [...left, ...guests]) {
+/** Whoever works there no more, also as a guest, gets no more figures, and sends none. Those who got theirs hear of that, and the owner. */
+export async function endForLeavers(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  for (const { user_email } of members) await sendNoMoreTo(user_email, c.asSystem)
+  for (const { user_email } of members) {
     const query = { created_by: user_email, is_active: true }
     const deliveries = await c.asSystem.list('DashboardDeliverySchedule', { query, ...all })
     for (const { id } of deliveries) await c.asSystem.update('DashboardDeliverySchedule', id, ended)

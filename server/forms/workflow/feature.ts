@@ -24,7 +24,13 @@ import { decideFormApproval, tellReviewer } from '#server/forms/workflow/approva
 import { assignFormResponseField, completeFormField } from '#server/forms/workflow/assignments.ts'
 import { createFormTask } from '#server/forms/workflow/createFormTask.ts'
 import { getFormResponse, getFormWork } from '#server/forms/workflow/getFormResponse.ts'
-import { followDepartures, handOver, renewReadersOf, serveHandOver } from '#server/forms/workflow/handOver.ts'
+import {
+  followDemoted,
+  followDepartures,
+  handOver,
+  renewReadersOf,
+  serveHandOver,
+} from '#server/forms/workflow/handOver.ts'
 import { moveWaiting } from '#server/forms/workflow/moveWaiting.ts'
 import { manageFormOffice, renewClearances, renewSubstitutes } from '#server/forms/workflow/office.ts'
 import {
@@ -152,7 +158,7 @@ export default feature(functions, f => {
     index: ['reviewer_email'],
     history: ['status'],
     skipsTrash: true,
-    sample: { response_id: 'sample-FormResponse', reviewer_email: 'ada@example.com' },
+    sample: { response_id: 'sample-FormResponse', reviewer_email: 'ada@example.com', status: 'APPROVED' },
   })
   followAsked(f, 'FormApproval', async (id, c) => {
     const [approval] = await c.asSystem.list('FormApproval', { query: { id, status: 'PENDING' } })
@@ -194,6 +200,7 @@ export default feature(functions, f => {
     }
   })
   f.follow('WorkspaceMembership', followDepartures)
+  followDemoted(f)
   f.job(handOver, serveHandOver)
   f.job(renewClearances, renewReadersOf)
   f.job(renewSubstitutes, moveWaiting)

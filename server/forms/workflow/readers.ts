@@ -1,7 +1,7 @@
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { responseCorrected } from '#server/forms/workflow/errors.ts'
 import { type Inside, openClearances } from '#server/forms/workflow/office.ts'
-import { findStandIn } from '#server/forms/workflow/standIn.ts'
+import { findStandIn, findThere } from '#server/forms/workflow/standIn.ts'
 
 const all = { limit: 100_000 }
 
@@ -20,9 +20,15 @@ export async function takeOpenResponse(c: Inside, id: string) {
 
 /**
  * Lets those read a response whom it names: whoever has sent it, looks after its form or has asked for it, and the people who fill in,
- * approve or receive something of it, also after they have done so. Who is not cleared for a letter reads nothing of it.
+ * approve or receive something of it, also after they have done so. Who is not cleared for a letter reads nothing of it. `former`: somebody who
+ * works here no more. To them it closes, unless something of it waits for them. What they are asked as a guest they go on reading.
  */
-export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<ReturnType<typeof openClearances>>) {
+export async function renewReaders(
+  c: Inside,
+  id: string,
+  isCleared?: Awaited<ReturnType<typeof openClearances>>,
+  former?: string,
+) {
   const mayRead = isCleared ?? (await openClearances(c))
   const response = await takeResponse(c, id)
   const query = { response_id: id }
@@ -32,15 +38,22 @@ export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<Re
     c.asSystem.list('FormApproval', { query, ...all }),
   ])
   const clears = (email: string) => mayRead(email, response.correspondence?.classification)
-  const named = [
-    ...assignments
-      .filter(each => each.status !== 'CANCELLED' && each.copy_scope !== 'SUMMARY' && !each.external_signer)
-      .map(each => each.assignee_email),
-    ...assignments.flatMap(each =>
-      each.status !== 'CANCELLED' && each.assignment_type === 'FORM' ? (each.assigned_by_email ?? []) : [],
-    ),
+  const given = assignments.filter(each => each.status !== 'CANCELLED')
+  const whole = given.filter(each => each.copy_scope !== 'SUMMARY' && !each.external_signer)
+  const concerned = new Set([
+    ...whole.map(each => each.assignee_email),
+    ...given.flatMap(each => (each.assignment_type === 'FORM' ? (each.assigned_by_email ?? []) : [])),
     ...approvals.map(each => each.reviewer_email),
+  ])
+  const asked = [
+    ...whole.flatMap(each => (each.status === 'PENDING' ? each.assignee_email : [])),
+    ...approvals.flatMap(each => (['QUEUED', 'PENDING'].includes(each.status) ? each.reviewer_email : [])),
   ]
+  const reads = async (email: string, isAsked: boolean, hasRead: boolean) =>
+    isAsked || (hasRead && email !== former) || !!(await findThere(c, email))?.standing
+  const named: string[] = []
+  for (const email of concerned)
+    if (await reads(email, asked.includes(email), !!response.reader_emails?.includes(email))) named.push(email)
   const { submitted_by: sender = null } = response
   const reader_emails = [...new Set([...named, ...(sender ? [sender] : [])])].filter(clears).toSorted()
   const maker = await findStandIn(c, form.created_by)
@@ -50,7 +63,8 @@ export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<Re
   // What colleagues say to each other about a response is not meant for its sender.
   const outsider = sender && sender !== manager_email && !named.includes(sender) ? sender : null
   for (const { id: assignment, assignment_type, copy_scope, assignee_email, ...before } of assignments) {
-    const is_withheld = copy_scope === 'SUMMARY' && !clears(assignee_email)
+    const isOpen = () => reads(assignee_email, before.status === 'PENDING', !before.is_withheld)
+    const is_withheld = copy_scope === 'SUMMARY' && !(clears(assignee_email) && (await isOpen()))
     const kept_from = assignment_type === 'REFERRAL' ? outsider : null
     if (is_withheld !== (before.is_withheld ?? false) || kept_from !== (before.kept_from ?? null))
       await c.asSystem.update('FormAssignment', assignment, { is_withheld, kept_from })

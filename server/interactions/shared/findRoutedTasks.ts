@@ -2,15 +2,17 @@ import type { Reading } from '#server/core/feature.ts'
 
 const all = 10_000
 
-/** The tasks of the other side that the caller has got without being named to it, by their ids. */
-export async function findRoutedTasks(c: Reading) {
-  const ids = await findRoutings(c, c.caller)
+/** What the caller sees of the tasks of the other side that somebody here has got without being named to it. */
+export async function findRouted(c: Reading, email: string) {
+  const ids = await findRoutings(c, { email, workspace: c.caller.workspace })
   if (!ids.length) return []
-  const shared = await c.everywhere.list('SharedTask', { query: { id: ids, status: 'ASSIGNED' }, limit: all })
-  return shared.map(({ task_id }) => task_id)
+  return c.everywhere.list('SharedTask', { query: { id: ids, status: 'ASSIGNED' }, limit: all })
 }
 
-/** The same for somebody else in a workspace, by the workspaces in which these tasks lie. */
+/** Those that the caller has got, by their ids. */
+export const findRoutedTasks = async (c: Reading) => (await findRouted(c, c.caller.email)).map(({ task_id }) => task_id)
+
+/** Those that somebody has got in a workspace, by the workspaces in which these tasks lie. */
 export async function findRoutedFor(c: Pick<Reading, 'systemIn'>, person: { email: string; workspace: string }) {
   const id = await findRoutings(c, person)
   if (!id.length) return []

@@ -9,6 +9,14 @@ export const textIn = defineCopy({
     '{0} تسکی را که سپرده بودید به پایان رساند',
     '{0} devrettiğiniz görevi bitirdi',
   ],
+  'Shared tasks of {0} wait for somebody else: {1}': [
+    'تسک‌های مشترک {0} در انتظار کس دیگری هستند: {1}',
+    '{0} adlı kişinin ortak görevleri başka birini bekliyor: {1}',
+  ],
+  'Choose who does them now.': [
+    'مشخص کنید از این پس چه کسی آن‌ها را انجام دهد.',
+    'Bundan sonra kimin yapacağını seçin.',
+  ],
   'Only a task of a list of this workspace can be shared.': [
     'فقط تسکی از لیست‌های همین ورکاسپیس را می‌توان به اشتراک گذاشت.',
     'Yalnızca bu çalışma alanının bir listesindeki görev paylaşılabilir.',

@@ -6,6 +6,7 @@ import { SHARED_TASK_STATUSES } from '#common/interactions/work/records.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name } from '#server/core/inputs.ts'
+import { followClosed, isShared } from '#server/core/reach/followClosed.ts'
 import { findRoutedTasks } from '#server/interactions/shared/findRoutedTasks.ts'
 import { findInteraction } from '#server/interactions/takeInteraction.ts'
 import {
@@ -25,6 +26,7 @@ import {
   tellOfFinished,
   updateSharedTask,
 } from '#server/interactions/work/sharedTasks.ts'
+import { tellOfLeftRouted } from '#server/interactions/work/tellOfLeftRouted.ts'
 
 const note = z.string().trim().max(5000).optional()
 
@@ -53,6 +55,7 @@ export default feature(functions, f => {
   })
 
   f.follow('Interaction', keepWaitingTasks)
+  followClosed(f, isShared, tellOfLeftRouted)
   f.follow('Task', tellOfFinished)
 
   const readWork = async (c: Reading, interaction: RecordOf<'Interaction'>) => ({

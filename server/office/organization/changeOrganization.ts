@@ -5,7 +5,7 @@ import { type OrganizationState, unitsWithin } from '#common/office/units.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
-import type { Changing, Followed, Reading } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { findAccounts, findPerson } from '#server/core/reach/people.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { codeInUse, headNotAMember, loop } from '#server/office/errors.ts'
@@ -67,23 +67,21 @@ export async function configureOrganization(input: Input<'configureOrganization'
   return configOf(after)
 }
 
-/** Whoever has left leads nothing there, also when they come back one day. Those who look after the chart fill what is vacant. */
-export async function dismissWhoLeft(changes: Followed[], c: Changing) {
-  for (const workspace of new Set(changes.map(({ workspaceId }) => workspaceId))) await vacate(c, workspace)
-}
-
-async function vacate(c: Changing, workspace: string) {
+/**
+ * Whoever works there no more leads nothing there, also when they come back one day: they have left, are guests or have only their email. Those who
+ * look after the chart fill what is vacant.
+ */
+export async function vacate(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const { workspace } = c.caller
   await waitForTurn(c.queries, `organization of ${workspace}`)
-  const inside = c.systemIn(workspace)
+  const inside = c.asSystem
   const [organization] = await inside.list('Organization', { limit: 1 })
   if (!organization) return
   const { id, head_email, revision, publication } = organization
   const units = await inside.list('OrganizationUnit', all)
   const published = publication?.snapshot.units ?? []
-  const user_email = [head_email ?? '', ...[...units, ...published].map(({ headEmail }) => headEmail)]
-  const members = await inside.list('WorkspaceMembership', { query: { user_email, status: 'active' }, ...all })
-  const here = new Set(members.map(member => member.user_email))
-  const hasLeft = (email?: string) => !!email && !here.has(email)
+  const gone = new Set(members.map(({ user_email }) => user_email))
+  const hasLeft = (email?: string) => !!email && gone.has(email)
 
   if (hasLeft(head_email)) {
     await inside.update('Organization', id, { head_email: '', revision: revision + 1 })
@@ -98,7 +96,7 @@ async function vacate(c: Changing, workspace: string) {
   const names = vacant.flatMap(({ archived, name }) => (archived ? [] : name))
   if (!names.length) return
   const { owner_email } = await inside.get('Workspace', workspace)
-  const [reader] = await findPeople(c.queries, [here.has(head_email ?? '') ? head_email! : owner_email])
+  const [reader] = await findPeople(c.queries, [head_email && !hasLeft(head_email) ? head_email : owner_email])
   if (!reader) return
   await c.start(notify, {
     to: [reader.id],

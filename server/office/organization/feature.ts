@@ -16,14 +16,15 @@ import {
 import type { Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, timeZone } from '#server/core/inputs.ts'
+import { followClosed, isOfMembers } from '#server/core/reach/followClosed.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import {
   configureOrganization,
-  dismissWhoLeft,
   publishChart,
   readOrganization,
   saveProcedure,
   saveUnit,
+  vacate,
 } from '#server/office/organization/changeOrganization.ts'
 import { importHistorical } from '#server/office/organization/importHistorical.ts'
 import { listSeries, previewSeries, saveSeries } from '#server/office/organization/numberingSeries.ts'
@@ -140,7 +141,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
   })
 
-  f.follow('WorkspaceMembership', dismissWhoLeft)
+  followClosed(f, isOfMembers, vacate)
 
   f.function('readOrganization', { input: { workspace_id }, access: insider }, (_, c) => readOrganization(c))
   f.function(

@@ -52,7 +52,7 @@ const recipes = feature(functions, f => {
     return (await endPublicLinks(c, [link])) === 1
   })
 })
-const admin = import.meta.glob<Feature>('/server/{admin,spaces,workspaces}/**/feature.ts', {
+const admin = import.meta.glob<Feature>('/server/{admin,roles,sharing,spaces,tasks,workspaces}/**/feature.ts', {
   import: 'default',
   eager: true,
 })
@@ -106,6 +106,17 @@ test('a link ends with its record, after its time, and when somebody ends it', a
 
   await call('ada', `DELETE /entities/Dish/${id}`)
   expect(await look(sent)).toBe(expired)
+})
+
+test('what a colleague has shared stays closed when they have left and come back', async () => {
+  const id = await add('Pie')
+  const [shared, sent] = [await send(id, 'colleague'), await send(id, 'business')]
+  const bea = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
+  expect(await run('ada', 'manageMembership', bea)).toHaveProperty('membership')
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
+  expect(await call('bea', `POST /workspace-invites/${token}/accept`)).toHaveProperty('workspace')
+  expect([await look(shared), await look(sent)]).toEqual([expired, expect.stringContaining('Pie')])
+  expect(await look(await send(id, 'colleague'))).toContain('Pie')
 })
 
 test('a request that has used up its link was done, and what is kept of it opens nothing', async () => {
