@@ -63,7 +63,7 @@ declare module '#common/core/records.ts' {
       cannot_write?: boolean
       /** The connection by which they take part. */
       connection_id?: string | null
-      /** When their browser was last expected to connect: it gets its time anew whenever they load the page again. */
+      /** Since when their browser is expected to connect: it gets its time anew whenever they load the page again, or are away. */
       awaited_since?: string | null
       /** Their connection is gone. They may only have reloaded the page, and are in the call for a while yet. */
       is_away?: boolean

@@ -359,3 +359,26 @@ test('whoever reloads the page is waited for anew, however long ago they came in
   await endWaits(null, until)
   expect(await stateOf('ada', started.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'JOINED' }])
 })
+
+test('whoever the server has lost for a moment, and who is there again by the same connection, goes on talking', async () => {
+  const channel = await directOf('ada', 'bea')
+  const { call: started } = await ring('ada', channel, 'bea')
+  await ask('bea', 'callAccept', { callId: started.id })
+  const [ada, bea] = await Promise.all([openLine('ada'), openLine('bea')])
+  const join = (line: typeof ada) => line.emitWithAck('call:join', { callId: started.id })
+  expect([await join(ada), await join(bea)]).toEqual([{ ok: true }, { ok: true }])
+  const isAway = async () => {
+    const { participants }: CallView = await ask('ada', 'getCall', { callId: started.id })
+    return participants.some(({ is_away }) => is_away)
+  }
+  expect(await bea.emitWithAck('call:join', {})).toEqual({ ok: false }) // as when the database is too slow once
+  await expect.poll(isAway).toBe(true)
+  expect(await join(bea)).toEqual({ ok: true })
+  await endWaits('leaveCallIfLost')
+  expect(await stateOf('ada', started.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'JOINED' }])
+  bea.disconnect()
+  await expect.poll(isAway).toBe(true)
+  await endWaits('leaveCallIfLost')
+  const ended = ['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT' }]
+  await expect.poll(() => stateOf('ada', started.id)).toEqual(ended)
+})
