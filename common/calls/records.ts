@@ -51,6 +51,8 @@ declare module '#common/core/records.ts' {
       called_by?: string | null
       /** They wanted to be left in peace, and it did not ring. */
       is_focused?: boolean
+      /** They talk in another call. */
+      is_busy?: boolean
       /** These were their quiet hours. */
       is_quiet?: boolean
       /** When they came in for the first time. */

@@ -93,6 +93,9 @@ test('whoever talks elsewhere is known to, whichever place that is, and leaves i
     (await ask(person, 'listOwnCalls', {})).calls.map(({ call }: { call: { id: string } }) => call.id)
   expect(new Set(await callsOf('bea'))).toEqual(new Set([talk.id, between.id]))
   expect(await callsOf('una')).toEqual([])
+  const { call: vain, participants: called } = await ring('gil', await directOf('gil', 'bea'), 'bea')
+  expect(called).toContainEqual(expect.objectContaining({ user_email: 'bea@example.com', is_busy: true }))
+  await ask('gil', 'callEnd', { callId: vain.id })
   line.disconnect() // as when somebody closes the page
   await expect.poll(() => callsOf('bea')).toEqual([talk.id])
   await ask('bea', 'callEnd', { callId: talk.id, isMoving: true })

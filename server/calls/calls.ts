@@ -9,6 +9,7 @@ import { quietMinutes } from '#common/notifications/schedule.ts'
 import { isWanted } from '#common/notifications/settings.ts'
 import { textIn } from '#server/calls/copy.ts'
 import { callEnded, mayNotCome, noSuchPerson, notAgreed } from '#server/calls/errors.ts'
+import { listOwnCalls } from '#server/calls/listOwnCalls.ts'
 import { addressOf } from '#server/calls/shared/addressOf.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
 import { forVisitor } from '#server/calls/shared/forGuests.ts'
@@ -203,12 +204,14 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
   }
   const allowed = isFree || isUrgent
   await c.start(notify, isUrgent ? { ...telling, isUrgent } : telling)
+  const { calls: theirs } = await listOwnCalls(c.as(outside(person.id, email)))
   await keep(c, call, email, {
     invite_status: 'INVITED',
     invited_at: new Date().toISOString(),
     called_by: c.caller.email,
     is_focused: !allowed,
     is_quiet: !allowed && isQuiet,
+    is_busy: theirs.length > 0,
   })
   await silence(c, call, email)
   await c.start(endRings, { call: call.id, workspace, account: c.caller.account }, { after: ends })
