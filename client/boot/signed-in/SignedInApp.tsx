@@ -8,6 +8,7 @@ import { useVisits } from '#client/boot/signed-in/useVisits.ts'
 import { firstPageShown } from '#client/boot/start/removeBootstrapLoader.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followChanges } from '#client/core/data/records.ts'
+import { hasEarlierPage } from '#client/core/navigation/hasEarlierPage.ts'
 import { appHostRedirectUrl, isWorkspaceOrTasksOrigin } from '#client/core/navigation/appAddresses.ts'
 import { hasAppShellAffinity } from '#client/core/navigation/appShell.ts'
 import { isAppShellHeld } from '#client/core/navigation/appShellHolds.ts'
@@ -70,8 +71,7 @@ export default function SignedInApp({ user }: { user: Account }) {
   const state = location.state as { taskModalBackground?: Location } | null
   const background = state?.taskModalBackground?.pathname ? state.taskModalBackground : lastBackground
   const closeTask = () => {
-    const { idx = 0 } = (window.history.state ?? {}) as { idx?: number }
-    if (idx > 0) void navigate(-1)
+    if (hasEarlierPage()) void navigate(-1)
     else void navigate(background, { replace: true, state: background.state })
   }
 
