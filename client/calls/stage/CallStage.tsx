@@ -322,8 +322,10 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
           <RiridaSignal size={16} />
           <span className="sr-only">{t('Poor connection')}</span>
         </>
+      ) : state.peers.length ? (
+        t('{0} people', formatNumber(state.peers.length + 1, language))
       ) : (
-        state.peers.length ? t('{0} people', formatNumber(state.peers.length + 1, language)) : t('1 person')
+        t('1 person')
       )}
     </output>
   )

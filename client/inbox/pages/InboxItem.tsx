@@ -48,8 +48,7 @@ export default function InboxItem() {
     if (rowKey) take()
   }, [rowKey, leadsOn])
 
-  const goBack = () =>
-    hasEarlierPage() ? void navigate(-1) : void navigate(createPageUrl('Inbox'), { replace: true })
+  const goBack = () => (hasEarlierPage() ? void navigate(-1) : void navigate(createPageUrl('Inbox'), { replace: true }))
   if (leadsOn || (isLoading && !row)) return <PageLoader page label={t('Loading notification…')} />
   if (!row && error) return <UnreadRecords error={error} reload={reload} />
   if (!row)

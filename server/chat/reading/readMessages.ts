@@ -30,7 +30,9 @@ export async function readMessages(
 
   /** A message that is there for the caller. Who follows a link to another one comes to the newest. */
   const find = async (id: string) =>
-    (await c.list('ChatMessage', { query: { id, channel_id: channelId, deleted_at: null }, projection, limit: 1 })).at(0)
+    (await c.list('ChatMessage', { query: { id, channel_id: channelId, deleted_at: null }, projection, limit: 1 })).at(
+      0,
+    )
   async function findAnchor() {
     if (wanted.anchorMessageId) {
       const message = await find(wanted.anchorMessageId)
