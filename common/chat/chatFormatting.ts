@@ -10,7 +10,7 @@ export interface ChatFormattingPart {
 const kinds = ['pre', 'code', 'bold', 'italic', 'strike', 'spoiler'] as const
 /** One group for each kind, in the order in which they go before each other. No mark begins within an address. */
 const marks =
-  /https?:\/\/[^\s)<>"]+|```(?:[A-Za-z0-9_+-]*\n)?([^]+?)```|`([^`\n]+)`|\*\*([^\n]+?)\*\*|__([^\n]+?)__|~~([^\n]+?)~~|\|\|([^\n]+?)\|\|/dgi
+  /(?:https?:\/\/|\bwww\.)[^\s)<>"]+|```(?:[A-Za-z0-9_+-]*\n)?([^]+?)```|`([^`\n]+)`|\*\*([^\n]+?)\*\*|__([^\n]+?)__|~~([^\n]+?)~~|\|\|([^\n]+?)\|\|/dgi
 
 /** The same text with letters in the place of mentions: what these are called, and whom they mean, holds no marks. */
 const withoutNames = (text: string) =>
