@@ -3,6 +3,7 @@ import { useLocation, useSearchParams } from 'react-router'
 import { useText } from '#client/chat/copy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
+import { useBadgeTone } from '#client/chat/shared/useBadgeTone.ts'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { useUnreadReplies } from '#client/chat/shared/useUnreadReplies.ts'
 import { ChatSectionGroup } from '#client/chat/sidebar/ChatSectionGroup.tsx'
@@ -32,7 +33,7 @@ import { showCurrentRow } from '#client/ui/sidebar/showCurrentRow.ts'
 import { SidebarRow, SidebarRowCount, SidebarRowLabel } from '#client/ui/sidebar/SidebarRow.tsx'
 import { SidebarSection } from '#client/ui/sidebar/SidebarSection.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
-import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
+import { channelAttentionCount } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 const SectionActions = lazyPage(() => import('#client/chat/sidebar/SectionActions.tsx'), 'SectionActions')
@@ -66,9 +67,10 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
   const archived = archivedConversations(conversations, workspaceId)
   const presence = usePresence(direct.flatMap(({ otherParticipant }) => otherParticipant?.email ?? []))
   const waiting = isLoading && <SkeletonBar className="mx-sm my-xs" />
+  const toneOf = useBadgeTone()
   const newsOf = (label: string, rows: readonly Conversation[]) => {
     const count = rows.reduce((sum, each) => sum + (channelAttentionCount(each) || Number(each.marked_unread)), 0)
-    const isLoud = rows.some(each => chatBadgeTone(each) === 'danger')
+    const isLoud = rows.some(each => toneOf(each) === 'danger')
     return {
       notificationCount: count,
       notificationTone: isLoud ? 'danger' : 'neutral',

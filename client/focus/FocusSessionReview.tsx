@@ -1,5 +1,6 @@
 import '#client/ui/kit/Menu.css'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/focus/copy.ts'
 import { reasonNames } from '#client/focus/kindNames.ts'
@@ -77,7 +78,7 @@ function Group({ group, onClose }: { group: News[]; onClose: () => void }) {
   const { formatDate } = useDates()
   const openPlace = useOpenPlace()
   const [newest] = group as [News]
-  const { reason, outcome, url, created_date, source_workspace_id: workspace } = newest
+  const { reason, outcome, url, created_date, item_id, source_workspace_id: workspace } = newest
   const { title, preview } = useInboxWords(newest)
   return (
     <li>
@@ -86,7 +87,9 @@ function Group({ group, onClose }: { group: News[]; onClose: () => void }) {
         className="rd-menu-item h-auto w-full py-xs"
         onClick={() => {
           onClose()
-          void openPlace(group.at(-1)!.url || url, { workspace }) // people read on from the first
+          // What stands in the inbox is read by that.
+          if (item_id) void openPlace(createPageUrl('InboxItem', { item_id }))
+          else void openPlace(group.at(-1)!.url || url, { workspace }) // people read on from the first
         }}
       >
         <span className="flex min-w-0 flex-1 flex-col text-start">

@@ -9,6 +9,9 @@ import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
 import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
+import { RiridaAutomations } from '#client/ui/icons/RiridaAutomations.ts'
+import { RiridaCrm } from '#client/ui/icons/RiridaCrm.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaGitCompare } from '#client/ui/icons/RiridaGitCompare.ts'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaMailPlus } from '#client/ui/icons/RiridaMailPlus.ts'
@@ -22,6 +25,7 @@ import { RiridaSmile } from '#client/ui/icons/RiridaSmile.ts'
 import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
 import { RiridaUserCheck } from '#client/ui/icons/RiridaUserCheck.ts'
 import { RiridaUserMinus } from '#client/ui/icons/RiridaUserMinus.ts'
+import { RiridaVault } from '#client/ui/icons/RiridaVault.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -47,6 +51,10 @@ const signs: Record<InboxDisplayKind, ComponentType<{ size?: number }>> = {
   conflict: RiridaGitCompare,
   support: RiridaSupport,
   task: RiridaActivity,
+  form: RiridaForms,
+  vault: RiridaVault,
+  automation: RiridaAutomations,
+  crm: RiridaCrm,
   update: RiridaNotifications,
 }
 

@@ -51,6 +51,8 @@ declare module '#common/core/records.ts' {
       called_by?: string | null
       /** They wanted to be left in peace, and it did not ring. */
       is_focused?: boolean
+      /** They talk in another call. */
+      is_busy?: boolean
       /** These were their quiet hours. */
       is_quiet?: boolean
       /** When they came in for the first time. */
@@ -63,7 +65,7 @@ declare module '#common/core/records.ts' {
       cannot_write?: boolean
       /** The connection by which they take part. */
       connection_id?: string | null
-      /** When their browser was last expected to connect: it gets its time anew whenever they load the page again. */
+      /** Since when their browser is expected to connect: it gets its time anew whenever they load the page again, or are away. */
       awaited_since?: string | null
       /** Their connection is gone. They may only have reloaded the page, and are in the call for a while yet. */
       is_away?: boolean

@@ -12,6 +12,9 @@ test.each([
   ['```c#\nx```', ['pre c#\nx']],
   ['```js\n```', ['pre js']],
   ['**a\nb** ~~no~~ ||who||', ['text **a\nb** ', 'strike no', 'text  ', 'spoiler who']],
+  ['https://a.test/__init__.py __x__', ['text https://a.test/__init__.py ', 'italic x']],
+  ['**https://a.test** (https://b.test)**c**', ['bold https://a.test', 'text  (https://b.test)', 'bold c']],
+  ['**see @@[a __b__ **](mention:tasks:1)**', ['bold see @@[a __b__ **](mention:tasks:1)']],
   ['', []],
 ])('%j is %j', (text, parts) => {
   expect(parseChatFormatting(text).map(({ kind, value }) => `${kind} ${value}`)).toEqual(parts)

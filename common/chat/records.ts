@@ -3,6 +3,7 @@ import type { NotificationMode } from '#common/chat/badges.ts'
 import type { ReactionDetail } from '#common/chat/reactions.ts'
 import type { SharedKind } from '#common/chat/sharedItems.ts'
 import type { TextPart } from '#common/core/text/textPart.ts'
+import type { MediaKind } from '#common/files/mediaAlone.ts'
 import type { InteractionLook } from '#common/interactions/places.ts'
 
 /** A question with answers, of which each person chooses one. The question is the text of its message. */
@@ -101,6 +102,8 @@ declare module '#common/core/records.ts' {
       last_message_at?: string | null
       last_message_sender?: string | null
       last_message_preview?: string | null
+      /** What it is, if somebody has sent it without a word. */
+      last_media?: MediaKind | null
       last_attachment_count?: number
       last_call?: CallEvent | null
       /** The last message that mentions everyone. */
@@ -152,8 +155,8 @@ declare module '#common/core/records.ts' {
       pinned_at?: string | null
       /** By e-mail. */
       pinned_by?: string | null
-      /** The message that this one passes on. */
-      shared_message?: { id: string; is_reply: boolean } | null
+      /** The message that this one passes on, and the workspace in which it stands, if it does in one. */
+      shared_message?: { id: string; is_reply: boolean; workspace_id?: string | null } | null
       decision_poll?: DecisionPoll | null
 
       // What somebody is to see to.

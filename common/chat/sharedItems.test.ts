@@ -18,3 +18,13 @@ test('a message is found by its links, once each, and never with a password', ()
   expect(sharedKindsOf({ body_rich, attachments: [{ file_name: 'a.png' }] })).toEqual(['media', 'links'])
   expect(sharedKindsOf({ body_rich: 'Nothing' })).toEqual([])
 })
+
+test.each([
+  ['https://example.com/plan.pdf', ['files', 'links']],
+  ['https://example.com/Boat.PNG?size=2', ['media', 'links']],
+  ['https://example.com/song.mp3.', ['music', 'links']],
+  ['https://example.com/plan.pdf/comments', ['links']],
+  ['https://example.com/index.html', ['links']],
+])('%s is found among %s', (body_rich, kinds) => {
+  expect(sharedKindsOf({ body_rich })).toEqual(kinds)
+})

@@ -6,6 +6,7 @@ declare class URL {
   constructor(text: string)
   static canParse(text: string): boolean
   readonly href: string
+  readonly pathname: string
   readonly username: string
   readonly password: string
 }
@@ -46,6 +47,18 @@ export function sharedFileKind(file: object): Exclude<SharedKind, 'links'> {
 export const sharedFiles = ({ attachments = [] }: Said, kind: SharedKind) =>
   attachments.filter(file => sharedFileKind(file) === kind)
 
+/** An address with such an ending leads to a file. */
+const fileEnding = /\.(png|jpe?g|gif|webp|svg|pdf|txt|csv|docx?|xlsx?|pptx?|zip|mp[34]|mov|webm)$/i
+
+/** The addresses that a text names, or those that lead to files of a kind. */
+export function sharedLinksOf(message: Said, kind: SharedKind) {
+  if (kind === 'links') return sharedLinks(message)
+  return sharedLinks(message).filter(address => {
+    const file_name = new URL(address).pathname.split('/').at(-1)!
+    return fileEnding.test(file_name) && sharedFileKind({ file_name }) === kind
+  })
+}
+
 /** In which of these somebody finds a message again. */
 export const sharedKindsOf = (message: Said) =>
-  SHARED_KINDS.filter(kind => (kind === 'links' ? sharedLinks(message) : sharedFiles(message, kind)).length > 0)
+  SHARED_KINDS.filter(kind => sharedLinksOf(message, kind).length > 0 || sharedFiles(message, kind).length > 0)

@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** The first whose words the type of a notification holds says what it is. */
 const kinds = {
   attendance: ['ROLLCALL'],
+  meeting: ['MEETING'],
   invite: ['INVITE'],
   reaction: ['REACTION'],
   unassigned: ['UNASSIGN'],
@@ -10,7 +11,6 @@ const kinds = {
   mention: ['MENTION'],
   comment: ['COMMENT'],
   shared: ['SHARE', 'ACCESS'],
-  meeting: ['MEETING'],
   call: ['CALL'],
   message: ['CHAT', 'MESSAGE'],
   reminder: ['REMINDER', 'DUE'],
@@ -18,6 +18,10 @@ const kinds = {
   conflict: ['CONFLICT'],
   support: ['SUPPORT'],
   task: ['TASK'],
+  form: ['FORM_'],
+  vault: ['VAULT'],
+  automation: ['AUTOMATION'],
+  crm: ['CRM_'],
 } as const
 export type InboxDisplayKind = keyof typeof kinds | 'update'
 

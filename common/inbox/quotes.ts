@@ -3,6 +3,7 @@ import { isolateForeign } from '#common/core/text/createText.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import { shorten, withoutIsolates } from '#common/core/text/plainText.ts'
 import { takePart, type TextPart } from '#common/core/text/textPart.ts'
+import { mediaAlone, sayMedia } from '#common/files/mediaAlone.ts'
 
 /**
  * Stands in a sentence for what somebody wrote: `textIn(language)('{0} commented: {1}', name, QUOTE)`. Nobody keeps a copy of
@@ -11,7 +12,7 @@ import { takePart, type TextPart } from '#common/core/text/textPart.ts'
 export const QUOTE = '\ufffc'
 
 export type Quotable = Partial<
-  Pick<RecordOf<'Task'>, 'title'> & Pick<RecordOf<'ChatMessage'>, 'body_text' | 'file_names'>
+  Pick<RecordOf<'Task'>, 'title'> & Pick<RecordOf<'ChatMessage'>, 'body_text' | 'file_names' | 'attachments'>
 >
 
 /** What a conversation is called for whoever is told of it: nobody knows the names of most visitors, and not everybody sees their numbers. */
@@ -23,11 +24,13 @@ export const nameConversation = (
 /** Puts what a message, a comment or a task says into a sentence that quotes it. */
 export function fillQuote(
   sentence: string,
-  { title, body_text = '', file_names }: Quotable,
+  { title, body_text = '', file_names, attachments }: Quotable,
   language: Language,
   part?: TextPart | null,
 ) {
-  const said = title || takePart(body_text, part) || body_text || file_names?.join(', ') || ''
+  const media = mediaAlone({ body_text, attachments })
+  const text = media ? sayMedia(media, language) : body_text
+  const said = title || takePart(body_text, part) || text || file_names?.join(', ') || ''
   const words = shorten(withoutIsolates(said), 300)
   return sentence === QUOTE ? words : sentence.replace(QUOTE, () => isolateForeign(words, language))
 }

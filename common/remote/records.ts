@@ -20,6 +20,9 @@ declare module '#common/core/records.ts' {
       /** The connections by which the two take part. */
       host_connection?: string | null
       viewer_connection?: string | null
+      /** Since when their connection is gone, unless they are back. */
+      host_away_since?: string | null
+      viewer_away_since?: string | null
     }
   }
 }

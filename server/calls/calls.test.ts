@@ -93,6 +93,9 @@ test('whoever talks elsewhere is known to, whichever place that is, and leaves i
     (await ask(person, 'listOwnCalls', {})).calls.map(({ call }: { call: { id: string } }) => call.id)
   expect(new Set(await callsOf('bea'))).toEqual(new Set([talk.id, between.id]))
   expect(await callsOf('una')).toEqual([])
+  const { call: vain, participants: called } = await ring('gil', await directOf('gil', 'bea'), 'bea')
+  expect(called).toContainEqual(expect.objectContaining({ user_email: 'bea@example.com', is_busy: true }))
+  await ask('gil', 'callEnd', { callId: vain.id })
   line.disconnect() // as when somebody closes the page
   await expect.poll(() => callsOf('bea')).toEqual([talk.id])
   await ask('bea', 'callEnd', { callId: talk.id, isMoving: true })
@@ -358,4 +361,27 @@ test('whoever reloads the page is waited for anew, however long ago they came in
   await ask('bea', 'callAccept', { callId: started.id }) // her page is there again, and looks for its microphone
   await endWaits(null, until)
   expect(await stateOf('ada', started.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'JOINED' }])
+})
+
+test('whoever the server has lost for a moment, and who is there again by the same connection, goes on talking', async () => {
+  const channel = await directOf('ada', 'bea')
+  const { call: started } = await ring('ada', channel, 'bea')
+  await ask('bea', 'callAccept', { callId: started.id })
+  const [ada, bea] = await Promise.all([openLine('ada'), openLine('bea')])
+  const join = (line: typeof ada) => line.emitWithAck('call:join', { callId: started.id })
+  expect([await join(ada), await join(bea)]).toEqual([{ ok: true }, { ok: true }])
+  const isAway = async () => {
+    const { participants }: CallView = await ask('ada', 'getCall', { callId: started.id })
+    return participants.some(({ is_away }) => is_away)
+  }
+  expect(await bea.emitWithAck('call:join', {})).toEqual({ ok: false }) // as when the database is too slow once
+  await expect.poll(isAway).toBe(true)
+  expect(await join(bea)).toEqual({ ok: true })
+  await endWaits('leaveCallIfLost')
+  expect(await stateOf('ada', started.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'JOINED' }])
+  bea.disconnect()
+  await expect.poll(isAway).toBe(true)
+  await endWaits('leaveCallIfLost')
+  const ended = ['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT' }]
+  await expect.poll(() => stateOf('ada', started.id)).toEqual(ended)
 })

@@ -92,6 +92,7 @@ export default feature(functions, f => {
       invited_at: instant,
       called_by: z.string().nullish(),
       is_focused: z.boolean().optional(),
+      is_busy: z.boolean().optional(),
       is_quiet: z.boolean().optional(),
       joined_at: instant,
       stays: z.array(z.object({ from: z.string(), to: z.string().optional() })).optional(),

@@ -50,7 +50,7 @@ export default feature(functions, f => {
       comment_id: id,
       root_comment_id: parent_comment_id,
     }),
-    projections: { shown: { without: ['body_text'] }, words: ['body_text'] },
+    projections: { shown: { without: ['body_text'] }, words: ['body_text', 'attachments'] },
     hiddenBy: 'HiddenComment',
     skipsTrash: true,
   })

@@ -1,4 +1,4 @@
-import { fileKindOf } from '#common/files/fileKinds.ts'
+import { fileKindOf, isVoiceNoteAttachment } from '#common/files/fileKinds.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { textIn } from '#server/comments/copy.ts'
@@ -21,8 +21,8 @@ interface Told {
  */
 export const tellOfComment = job<Told>('tellOfComment')
 
-const isOfVideo = ({ file_name, file_type }: { file_name?: string; file_type?: string }) =>
-  fileKindOf(file_name, file_type) === 'video'
+const isOfVideo = (file: { file_name?: string; file_type?: string }) =>
+  !isVoiceNoteAttachment(file) && fileKindOf(file.file_name, file.file_type) === 'video'
 
 export const serveTelling = ({ comment: id, account, workspace, text }: Told, { change }: Working) =>
   change(async c => {

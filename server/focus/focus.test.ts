@@ -58,9 +58,11 @@ test('what is not let through waits, is listed, and goes out once the time is ov
     { title: 'roses', outcome: 'allowed', reason: 'task' },
   ])
   await tell({ title: 'Somebody has signed in', event: 'security' }) // leaves at once, and takes along what waits
-  for (const told of ['roses', 'Somebody has signed in']) await soon(() => mails('bea').join('')).toContain(told)
+  await tell({ title: 'It begins in ten minutes', event: 'meetings', type: 'MEETING_REMINDER' })
+  for (const told of ['roses', 'Somebody has signed in', 'It begins in ten minutes'])
+    await soon(() => mails('bea').join('')).toContain(told)
   expect(mails('bea').join('')).not.toContain('Held')
-  expect(await call('bea', 'GET /entities/InboxItem')).toHaveLength(3) // nothing is lost
+  expect(await call('bea', 'GET /entities/InboxItem')).toHaveLength(4) // nothing is lost
 
   await focus('bea', { action: 'end' })
   const gathered = async () => {

@@ -8,6 +8,7 @@ import { findReachable } from '#server/core/outside/push.ts'
 import { hasSms } from '#server/core/outside/sms.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
+import { isAlwaysTold } from '#server/notifications/shared/isAlwaysTold.ts'
 import { settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
 /** Says what would become of a notification that somebody has, if it came while these rules hold. */
@@ -32,7 +33,9 @@ export const previewFocus =
       actor: actor ?? undefined,
       task: task ?? undefined,
     })
-    const { allowed, reason } = await decide({ id: 'preview', startedAt: now.toISOString(), rules })
+    const { allowed, reason } = isAlwaysTold({ event, type: item.type })
+      ? { allowed: true, reason: 'inactive' as const }
+      : await decide({ id: 'preview', startedAt: now.toISOString(), rules })
     if (!allowed) return { allowed, reason }
     const after = afterQuiet(settings.quietHours, now)
     const due = channel === 'email' ? nextMail(settings, event, after) : after

@@ -1,18 +1,18 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { currentMeeting } from '#common/meetings/currentMeeting.ts'
-import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
 import { findNamed, nameLink, renameLinks } from '#server/core/accounts/links.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { meetingCodeTaken } from '#server/meetings/errors.ts'
-import { listSeries } from '#server/meetings/shared/series.ts'
+import { listSeries, nameOf } from '#server/meetings/shared/series.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
 const PURPOSE = 'meeting'
 
-const subjectOf = (organizer: string, meeting: Meeting) => `${organizer} ${meetingSeriesKey(meeting)}`
+/** A series keeps its links, also when another date has become its first. */
+const subjectOf = (organizer: string, meeting: Meeting) => `${organizer} ${nameOf(meeting)}`
 
 /** Lets the code and the token of a meeting, or of a whole series, open it. Its organizer calls. */
 export async function nameMeeting(c: Changing, meeting: Meeting) {

@@ -487,13 +487,17 @@ test('whoever is taken out of the workspace is off its meetings, and others stay
 test.each([
   ['becomes a guest', 'manageMembership', { action: 'change_role', role_id: 'workspace-guest' }],
   ['has email alone', 'setMembershipAccess', { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }],
-])('what somebody organizes who %s goes on with a colleague', async (_, name, how) => {
-  const [meeting] = await schedule('bea', { title: 'Review', invitees: ['ada@example.com'] })
+])('what somebody organizes who %s goes on with a colleague, and keeps its link', async (_, name, how) => {
+  const [first, meeting] = await schedule('bea', { title: 'Review', recurrence: weekly, invitees: ['ada@example.com'] })
+  await change('bea', 'deleteMeeting', { meeting_id: first!.id })
   const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
   await change('ada', name, { ...bea, ...how })
   await expect
     .poll(() => call('ada', `GET /entities/Meeting/${meeting!.id}`))
     .toMatchObject({ organizer_email: 'ada@example.com', member_emails: ['ada@example.com'] })
+  expect(await call('nobody', `GET /public/meetings/${meeting!.meeting_code}`)).toMatchObject({
+    meeting: { title: 'Review', organizer_name: 'Ada' },
+  })
   await change('ada', 'manageMembership', { ...bea, action: 'change_role', role_id: 'workspace-user' })
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { access_mode: 'FULL' }),

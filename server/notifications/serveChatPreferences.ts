@@ -59,11 +59,16 @@ async function savePreference(change: ChatNotificationChange, c: Changing): Prom
   const inside = isSection ? await c.list('ChatChannel', { query: { subject_id: channelId }, limit: all }) : []
   const affectedChannelIds = [channelId, ...inside.map(({ id }) => id)]
   const states = await c.list('ChatReadState', { query: { channel_id: affectedChannelIds }, limit: all })
+  const wasMuted = state?.notification_mode === 'none'
   for (const id of affectedChannelIds) {
-    const before = states.find(({ channel_id }) => channel_id === id)?.notification_mode
+    const { notification_mode: before, unmuted_mode } = states.find(({ channel_id }) => channel_id === id) ?? {}
+    const isWithSection = id !== channelId
+    // What was muted before its section stays so afterwards.
+    const isToBeKept = mode === 'none' && (isWithSection ? !wasMuted : before !== 'none')
+    const isBack = isWithSection && wasMuted && mode === 'all' && before === 'none'
     await keepConversationState(c, id, {
-      ...(mode && { notification_mode: mode }),
-      ...(mode === 'none' && before !== 'none' && { unmuted_mode: before ?? null }),
+      ...(mode && { notification_mode: isBack ? (unmuted_mode ?? null) : mode }),
+      ...(isToBeKept && { unmuted_mode: before ?? null }),
       notification_exceptions: exceptions,
     })
   }

@@ -30,6 +30,7 @@ import { push } from '#server/notifications/push.ts'
 import { sayAsItIsNow } from '#server/notifications/sayAsItIsNow.ts'
 import { afterFocus } from '#server/notifications/shared/afterFocus.ts'
 import { canReach } from '#server/notifications/shared/canReach.ts'
+import { isAlwaysTold } from '#server/notifications/shared/isAlwaysTold.ts'
 import { notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
 import { settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
@@ -437,9 +438,6 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     if (item) await working.change(({ queries }) => countAnswer(queries, [item], 'sms', 'accepted'))
   })
 }
-
-/** Warnings about an account, and what a colleague was allowed to insist on, reach people also while they focus. */
-const isAlwaysTold = ({ event, isUrgent }: Telling) => !!isUrgent || event === 'security'
 
 type Wishes = (way: NotificationChannel) => boolean
 

@@ -45,6 +45,8 @@ export default feature(functions, f => {
       ended_at: text,
       host_connection: text,
       viewer_connection: text,
+      host_away_since: text,
+      viewer_away_since: text,
     },
     parent: 'Workspace',
     people: ({ host_email, viewer_email }) => [host_email, ...(viewer_email ? [viewer_email] : [])],

@@ -32,7 +32,7 @@ const LOST_MS = 30_000
 const CODES = 'remote desk'
 
 export const endUnused = job<Place>('endUnusedRemoteSession', { about: 'session' })
-export const endIfLost = job<Place & { connection: string }>('endLostRemoteSession', { about: 'session' })
+export const endIfLost = job<Place & { since: string }>('endLostRemoteSession', { about: 'session' })
 
 const now = () => new Date().toISOString()
 const later = (ms: number) => new Date(Date.now() + ms)
@@ -162,17 +162,26 @@ export async function endForLeavers(changes: Followed<'WorkspaceMembership'>[], 
   }
 }
 
+const seatOf = ({ host_email }: Session, { caller }: Changing) => (host_email === caller.email ? 'host' : 'viewer')
+
 /** Notes by which connection the caller takes part. Only the two of an accepted session find each other. */
 export async function noteConnection(c: Changing, input: OfSession, connection: string) {
   const session = await takeOwn(c, input)
   if (session.status !== 'ACCEPTED') throw requestClosed()
-  const seat = session.host_email === c.caller.email ? 'host_connection' : 'viewer_connection'
-  if (session[seat] !== connection) await change(c, session, { [seat]: connection })
+  const seat = seatOf(session, c)
+  if (session[`${seat}_connection`] !== connection || session[`${seat}_away_since`])
+    await change(c, session, { [`${seat}_connection`]: connection, [`${seat}_away_since`]: null })
 }
 
 /** The connection of the caller is gone. They may only have reloaded the page. */
-export const noteLoss = (c: Changing, { sessionId }: OfSession, connection: string) =>
-  c.start(endIfLost, { session: sessionId, account: c.caller.account, connection }, { after: later(LOST_MS) })
+export async function noteLoss(c: Changing, input: OfSession, connection: string) {
+  const session = await takeOwn(c, input)
+  const seat = seatOf(session, c)
+  if (session.status !== 'ACCEPTED' || session[`${seat}_connection`] !== connection) return // they are back by another
+  const since = now()
+  await change(c, session, { [`${seat}_away_since`]: since })
+  await c.start(endIfLost, { session: session.id, account: c.caller.account, since }, { after: later(LOST_MS) })
+}
 
 export const serveUnused = (place: Place, { change: begin }: Working) =>
   begin(async c => {
@@ -186,10 +195,10 @@ export const serveUnused = (place: Place, { change: begin }: Working) =>
       await change(c, session, { status: 'ENDED', ended_at: now() }, place.account)
   })
 
-export const serveLost = ({ connection, ...place }: Place & { connection: string }, { change: begin }: Working) =>
+export const serveLost = ({ since, ...place }: Place & { since: string }, { change: begin }: Working) =>
   begin(async c => {
     const session = await take(c, place)
-    const { status, host_connection, viewer_connection } = session
-    if (status === 'ACCEPTED' && [host_connection, viewer_connection].includes(connection))
+    const { status, host_away_since, viewer_away_since } = session
+    if (status === 'ACCEPTED' && [host_away_since, viewer_away_since].includes(since))
       await change(c, session, { status: 'ENDED', ended_at: now() }, place.account)
   })

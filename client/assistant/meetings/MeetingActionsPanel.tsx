@@ -142,7 +142,7 @@ export function MeetingActionsPanel({ call, show }: MeetingActionsPanelProps) {
             )
           }
         />
-        {(isLive || enabled) && (
+        {(isLive || enabled || status === 'FAILED') && (
           <MeetingAction
             icon={<RiridaCalendarClock size={18} />}
             label={t('Summarize after')}

@@ -12,6 +12,7 @@ import { appHostRedirectUrl, isWorkspaceOrTasksOrigin } from '#client/core/navig
 import { hasAppShellAffinity } from '#client/core/navigation/appShell.ts'
 import { isAppShellHeld } from '#client/core/navigation/appShellHolds.ts'
 import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
+import { hasEarlierPage } from '#client/core/navigation/hasEarlierPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage, isCentralSignInHost } from '#client/core/navigation/productHosts.ts'
 import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
@@ -70,8 +71,7 @@ export default function SignedInApp({ user }: { user: Account }) {
   const state = location.state as { taskModalBackground?: Location } | null
   const background = state?.taskModalBackground?.pathname ? state.taskModalBackground : lastBackground
   const closeTask = () => {
-    const { idx = 0 } = (window.history.state ?? {}) as { idx?: number }
-    if (idx > 0) void navigate(-1)
+    if (hasEarlierPage()) void navigate(-1)
     else void navigate(background, { replace: true, state: background.state })
   }
 

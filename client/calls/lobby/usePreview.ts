@@ -24,6 +24,7 @@ function useTrial(kind: Kind, wish: Wish, onCaptured: () => void) {
     const own = createSource({
       capture: (device, signal) => captureDevice(capture[kind], device, signal),
       apply: setTrack,
+      isDevice: true,
       // It was unplugged: another one may be there.
       lost: () => {
         setTrack(null)

@@ -10,6 +10,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
@@ -46,6 +47,7 @@ export default function RecordingUploadStatus() {
   const email = user?.email
   const all = useSyncExternalStore(callRecordings.pending.subscribe, callRecordings.pending.getSnapshot)
   const { confirm } = useAppDialogs()
+  const { confirmRemoval } = useRemovalConfirmation()
   const closed = useClosedUploads()
   const waiting = all.filter(({ id, isOver, owner }) => isOver && owner === email && !closed.includes(id))
   const job = waiting.find(({ error, problem }) => error || problem) ?? waiting[0]
@@ -66,6 +68,10 @@ export default function RecordingUploadStatus() {
       closeLabel: t('Cancel'), // the cross does not close the window below
     })
     if (isSure) closeUploads([...closed, ...waiting.map(each => each.id)])
+  }
+  /** What the server never takes would come back at each load. */
+  async function discard() {
+    if (await confirmRemoval(fileName)) await callRecordings.discard(id)
   }
   const save = () =>
     attempt(async () => downloadBlob(await callRecordings.copy(id), fileName), {
@@ -100,6 +106,11 @@ export default function RecordingUploadStatus() {
         <Button variant="outline" size="sm" onClick={() => void save()}>
           {t('Save a copy')}
         </Button>
+        {problem && (
+          <Button variant="ghost" size="sm" onClick={() => void discard()}>
+            {t('Discard')}
+          </Button>
+        )}
       </footer>
     </aside>
   )

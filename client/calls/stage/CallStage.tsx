@@ -105,7 +105,9 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   const isFocused = called.length > 0 && called.every(({ is_focused }) => is_focused)
   const isQuiet = isFocused && called.every(({ is_quiet }) => is_quiet)
   const silent = isQuiet ? t('{0} has quiet hours', label) : t('{0} is in focus mode', label)
-  const waiting = !isCalling ? t('Connecting…') : isFocused ? silent : t('Calling…')
+  const isBusy = called.length > 0 && called.every(({ is_busy }) => is_busy)
+  const ringing = isBusy ? t('{0} is in another call', label) : t('Calling…')
+  const waiting = !isCalling ? t('Connecting…') : isFocused ? silent : ringing
   const head = (tools?: ReactNode) => (
     <header {...(isMinimized && handle)} aria-label={isMinimized ? t('Move the call with the arrow keys') : undefined}>
       <h2 className="min-w-0">
@@ -229,9 +231,10 @@ function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media
   const called = [...known.values()]
     .filter(({ invite_status, user_email }) => ['INVITED', 'JOINED'].includes(invite_status) && user_email !== me)
     .filter(({ user_email }) => !peers.some(({ email }) => email === user_email))
-    .map(({ user_email, invite_status, is_focused, is_quiet }): TilePerson => {
+    .map(({ user_email, invite_status, is_focused, is_quiet, is_busy }): TilePerson => {
       const silent = is_quiet ? t('Quiet hours') : t('In focus mode')
-      const note = invite_status === 'JOINED' ? t('Connecting…') : is_focused ? silent : t('Calling…')
+      const ringing = is_busy ? t('In another call') : t('Calling…')
+      const note = invite_status === 'JOINED' ? t('Connecting…') : is_focused ? silent : ringing
       return { ...about(user_email), camera: null, micEnabled: true, handRaised: false, isAwaited: true, note }
     })
   return { people: [...others, ...called, own], nameOf: (id: string) => about(id).name }
@@ -319,8 +322,10 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
           <RiridaSignal size={16} />
           <span className="sr-only">{t('Poor connection')}</span>
         </>
-      ) : (
+      ) : state.peers.length ? (
         t('{0} people', formatNumber(state.peers.length + 1, language))
+      ) : (
+        t('1 person')
       )}
     </output>
   )

@@ -141,9 +141,9 @@ function OpenComposer(props: ComposerProps) {
   async function editLast() {
     // What they have just sent is meant, and not what stands above it.
     if (!(await isSentSoon(scope)) || readDraft(scope)) return
-    const { messages, closed } = view.getSnapshot()
-    const last = messages.findLast(message => message.sender_id === email && hasOwnWords(message))
-    if (last && mayStillChange(last, closed, true)) setEditedMessage(scope, last.id)
+    const place = view.getSnapshot()
+    const last = place.messages.findLast(message => message.sender_id === email && hasOwnWords(message))
+    if (last && mayStillChange(last, place, true)) setEditedMessage(scope, last.id)
   }
 
   return (

@@ -1,5 +1,6 @@
 import { Fragment, memo, useMemo } from 'react'
 import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
+import { directionsOf } from '#client/chat/conversation/directionsOf.ts'
 import { useText } from '#client/chat/copy.ts'
 import { groupMessages } from '#client/chat/message/groupMessages.ts'
 import { MessageGroupView } from '#client/chat/message/MessageGroupView.tsx'
@@ -9,7 +10,6 @@ import { MessageStatusTicks } from '#client/chat/signals/MessageStatusTicks.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { messageDirections } from '#client/ui/text/textDirection.ts'
 import { useDrawnNear } from '#client/ui/viewport/useDrawnNear.ts'
 import { directionOf } from '#common/core/text/language.ts'
 
@@ -84,8 +84,8 @@ function Messages({ messages, before, after, firstUnreadId, anchorId, ...props }
     () => groupMessages(messages, { before, after, firstUnreadId, dayOf }),
     [messages, before, after, firstUnreadId, dayOf],
   )
-  const { directions } = useMemo(
-    () => messageDirections([before, ...messages], directionOf(language)),
+  const directions = useMemo(
+    () => directionsOf([before, ...messages], directionOf(language)),
     [before, messages, language],
   )
   return groups.map(group => (

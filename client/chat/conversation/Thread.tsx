@@ -4,6 +4,7 @@ import { Suspense, useEffect, useMemo, useSyncExternalStore } from 'react'
 import { AsideHead } from '#client/chat/AsideHead.tsx'
 import { beginThread } from '#client/chat/conversation/beginThread.ts'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
+import { directionsOf } from '#client/chat/conversation/directionsOf.ts'
 import { MessageStream } from '#client/chat/conversation/MessageStream.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { useConversationFiles } from '#client/chat/conversation/useConversationFiles.ts'
@@ -26,7 +27,6 @@ import { ConnectedCrmRecords } from '#client/ui/frame/ConnectedCrmRecords.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAsideKeys } from '#client/ui/kit/useAsideKeys.ts'
-import { messageDirections } from '#client/ui/text/textDirection.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -113,7 +113,7 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
                   group={{ sender: root.sender_id, messages: [root], isNew: false, isContinued: false }}
                   isOwn={root.sender_id === email}
                   people={people}
-                  directions={messageDirections([root]).directions}
+                  directions={directionsOf([root])}
                   anchorId={anchorId}
                 />
                 {countReplies(root) > 0 && (

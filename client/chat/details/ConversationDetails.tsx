@@ -15,7 +15,9 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { NotificationModeSelect } from '#client/inbox/shared/NotificationModeSelect.tsx'
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
+import { RoomAccess } from '#client/rooms/shared/RoomAccess.tsx'
 import { ConnectedCrmRecords } from '#client/ui/frame/ConnectedCrmRecords.tsx'
+import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -45,6 +47,8 @@ export default function ConversationDetails({ channel, search, close }: Conversa
   const t = useText()
   const name = useConversationName()(channel)
   const { type, saved_messages, topic, description, otherParticipant } = channel
+  // A section is muted with all its conversations, and so in its own menu alone.
+  const hasMode = !saved_messages && !isSection(channel)
   useMobileLayerHistory(true, close)
 
   return (
@@ -71,12 +75,12 @@ export default function ConversationDetails({ channel, search, close }: Conversa
           <RiridaIconButton label={t('Search messages')} onClick={search}>
             <RiridaSearch size={18} />
           </RiridaIconButton>
-          {!saved_messages && <MuteButton channel={channel} />}
+          {hasMode && <MuteButton channel={channel} />}
         </div>
         {type === 'DM' && !saved_messages && otherParticipant && (
           <ContactLines channelId={channel.id} email={otherParticipant.email} />
         )}
-        {!saved_messages && <Notifications channel={channel} />}
+        {hasMode && <Notifications channel={channel} />}
         {type !== 'DM' && <People channel={channel} />}
         <ConversationThreads channel={channel} />
         <SharedItems channel={channel} close={close} />
@@ -138,7 +142,13 @@ function People({ channel }: { channel: Conversation }) {
         )}
       </div>
       <p className="type-caption text-muted">
-        {channel.is_private ? t('Only these people') : t('Everybody in the workspace')}
+        {channel.channel_kind === 'ROOM' ? (
+          <RoomAccess channelId={channel.id} />
+        ) : channel.is_private ? (
+          t('Only these people')
+        ) : (
+          t('Everybody in the workspace')
+        )}
       </p>
       {isLoading && !members.length && <ContentSkeleton compact />}
       <ul className="chat-details-people">

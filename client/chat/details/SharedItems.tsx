@@ -15,7 +15,7 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
-import { SHARED_KINDS, sharedFiles, type SharedKind, sharedLinks } from '#common/chat/sharedItems.ts'
+import { SHARED_KINDS, sharedFiles, type SharedKind, sharedLinksOf } from '#common/chat/sharedItems.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { mentions } from '#common/core/words.ts'
 
@@ -105,13 +105,14 @@ function Shared({ channel, kind, text, close }: SharedProps) {
         {records.map(message => {
           const { id, sender_id, created_date } = message
           const name = sender_id === email ? t('You') : people(sender_id).name
-          const files = kind === 'links' ? [] : namedFiles(sharedFiles(message, kind), text)
+          const files = namedFiles(sharedFiles(message, kind), text)
           const Files = kind === 'media' ? FileTiles : MessageFiles
           return (
             <li key={id} className="chat-details-item">
               <Files files={files} onOpen={file => open(message, file)} />
-              {kind === 'links' &&
-                sharedLinks(message).map(address => <ChatLinkPreview key={address} address={address} />)}
+              {sharedLinksOf(message, kind).map(address => (
+                <ChatLinkPreview key={address} address={address} />
+              ))}
               <p className="type-caption text-muted">{joinFacts([name, formatDate(created_date)])}</p>
             </li>
           )

@@ -116,7 +116,7 @@ export default function ConversationMedia({
           icon: <RiridaForward className="rtl:-scale-x-100" />,
           onSelect: andClose(() => openForwarding({ messages: [message] })),
         },
-        ...(mayStillChange(message, closed, isOwn)
+        ...(mayStillChange(message, { messages: state.messages, closed }, isOwn)
           ? [
               {
                 label: t('Delete'),

@@ -11,7 +11,7 @@ import { displayMessageBody } from '#common/chat/displayMessageBody.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { directionOf } from '#common/core/text/language.ts'
-import { fileKindOf } from '#common/files/fileKinds.ts'
+import { fileKindOf, isVoiceNoteAttachment } from '#common/files/fileKinds.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 
 const MOST_SHOWN = 180
@@ -82,8 +82,9 @@ function useSummary(entry: RecordOf<'ChatMessage'> | undefined) {
   const { file_name, file_type, send_as_file } = normalizeAttachment(file)
   const kind = send_as_file ? 'file' : fileKindOf(file_name, file_type)
   const media = { image: t('Photo'), video: t('Video'), audio: t('Audio') } as Partial<Record<typeof kind, string>>
+  const name = isVoiceNoteAttachment(file) ? t('Voice message') : (media[kind] ?? attachmentFileName(file))
   return {
-    snippet: joinFacts([media[kind] ?? attachmentFileName(file), words]),
+    snippet: joinFacts([name, words]),
     picture: kind === 'image' ? apiFilePreviewUrl(file) : undefined,
   }
 }

@@ -47,7 +47,7 @@ export default function MessageActions({ message, stream, isOwn, people, childre
   const canTranslate = useHasService('translator')
   const { scope, view, mayChange } = stream
   const { id, is_pinned } = message
-  const canChange = mayStillChange(message, view.getSnapshot().closed, isOwn)
+  const canChange = mayStillChange(message, view.getSnapshot(), isOwn)
   return children([
     ...(isOwn && canChange && mayChange && hasOwnWords(message)
       ? [{ label: t('Edit'), icon: <RiridaPencil />, onSelect: () => setEditedMessage(scope, id), isThere: true }]

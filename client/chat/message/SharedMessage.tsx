@@ -11,16 +11,18 @@ interface SharedMessageProps {
 }
 
 /** Says that a message was passed on, and leads to where it was written. A reply also shows what it answers there. */
-export function SharedMessage({ shared: { id, is_reply }, people }: SharedMessageProps) {
+export function SharedMessage({ shared, people }: SharedMessageProps) {
+  const { id, is_reply, workspace_id } = shared
   const { go } = useStream()
-  const { record: reply } = useRecord('ChatMessage', is_reply ? id : null)
-  const { record: answered } = useRecord('ChatMessage', reply?.reply_to_message_id ?? reply?.parent_message_id)
+  const there = { workspaceId: workspace_id ?? undefined }
+  const { record: reply } = useRecord('ChatMessage', is_reply ? id : null, there)
+  const { record: answered } = useRecord('ChatMessage', reply?.reply_to_message_id ?? reply?.parent_message_id, there)
   return (
     <ChatReplyReference
       kind={is_reply ? 'shared-reply' : 'shared-message'}
       entry={answered}
       name={answered && people(answered.sender_id).name}
-      onOpen={() => void openSharedMessage(id, go)}
+      onOpen={() => void openSharedMessage(shared, go)}
     />
   )
 }

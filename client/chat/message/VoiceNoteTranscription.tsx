@@ -18,7 +18,7 @@ const openTranscription = createDialog<Transcription>(() => import('#client/chat
 export default function VoiceNoteTranscription({ message, isOwn }: Transcription) {
   const t = useText()
   const { view } = useStream()
-  const mayAdd = () => isOwn && mayStillChange(message, view.getSnapshot().closed, true)
+  const mayAdd = () => isOwn && mayStillChange(message, view.getSnapshot(), true)
   if (!useHasService('models')) return null
   return (
     <Button

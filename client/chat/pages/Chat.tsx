@@ -119,6 +119,10 @@ function Chat() {
   const place = Object.fromEntries(query)
   const { back } = useChatNavigation(hasList, place)
 
+  useEffect(() => {
+    if (!isLoading) window.dispatchEvent(new Event('ririda:mobile-route-ready'))
+  }, [isLoading])
+
   if (isLoading) return <ContentSkeleton variant="conversation" page />
   if (error && !conversations.length)
     return (

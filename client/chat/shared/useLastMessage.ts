@@ -3,9 +3,11 @@ import { messageRequestOf } from '#client/chat/messageRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { countUnread } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { lastWordsOf } from '#common/chat/lastWordsOf.ts'
 import type { CallEvent } from '#common/chat/records.ts'
 
 interface Said {
@@ -35,7 +37,9 @@ export function useLastMessage(channel: Conversation) {
   const momentLabel = useMomentLabel()
   const { user } = useAuth()
   const personOf = usePersonOf()
-  const { last_message_sender: sender, last_message_at, last_message_preview: text, last_call: call } = channel
+  const { language } = useLanguage()
+  const { last_message_sender: sender, last_message_at, last_call: call } = channel
+  const text = lastWordsOf(channel, language)
   const { isClosed, words } = useMessageWords()(channel, { text, call, files: channel.last_attachment_count })
   if (isClosed) return { words, author: '', moment: momentLabel(last_message_at, today), isSeen: undefined }
   const { type, saved_messages, last_message_number: last, deleted_numbers: deleted, last_seen_number = 0 } = channel

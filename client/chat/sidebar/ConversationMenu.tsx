@@ -73,7 +73,7 @@ export interface ConversationMenuProps {
 const RoomActions = lazyPage(() => import('#client/rooms/shared/RoomActions.tsx'), 'RoomActions')
 
 /** What the person may do with a conversation: first what is theirs alone, then what all others notice. */
-export default function ConversationMenu({ channel, showDetails, isWhole }: ConversationMenuProps) {
+export default function ConversationMenu({ channel, showDetails, isWhole = false }: ConversationMenuProps) {
   const t = useText()
   const actions = useConversationActions()
   const navigate = useNavigate()
@@ -142,7 +142,8 @@ export default function ConversationMenu({ channel, showDetails, isWhole }: Conv
           <SidebarActionSubMenu>{order}</SidebarActionSubMenu>
         </DropdownMenuSub>
       )}
-      {!isWhole && <NotificationChoice channel={channel} />}
+      {/* Who mutes a section mutes all that lies in it. */}
+      {isWhole === isGroup && <NotificationChoice channel={channel} />}
       {isOrlekOffered && !isGroup && (
         <PlaceAction
           icon={RiridaAi}

@@ -8,12 +8,14 @@ import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { UnreadRepliesChip } from '#client/chat/shared/UnreadRepliesChip.tsx'
+import { useBadgeTone } from '#client/chat/shared/useBadgeTone.ts'
 import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
 import { useUnreadReplies } from '#client/chat/shared/useUnreadReplies.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { ConversationSwipe } from '#client/chat/sidebar/LateConversationSwipe.ts'
 import { readDraft } from '#client/core/device/drafts.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
+import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
 import { ShellCountBadge } from '#client/ui/frame/ShellCountBadge.tsx'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
@@ -27,7 +29,7 @@ import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { PlaceRow } from '#client/ui/sidebar/PlaceRow.tsx'
 import { SidebarRowLabel } from '#client/ui/sidebar/SidebarRow.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
-import { channelAttentionCount, chatBadgeTone, notificationModeOf } from '#common/chat/badges.ts'
+import { channelAttentionCount, notificationModeOf } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
@@ -54,6 +56,7 @@ export const ConversationRow = memo(function ConversationRow({
   const { isFavorite } = useFavorites('conversations')
   const replies = useUnreadReplies().get(channel.id) ?? 0
   const isPhone = usePhoneLayout()
+  const isQuiet = !!useFocusSession()
   const draft = isCurrent ? '' : readDraft(conversationScope(channel.id))
   const { type, channel_kind, is_private, pinned_at, marked_unread, ringing_call_count } = channel
   const count = channelAttentionCount(channel)
@@ -61,7 +64,7 @@ export const ConversationRow = memo(function ConversationRow({
     <>
       <SidebarRowLabel>{name}</SidebarRowLabel>
       {beside && <Beside text={beside} />}
-      {ringing_call_count > 0 && <Mark icon={RiridaPhone} label={t('A call rings here')} />}
+      {ringing_call_count > 0 && !isQuiet && <Mark icon={RiridaPhone} label={t('A call rings here')} />}
       {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>{'G'}</Pill>}
       {channel_kind === 'ROOM' && <Pill title={t('Room')}>{'R'}</Pill>}
       {channel_kind === 'ANNOUNCEMENTS' && <Pill title={t('Announcements')}>{'A'}</Pill>}
@@ -180,7 +183,8 @@ const Pill = ({ title, children }: { title: string; children: ReactNode }) => (
 export function NewsBadge({ channels, label }: { channels: readonly Conversation[]; label: string }) {
   const t = useText()
   const count = channels.reduce((sum, channel) => sum + channelAttentionCount(channel), 0)
-  const isLoud = channels.some(channel => chatBadgeTone(channel) === 'danger')
+  const toneOf = useBadgeTone()
+  const isLoud = channels.some(channel => toneOf(channel) === 'danger')
   if (count) return <ShellCountBadge value={count} tone={isLoud ? 'danger' : 'neutral'} ariaLabel={label} />
   return (
     channels.some(({ marked_unread }) => marked_unread) && (

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { useText } from '#client/chat/lateCopy.ts'
 import { archive, markRead, markUnread, pin } from '#client/chat/sidebar/useConversationActions.ts'
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
+import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
@@ -18,12 +19,12 @@ import type { Conversation } from '#common/chat/functions.ts'
 /** On a phone a finger pushes the row of a conversation aside, to what people do most with it. Its menu has all of this too. */
 export default function ConversationSwipe({ channel, children }: { channel: Conversation; children: ReactNode }) {
   const actions = useSwipeActions(channel)
-  const swipe = useRowSwipe<HTMLDivElement>({ left: 2, right: 2 }, finish)
+  const swipe = useRowSwipe<HTMLDivElement>({ left: actions.left.length, right: 2 }, finish)
   const { side } = swipe
 
   /** The outermost is done at once. */
   function finish(to: SwipeSide) {
-    void closing(to === 'left' ? actions.left[1] : actions.right[0]).does()
+    void closing(to === 'left' ? actions.left.at(-1)! : actions.right[0]!).does()
   }
   const closing = (action: SwipeAction) => ({
     ...action,
@@ -55,6 +56,12 @@ function useSwipeActions(channel: Conversation) {
   const order = pinned_at ? t('Unpin') : t('Pin')
   const sound = mode === 'none' ? t('Unmute') : t('Mute')
   const place = archived_at ? t('Bring back') : t('Archive')
+  const mute = {
+    label: sound,
+    caption: sound,
+    icon: mode === 'none' ? RiridaNotifications : RiridaBellOff,
+    does: toggleMute,
+  }
   return {
     right: [
       read,
@@ -66,12 +73,8 @@ function useSwipeActions(channel: Conversation) {
       },
     ],
     left: [
-      {
-        label: sound,
-        caption: sound,
-        icon: mode === 'none' ? RiridaNotifications : RiridaBellOff,
-        does: toggleMute,
-      },
+      // That would mute all that lies in a section, and so stands in its own menu alone.
+      ...(isSection(channel) ? [] : [mute]),
       {
         label: place,
         caption: place,
@@ -79,5 +82,5 @@ function useSwipeActions(channel: Conversation) {
         does: () => archive(channel, !archived_at),
       },
     ],
-  } as const satisfies Record<SwipeSide, readonly SwipeAction[]>
+  } satisfies Record<SwipeSide, readonly SwipeAction[]>
 }

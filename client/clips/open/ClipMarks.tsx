@@ -14,6 +14,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { readMoment } from '#common/clips/notes/readMoment.ts'
 
 interface ClipMarksProps {
@@ -34,6 +35,7 @@ export function ClipMarks({ kind, clip, transcript, onSeek, getTime }: ClipMarks
   const place = { workspace_id: clip.workspace_id ?? undefined }
   const options = { workspaceId: place.workspace_id, isWhole: true }
   const isChapters = kind === 'ScreenClipChapter'
+  const personOf = usePersonOf(clip.workspace_id)
   const search = { query: { clip_id: clip.id }, limit: 200 }
   const chapters = useRecords('ScreenClipChapter', isChapters ? search : null, options)
   const notes = useRecords('ScreenClipAnnotation', isChapters ? null : search, options)
@@ -83,6 +85,11 @@ export function ClipMarks({ kind, clip, transcript, onSeek, getTime }: ClipMarks
               <button type="button" onClick={() => onSeek(seconds)}>
                 <time>{formatPlayTime(seconds, language)}</time>
                 <span dir="auto">{text}</span>
+                {!isChapters && (
+                  <small className="text-muted">
+                    <bdi>{personOf(created_by).name}</bdi>
+                  </small>
+                )}
               </button>
               {created_by === email && (
                 <RiridaIconButton

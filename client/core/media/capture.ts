@@ -20,15 +20,18 @@ export async function captureUserMedia(
     for (const track of stream.getTracks()) track.stop()
     throw end.reason
   })
-  const done = taken.catch(() => {})
+  // One that never answers keeps no other waiting.
+  const done = Promise.race([taken, failWith(late)]).catch(() => {})
   for (const kind of kinds) busy.set(kind, done)
-  const stopped = new Promise<never>((_, reject) => {
-    const stop = () => reject(end.reason as Error)
-    if (end.aborted) stop()
-    else end.addEventListener('abort', stop, { once: true })
-  })
-  return Promise.race([taken, stopped])
+  return Promise.race([taken, failWith(end)])
 }
+
+const failWith = (signal: AbortSignal) =>
+  new Promise<never>((_, reject) => {
+    const fail = () => reject(signal.reason as Error)
+    if (signal.aborted) fail()
+    else signal.addEventListener('abort', fail, { once: true })
+  })
 
 /** One device of a kind. Another one takes the place of a chosen one that is gone. */
 export async function captureDevice(

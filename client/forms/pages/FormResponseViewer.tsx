@@ -1,7 +1,8 @@
-import { useLocation, useNavigate, useSearchParams } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 import '#client/forms/responses/Responses.css'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasEarlierPage } from '#client/core/navigation/hasEarlierPage.ts'
 import { ResponseList } from '#client/forms/responses/ResponseList.tsx'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
@@ -16,7 +17,6 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 export default function FormResponseViewer() {
   const t = useText()
   const [address] = useSearchParams()
-  const { key } = useLocation()
   const navigate = useNavigate()
   const { workspace, canAccessApp } = useWorkspaceAccess()
   const workspaceId = workspace?.id
@@ -27,7 +27,7 @@ export default function FormResponseViewer() {
   const inbox = canAccessApp('forms')
     ? createPageUrl('FormsInbox', formId ? { formId } : undefined)
     : createPageUrl('Inbox')
-  const goBack = () => (key === 'default' ? void navigate(inbox, { replace: true }) : void navigate(-1))
+  const goBack = () => (hasEarlierPage() ? void navigate(-1) : void navigate(inbox, { replace: true }))
   const missing = (
     <AppEmptyState
       className="flex-1"

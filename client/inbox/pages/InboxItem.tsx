@@ -1,7 +1,8 @@
 import { Suspense, useEffect, useEffectEvent, useMemo } from 'react'
-import { useLocation, useNavigate, useSearchParams } from 'react-router'
+import { useNavigate, useSearchParams } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasEarlierPage } from '#client/core/navigation/hasEarlierPage.ts'
 import { InboxDetail } from '#client/inbox/list/LateInboxDetail.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { noteInboxRowSeen, useOpenInboxRow } from '#client/inbox/useOpenInboxRow.ts'
@@ -25,7 +26,6 @@ export default function InboxItem() {
   const t = useText()
   const navigate = useNavigate()
   const isPhone = usePhoneLayout()
-  const { key } = useLocation()
   const [query] = useSearchParams()
   const search = useMemo(() => {
     const id = inboxItemIdsFromAddress(query)
@@ -48,8 +48,7 @@ export default function InboxItem() {
     if (rowKey) take()
   }, [rowKey, leadsOn])
 
-  const goBack = () =>
-    key === 'default' ? void navigate(createPageUrl('Inbox'), { replace: true }) : void navigate(-1)
+  const goBack = () => (hasEarlierPage() ? void navigate(-1) : void navigate(createPageUrl('Inbox'), { replace: true }))
   if (leadsOn || (isLoading && !row)) return <PageLoader page label={t('Loading notification…')} />
   if (!row && error) return <UnreadRecords error={error} reload={reload} />
   if (!row)

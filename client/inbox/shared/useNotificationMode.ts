@@ -27,6 +27,7 @@ export function useNotificationMode(channel: AttentionFields & Muted) {
   const mode = notificationModeOf(channel)
   const { unmuted_mode, default_notification_mode: usual } = channel
   /** Whoever had wanted to hear of mentions alone does so again. */
-  const unmuted = unmuted_mode ?? (usual === 'mentions' ? usual : 'all')
+  const before = unmuted_mode === 'none' ? null : unmuted_mode // it was muted before its section
+  const unmuted = before ?? (usual === 'mentions' ? usual : 'all')
   return { mode, choose, toggleMute: () => choose(mode === 'none' ? unmuted : 'none') }
 }

@@ -80,7 +80,7 @@ export function createDesk(sessionId: string, email: string, { onReplaced }: { o
       tracks: () => tracks,
       onChange: follow,
       onWords: words => (state.isHost ? hearViewer(words as ViewerWords) : hearHost(words as HostWords)),
-      onRefused: () => void read(),
+      onRefused: read,
       onReplaced,
     })
   }

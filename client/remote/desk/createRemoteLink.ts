@@ -2,6 +2,7 @@ import { createPeer, type Peer, type Tracks } from '#client/calls/shared/createP
 import { followIceServers } from '#client/calls/shared/followIceServers.ts'
 import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
 import { getIceServers } from '#client/remote/data.ts'
+import { SHUT_OUT } from '#common/core/live.ts'
 import { REMOTE_SIGNALS, type RemoteSignalRequests, type RemoteSignals } from '#common/remote/signals.ts'
 
 interface LinkOptions {
@@ -14,8 +15,8 @@ interface LinkOptions {
   /** The line stands, is gone, or something else comes over it. */
   onChange: () => void
   onWords: (words: object) => void
-  /** The server does not let them in any more. */
-  onRefused: () => void
+  /** The server does not let them in. Unless this closes the link, it asks again. */
+  onRefused: () => Promise<void>
   /** The person has opened the session elsewhere. */
   onReplaced: () => void
 }
@@ -29,6 +30,7 @@ interface Other {
 }
 
 const JOIN_AGAIN_MS = 20_000
+const REFUSED_MS = 2_000
 
 /** Ties the two browsers of a session together: one shows its screen, and words go both ways. The host alone makes offers. */
 export function createRemoteLink(options: LinkOptions) {
@@ -95,7 +97,14 @@ export function createRemoteLink(options: LinkOptions) {
       socket.timeout(10_000).emitWithAck('remote:join', { sessionId }) as Promise<{ ok: boolean }>
     ).catch(() => undefined)
     if (isClosed || !socket.connected) return
-    if (answer && !answer.ok) return onRefused()
+    if (answer && !answer.ok) {
+      // It may only have failed once. Whoever is back is new to the other.
+      hasJoined = false
+      await onRefused()
+      clearTimeout(joining) // the line may have come back meanwhile
+      if (!isClosed) joining = setTimeout(() => void join(), REFUSED_MS)
+      return
+    }
     if (answer) send('remote:here', { page, isNew: !hasJoined })
     hasJoined ||= !!answer
     joining = setTimeout(() => void join(), answer ? JOIN_AGAIN_MS : 1_000)
@@ -103,6 +112,7 @@ export function createRemoteLink(options: LinkOptions) {
   function open() {
     for (const [name, listener] of Object.entries(heard)) socket.on(name, listener as () => void)
     socket.on('connect', () => void join())
+    socket.on(SHUT_OUT, () => void join())
     socket.on('disconnect', () => (hasJoined = false))
     if (socket.connected) void join()
     else socket.connect()

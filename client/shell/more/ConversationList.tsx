@@ -2,6 +2,7 @@ import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
@@ -9,11 +10,13 @@ import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { ShellCountBadge } from '#client/ui/frame/ShellCountBadge.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
+import { lastWordsOf } from '#common/chat/lastWordsOf.ts'
 import { workspacesOf } from '#common/chat/workspacesOf.ts'
 
 /** All channels of the open workspace. */
 export function ConversationList() {
   const t = useText()
+  const { language } = useLanguage()
   const nameOf = useConversationName()
   const workspaceId = useShellContext()?.workspace?.id ?? ''
   const { conversations, isLoading, error } = useConversations()
@@ -35,7 +38,7 @@ export function ConversationList() {
             to={chatUrl({ channel: channel.id })}
             icon={<ConversationIcon channel={channel} size={28} />}
             title={nameOf(channel)}
-            detail={channel.last_message_preview ?? undefined}
+            detail={lastWordsOf(channel, language) ?? undefined}
             isUnread={count > 0}
             end={<ShellCountBadge value={count} tone={chatBadgeTone(channel)} />}
           />

@@ -1,4 +1,5 @@
 import type { MeetingJobEvidence, proposeMeetingFollowUp } from '#common/assistant/meetings/functions.ts'
+import type { ReportItem } from '#common/assistant/meetings/meetingReport.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { matchTasks, readTasks } from '#server/assistant/meetings/matchTasks.ts'
 import { readerOf } from '#server/assistant/meetings/readerOf.ts'
@@ -11,9 +12,11 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 export async function readEvidence({ jobId }: { jobId: string }, c: Reading): Promise<MeetingJobEvidence> {
   const { meetingId, callId, capture = {} } = await c.get('MeetingJob', jobId)
   const [report] = await c.list('MeetingJobReport', { query: { meeting_job_id: jobId }, limit: 1 })
-  const { lines = [] } = callId ? await readTalk(c.everywhere, callId) : {}
-  const tasks = callId ? await readTasks(c, callId) : []
   const { actionItems = [], ...result } = report?.result ?? {}
+  const findings = [actionItems, ...Object.values(result)].flatMap(list => (Array.isArray(list) ? list : []))
+  const cited = findings.flatMap(({ evidenceSegmentIds = [] }: ReportItem) => evidenceSegmentIds)
+  const { lines = [] } = callId ? await readTalk(c.everywhere, callId, undefined, cited) : {}
+  const tasks = callId ? await readTasks(c, callId) : []
   return {
     meetingId,
     capture,

@@ -243,6 +243,17 @@ test('the assistant reports from a meeting that it has attended, and follows up 
   expect(transcripts).toMatchObject([{ speaker: 'Ada' }, { speaker: 'Bea' }])
   expect(result.actionItems[0].evidenceSegmentIds).toEqual([transcripts[1].id])
   expect(await ask('ada', 'meetingEvidence', { jobId: 'shop-job' })).toMatch(/^40[34]/)
+  // Somebody has the recording written down later, which holds more. The findings keep what they rest on.
+  await door.change({ account: 'bea', email: 'bea@example.com' }, async c => {
+    const heard = {
+      call_id: callId,
+      text: 'Every single word. '.repeat(50),
+      status: 'READY',
+      source: 'OPENAI_STT',
+    } as const
+    await c.systemIn('workspace').create('CallTranscript', heard)
+  })
+  expect((await ask('bea', 'meetingEvidence', { jobId: 'shop-job' })).transcripts).toEqual(transcripts)
 
   const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Follow-ups', space_id: 'studio' })
   const task = { index: 0, title: 'Order the sign', dueDate: null, listId, assigneeEmails: ['bea@example.com'] }

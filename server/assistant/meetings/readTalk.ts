@@ -25,12 +25,13 @@ const lengthOf = (lines: TranscriptSegment[]) => lines.reduce((sum, { text }) =>
 
 /**
  * All that was said in a call, in its order. Where it was written down both while people spoke and from a recording, the
- * more complete of the two counts, unless one is named: the same words would else stand there twice.
+ * more complete of the two counts, unless one is named, or lines of it are `cited`: the same words would else stand there twice.
  */
 export async function readTalk(
   c: Pick<Reading, 'get' | 'list'>,
   callId: string,
   source?: TranscriptSegment['source'],
+  cited: readonly string[] = [],
 ): Promise<Talk> {
   const [call, rows, participants] = await Promise.all([
     c.get('CallSession', callId),
@@ -39,7 +40,8 @@ export async function readTalk(
   ])
   const segments = transcriptTurnsFromRows(rows, participants, 'Somebody', 'en')
   const of = (wanted: TranscriptSegment['source']) => segments.filter(line => line.source === wanted)
-  const lines = of(source ?? (lengthOf(of('OPENAI_STT')) > lengthOf(of('LIVE')) ? 'OPENAI_STT' : 'LIVE'))
+  const named = source ?? segments.find(({ id }) => cited.includes(id))?.source
+  const lines = of(named ?? (lengthOf(of('OPENAI_STT')) > lengthOf(of('LIVE')) ? 'OPENAI_STT' : 'LIVE'))
   const { agenda, invited } = await readPlan(c, call)
   const people = [
     ...participants.map(({ user_email, user_name }) => ({ email: user_email, name: user_name })),

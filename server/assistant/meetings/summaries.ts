@@ -115,7 +115,8 @@ export const scheduleSummary =
     const { account, workspace } = c.caller
     const known = await findSummary(c, ownedBy(account, call))
     const chosen = { enabled, send_after: sendAfter }
-    if (!enabled) return keepOwn(c, call, { ...chosen, status: 'CANCELLED' })
+    // Whoever turns it off after a failure can still turn it on again, to try once more.
+    if (!enabled) return keepOwn(c, call, { ...chosen, status: known?.status === 'FAILED' ? 'FAILED' : 'CANCELLED' })
     const isUnderWay = known?.enabled && ['WAITING', 'WRITING'].includes(known.status)
     if (isUnderWay) return keepOwn(c, call, chosen)
     if (known?.enabled && known.status === 'COMPLETED' && known.report) {

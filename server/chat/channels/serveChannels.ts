@@ -53,6 +53,7 @@ export function serveChannels(f: Registry<typeof functions>) {
       last_message_at: text,
       last_message_sender: text,
       last_message_preview: text,
+      last_media: z.enum(['image', 'video']).nullish(),
       last_attachment_count: number,
       last_call: z.custom<CallEvent>().nullish(),
       last_everyone_number: number,

@@ -75,7 +75,11 @@ export async function sendMessage(
   if (named.length)
     await checkAgreed(c, (await c.get('ChatChannel', channelId)).interaction, 'canMentionWorkspace', named)
 
-  const shared_message = shared && { id: shared.id, is_reply: !!shared.parent_message_id }
+  const shared_message = shared && {
+    id: shared.id,
+    is_reply: !!shared.parent_message_id,
+    workspace_id: shared.workspace_id,
+  }
   const draft: Omit<Draft<'ChatMessage'>, 'number'> = {
     channel_id: channelId,
     sender_id: email,

@@ -68,7 +68,7 @@ export function serveMessages(f: Registry<typeof functions>) {
       is_pinned: z.boolean().nullish(),
       pinned_at: instant,
       pinned_by: text,
-      shared_message: z.object({ id, is_reply: z.boolean() }).nullish(),
+      shared_message: z.object({ id, is_reply: z.boolean(), workspace_id: id.nullish() }).nullish(),
       decision_poll: z
         .object({
           options: z.array(z.string()),
@@ -113,7 +113,7 @@ export function serveMessages(f: Registry<typeof functions>) {
     projections: {
       shown: { without: ['body_text', 'file_names'] },
       dates: ['number'],
-      words: ['body_text', 'file_names', 'deleted_at'],
+      words: ['body_text', 'file_names', 'attachments', 'deleted_at'],
     },
     hiddenBy: 'HiddenMessage',
     sample: { sender_id: 'ada@example.com' },

@@ -96,6 +96,7 @@ export async function serveScheduled({ account, workspace, scheduled: id, send_a
       if (!author || status === 'DISABLED') throw notFound()
       const inTheirName = c.as(author)
       await inTheirName.check('ChatChannel', due.channel_id, 'COMMENT')
+      checkWriter(inTheirName, await inTheirName.get('ChatChannel', due.channel_id))
       const message = {
         client_request_id: due.client_request_id,
         channelId: due.channel_id,

@@ -85,4 +85,13 @@ test('whoever may no longer write there by then sends nothing, and is told what 
   await ask('ada', 'updateChatChannel', { channelId: id, memberEmails: ['bea@example.com'] })
   await expect.poll(() => waiting('bea', id)).toMatchObject([{ status: 'UNAVAILABLE' }])
   expect(await texts(id)).toEqual(['In time'])
+
+  const news = await open('News')
+  await schedule('bea', news, later(), { bodyRich: 'Before it was for announcements' })
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('ChatChannel', news, { writer_emails: ['ada@example.com'] }),
+  )
+  await send()
+  await expect.poll(() => waiting('bea', news)).toMatchObject([{ status: 'UNAVAILABLE' }])
+  expect(await texts(news)).toEqual([])
 })

@@ -1,5 +1,5 @@
-/** Nobody types faster than this, nor greets more people in a call. */
-const MOST_A_SECOND = 50
+/** Whoever comes into a call settles a connection with each of thirty others at once, in up to ten messages. */
+const MOST_A_SECOND = 300
 /** Of all pages that one person has open: when the connection comes back, each of them asks. */
 const MOST_OF_ONE = 600
 

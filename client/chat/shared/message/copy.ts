@@ -29,6 +29,7 @@ export const { useText } = defineCopy({
   'Reveal spoiler': ['نمایش متن پنهان', 'Gizli metni göster'],
   Photo: ['عکس', 'Fotoğraf'],
   Video: ['ویدیو', 'Video'],
+  'Voice message': ['پیام صوتی', 'Sesli mesaj'],
   Audio: ['صدا', 'Ses'],
 
   // On a phone
