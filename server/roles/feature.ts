@@ -6,8 +6,10 @@ import * as functions from '#common/roles/functions.ts'
 import { API_KEY_SCOPES } from '#common/roles/machineKeys.ts'
 import { may, on } from '#server/core/access.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
+import { followClosed } from '#server/core/reach/followClosed.ts'
 import { everyone } from '#server/core/reach/people.ts'
 import { deleteRole, saveRole, saveRolePermissions } from '#server/roles/changeRoles.ts'
+import { endFurtherPermissions, isNoGuest } from '#server/roles/endFurtherPermissions.ts'
 import { manageWorkspaceApiKeys, ownsMachines } from '#server/roles/manageWorkspaceApiKeys.ts'
 import { serveScim } from '#server/roles/serveScim.ts'
 import { withLossesOfAll } from '#server/workspaces/shared/deactivateMember.ts'
@@ -45,6 +47,7 @@ export default feature(functions, f => {
     changesAccess: true,
     readers: () => [everyone],
   })
+  followClosed(f, isNoGuest, endFurtherPermissions)
 
   const changesRoles = may('custom_roles', 'roles.manage')
   f.function(

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { hasAnyPermission, listGrantedPermissions, normalizePermissions } from '#common/access/permissions.ts'
-import { forGuests, type Standing } from '#common/access/standing.ts'
+import type { Standing } from '#common/access/standing.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { roleStanding } from '#common/roles/roleLevels.ts'
 import type * as functions from '#common/workspaces/functions.ts'
@@ -10,7 +10,6 @@ import { leaveWorkspaces, listOwnWorkspaces } from '#server/core/accounts/eraseA
 import { forbidden, stale } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
-import { followClosed } from '#server/core/reach/followClosed.ts'
 import { findPeople, findPerson } from '#server/core/reach/people.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { checkMember } from '#server/workspaces/checkMember.ts'
@@ -35,18 +34,6 @@ const regrade = (
   rights: Patch<'WorkspaceMembership'>,
 ) => withLosses(c, workspace_id!, [user_email], () => c.asSystem.update('WorkspaceMembership', id, rights))
 
-const isNoGuest = ({ standing, principals }: Standing) => !!standing || !principals.length
-
-/** What guests can't have is taken from whoever becomes one, or it would be theirs again without a word once they are members. */
-async function endFurtherPermissions(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
-  for (const { id, status, permissions } of members) {
-    const given = normalizePermissions(permissions)
-    const left = listGrantedPermissions(forGuests(given))
-    if (status === 'active' && left.length < listGrantedPermissions(given).length)
-      await c.asSystem.update('WorkspaceMembership', id, { permissions: left })
-  }
-}
-
 const isOwner = (caller: Standing) => caller.isOwner
 const managesPeople = ({ permissions }: Standing) => hasAnyPermission(permissions, managing)
 const managing = ['members.manage', 'roles.manage']
@@ -59,7 +46,6 @@ export function serveMembers(f: Registry<typeof functions>) {
         if (!isAlone) await deactivateMember(c, id, membership)
     }),
   )
-  followClosed(f, isNoGuest, endFurtherPermissions)
   f.function(
     'manageMembership',
     {
