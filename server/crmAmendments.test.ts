@@ -14,6 +14,7 @@ import records from '#server/crm/records/feature.ts'
 import inbox from '#server/inbox/feature.ts'
 import notifications from '#server/notifications/feature.ts'
 import office from '#server/office/organization/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { odooKey, startOdooHost } from '#tests/odooHost.ts'
@@ -42,6 +43,7 @@ const { call, door, endWaits } = await openTestDoor(
     properties,
     records,
     workspaces,
+    roles,
   ],
   { ...odoo.settings, ...gateway.settings, ADDRESS: 'https://ririda.test' },
 )

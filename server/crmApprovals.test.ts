@@ -14,6 +14,7 @@ import records from '#server/crm/records/feature.ts'
 import inbox from '#server/inbox/feature.ts'
 import notifications from '#server/notifications/feature.ts'
 import office from '#server/office/organization/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
@@ -25,6 +26,7 @@ const { call, database, door, endWaits } = await openTestDoor([
   approval,
   invoices,
   workspaces,
+  roles,
   inbox,
   notifications,
   office,

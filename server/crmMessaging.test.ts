@@ -5,6 +5,7 @@ import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import messaging from '#server/crm/messaging/feature.ts'
+import mail from '#server/crm/messaging/mail/feature.ts'
 import agreements from '#server/crm/operations/agreements/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import portal from '#server/crm/portal/feature.ts'
@@ -26,6 +27,7 @@ const features = [
   operations,
   portal,
   messaging,
+  mail,
   conversations,
 ]
 const { call, door, findStarted } = await openTestDoor(features)

@@ -12,6 +12,7 @@ import products from '#server/crm/products/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import office from '#server/office/organization/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
@@ -23,6 +24,7 @@ const { call, door } = await openTestDoor([
   pricing,
   products,
   workspaces,
+  roles,
   admin,
   approval,
   office,

@@ -5,6 +5,7 @@ import { createTransport, type SendMailOptions } from 'nodemailer'
 import { afterAll, expect, test } from 'vitest'
 import type { Changing } from '#server/core/feature.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
+import customers from '#server/crm/customers/feature.ts'
 import mails from '#server/crm/messaging/mail/feature.ts'
 import compose from '#server/email/compose/feature.ts'
 import domains from '#server/email/domains/feature.ts'
@@ -30,7 +31,7 @@ const host = await startMailHost(names.settings)
 afterAll(() => host.stop())
 const HOSTED_MAIL = host.hosting(['ririda.test']).HOSTED_MAIL
 const { call, door, folder, findStarted } = await openTestDoor(
-  [email, compose, mails, outgoing, receiving, setup, domains, hosting, policies, roles, workspaces],
+  [email, compose, customers, mails, outgoing, receiving, setup, domains, hosting, policies, roles, workspaces],
   { ...host.settings, ...names.settings, HOSTED_MAIL },
 )
 await door.ready()

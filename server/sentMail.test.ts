@@ -9,6 +9,7 @@ import { change } from '#common/core/functions.ts'
 import { member } from '#server/core/access.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
+import customers from '#server/crm/customers/feature.ts'
 import mails from '#server/crm/messaging/mail/feature.ts'
 import compose from '#server/email/compose/feature.ts'
 import email from '#server/email/feature.ts'
@@ -55,7 +56,7 @@ const writing = feature(functions, f =>
   ),
 )
 const { call, database, door, folder, endWaits, giveUp, findStarted } = await openTestDoor(
-  [email, compose, mails, outgoing, receiving, roles, setup, workspaces, writing],
+  [email, compose, customers, mails, outgoing, receiving, roles, setup, workspaces, writing],
   { ...host.settings, PROVIDER_SIGN_ON },
 )
 const patient = { timeout: 30_000 }

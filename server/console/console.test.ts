@@ -74,7 +74,7 @@ test('a suspended workspace is closed to its people until it is reactivated, and
     purpose: 'scim',
     name: 'Directory',
     scopes: ['scim'],
-    author: 'ada',
+    author: 'ada@example.com',
     until: null,
   } as const
   const program = await makeMachineKey(database, key)

@@ -122,7 +122,6 @@ export const { useText } = defineCopy({
     'Müşteri bunu zaten almış olabilir. Yeniden gönderilsin mi?',
   ],
   'The message was not sent again': ['پیام دوباره فرستاده نشد', 'Mesaj yeniden gönderilmedi'],
-  Cancel: ['لغو', 'İptal'],
   'The message was not kept back': ['پیام نگه داشته نشد', 'Mesaj durdurulamadı'],
   'Cancel send': ['لغو ارسال', 'Gönderimi iptal et'],
   'Written at {0}': ['نوشته‌شده در {0}', 'Yazıldığı zaman: {0}'],
