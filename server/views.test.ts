@@ -6,23 +6,24 @@ import tasks from '#server/tasks/feature.ts'
 import views from '#server/tasks/views/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { seedCrowd } from '#tests/people.ts'
 
-const { call } = await openTestDoor([roles, sharing, spaces, tasks, views, workspaces])
+const { call, database } = await openTestDoor([roles, sharing, spaces, tasks, views, workspaces])
 const list = await call('ada', 'POST /entities/List', { name: 'Shop', space_id: 'studio' })
 
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data?.view ?? answer.data ?? answer
 }
-const save = (person: string, name: string, is_private: boolean) =>
+const save = (person: string, name: string, is_private: boolean, scope_id: string = list.id) =>
   ask(person, 'createView', {
     workspace_id: 'workspace',
     scope_type: 'LIST',
-    scope_id: list.id,
+    scope_id,
     type: 'LIST',
     name,
     is_private,
-    config_json: { source_scope: `list:${list.id}`, preferences: { groupBy: 'none' } },
+    config_json: { source_scope: `list:${scope_id}`, preferences: { groupBy: 'none' } },
   })
 const seenBy = async (person: string) =>
   (await call(person, `GET /entities/View`)).map(({ name }: { name: string }) => name)
@@ -41,6 +42,19 @@ test('an arrangement is its creator’s alone until others are invited', async (
   expect(await ask('una', 'updateView', { view_id: view.id, name: 'Ours' })).toBe('403 FORBIDDEN')
   await ask('bea', 'deleteView', { view_id: view.id })
   expect(await seenBy('una')).toEqual([])
+})
+
+test('in a private list too, a private arrangement is its creator’s alone', async () => {
+  await seedCrowd(database, 1, { name: 'tom' })
+  const people = { is_private: true, member_emails: ['bea@example.com', 'tom-0@example.com'] }
+  const { id: scope_id } = await call('ada', 'POST /entities/List', { name: 'Safe', space_id: 'studio', ...people })
+  const { id: view_id } = await save('bea', 'Hers', true, scope_id)
+  const seen = async () => [await seenBy('bea'), await seenBy('tom-0')].map(names => names.includes('Hers'))
+  expect(await seen()).toEqual([true, false])
+  await ask('bea', 'updateView', { view_id, is_private: false })
+  expect(await seen()).toEqual([true, true])
+  await ask('bea', 'updateView', { view_id, is_private: true })
+  expect(await seen()).toEqual([true, false])
 })
 
 test('colleagues improve an open arrangement, unless its creator keeps it', async () => {

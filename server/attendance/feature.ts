@@ -19,7 +19,7 @@ import { may, member, owner } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { email, id, revision, someOf } from '#server/core/inputs.ts'
-import { followClosed } from '#server/core/reach/followClosed.ts'
+import { followClosed, isOfMembers } from '#server/core/reach/followClosed.ts'
 
 const instant = z.iso.datetime()
 const availability = z.enum(AVAILABILITIES)
@@ -96,7 +96,7 @@ export default feature(functions, f => {
   })
 
   f.follow('BusinessRoleAssignment', followHr)
-  followClosed(f, ({ standing }) => !!standing, endWorkOf)
+  followClosed(f, isOfMembers, endWorkOf)
 
   const period = { from: instant, to: instant }
   f.function('wellbeingDashboard', { input: period, access: member }, readDashboard)

@@ -94,7 +94,8 @@ export async function setAccess(
   await checkManages(c, kind, id)
   if (kind === 'DocumentLibrary' && inherit_access !== undefined) throw wrongInput('A library lies in nothing.')
   return c.asSystem.update(kind, id, {
-    ...(inherit_access !== undefined && { inherit_access }),
+    // That it inherits again is nothing special: it may still become private, and keeps its own people then.
+    ...(inherit_access !== undefined && { inherit_access: inherit_access ? null : false }),
     ...(download_allowed !== undefined && { download_allowed }),
   } as Patch<LibraryKind>)
 }

@@ -5,8 +5,7 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { closeTo } from '#server/core/reach/closeTo.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { withoutLeavers } from '#server/core/reach/withoutLeavers.ts'
-import { findCustomerWorkOpenTo, findLinksBy, findTasksOpenTo } from '#server/sharing/queries.ts'
-import { endPublicLinks } from '#server/sharing/shared/publicLinks.ts'
+import { closeLinksOf, findCustomerWorkOpenTo, findTasksOpenTo } from '#server/sharing/queries.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
 const without = (emails: string[] | undefined, email: string) => emails?.filter(each => each !== email)
@@ -59,7 +58,7 @@ const endAccess: Follower = async (changes, c) => {
           leader_emails: without(leader_emails, email),
         }))
     await closeTo([email], workspaceId, inside, c.queries)
-    await endPublicLinks(c, await findLinksBy(c.queries, workspaceId, user_id))
+    for (const { kind, record } of await closeLinksOf(c.queries, workspaceId, user_id)) await inside.renew(kind, record)
     if (await closeSome(c, email)) await c.start(closeRest, { workspace: workspaceId, email })
   }
 }

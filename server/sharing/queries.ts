@@ -55,9 +55,15 @@ export const listLinks = ({ query }: Queries, purpose: string, record: string) =
     [purpose, record],
   )
 
-/** What a colleague has shared from a workspace. What the business has sent isn't theirs. */
-export const findLinksBy = ({ query }: Queries, home: string, maker: string) =>
-  query<{ id: string }>('select id from public_link where home = $1 and maker = $2 and is_theirs', [home, maker])
+/**
+ * Closes what a colleague has shared from a workspace, also for the case that they come back: it is nobody's from then on, and those who look
+ * after it still read that there is such a link. What the business has sent isn't theirs.
+ */
+export const closeLinksOf = ({ query }: Queries, home: string, maker: string) =>
+  query<{ kind: Kind; record: string }>(
+    `update public_link set maker = '' where home = $1 and maker = $2 and is_theirs returning kind, record`,
+    [home, maker],
+  )
 
 export const deleteLinks = ({ query }: Queries, ids: string[]) =>
   query<{ home: string; kind: Kind; record: string }>(

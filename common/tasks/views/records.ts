@@ -12,6 +12,8 @@ declare module '#common/core/records.ts' {
       list_id?: string | null
       /** Only its creator and invited people see it. */
       is_private: boolean
+      /** False while it is private: it takes over nobody from what it is for. */
+      inherit_access?: boolean | null
       member_emails?: string[]
       /** Only its creator changes it. */
       is_protected: boolean

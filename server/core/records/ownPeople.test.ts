@@ -115,6 +115,20 @@ test('what is private stays so as it moves into a private place, or was left in 
   expect(await levelOf(eve, 'List', shared)).toBe('MANAGE')
 })
 
+test('a private folder of the library keeps its own people, also if it inherited nothing for a while', async () => {
+  const library = await run(tom, 'createLibrary', { name: 'Contracts' })
+  const { id } = await run(eve, 'createLibraryFolder', { name: 'Salaries', parent_id: library.id })
+  for (const inherit_access of [false, true])
+    await run(eve, 'setLibraryAccess', { kind: 'DocumentFolder', id, inherit_access })
+  expect(await levelOf(tom, 'DocumentFolder', id)).toBe('MANAGE')
+  await open(eve, 'DocumentFolder', id, false)
+  await open(tom, 'DocumentLibrary', library.id, false)
+  expect([await levelOf(tom, 'DocumentFolder', id), await levelOf(eve, 'DocumentFolder', id)]).toEqual([
+    undefined,
+    'MANAGE',
+  ])
+})
+
 test('a copy of a private list is as private', async () => {
   const { space_id } = await makePlace()
   const id = await make(eve, 'List', { space_id, is_private: true })

@@ -130,7 +130,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     if (!doc.is_private) return isSet && doc.inherit_access === false ? { inherit_access: null } : {}
     if (people || isPersonal || typeof doc.inherit_access === 'boolean') return {}
     const to = parent?.[1] || caller.workspace
-    if (!from || !(await crossesBorder(queries, { from, to })))
+    // What becomes a place, or is one no more, stays where it is.
+    if (!from || from === to || !(await crossesBorder(queries, { from, to })))
       return (await isSheltered(queries, to)) ? {} : { inherit_access: false }
     // Whoever moves it has perhaps reached it with the others there.
     const members = [...((doc.member_emails as string[] | undefined) ?? []), caller.email]

@@ -50,6 +50,7 @@ export default feature(functions, f => {
       name,
       list_id: z.string().nullish(),
       is_private: z.boolean(),
+      inherit_access: z.boolean().nullish(),
       member_emails: someOf(z.string().trim().toLowerCase()).optional(),
       is_protected: z.boolean(),
       archived_at: z.string().nullish(),

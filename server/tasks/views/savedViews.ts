@@ -5,6 +5,9 @@ import { viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
+/** Only its creator and the people whom they invite see a private one, also in a place that is private itself. */
+const audienceOf = (is_private: boolean) => ({ is_private, ...(is_private && { inherit_access: false }) })
+
 const kinds = { WORKSPACE: 'Workspace', SPACE: 'Space', FOLDER: 'Folder', LIST: 'List' } as const
 
 export async function createView(input: InputOf<typeof functions.createView>, c: Changing) {
@@ -13,7 +16,7 @@ export async function createView(input: InputOf<typeof functions.createView>, c:
   if (workspace_id !== c.caller.workspace) throw wrongInput('This belongs to another workspace.')
   await c.check(kinds[scope_type], scope_id, 'VIEW')
   const list_id = scope_type === 'LIST' ? scope_id : null
-  return { view: await c.asSystem.create('View', { ...view, list_id, is_private, is_protected: false }) }
+  return { view: await c.asSystem.create('View', { ...view, list_id, ...audienceOf(is_private), is_protected: false }) }
 }
 
 export async function updateView({ view_id, ...patch }: InputOf<typeof functions.updateView>, c: Changing) {
@@ -27,7 +30,7 @@ export async function updateView({ view_id, ...patch }: InputOf<typeof functions
   // Whoever has arranged the tasks for themselves keeps that until then.
   const isArranged = !isSame(viewPreferencesFromSavedView(view), viewPreferencesFromSavedView({ ...view, ...patch }))
   const arranged = isArranged ? new Date().toISOString() : arranged_at
-  return { view: await c.asSystem.update('View', view_id, { ...patch, arranged_at: arranged }) }
+  return { view: await c.asSystem.update('View', view_id, { ...patch, ...audienceOf(limits), arranged_at: arranged }) }
 }
 
 export async function deleteView({ view_id }: { view_id: string }, c: Changing) {
