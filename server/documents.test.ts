@@ -270,14 +270,14 @@ test('a public link ends at what is closed inside, though its maker reads on', a
   expect(await run('nobody', 'readSharedFolder', after)).toBe('404 LINK_EXPIRED')
 })
 
-test('a link ends when its maker leaves, and stays closed when they are back', async () => {
+test('whoever shares an item sees that a link no longer works once its maker has left', async () => {
   const folder = { kind: 'DocumentFolder', id: (await addFolder('For the yard', library.id, 'bea')).id }
   const { path } = await run('bea', 'makeLibraryLink', { ...folder, days: 7, download_allowed: false })
   const look = () => run('nobody', 'readSharedFolder', { token: path.split('/').at(-1) })
   const list = () => run('ada', 'listLibraryLinks', folder)
   expect([await look(), await list()]).toMatchObject([{ items: [] }, [{ is_open: true }]])
   await setStatus('deactivated')
-  expect([await look(), await list()]).toEqual(['404 LINK_EXPIRED', []])
+  expect([await look(), await list()]).toMatchObject(['404 LINK_EXPIRED', [{ is_open: false }]])
   await setStatus('active')
   expect(await look()).toBe('404 LINK_EXPIRED')
 })
