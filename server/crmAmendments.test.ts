@@ -230,6 +230,27 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   expect(await readLeft(deal)).toEqual([])
 })
 
+test('what was invoiced for an amendment that was voided since is not invoiced again for what it had replaced', async () => {
+  const usual = { enabled: false, timezone: '', conditionMode: 'ANY', approvalMode: 'ANY', allowSelfApproval: false }
+  async function publish(documentRules: object | null) {
+    const [policy] = await call('ada', 'GET /entities/CrmApprovalPolicy')
+    const { id, record_revision: revision } = policy ?? {}
+    const rules = { ...usual, documentRules, conditions: [], reviewers: [] }
+    expect(await ask('publishPolicy', { ...rules, id, revision })).toBeTypeOf('object')
+  }
+  const deal = await openDeal()
+  const first = await accept(deal, [sails, cover])
+  const second = await accept(deal, [sails], { amendsQuoteId: first })
+  await invoice(second, { sails: '3' })
+  await publish({ editableStatuses: ['ACCEPTED'], maxEditDays: null, allowDuplicateProducts: true })
+  const document = toDocument([sails], { amendsQuoteId: first })
+  await ask('saveQuoteVersion', { record_id: second, version: 1, document })
+  await publish(null)
+  await ask('issueQuotation', { record_id: second, version: 2 })
+  expect(await ask('voidNumber', { record_id: second, version: 2, reason: 'Wrong boat' })).toBeTypeOf('object')
+  expect(await readLeft(deal)).toEqual(['1 sails', '1 cover'])
+})
+
 test('pieces that are taken back name their product, with the tax of the invoice on which they stood', async () => {
   const deal = await openDeal()
   const first = await accept(deal, [sails])

@@ -556,6 +556,16 @@ test('whoever has asked something by mail waits until a colleague has answered, 
   await change('RetrievedMessage', question, { folderIds: ['archive'] })
   expect(await waiting()).toEqual([])
 
+  // Those who share the mailbox heard once of all that somebody asks there, until nothing of it waits.
+  const asked = [await receive('ole@mail.test', { folderIds }), await receive('ole@mail.test', { folderIds })]
+  const told = () => filter('ada', 'InboxItem', { group_key: 'CrmEmail sales ole@mail.test' })
+  await expect.poll(told).toMatchObject([{ status: 'UNREAD', quoted: { id: asked[1] } }])
+  for (const id of asked) {
+    expect(await told()).toMatchObject([{ status: 'UNREAD' }])
+    await change('RetrievedMessage', id, { folderIds: ['archive'] })
+  }
+  await expect.poll(told).toMatchObject([{ status: 'READ' }])
+
   const sara = await addCustomer('Sara', 'sara13@mail.test')
   const { id: record_id } = await openTicket(sara.id)
   const source_id = await receive('sara13@mail.test', { folderIds })

@@ -210,6 +210,20 @@ test.each<[string, (their: { phone: string; address: string; customer_id: string
   expect(await standing()).toEqual(['CANCELLED', 'CANCELLED', 'WAITING'])
 })
 
+test('a lead stays in what was begun after its customer had written, also once somebody says who they are', async () => {
+  const phone = `+4860124${1000 + keys}`
+  const { conversation } = await write({ id: phone }, 'SMS', 'Do you build roofs?')
+  const contact_points = [{ kind: 'PHONE', value: phone }]
+  const { id: customer } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: `Mona ${phone}`, contact_points })
+  const { id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Roof', customer_id: customer })
+  await enroll(id, 'ada')
+  await expect.poll(() => doneIn(id)).toEqual([['WAITING', 1]])
+  await ask('ada', 'assignInbound', { conversation_id: conversation.id, record_id: id })
+  expect(await runsOf(id)).toMatchObject([{ status: 'WAITING' }])
+  await write({ id: phone }, 'SMS', 'Hello?')
+  expect(await runsOf(id)).toMatchObject([{ status: 'CANCELLED' }])
+})
+
 test('a lead leaves its sequences when a message of theirs may not have arrived', async () => {
   const { id: record_id } = await addLead()
   await enroll(record_id)

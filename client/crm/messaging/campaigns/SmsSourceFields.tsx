@@ -3,6 +3,7 @@ import { SectionLink } from '#client/crm/foundation/shared/SectionLink.tsx'
 import type { SourceFieldsProps } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { useTemplateVersions } from '#client/crm/messaging/campaigns/useTemplateVersions.ts'
+import { useReceivingLines } from '#client/crm/messaging/shared/useReceivingLines.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -19,12 +20,13 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
   const chosen = template_version_id ? [template_version_id] : []
   const templates = useTemplateVersions('CrmMessageTemplate', { chosen, purpose })
   const connected = useRecords('SmsPanel', { query: { enabled: true }, sort: 'name' })
-  const received = useRecords('ReceivingSettings', { query: { enabled: true } })
-  const unread = [templates, connected, received].find(({ error }) => error)
-  const [versions, panels, receiving] = [templates.versions, connected.records, received.records]
+  const receiving = useReceivingLines()
+  const unread = [templates, connected, receiving].find(({ error }) => error)
+  const [versions, panels] = [templates.versions, connected.records]
   const panel = panels.find(({ id }) => id === connection_id)
-  const heard = receiving.find(({ panel_id }) => panel_id === connection_id)?.lines ?? []
-  const lines = (panel?.allowedSenderLines ?? []).filter(line => purpose === 'SERVICE' || heard.includes(line))
+  const lines = (panel?.allowedSenderLines ?? []).filter(line =>
+    receiving.mayLeaveFrom({ channel_id: connection_id, line }, purpose),
+  )
   const fitting = versions.filter(({ body }) => !isAboutRecord(body))
   return (
     <>
@@ -78,7 +80,7 @@ export function SmsSourceFields({ value, onChange }: SourceFieldsProps) {
         options={lines.map(line => [line, `\u2066${line}\u2069`] as const)}
         placeholder={t('Choose a sender')}
       />
-      {panel && !lines.length && !received.isLoading && !received.error && (
+      {panel && !lines.length && !receiving.isLoading && !receiving.error && (
         <Notice action={<SectionLink section="panels" />}>
           {t(
             'Marketing requires a sender with a qualified incoming opt-out connection. Configure it in the connected panel.',

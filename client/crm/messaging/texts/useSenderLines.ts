@@ -1,15 +1,14 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useReceivingLines } from '#client/crm/messaging/shared/useReceivingLines.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
-/** All lines from which the workspace writes to customers. Marketing leaves only from those that receive answers. */
+/** All lines from which the workspace writes to customers for this. */
 export function useSenderLines(purpose: RecordOf<'CrmMessage'>['purpose']) {
   const { records, isLoading } = useRecords('SmsPanel', { query: { enabled: true }, sort: 'created_date' })
-  const received = useRecords('ReceivingSettings', { query: { enabled: true } })
-  const mayLeave = (id: string, line: string) =>
-    purpose !== 'MARKETING' || received.records.some(({ panel_id, lines }) => panel_id === id && lines.includes(line))
+  const receiving = useReceivingLines()
   const lines = records.flatMap(({ id: channel_id, name, provider, allowedSenderLines }) =>
     allowedSenderLines
-      .filter(line => mayLeave(channel_id, line))
+      .filter(line => receiving.mayLeaveFrom({ channel_id, line }, purpose))
       .map(line => ({
         channel_id,
         line,
@@ -18,5 +17,5 @@ export function useSenderLines(purpose: RecordOf<'CrmMessage'>['purpose']) {
         label: `\u2066${line}\u2069 · ${name}`,
       })),
   )
-  return { lines, isLoading: isLoading || received.isLoading }
+  return { lines, isLoading: isLoading || receiving.isLoading }
 }

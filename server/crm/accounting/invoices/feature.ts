@@ -63,6 +63,7 @@ export default feature(functions, f => {
     parent: { CrmRecord: 'record_id' },
     read: 'SYSTEM',
     write: 'SYSTEM',
+    index: ['externalId'],
     sample: { state: 'CANCELLED' }, // others are looked up
   })
 

@@ -22,6 +22,7 @@ import {
 } from '#common/crm/accounting/invoices/draftLines.ts'
 import type { InvoicedLine } from '#common/crm/accounting/invoices/records.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findFamily } from '#server/crm/accounting/shared/findFamily.ts'
 import { type Invoiced, listInvoiced } from '#server/crm/accounting/shared/listInvoiced.ts'
 import { type Agreed, agreeOn, readAgreement } from '#server/crm/accounting/shared/readAgreement.ts'
 
@@ -166,9 +167,12 @@ function findCorrections(
 ) {
   const corrections: Entry[] = []
   let rest = sum(compared.map(({ corrected }) => corrected))
-  for (let count = 2; count <= accepted.length && isPositive(rest); count++) {
+  for (let count = 2; count <= accepted.length + 1 && isPositive(rest); count++) {
     const agreed = agreeOn(accepted.slice(0, count))
-    const known = entries.filter(({ record_id }) => agreed.some(({ quote }) => quote.id === record_id))
+    // Comes last: what was invoiced for something that was voided since.
+    const isKnown = ({ record_id }: Entry) =>
+      count > accepted.length || agreed.some(({ quote }) => quote.id === record_id)
+    const known = entries.filter(isKnown)
     for (const { amount, parts } of match(agreed, [...known, ...corrections], on).differences) {
       const due = minus(amount)
       if (!isPositive(due)) continue
@@ -192,24 +196,29 @@ export async function compareInvoiced(
   quote: RecordOf<'CrmRecord'>,
   inside: Pick<Reading, 'list'>,
 ): Promise<Comparison> {
-  const accepted = await readAgreement(quote, inside)
+  const family = await findFamily(quote, inside)
+  const accepted = await readAgreement(quote, inside, family)
   const invoiced = await listInvoiced(
-    accepted.map(({ quote }) => quote.id),
+    family.map(({ id }) => id),
     inside,
   )
   const ofItems = invoiced.filter(({ billingCycle }) => !billingCycle)
-  if (accepted.length < 2) {
+  // An amendment can have been voided since: what was invoiced for it still is.
+  const isOfVoided = ({ record_id }: Invoiced) => !accepted.some(({ quote }) => quote.id === record_id)
+  if (!accepted.length || (accepted.length === 1 && !ofItems.some(isOfVoided))) {
     const taken = ofItems.flatMap(({ record_id, lines }) => lines.map(line => ({ ...line, record_id })))
     return { accepted, invoiced, taken, differences: [] }
   }
   // Where a quotation repeats, nothing is counted back.
-  const compared = ofItems.filter(({ record_id }) => {
-    const at = accepted.findIndex(({ quote }) => quote.id === record_id)
+  const compared = ofItems.filter(draft => {
+    if (isOfVoided(draft)) return true
+    const at = accepted.findIndex(({ quote }) => quote.id === draft.record_id)
     const { place } = accepted[at]!
     return !accepted.slice(at).some(each => each.place === place && each.version.snapshot.recurrence)
   })
   const versions = new Map(accepted.map(({ version, all }) => [version.id, all]))
-  const older = compared.flatMap(({ quoteVersionId: id }) => (versions.has(id) ? [] : id))
+  const named = compared.flatMap(({ quoteVersionId, lines }) => lines.map(line => line.version_id ?? quoteVersionId))
+  const older = [...new Set(named)].filter(id => !versions.has(id))
   if (older.length)
     for (const { id, snapshot } of await inside.list('CrmQuoteVersion', { query: { id: older }, limit: 1000 }))
       versions.set(id, invoiceableLines(snapshot))

@@ -67,9 +67,9 @@ export function agreeOn(accepted: readonly Accepted[]): Agreed[] {
   return agreed
 }
 
-/** What a customer has agreed to with a quotation and all that change it, in the order in which they have accepted them. */
-export async function readAgreement(quote: Quote, inside: Pick<Reading, 'list'>) {
-  const family = await findFamily(quote, inside)
+/** What a customer has agreed to with a quotation and all that change it, in the order in which they have accepted them. `known`: all these. */
+export async function readAgreement(quote: Quote, inside: Pick<Reading, 'list'>, known?: Quote[]) {
+  const family = known ?? (await findFamily(quote, inside))
   const query =
     family.length > 1
       ? { record_id: family.map(({ id }) => id) }

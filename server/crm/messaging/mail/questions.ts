@@ -3,11 +3,14 @@ import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { isNews, isOwn } from '#server/crm/messaging/mail/tellOfMail.ts'
+import { isNews, isOwn, newsOfSender } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findUnansweredEmails } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import type { MailConversation } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
+
+/** With so many open, a notice more or less counts for nothing. */
+const MOST_QUESTIONS = 500
 
 /** Has conversations by mail say again whether somebody waits there for an answer: whoever has read a mail has not answered it. */
 export async function renewQuestions(conversations: readonly MailConversation[], c: Changing) {
@@ -19,8 +22,18 @@ export async function renewQuestions(conversations: readonly MailConversation[],
     if (known && question?.message_id === known.message_id && question.record_id === known.record_id) continue
     if (known) await c.asSystem.remove('CrmEmailQuestion', known.id)
     if (question) await c.asSystem.create('CrmEmailQuestion', question)
-    else if (known) await settleForAll(c, [`CrmEmail ${thread_id}`])
+    else if (known) await settleForAll(c, [`CrmEmail ${thread_id}`, ...(await findSettledNews(known, c))])
   }
+}
+
+/** What those who share a mailbox were told of a sender, if that has no other question there. */
+async function findSettledNews({ connection_id, message_id }: RecordOf<'CrmEmailQuestion'>, { asSystem: c }: Changing) {
+  const others = await c.list('CrmEmailQuestion', { query: { connection_id }, limit: MOST_QUESTIONS })
+  const id = [message_id, ...others.map(other => other.message_id)]
+  const mails = await c.list('RetrievedMessage', { query: { id }, projection: 'row', limit: id.length })
+  const asked = mails.find(mail => mail.id === message_id)
+  const news = asked && newsOfSender(asked)
+  return news && mails.every(mail => mail === asked || newsOfSender(mail) !== news) ? [news] : []
 }
 
 /** The first mail there to which somebody waits for an answer. In a mailbox of one person, only customers are asked about. */

@@ -36,6 +36,10 @@ export async function isOwn(mail: RecordOf<'RetrievedMessage'>, c: Changing) {
   return !!(await (await openColleagues(c.queries, c.caller.workspace)).find(address))
 }
 
+/** Whoever writes hundreds of emails must not bury what others wait for: those who share a mailbox have one notice of a sender. */
+export const newsOfSender = ({ connectionId, parsed }: RecordOf<'RetrievedMessage'>) =>
+  `CrmEmail ${connectionId} ${parsed.from[0]?.address.toLowerCase() ?? ''}`
+
 /** Nobody waits for an answer there. */
 const ASIDE = ['DRAFTS', 'JUNK', 'TRASH'] as const
 
@@ -44,7 +48,7 @@ const ASIDE = ['DRAFTS', 'JUNK', 'TRASH'] as const
  * is everybody who writes to them, so there only what `wasAboutRecord` counts.
  */
 export async function tellOfMail(c: Changing, mail: RecordOf<'RetrievedMessage'>, wasAboutRecord: boolean) {
-  const { id, connectionId, parsed, locations, folderIds, created_date } = mail
+  const { id, connectionId, locations, folderIds, created_date } = mail
   const mailbox = await c.asSystem.get('MailboxConnection', connectionId)
   // What lay there before it was connected is no news, nor what somebody has read elsewhere.
   const isOld = created_date < mailbox.created_date || (locations.length > 0 && locations.every(({ seen }) => seen))
@@ -65,8 +69,7 @@ export async function tellOfMail(c: Changing, mail: RecordOf<'RetrievedMessage'>
     quoted: { entity: 'RetrievedMessage', id },
     url: address({ mailbox: connectionId, message: id }),
     workspace,
-    // Whoever writes hundreds of emails must not bury what others wait for.
-    group: `CrmEmail ${connectionId} ${parsed.from[0]!.address.toLowerCase()}`,
+    group: newsOfSender(mail),
     urlOfAll: address({ connection: connectionId }),
   })
 }

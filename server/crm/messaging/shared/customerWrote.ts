@@ -46,7 +46,8 @@ export async function customerWrote(
       : {},
   )
   if (record.kind === 'TICKET' && !isOptOut && asked_at !== null) await awaitReply(c, record_id, asked_at)
-  await endSequences(c, { id: record.customer_id })
+  // What was written earlier has ended those that had begun by then: see `endSequencesOfWriter`.
+  if (asked_at === undefined) await endSequences(c, { id: record.customer_id })
   if (record.kind === 'LEAD') await c.asSystem.create('CrmReply', { record_id })
   if (isOptOut) return []
   const keepers = (await findPresentKeepers(c, record)).map(({ email }) => email)
