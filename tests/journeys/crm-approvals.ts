@@ -111,10 +111,10 @@ test('on a phone, in Persian, a colleague opens a request from its notification 
   const bea = await visit('/Inbox', { person: 'bea', language: 'fa', width: 390 }, server)
   await bea.getByText('Night tours').first().click()
   await bea.getByRole('dialog').getByText('باز کردن', { exact: true }).click()
-  await bea.getByRole('textbox', { name: 'مستند تصمیم' }).fill('شب‌ها قایق نداریم.')
-  await bea.getByRole('checkbox', { name: 'نسخهٔ ۱ را با قیمت‌ها و شرایطش بازبینی کردم.' }).check()
+  await bea.getByRole('textbox', { name: 'مدرک یا دلیل' }).fill('شب‌ها قایق نداریم.')
+  await bea.getByRole('checkbox', { name: 'نسخهٔ ۱ را با قیمت‌ها و شرایطش بررسی کردم.' }).check()
   await bea.getByRole('button', { name: 'رد', exact: true }).click()
-  await bea.getByText('رد داخلی شده').waitFor()
+  await bea.getByText('همکاران رد کردند').waitFor()
 
   await ada.goto(`/CRM?section=quotes&record=${record_id}`)
   const state = ada.getByRole('region', { name: 'Pricing, approval and issue' })

@@ -44,11 +44,11 @@ test('a customer lets one colleague read the balance of her own SMS account, unt
   await asking.getByRole('button', { name: 'Ask the customer' }).click()
 
   const una = await visit('/CustomerPortal/workspace', { person: 'una', language: 'fa', width: 390 }, server)
-  await una.getByRole('button', { name: 'بازبینی دسترسی پشتیبانی' }).click()
+  await una.getByRole('button', { name: 'بررسی درخواست' }).click()
   const decision = una.getByRole('dialog')
-  await decision.getByLabel('اجازهٔ خواندن خطوط ارسال').uncheck()
-  await decision.getByLabel('این فرد پشتیبان').check()
-  await decision.getByRole('button', { name: 'تأیید دسترسی محدود' }).click()
+  await decision.getByLabel('دیدن خطوط ارسال').uncheck()
+  await decision.getByLabel('می‌دانم چه کسی').check()
+  await decision.getByRole('button', { name: 'اجازهٔ دسترسی' }).click()
 
   await bea.getByRole('button', { name: 'Read approved panel data' }).click()
   await bea.getByText('Balance: 1,250').waitFor()
@@ -56,7 +56,7 @@ test('a customer lets one colleague read the balance of her own SMS account, unt
   await ada.getByText('Active').first().waitFor()
   expect(await ada.getByRole('button', { name: 'Read approved panel data' }).count()).toBe(0)
 
-  await una.getByRole('button', { name: 'بازبینی دسترسی پشتیبانی' }).click()
+  await una.getByRole('button', { name: 'بررسی درخواست' }).click()
   await decision.getByRole('checkbox').check()
   await decision.getByRole('button', { name: 'پس گرفتن دسترسی' }).click()
   await bea.getByText('Balance: 1,250').waitFor({ state: 'detached' })

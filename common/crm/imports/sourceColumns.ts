@@ -49,7 +49,7 @@ export interface SourceColumn {
 
 const id: SourceColumn = {
   name: 'external_id',
-  title: ['Source ID', 'شناسهٔ منبع', 'Kaynak kimliği'],
+  title: ['Source ID', 'شناسه', 'Kimlik no'],
   type: 'text',
   isRequired: true,
   heads: 'id|no|nr|شناسه|kimlik',

@@ -2,7 +2,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
   'One original recovery Task is already linked.': [
-    'یک تسک بازیابی از پیش متصل است.',
+    'برای این یک تسک پیگیری هست.',
     'Bir geri kazanma görevi zaten bağlı.',
   ],
 })
