@@ -84,7 +84,7 @@ test('somebody writes to a segment in Persian, and chooses which number of a cus
   await ada.getByRole('region', { name: 'Will receive it' }).getByText('Sara Karimi').waitFor()
   await ada.getByRole('button', { name: 'Exact-purpose consent required 1' }).click()
   await ada.getByText('Tom Weber').waitFor()
-  await ada.getByLabel('I reviewed the recipients, the text and the sender.').check()
+  await ada.getByLabel('I have checked the recipients, the text and the sender.').check()
   await ada.getByRole('button', { name: 'Launch for 3 customers' }).click()
   await ada.getByRole('status').getByText('Ended').waitFor()
   expect(host.heard.map(({ to }) => to).toSorted()).toEqual([numbers.mobile, numbers.marek, numbers.leyla].toSorted())
@@ -114,7 +114,7 @@ async function review({ server, list, panel }: Awaited<ReturnType<typeof openSho
   return { campaign, page: `/CRM?section=campaigns&campaign=${campaign.id}` }
 }
 async function launch(page: Page) {
-  await page.getByLabel('I reviewed the recipients, the text and the sender.').check()
+  await page.getByLabel('I have checked the recipients, the text and the sender.').check()
   await page.getByRole('button', { name: 'Launch for 3 customers' }).click()
 }
 
@@ -192,7 +192,7 @@ test('a campaign is launched once, by people who may', async () => {
   await server.call('shareCampaign', { ...people, reader_emails: [], editor_emails: ['bea@example.com'] })
   const ada = await visit(page, { person: 'ada' }, server)
   const bea = await visit(page, { person: 'bea' }, server)
-  await bea.getByLabel('I reviewed the recipients, the text and the sender.').check()
+  await bea.getByLabel('I have checked the recipients, the text and the sender.').check()
   // The server hears of it, and nobody hears the answer.
   await ada.route('**/functions/launchRun', async route => {
     await route.fetch()
@@ -212,7 +212,7 @@ test('a campaign is launched once, by people who may', async () => {
   await server.call('shareCampaign', { ...people, reader_emails: ['bea@example.com'], editor_emails: [] })
   await bea.reload()
   await bea.getByRole('tab', { name: 'Audience' }).click()
-  await bea.getByText('Nobody has reviewed yet who gets it').waitFor()
+  await bea.getByText('Nobody has checked yet who gets it').waitFor()
   expect(await bea.getByRole('button', { name: 'Review audience' }).count()).toBe(0)
   await expect(server.call('reviewAudience', { campaign_id: campaign.id }, 'bea')).rejects.toThrow('FORBIDDEN')
   await server.restart(async folder => {

@@ -25,13 +25,13 @@ test('a customer lets one colleague read the balance of her own SMS account, unt
 
   const place = `/CRM?section=service-accounts&record=${account.id}`
   const ada = await visit(place, { person: 'ada' }, server)
-  await ada.getByRole('button', { name: 'Bind panel' }).click()
-  const binding = ada.getByRole('dialog', { name: 'Bind panel' })
+  await ada.getByRole('button', { name: 'Connect panel' }).click()
+  const binding = ada.getByRole('dialog', { name: 'Connect panel' })
   await binding.getByLabel('Panel username').fill(smsKeys.FARAPAYAMAK.username)
   await binding.getByLabel('Panel API key').fill(smsKeys.FARAPAYAMAK.apiKey)
   await binding.getByLabel('How do you know that this panel is theirs?').fill('She has shown us its page.')
   await binding.getByRole('checkbox').check()
-  await binding.getByRole('button', { name: 'Check and bind' }).click()
+  await binding.getByRole('button', { name: 'Check and connect' }).click()
   await binding.waitFor({ state: 'detached' })
 
   const bea = await visit(place, { person: 'bea' }, server)

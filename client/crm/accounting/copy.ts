@@ -218,7 +218,7 @@ export const { useText } = defineCopy({
     'Hesabın kime ait olduğunu belirtirsiniz. Muhasebede bir şey değişmez.',
   ],
   'Review this account': ['ادامه', 'Hesaba bak'],
-  'There is no connection whose accounts you may bind.': [
+  'There is no connection whose accounts you may link.': [
     'حسابی نیست که بتوانید وصل کنید.',
     'Hesap bağlayabileceğiniz bir muhasebe bağlantısı yok.',
   ],
@@ -239,7 +239,7 @@ export const { useText } = defineCopy({
   ],
   'Reviewed original association': ['وصل است', 'Bağlı'],
   'Review restore': ['وصل کردن دوباره', 'Yeniden bağla'],
-  'Review retirement': ['جدا کردن', 'Bağlantıyı kaldır'],
+  'Review retirement': ['جدا کردن', 'Kaldır'],
   'Review association': ['بررسی', 'Kontrol et'],
   'Retire original finance association': ['جدا کردن', 'Bağlantıyı kaldır'],
   'Restore original finance association': ['وصل کردن دوباره', 'Yeniden bağla'],
@@ -284,7 +284,7 @@ export const { useText } = defineCopy({
     'اطلاعات حسابداری را بیاورید',
     'Muhasebe programınızdaki bilgileri ekleyin',
   ],
-  'Choose a CSV or JSON file with accounts, invoices or payments. Nothing is stored before you have reviewed it.': [
+  'Choose a CSV or JSON file with accounts, invoices or payments. Nothing is stored before you have checked it.': [
     'یک فایل CSV یا JSON با حساب‌ها، فاکتورها یا پرداخت‌ها انتخاب کنید. تا بررسی نکنید چیزی ذخیره نمی‌شود.',
     'Hesap, fatura veya ödeme içeren bir CSV ya da JSON dosyası seçin. Siz kontrol etmeden hiçbir şey kaydedilmez.',
   ],
@@ -327,7 +327,7 @@ export const { useText } = defineCopy({
   'ID in the accounting system': ['شناسه در حسابداری', 'Muhasebedeki numarası'],
   'Generation of the source': ['دورهٔ اتصال', 'Kaynağın kaçıncı kurulumu'],
   'Version of the record': ['نسخه', 'Kaydın sürümü'],
-  'Observations known so far': ['تعداد دفعات دریافت تا کنون', 'Şimdiye kadar gelen sürümler'],
+  'Versions known so far': ['تعداد دفعات دریافت تا کنون', 'Şimdiye kadar gelen sürümler'],
   Number: ['شماره', 'Numara', 'of an invoice'],
   'Name or title': ['نام یا عنوان', 'Ad veya başlık'],
   'Unit of the amounts': ['واحد مبلغ‌ها', 'Tutarların birimi'],

@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   'Exact CRM operation': ['کار', 'İşlem'],
   'Choose an operation': ['انتخاب کار', 'Bir işlem seçin'],
   'Required scopes': ['دسترسی‌های لازم', 'Gereken izinler'],
-  Request: ['درخواست', 'İstek'],
+  Request: ['درخواست', 'İstek', 'to the API'],
   'Returns only currently permitted original data. External reads also require export permission.': [
     'فقط آنچه را می‌توانید ببینید برمی‌گرداند. برای خواندن از بیرون، اجازهٔ خروجی گرفتن هم لازم است.',
     'Yalnızca anahtarı oluşturan kişinin görebildiği verileri döndürür. Okumak için dışa aktarma izni de gerekir.',
@@ -25,9 +25,9 @@ export const { useText } = defineCopy({
       'پیش از ثبت بررسی می‌شود که اجازه دارید و در این میان چیزی تغییر نکرده است. درخواست تکراری دوباره انجام نمی‌شود.',
       'Kaydetmeden önce izinler ve kaydın son hali kontrol edilir. Aynı istek yeniden gelirse ikinci kez kaydedilmez.',
     ],
-  'Download operation reference': ['دریافت راهنما', 'Açıklamayı indir'],
+  'Download operation reference': ['دانلود راهنما', 'Açıklamayı indir'],
   'Operation reference downloaded. It contains no key or customer data.': [
-    'راهنما دریافت شد. کلید یا اطلاعات مشتری در آن نیست.',
+    'راهنما دانلود شد. کلید یا اطلاعات مشتری در آن نیست.',
     'Açıklama indirildi. İçinde anahtar veya müşteri bilgisi yok.',
   ],
   'Events of automations': ['رویدادهای اتوماسیون', 'Otomasyon olayları'],

@@ -69,7 +69,7 @@ export const { useText } = defineCopy({
   Amount: ['مبلغ', 'Tutar'],
   'Percent or amount': ['درصد یا مبلغ', 'Yüzde ya da tutar'],
   'Discount of this item': ['تخفیف این قلم', 'Bu kalemin indirimi'],
-  Kind: ['مبلغ', 'Tür'],
+  Kind: ['نوع', 'Tür'],
   'Levy %': ['عوارض ٪', 'Harç %'],
   'Exempt · no charge': ['معاف · بدون هزینه', 'Muaf · ücretsiz'],
   'Eligible for document discount': ['در تخفیف کل حساب شود', 'Teklif indirimi uygulanır'],
@@ -213,10 +213,10 @@ export const { useText } = defineCopy({
   'Document language': ['زبان پیش‌فاکتور', 'Belge dili'],
   'Quotation document preview': ['پیش‌نمایش پیش‌فاکتور', 'Teklifin önizlemesi'],
   'Download the HTML document, or choose Save as PDF in the print dialog to share it.': [
-    'برای فرستادن، فایل HTML را دریافت کنید یا در پنجرهٔ چاپ «ذخیره به‌صورت PDF» را انتخاب کنید.',
+    'برای فرستادن، فایل HTML را دانلود کنید یا در پنجرهٔ چاپ «ذخیره به‌صورت PDF» را انتخاب کنید.',
     'Paylaşmak için HTML belgesini indirin veya yazdırma penceresinde PDF olarak kaydedin.',
   ],
-  'Download HTML': ['دریافت HTML', 'HTML indir'],
+  'Download HTML': ['دانلود HTML', 'HTML indir'],
   'Print / Save PDF': ['چاپ / ذخیرهٔ PDF', 'Yazdır / PDF kaydet'],
   'The document was not saved': ['فایل ذخیره نشد', 'Belge kaydedilmedi'],
 })

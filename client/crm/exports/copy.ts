@@ -39,7 +39,7 @@ export const { useText } = defineCopy({
     'اجازهٔ خروجی گرفتن از این فیلدها را ندارید.',
     'Bu alanların hiçbirini dışa aktaramazsınız.',
   ],
-  'I have reviewed what this file takes out of the CRM': [
+  'I have checked what leaves the CRM with this file': [
     'می‌دانم چه اطلاعاتی در این فایل از اینجا بیرون می‌رود',
     'CRM’den hangi bilgilerin çıktığını kontrol ettim',
   ],

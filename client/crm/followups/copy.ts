@@ -6,7 +6,7 @@ export const { useText } = defineCopy({
   'Ticket reaches a status': ['رسیدن درخواست به یک وضعیت', 'Talebin durumu değişti'],
   'On its way': ['در راه', 'Yolda'],
   'Is sent again': ['دوباره فرستاده می‌شود', 'Yeniden gönderiliyor'],
-  Acknowledged: ['تأییدشده', 'Ulaştı'],
+  Acknowledged: ['تأییدشده', 'Ulaştı', 'an event'],
   'Not acknowledged in time': ['به‌موقع پاسخی نیامد', 'Zamanında yanıt gelmedi'],
   'Not sent': ['ارسال نشد', 'Gönderilmedi'],
   'The destination does not answer.': ['برنامهٔ مقصد پاسخ نمی‌دهد.', 'Karşı taraf yanıt vermiyor.'],

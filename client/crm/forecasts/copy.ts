@@ -145,7 +145,7 @@ export const { useText } = defineCopy({
   'Pipeline / remaining target': ['فرصت‌ها نسبت به باقی‌ماندهٔ هدف', 'Açık fırsatlar / kalan hedef'],
   'Pipeline amount': ['مبلغ فرصت‌های در جریان', 'Açık fırsatların tutarı'],
   'Previous selection; access checked on save': ['انتخاب پیشین', 'Önceki seçim; kaydederken yeniden kontrol edilir'],
-  'Previously authorized forecasts are preserved. Whoever saves a new one needs the permission to manage forecasts.': [
+  'Earlier forecasts stay. Whoever saves a new one needs the permission to manage forecasts.': [
     'پیش‌بینی‌های پیشین می‌مانند. برای ذخیرهٔ پیش‌بینی تازه، اجازهٔ مدیریت پیش‌بینی‌ها لازم است.',
     'Önceki tahminler kalır. Yenisini kaydetmek için tahminleri yönetme izniniz olmalı.',
   ],

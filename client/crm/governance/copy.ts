@@ -16,7 +16,7 @@ export const { useText } = defineCopy({
   ],
   View: ['مشاهده', 'Görüntüleme'],
   'There is a property named “{0}” already.': ['ویژگی‌ای به نام «{0}» هست.', '“{0}” adlı bir alan zaten var.'],
-  'Workspace role': ['نقش ورکاسپیس', 'Rol'],
+  'Workspace role': ['نقش ورکاسپیس', 'Çalışma alanı rolü'],
   'Add change to draft': ['افزودن تغییر به پیش\u200cنویس', 'Taslağa ekle'],
   'Applies to': ['برای', 'Nerede'],
   'Choose a draft': ['یک پیش\u200cنویس انتخاب کنید', 'Bir taslak seçin'],

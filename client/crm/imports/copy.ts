@@ -36,12 +36,12 @@ export const { useText } = defineCopy({
   'Choose another file': ['انتخاب فایل دیگر', 'Başka dosya seç'],
   'File to import': ['فایلی که وارد می‌شود', 'İçe aktarılacak dosya'],
   'Bring your customers along': ['مشتریانتان را بیاورید', 'Müşterilerinizi buraya taşıyın'],
-  'Choose a table from Excel or another program: CSV, TSV or XLSX. Nothing becomes a customer before you have reviewed it.':
+  'Choose a table from Excel or another program: CSV, TSV or XLSX. Nothing becomes a customer before you have checked it.':
     [
       'جدولی از اکسل یا برنامه‌ای دیگر انتخاب کنید: CSV، TSV یا XLSX. تا شما بررسی نکنید، کسی به مشتریان اضافه نمی‌شود.',
       'Excel’den ya da başka bir programdan bir tablo seçin: CSV, TSV veya XLSX. Siz kontrol etmeden hiçbir satır müşteri olmaz.',
     ],
-  'Download a template': ['دریافت فایل نمونه', 'Şablon indir'],
+  'Download a template': ['دانلود فایل نمونه', 'Şablon indir'],
   'The template was not saved.': ['فایل نمونه ذخیره نشد.', 'Şablon kaydedilmedi.'],
   'Is being read': ['در حال خواندن', 'Okunuyor'],
   'Not read': ['خوانده نشد', 'Okunmadı'],
@@ -112,7 +112,7 @@ export const { useText } = defineCopy({
     'نخست بگویید شناسه‌ها از کدام برنامه یا فهرست است.',
     'Önce kimlik numaralarının nereden geldiğini yazın: bir programın ya da listenin adı yeter.',
   ],
-  'Nothing is added before you have reviewed it.': [
+  'Nothing is added before you have checked it.': [
     'تا بررسی نکنید، چیزی افزوده نمی‌شود.',
     'Siz kontrol etmeden hiçbir şey eklenmez.',
   ],
@@ -124,7 +124,7 @@ export const { useText } = defineCopy({
     'Bu aktarma silinmiş ya da size kapalı.',
   ],
   'The file is being read': ['فایل در حال خواندن است', 'Dosya okunuyor'],
-  '{0} of {1} rows can be reviewed': ['{0} ردیف از {1} آمادهٔ بررسی است', '{1} satırın {0} tanesi kontrole hazır'],
+  '{0} of {1} rows can be checked': ['{0} ردیف از {1} آمادهٔ بررسی است', '{1} satırın {0} tanesi kontrole hazır'],
   '{0} of {1} rows are accepted': ['{0} ردیف از {1} پذیرفته شد', '{1} satırın {0} tanesi kabul edildi'],
   'This import was cancelled. What was decided stays.': [
     'وارد کردن این فایل لغو شد. ردیف‌هایی که تکلیفشان روشن شده بود می‌مانند.',
@@ -139,7 +139,7 @@ export const { useText } = defineCopy({
   'Go on': ['ادامه', 'Devam et'],
   Errors: ['خطا', 'Hata'],
   'Possible duplicates': ['شاید تکراری', 'Zaten olabilir'],
-  Decided: ['تعیین تکلیف شده', 'Tamamlanan'],
+  Decided: ['تعیین تکلیف شده', 'Tamamlanan', 'rows'],
   'Show all {0}': ['نمایش همهٔ {0}', 'Tümünü göster ({0})'],
   'No name': ['بدون نام', 'Ad yok'],
   'Erased customer': ['مشتری پاک‌شده', 'Silinmiş müşteri'],

@@ -34,7 +34,7 @@ export const { useText } = defineCopy({
     'Kayıtlarda, mesajlarda, belgelerde ve görevlerde arayın.',
   ],
   'Search permitted original content': ['جستجو', 'Ara'],
-  Source: ['منبع', 'Nerede'],
+  Source: ['منبع', 'Nerede', 'where to search'],
   'Task comments': ['نظرهای تسک', 'Görev yorumları'],
   'Platform inquiry routing': ['پیام‌های وب‌سایت ریریدا', 'Web sitesinden gelen talepler'],
   'Review the submitted original and assign it to an internal CRM manager. The manager reviews the customer and creates the CRM destination.':
@@ -48,7 +48,7 @@ export const { useText } = defineCopy({
     'Kontrol etmek hiçbir şeyi yeniden göndermez. Yalnızca henüz kaydedilmemiş bir işlem iptal edilebilir.',
   ],
   'What the list shows': ['فهرست چه را نشان می‌دهد', 'Listede ne gösteriliyor'],
-  'Passed on': ['سپرده‌شده', 'Devredilenler'],
+  'Passed on': ['واگذارشده', 'Devredilenler'],
   'Nothing waits with anybody.': ['پیامی نزد کسی در انتظار نیست.', 'Bekleyen talep yok.'],
   'Search inquiries': ['جستجوی پیام‌ها', 'Taleplerde ara'],
   'No unassigned platform inquiries.': ['پیام تازه‌ای نیست.', 'Bekleyen talep yok.'],
@@ -79,11 +79,11 @@ export const { useText } = defineCopy({
     'پیام، ورکاسپیس و گیرنده درست است.',
     'Talebi, çalışma alanını ve kime gideceğini kontrol ettim.',
   ],
-  'Assign original inquiry': ['سپردن پیام', 'Devret'],
-  'Inquiry passed on': ['پیام سپرده شد', 'Talep devredildi'],
+  'Assign original inquiry': ['واگذار کردن پیام', 'Devret'],
+  'Inquiry passed on': ['پیام واگذار شد', 'Talep devredildi'],
   'Revoke original assignment': ['پس گرفتن پیام', 'Geri al'],
 
-  'Reviewed platform inquiries': ['پیام‌های سپرده‌شده', 'Size verilen talepler'],
+  'Reviewed platform inquiries': ['پیام‌های واگذارشده', 'Size verilen talepler'],
   'Choose the existing inquiry and its original customer. This creates one lead or ticket with the original source reference.':
     [
       'پیام و مشتری را انتخاب کنید تا از آن سرنخ یا درخواست پشتیبانی ساخته شود.',

@@ -57,7 +57,7 @@ export const { useText } = defineCopy({
   ],
   'Consent absent; attribution unavailable': ['موافقت نکرده است', 'İzin yok, nereden geldiği kaydedilmedi'],
   'Why are both right?': ['چرا هر دو درست‌اند؟', 'Neden ikisi de doğru?'],
-  'I reviewed the original response, its customer, and where it goes.': [
+  'I have checked the response, its customer, and where it goes.': [
     'پاسخ، مشتری و پرونده درست است.',
     'Yanıtı, müşteriyi ve ne oluşacağını kontrol ettim.',
   ],

@@ -26,7 +26,7 @@ export const { useText } = defineCopy({
     'کارشناسان این سند را کنار درخواست‌های این صف‌ها می‌بینند، اگر به آن دسترسی داشته باشند.',
     'Temsilciler belgeyi bu kuyruklardaki taleplerin yanında görür. Belgeyi açma izinleri olmalıdır.',
   ],
-  'Save reviewed guidance': ['ذخیرهٔ راهنما', 'İncelenen rehberi kaydet'],
+  'Save guidance': ['ذخیرهٔ راهنما', 'İncelenen rehberi kaydet'],
   'Only those who may edit this document can register it. Ask its author.': [
     'فقط کسی که این سند را ویرایش می‌کند می‌تواند آن را اضافه کند. از نویسنده‌اش بخواهید.',
     'Bu belgeyi yalnızca düzenleyebilenler ekleyebilir. Yazarına sorun.',
@@ -40,7 +40,7 @@ export const { useText } = defineCopy({
   Topics: ['موضوع‌ها', 'Konular'],
   'With commas between them': ['با ویرگول میان آن‌ها', 'Virgülle ayırın'],
   'Guidance language': ['زبان راهنما', 'Dil'],
-  'I reviewed this document and for whom it is.': [
+  'I have checked this document and who it is for.': [
     'این سند را خواندم و می‌دانم برای چه کسانی است.',
     'Belgeyi ve kimler için olduğunu kontrol ettim.',
   ],

@@ -131,7 +131,7 @@ export const { useText } = defineCopy({
   ],
   'Export journal': ['خروجی گرفتن از فهرست', 'Günlüğü indir'],
   'Export next page': ['خروجی صفحهٔ بعد', 'Sonraki sayfayı indir'],
-  'Reapply journal': ['اعمال دوبارهٔ فهرست', 'Günlüğü yeniden uygula'],
+  'Apply journal again': ['اعمال دوبارهٔ فهرست', 'Günlüğü yeniden uygula'],
   'Reapply retained erasure journal': ['اعمال دوبارهٔ فهرست پاک‌شده‌ها', 'Silme günlüğünü yeniden uygula'],
   'An operator must configure the independently retained latest journal anchor first. Apply every original page in order.':
     [

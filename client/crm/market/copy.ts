@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Noted: {0}': ['یادداشت: {0}', 'Not: {0}'],
   'Commerce connections': ['اتصال‌های فروشگاهی', 'Mağaza bağlantıları'],
-  'Commerce, field work and partner programs on native Ririda records.': [
+  'Shop orders, field visits and partner programs.': [
     'فروشگاه اینترنتی، بازدیدهای میدانی و معرفی مشتریان.',
     'Mağaza siparişleri, saha ziyaretleri ve sadakat programı.',
   ],

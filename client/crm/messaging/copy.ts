@@ -54,12 +54,12 @@ export const { useText } = defineCopy({
     'درخواست، حساب مشتری، عنوان و اجازهٔ پاسخ درست است.',
     'Talebi, müşterinin hesabını ve göreceği başlığı kontrol ettim.',
   ],
-  'Access revoked': ['دسترسی لغو شد', 'Paylaşım durduruldu'],
+  'Access revoked': ['دسترسی لغو شد', 'Erişim kaldırıldı'],
   'No longer an account of this customer': ['دیگر حساب این مشتری نیست', 'Artık bu müşterinin hesabı değil'],
   'Access expired': ['دسترسی منقضی شد', 'Paylaşım süresi doldu'],
   'Read and reply': ['خواندن و پاسخ', 'Okur ve yanıtlar'],
   Expires: ['انقضا', 'Bitiş'],
-  'Read only': ['فقط خواندنی', 'Yalnızca okur'],
+  'Read only': ['فقط خواندنی', 'Yalnızca okur', 'what somebody may do'],
   'Revoke this audience': ['لغو دسترسی', 'Paylaşmayı durdur'],
   'The customer no longer reads this ticket and its files. If it is shared with them again, they find all that was written.':
     [

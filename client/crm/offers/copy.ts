@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
     'برای دیدن آن، پیوندی را که فرستنده داده است باز کنید.',
     'Teklifi görmek için size gönderilen bağlantıyı açın.',
   ],
-  'Download original quotation PDF': ['دریافت PDF پیش‌فاکتور', 'Teklifi PDF olarak indir'],
+  'Download original quotation PDF': ['دانلود PDF پیش‌فاکتور', 'Teklifi PDF olarak indir'],
   'I reviewed the exact original terms and PDF and accept as this named party.': [
     'شرایط و فایل PDF را خواندم و به این نام می‌پذیرم.',
     'Teklifi ve PDF’i okudum, adı yazılı taraf olarak kabul ediyorum.',
@@ -63,7 +63,7 @@ export const { useText } = defineCopy({
     'Önce Teklif şablonlarında bir sürümü onaylayın.',
   ],
   'First somebody who sets up the CRM has to approve a quotation template.': [
-    'ابتدا کسی که CRM را تنظیم می‌کند باید یک قالب پیش‌فاکتور را تأیید کند.',
+    'ابتدا مدیر بخش مشتریان باید یک قالب پیش‌فاکتور را تأیید کند.',
     'Önce CRM’i yöneten birinin bir teklif şablonunu onaylaması gerekir.',
   ],
   'First connect a task to this quotation, which will hold its PDF.': [

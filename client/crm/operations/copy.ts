@@ -22,7 +22,7 @@ export const { useText } = defineCopy({
   'Next reply': ['پاسخ بعدی', 'Sonraki yanıt'],
   'Next reply and internal handoff': ['پاسخ بعدی و تحویل داخلی', 'Sonraki yanıt ve devir'],
   'Next reply business minutes': ['چند دقیقهٔ کاری تا پاسخ بعدی', 'En geç kaç iş dakikasında yanıtlansın'],
-  'No open permitted tickets.': ['درخواست باز ندارید.', 'Açık destek talebi yok.'],
+  'No open tickets.': ['درخواست باز ندارید.', 'Açık destek talebi yok.'],
   'Reply and internal handoff policy': ['مهلت پاسخ و تحویل داخلی', 'Yanıt ve devir süreleri'],
   'Restricted title': ['عنوان محدود', 'Başlık gizli'],
   'Tickets that somebody has to answer or resolve stand here, by their next deadline.': [
@@ -137,7 +137,7 @@ export const { useText } = defineCopy({
     'به کسی اطلاع داده نشد، چون اجازهٔ دیدن این درخواست را ندارد.',
     'Birine haber verilmedi: bu talebi göremiyor.',
   ],
-  'Step {0}': ['یادآوری {0}', '{0}. uyarı'],
+  'Step {0}': ['یادآوری {0}', '{0}. uyarı', 'a warning'],
   'Target (business minutes)': ['مهلت (دقیقهٔ کاری)', 'En geç (iş dakikası)'],
   'Target for this step': ['برای کدام مهلت', 'Hangi süre için'],
   'Targets without custom steps use the basic owner reminder.': [

@@ -3,14 +3,14 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Customer segments': ['گروه‌های مشتریان', 'Müşteri segmentleri'],
   'Customer segment': ['گروه مشتریان', 'Müşteri segmenti'],
-  Scope: ['محدوده', 'Hangi müşteriler'],
+  Scope: ['محدوده', 'Hangi müşteriler', 'which customers'],
   'Active identities matching the segment and your current access': [
     'مشتریان این گروه که به آن‌ها دسترسی دارید',
     'Segmente uyan ve sizin görebildiğiniz müşteriler',
   ],
   'New customer segment': ['گروه جدید', 'Yeni müşteri segmenti'],
   'Edit segment': ['ویرایش گروه', 'Segmenti düzenle'],
-  'Delete segment': ['حذف بخش', 'Segmenti sil'],
+  'Delete segment': ['حذف گروه', 'Segmenti sil'],
   'Delete this segment?': ['این گروه حذف شود؟', 'Bu segment silinsin mi?'],
   'The customers stay as they are.': ['مشتریان همان‌طور که هستند می‌مانند.', 'Müşteriler olduğu gibi kalır.'],
   '“{0}” was not deleted': ['«{0}» حذف نشد', '“{0}” silinmedi'],

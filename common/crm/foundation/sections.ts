@@ -52,7 +52,7 @@ const registry = {
       tickets: ['Support', 'پشتیبانی', 'Destek'],
       'service-accounts': ['Service accounts and agreements', 'حساب‌ها و قراردادهای خدمات', 'Hizmet anlaşmaları'],
       knowledge: ['Support knowledge', 'راهنماهای پشتیبانی', 'Destek bilgi bankası'],
-      'service-routing': ['Support routing and handoff', 'تقسیم و سپردن درخواست‌ها', 'Talepleri dağıtma ve devretme'],
+      'service-routing': ['Support routing and handoff', 'تقسیم و واگذاری درخواست‌ها', 'Talepleri dağıtma ve devretme'],
     },
   },
   communications: {

@@ -173,7 +173,7 @@ const table = [
   },
   {
     name: 'territory_owner_email',
-    title: ['Responsible colleague', 'همکار مسئول', 'Sorumlu'],
+    title: ['Responsible colleague', 'همکار مسئول', 'Sorumlu iş arkadaşı'],
     type: 'person',
     kinds: ['CUSTOMER'],
     uses: ['assigned', 'filter', 'history'],

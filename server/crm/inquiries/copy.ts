@@ -14,7 +14,7 @@ export const textIn = defineCopy({
     'از این پیش‌تر سرنخ یا درخواست پشتیبانی ساخته شده است.',
     'Bundan zaten bir aday veya destek talebi oluşturuldu.',
   ],
-  'This inquiry is no longer yours.': ['این درخواست دیگر با شما نیست.', 'Bu talep artık sizde değil.'],
+  'This inquiry is no longer yours.': ['این پیام دیگر با شما نیست.', 'Bu talep artık sizde değil.'],
   'Another workspace has this inquiry. Revoke that first.': [
     'این پیام با ورکاسپیس دیگری است. نخست آن را پس بگیرید.',
     'Bu talep başka bir çalışma alanında. Önce oradan geri alın.',

@@ -11,11 +11,11 @@ export const textIn = defineCopy({
     'Müşteri, kural veya bir silme yasağı bu arada değişti. Lütfen yeniden bakın.',
   ],
   'This customer can not be erased now.': ['این مشتری را اکنون نمی‌توان پاک کرد.', 'Bu müşteri şimdi silinemez.'],
-  'Erasures are missing in this database. Reapply the retained journal first.': [
+  'Erased customers may be back, since this database is older than the journal. Apply the journal again first.': [
     'این پایگاه داده از فهرست پاک‌شده‌ها قدیمی‌تر است و شاید مشتریان پاک‌شده برگشته باشند. نخست فهرست را دوباره اعمال کنید.',
     'Bu veritabanı günlükten eski, silinen müşteriler geri gelmiş olabilir. Önce günlüğü yeniden uygulayın.',
   ],
-  'The server has no retained head of this journal. Whoever runs it has to set ERASURE_ANCHORS first.': [
+  'The server has no last entry of this journal. Whoever runs it has to set ERASURE_ANCHORS first.': [
     'سرور آخرین وضعیت این فهرست را ندارد. مدیر سرور باید نخست ERASURE_ANCHORS را تنظیم کند.',
     'Sunucuda günlüğün son kaydı yok. Sunucuyu yöneten kişi önce ERASURE_ANCHORS ayarını yapmalı.',
   ],
@@ -27,7 +27,7 @@ export const textIn = defineCopy({
     'صفحه‌ای پیش از این جا افتاده است. صفحه‌ها را به ترتیب اعمال کنید.',
     'Günlüğün önceki bir sayfası eksik. Sayfaları sırayla uygulayın.',
   ],
-  'This page is newer than the head of the journal that the server retains.': [
+  'This page is newer than the last entry of the journal that the server has.': [
     'این صفحه از آخرین وضعیتی که سرور از فهرست دارد تازه‌تر است.',
     'Bu sayfa, sunucudaki son günlük kaydından daha yeni.',
   ],

@@ -6,7 +6,7 @@ export const textIn = defineCopy({
     'Bu PDF artık gönderilemez. Teklif kesinleştikten sonra kaydedilmiş bir PDF seçin.',
   ],
   'This account has no access to the customer’s page any more.': [
-    'این حساب دیگر به صفحهٔ مشتری دسترسی ندارد.',
+    'این حساب دیگر به پورتال مشتری دسترسی ندارد.',
     'Bu hesap artık müşterinin sayfasını açamıyor.',
   ],
   'Write the name of the accepting party as it stands there.': [

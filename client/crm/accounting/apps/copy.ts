@@ -25,7 +25,7 @@ export const { useText } = defineCopy({
     'Bağlantı değişti, ayarları kontrol edin.',
   ],
   'Choose the accounting app': ['انتخاب نرم‌افزار حسابداری', 'Muhasebe programını seçin'],
-  'Download configuration without secrets': ['دریافت فایل تنظیمات، بدون رمزها', 'Ayarları indir (şifreler olmadan)'],
+  'Download configuration without secrets': ['دانلود فایل تنظیمات، بدون رمزها', 'Ayarları indir (şifreler olmadan)'],
   'Accounting app behind “{0}”': ['نرم‌افزار حسابداری «{0}»', '“{0}” hangi programdan geliyor'],
   'Accounting app': ['نرم‌افزار حسابداری', 'Muhasebe programı'],
   'Product version': ['نسخهٔ نرم‌افزار', 'Ürün sürümü'],

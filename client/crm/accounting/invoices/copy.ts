@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   // How what somebody has started stands.
-  'Provider accepted': ['پذیرفته‌شده توسط سرویس', 'Odoo aldı'],
+  'Provider accepted': ['پذیرفته‌شده توسط سرویس', 'Sağlayıcı kabul etti'],
   'Awaiting submission': ['در انتظار ارسال', 'Gönderilmeyi bekliyor'],
   'Submission in progress': ['در حال ارسال', 'Gönderiliyor'],
   'Original result unconfirmed': ['نتیجه معلوم نیست', 'Sonucu belli değil'],
@@ -19,7 +19,7 @@ export const { useText } = defineCopy({
   Submitted: ['ارسال شد', 'Gönderildi'],
   'Delivery reported': ['تحویل گزارش شد', 'Teslim bildirildi'],
   'Attempt failed': ['تلاش ناموفق', 'Deneme başarısız'],
-  'Review required': ['بررسی کنید', 'Kontrol edin'],
+  'Review required': ['بررسی کنید', 'Kontrol edilmeli'],
   'Current state: {0}': ['وضعیت کنونی: {0}', 'Şu anki durum: {0}'],
 
   // Drafts of invoices.

@@ -15,8 +15,12 @@ const answers = {
   REJECTED: ['Internally rejected', 'همکاران رد کردند', 'Onaylanmadı'],
 } as const
 const outcomes = {
-  ACCEPTED: ['Evidence of the customer’s acceptance', 'مدرک پذیرش مشتری', 'Müşterinin kabul ettiği nereden biliniyor'],
-  DECLINED: ['Evidence that the customer has declined', 'مدرک رد مشتری', 'Müşterinin reddettiği nereden biliniyor'],
+  ACCEPTED: [
+    'How you know that the customer has accepted',
+    'مدرک پذیرش مشتری',
+    'Müşterinin kabul ettiği nereden biliniyor',
+  ],
+  DECLINED: ['How you know that the customer has declined', 'مدرک رد مشتری', 'Müşterinin reddettiği nereden biliniyor'],
   VOIDED: ['Reason for voiding', 'دلیل ابطال', 'Neden geçersiz'],
 } as const
 

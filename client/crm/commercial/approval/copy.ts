@@ -55,7 +55,7 @@ export const { useText } = defineCopy({
     'مانند نامهٔ امضاشده یا ایمیل، و جای نگهداری آن',
     'Örneğin imzalı bir yazı ya da e-posta, nerede durduğuyla birlikte',
   ],
-  'I reviewed version {0} with its prices and terms.': [
+  'I have checked version {0} with its prices and terms.': [
     'نسخهٔ {0} را با قیمت‌ها و شرایطش بررسی کردم.',
     '{0}. sürümün fiyatlarını ve koşullarını kontrol ettim.',
   ],

@@ -86,7 +86,7 @@ export const { useText } = defineCopy({
     'Önizlemede örnek bilgiler kullanılır, teklif oluşmaz.',
   ],
   'Preview file format': ['نوع فایل', 'Dosya biçimi'],
-  'Download preview': ['دریافت پیش‌نمایش', 'Önizlemeyi indir'],
+  'Download preview': ['دانلود پیش‌نمایش', 'Önizlemeyi indir'],
   'The preview was not made': ['پیش‌نمایش ساخته نشد', 'Önizleme oluşturulamadı'],
 
   'Quotation PDF': ['PDF پیش‌فاکتور', 'Teklif PDF’i'],

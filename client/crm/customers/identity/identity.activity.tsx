@@ -28,7 +28,7 @@ function Evidence({
 }
 
 const eventNames = {
-  OWNERSHIP_CHANGED: ['Identity ownership transferred', 'به همکار دیگری سپرده شد', 'Müşteri devredildi'],
+  OWNERSHIP_CHANGED: ['Identity ownership transferred', 'به همکار دیگری واگذار شد', 'Müşteri devredildi'],
   ARCHIVE: ['Archived', 'بایگانی شد', 'Arşivlendi'],
   CONTACT_RETIRE: ['Contact method retired', 'شماره یا ایمیل کنار گذاشته شد', 'İletişim bilgisi kaldırıldı'],
   RESTORE: ['Restored', 'بازگردانی شد', 'Geri yüklendi'],

@@ -9,7 +9,7 @@ export const { useText } = defineCopy({
   'New campaign': ['کمپین جدید', 'Yeni kampanya'],
   'Edit campaign': ['ویرایش کمپین', 'Kampanyayı düzenle'],
   'Archive campaign': ['بایگانی کمپین', 'Kampanyayı arşivle'],
-  'Restore campaign': ['بازیابی کمپین', 'Kampanyayı geri yükle'],
+  'Restore campaign': ['بازگرداندن کمپین', 'Kampanyayı geri yükle'],
   'Search campaigns': ['جستجوی کمپین‌ها', 'Kampanyalarda ara'],
   'Show definitions': ['نمایش کمپین‌ها', 'Kampanyaları göster'],
   'More campaigns': ['کمپین‌های بیشتر', 'Daha fazla kampanya'],
@@ -19,10 +19,10 @@ export const { useText } = defineCopy({
     'این کمپین دیگر نیست یا برای شما نیست.',
     'Bu kampanya silinmiş ya da size kapalı.',
   ],
-  'This campaign is archived.': ['این کمپین بایگانی شده است.', 'Bu kampanya arşivlendi.'],
+  'This campaign is archived.': ['این کمپین بایگانی شده است.', 'Bu kampanya arşivde.'],
   'Waits for you': ['در انتظار شما', 'Sizi bekliyor'],
   Running: ['در جریان', 'Sürüyor'],
-  'Not launched yet': ['هنوز اجرا نشده', 'Henüz başlatılmadı'],
+  'Not launched yet': ['هنوز ارسال نشده', 'Henüz başlatılmadı'],
   Ended: ['پایان‌یافته', 'Sona erdi'],
   Cancelled: ['لغوشده', 'İptal edildi'],
   Service: ['خدمات', 'Hizmet'],
@@ -64,7 +64,7 @@ export const { useText } = defineCopy({
   ],
   'When and how they have said so': ['کی و چگونه موافقت کرده‌اند', 'Ne zaman ve nasıl izin verdiler?'],
   'nothing could leave for an hour': ['یک ساعت چیزی ارسال نشد', 'bir saat boyunca bir şey gönderilemedi'],
-  'the provider could not be reached': ['به ارائه‌دهنده دسترسی نبود', 'sağlayıcıya ulaşılamadı'],
+  'the provider could not be reached': ['سرویس ارسال در دسترس نبود', 'sağlayıcıya ulaşılamadı'],
   'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],
 
   '{0} can be reached there too: choose who gets it.': [
@@ -78,15 +78,15 @@ export const { useText } = defineCopy({
   'Try those again who were refused': ['تلاش دوباره برای آن‌ها که رد شدند', 'Reddedilenleri yeniden dene'],
   'It is on its way': ['در راه است', 'Yolda'],
   'It has paused on its way': ['در میانهٔ راه متوقف شده است', 'Yolda duraklatıldı'],
-  'Its audience can be reviewed again once this run has ended or is cancelled.': [
+  'Its audience can be checked again once this run has ended or is cancelled.': [
     'پس از پایان یا لغو این ارسال می‌توان گیرندگان را دوباره بررسی کرد.',
     'Bu gönderim bitince veya iptal edilince alıcıları yeniden seçebilirsiniz.',
   ],
   'Open this run': ['باز کردن این ارسال', 'Gönderimi aç'],
   'Parts of the campaign': ['صفحه‌های کمپین', 'Kampanyanın bölümleri'],
-  Audience: ['مخاطبان', 'Alıcılar'],
-  Runs: ['ارسال‌ها', 'Gönderimler'],
-  Run: ['ارسال', 'Gönderim'],
+  Audience: ['گیرندگان', 'Alıcılar'],
+  Runs: ['ارسال‌ها', 'Gönderimler', 'of a campaign'],
+  Run: ['ارسال', 'Gönderim', 'of a campaign'],
   'Campaign access': ['دسترسی به کمپین', 'Kampanyayı kimler görür'],
   'Sharing this campaign does not grant access to private audience cases or incoming messages.': [
     'هر که این کمپین را می‌بیند، با آن پرونده‌ها و پیام‌های مشتریان را نمی‌بیند.',
@@ -130,7 +130,7 @@ export const { useText } = defineCopy({
       'Alıcıları Segmentler, metinleri Şablonlar, hatları SMS panelleri bölümünde düzenleyin.',
     ],
 
-  'Nobody has reviewed yet who gets it': [
+  'Nobody has checked yet who gets it': [
     'هنوز معلوم نیست چه کسانی آن را می‌گیرند',
     'Kimlerin alacağı henüz belli değil',
   ],
@@ -183,7 +183,7 @@ export const { useText } = defineCopy({
     'از این پنل به این شماره‌ها پیامک نمی‌رسد.',
     'SMS sağlayıcınız bu numaralara gönderemiyor.',
   ],
-  'Their consent is noted, but the audience was not reviewed again': [
+  'Their consent is noted, but the audience was not checked again': [
     'رضایت آن‌ها ثبت شد، اما گیرندگان دوباره بررسی نشدند',
     'İzinler kaydedildi, ama alıcılar yeniden kontrol edilemedi',
   ],
@@ -207,8 +207,8 @@ export const { useText } = defineCopy({
   'Unverified report observation': ['گزارش تأییدنشده', 'Rapora göre, kesin değil'],
   '{0} reads': ['{0} می‌خواند', '{0} şunu okur'],
   'They read': ['می‌خوانند', 'Şunu okurlar'],
-  'One part': ['۱ بخش', '1 parça'],
-  '{0} parts': ['{0} بخش', '{0} parça'],
+  'One part': ['۱ پیامک', '1 parça'],
+  '{0} parts': ['{0} پیامک', '{0} parça'],
   Text: ['متن', 'Metin'],
   Sender: ['فرستنده', 'Gönderen'],
   'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
@@ -235,7 +235,7 @@ export const { useText } = defineCopy({
     'برای {0} مشتری چیزی انتخاب نشده است؛ پیامی نمی‌گیرند.',
     '{0} müşteri için seçim yapılmadı; mesaj almayacaklar.',
   ],
-  'I reviewed the recipients, the text and the sender.': [
+  'I have checked the recipients, the text and the sender.': [
     'گیرندگان، متن و خط ارسال درست است.',
     'Alıcıları, metni ve göndereni kontrol ettim.',
   ],

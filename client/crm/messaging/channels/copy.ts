@@ -5,7 +5,7 @@ export const { useText } = defineCopy({
   'New connection': ['اتصال جدید', 'Yeni bağlantı'],
   'Edit connection': ['ویرایش اتصال', 'Bağlantıyı düzenle'],
   'Connection name': ['نام اتصال', 'Bağlantı adı'],
-  'Review and edit': ['ویرایش', 'İncele ve düzenle'],
+  'Review and edit': ['ویرایش', 'Düzenle'],
   'Nothing is connected yet.': ['هنوز چیزی متصل نیست.', 'Henüz bağlantı yok.'],
   'Whoever configures the CRM changes this.': [
     'مدیر بخش مشتریان این را تغییر می‌دهد.',
@@ -57,7 +57,7 @@ export const { useText } = defineCopy({
     'واتس‌اپ فقط تا ۲۴ ساعت پس از آخرین پیام مشتری اجازهٔ متن دلخواه می‌دهد. این زمان در {0} تمام شد.',
     'WhatsApp, müşterinin son mesajından sonra yalnızca 24 saat serbestçe yazmaya izin verir. Bu süre {0} itibarıyla doldu.',
   ],
-  'This file is unavailable.': ['این فایل در دسترس نیست.', 'Bu dosya kullanılamıyor.'],
+  'This file is unavailable.': ['این فایل در دسترس نیست.', 'Bu dosya açılamıyor.'],
   'File has not been scanned for malware.': ['این فایل ویروس‌یابی نشده است.', 'Dosyada virüs taraması yapılmadı.'],
 
   'Support queue': ['صف پشتیبانی', 'Destek kuyruğu'],

@@ -47,7 +47,7 @@ export const { useText } = defineCopy({
   'Reply to visitor': ['پاسخ به بازدیدکننده', 'Ziyaretçiye yanıt'],
   'Reply to {0}': ['پاسخ به {0}', '{0} için yanıt'],
   'Fill in what stands in braces: the customer would read it.': [
-    'آنچه را در {} است پر کنید؛ وگرنه مشتری همان را می‌خواند.',
+    'آنچه را داخل { } است پر کنید؛ وگرنه مشتری همان را می‌خواند.',
     'Süslü parantezlerin içini doldurun; yoksa müşteri bunları olduğu gibi görür.',
   ],
   'A message here can have {0} characters at most.': [
@@ -66,7 +66,7 @@ export const { useText } = defineCopy({
   'Send SMS': ['ارسال پیامک', 'SMS gönder'],
   'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],
   'It comes from {0}.': ['از {0} فرستاده می‌شود.', '{0} numarasından gider.'],
-  'Message purpose': ['نوع پیام', 'Ne için yazıyorsunuz?'],
+  'Message purpose': ['نوع پیام', 'Ne için'],
   Recipient: ['گیرنده', 'Alıcı'],
   'Sent automatically': ['خودکار فرستاده شد', 'Otomatik gönderildi'],
   'What this belongs to lies in the archive. Restore it to answer here.': [

@@ -100,7 +100,7 @@ export const { useText } = defineCopy({
   'Save campaign brand': ['ذخیرهٔ برند', 'Kaydet'],
   Version: ['نسخه', 'Sürüm'],
   'Both versions side by side': ['دو نسخه در کنار هم', 'İki sürüm yan yana'],
-  '{0} accepted': ['{0} فرستاده شد', '{0} gönderildi'],
+  '{0} accepted': ['{0} فرستاده شد', '{0} gönderildi', 'messages'],
   Answered: ['پاسخ داده شد', 'Yanıtlandı'],
   Unsubscribed: ['لغو اشتراک', 'Abonelikten çıktı'],
   'You get no more of them.': ['دیگر برای شما فرستاده نمی‌شوند.', 'Artık almayacaksınız.'],

@@ -18,7 +18,7 @@ export const { useText } = defineCopy({
     'Buranın sorumlusu {0}, ama bu e-postayı okuyamıyor.',
   ],
   'More emails': ['ایمیل‌های بیشتر', 'Daha fazla e-posta'],
-  'Customer association needs review': ['بررسی کنید از کدام مشتری است', 'Hangi müşteriden olduğu belli değil'],
+  'Customer association needs review': ['بررسی کنید از کدام مشتری است', 'Hangi müşteri olduğu belli değil'],
   Received: ['دریافت', 'Alındı'],
   'Sent automatically': ['خودکار فرستاده شد', 'Otomatik gönderildi'],
   Sent: ['فرستاده‌شده', 'Gönderilen'],
@@ -57,7 +57,7 @@ export const { useText } = defineCopy({
       'Asıl müşteri değişmez. İlgili başka kişileri ve şirketleri de ekleyebilirsiniz.',
     ],
 
-  'Connect record': ['اتصال', 'Kayda bağla'],
+  'Connect record': ['اتصال', 'Bağla'],
   'Remove connection': ['جدا کردن', 'Bağlantıyı kaldır'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
   'New ticket': ['درخواست جدید', 'Yeni talep'],

@@ -9,21 +9,21 @@ export const { useText } = defineCopy({
   Expired: ['منقضی', 'Süresi doldu'],
 
   'Panel of the customer': ['پنل مشتری', 'Müşterinin SMS paneli'],
-  'Bind the SMS account that is the customer’s own. Nothing is sent from it, and it shows nothing until they agree.': [
+  'Connect the customer’s own SMS account. Nothing is sent from it, and it shows nothing until they agree.': [
     'حساب پیامک خود مشتری را وصل کنید. چیزی از آن فرستاده نمی‌شود و تا مشتری نپذیرد چیزی نشان داده نمی‌شود.',
     'Müşterinin kendi SMS hesabını bağlayın. Buradan mesaj gönderilmez; müşteri izin verene kadar hiçbir şey görünmez.',
   ],
-  'It does not let us in any more. Bind it again.': [
+  'It does not let us in any more. Connect it again.': [
     'این پنل دیگر اجازهٔ ورود نمی‌دهد. دوباره آن را وصل کنید.',
     'Hesaba girilemiyor. Yeniden bağlayın.',
   ],
-  'Whoever configures the CRM can bind it.': [
+  'Whoever configures the CRM can connect it.': [
     'مدیر بخش مشتریان می‌تواند آن را وصل کند.',
     'CRM’i yöneten kişi bağlayabilir.',
   ],
   'Ask for support access': ['درخواست دسترسی برای پشتیبانی', 'Müşteriden izin iste'],
   'Change panel': ['تغییر پنل', 'Paneli değiştir'],
-  'Bind panel': ['اتصال پنل', 'Paneli bağla'],
+  'Connect panel': ['اتصال پنل', 'SMS paneli bağla'],
   'More support requests': ['درخواست‌های بیشتر', 'Daha fazla destek isteği'],
   'Read approved panel data': ['دیدن پنل', 'Panele bak'],
   'Withdraw this support request': ['پس گرفتن این درخواست', 'İsteği geri al'],
@@ -35,7 +35,7 @@ export const { useText } = defineCopy({
     'کلید رمزنگاری می‌شود و چیزی با آن فرستاده نمی‌شود. اگر پنل یا شخص را عوض کنید، همهٔ دسترسی‌های پیشین پایان می‌یابد.',
     'Anahtar şifreli saklanır; onunla hiçbir şey gönderilmez. Paneli ya da kişiyi değiştirirseniz önceki izinler sona erer.',
   ],
-  'Check and bind': ['بررسی و اتصال', 'Kontrol et ve bağla'],
+  'Check and connect': ['بررسی و اتصال', 'Kontrol et ve bağla'],
   'Forget this panel': ['برداشتن این پنل', 'Bu paneli unut'],
   'Invite customer': ['دعوت مشتری', 'Müşteriyi davet et'],
   'Nobody of this customer has joined their portal yet. They decide there who reads the panel.': [
@@ -47,7 +47,7 @@ export const { useText } = defineCopy({
     'از کجا می‌دانید این پنل از آنِ مشتری است؟',
     'Bu panelin müşteriye ait olduğunu nereden biliyorsunuz?',
   ],
-  'I reviewed that this panel belongs to this customer.': [
+  'I have checked that this panel belongs to this customer.': [
     'این پنل از آنِ همین مشتری است.',
     'Panelin bu müşteriye ait olduğunu kontrol ettim.',
   ],

@@ -17,15 +17,15 @@ export const { useText } = defineCopy({
   'Sending disabled': ['ارسال غیرفعال', 'Gönderim kapalı'],
   'Receiving enabled': ['دریافت فعال', 'Mesaj alıyor'],
   'Receiving disabled': ['دریافت غیرفعال', 'Mesaj almıyor'],
-  Verified: ['تأیید شده', 'Kontrol edildi'],
+  Verified: ['تأیید شده', 'Doğrulandı'],
   'Needs verification': ['باید تأیید شود', 'Kontrol edilmeli'],
   'Balance at verification': ['موجودی در آخرین بررسی', 'Son kontroldeki bakiye'],
   'The provider does not let us in any more. Enter what opens the account again.': [
-    'ارائه‌دهنده دیگر اجازهٔ ورود نمی‌دهد. اطلاعات ورود به حساب را دوباره وارد کنید.',
+    'این پنل دیگر اجازهٔ ورود نمی‌دهد. اطلاعات ورود به حساب را دوباره وارد کنید.',
     'Hesaba girilemiyor. Giriş bilgilerini yeniden girin.',
   ],
   'The provider does not answer at the moment. We go on trying.': [
-    'ارائه‌دهنده اکنون پاسخ نمی‌دهد. همچنان تلاش می‌کنیم.',
+    'این پنل اکنون پاسخ نمی‌دهد. همچنان تلاش می‌کنیم.',
     'Sağlayıcı şu anda yanıt vermiyor. Denemeyi sürdürüyoruz.',
   ],
   'Receiving has paused: whoever had allowed it does not look after the panels any more. Turn it on again.': [
@@ -34,7 +34,7 @@ export const { useText } = defineCopy({
   ],
   'Replace credentials': ['تعویض اطلاعات ورود', 'Giriş bilgilerini değiştir'],
   'Finish connection': ['تکمیل اتصال', 'Bağlantıyı tamamla'],
-  'Automatic receiving': ['دریافت خودکار', 'Gelen mesajlar'],
+  'Automatic receiving': ['دریافت خودکار', 'Yenileri kendiliğinden al'],
   'Phonebook groups': ['گروه‌های دفتر تلفن', 'Telefon rehberi grupları'],
   'SMS operations and limits': ['تنظیمات و سقف‌های پیامک', 'Gönderim sınırları ve kalıplar'],
   Configure: ['تنظیم', 'Ayarla'],
@@ -48,7 +48,7 @@ export const { useText } = defineCopy({
   ],
   'Connect and check': ['اتصال و بررسی', 'Bağla ve kontrol et'],
   'Close and clear credentials': ['بستن بدون ذخیره', 'Kapat ve bilgileri sil'],
-  Provider: ['ارائه‌دهنده', 'SMS sağlayıcısı'],
+  Provider: ['سامانهٔ پیامک', 'SMS sağlayıcısı'],
   'Panel username': ['نام کاربری پنل', 'Panel kullanıcı adı'],
   'Panel API key': ['کلید API پنل', 'Panel API anahtarı'],
   'API key secret': ['رمز کلید API', 'API anahtarının gizli kodu (secret)'],
@@ -127,7 +127,7 @@ export const { useText } = defineCopy({
     'پیام‌ها به نام من و با دسترسی من دریافت شوند.',
     'SMS’ler benim adıma alınsın.',
   ],
-  'Receiving does not enable sending. Messages that belong to no record yet wait in “Incoming messages”. Receiving pauses when whoever has authorized it loses access, until somebody turns it on again.':
+  'This does not turn on sending. Messages that belong to no record yet wait in “Incoming messages”. Receiving pauses when whoever has turned it on loses access, until somebody turns it on again.':
     [
       'این فقط دریافت را روشن می‌کند. پیام‌هایی که هنوز به پرونده‌ای وصل نیستند در «پیام‌های دریافتی» می‌مانند. اگر کسی که دریافت به نام اوست دسترسی‌اش را از دست بدهد، دریافت متوقف می‌شود تا کسی دوباره آن را روشن کند.',
       'Bu ayar SMS göndermeyi açmaz. Hangi kayda ait olduğu belli olmayanlar “Gelen mesajlar”da bekler. Bunu açan kişi erişimini kaybederse, biri yeniden açana kadar mesaj alınmaz.',

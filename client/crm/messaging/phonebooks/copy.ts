@@ -43,7 +43,7 @@ export const { useText } = defineCopy({
     'Orada değiştirilmiş, yeniden bakın',
   ],
   'Provider rejected the write': ['پنل نپذیرفت', 'Twilio kabul etmedi'],
-  'Not submitted': ['ارسال نشد', 'Yazılmadı'],
+  'Not submitted': ['ارسال نشد', 'Gönderilmedi'],
   'Cancelled before submission': ['لغو شد', 'Vazgeçildi'],
   'Cancel before submission': ['لغو', 'Vazgeç'],
   'Reconcile original write': ['بررسی نتیجه', 'Yazıldı mı, kontrol et'],

@@ -41,7 +41,7 @@ export const { useText } = defineCopy({
   Play: ['پخش', 'Oynat'],
   'Original call recording': ['صدای ضبط‌شده', 'Ses kaydı'],
   'Malware scan has not been performed.': ['این فایل ویروس‌یابی نشده است.', 'Dosyada virüs taraması yapılmadı.'],
-  'Download permitted recording': ['دریافت صدای ضبط‌شده', 'Ses kaydını indir'],
+  'Download permitted recording': ['دانلود صدای ضبط‌شده', 'Ses kaydını indir'],
   'Recording is unavailable under your current access or policy.': [
     'به این صدای ضبط‌شده دسترسی ندارید.',
     'Bu ses kaydını dinleme izniniz yok ya da süresi doldu.',
@@ -59,7 +59,7 @@ export const { useText } = defineCopy({
   'Reviewed caller match': ['تماس‌گیرنده', 'Numaradan bulundu'],
   'Manual association': ['دستی وصل شده', 'Elle bağlandı'],
   'Original case': ['پرونده', 'Kayıt'],
-  'Choose a permitted case': ['انتخاب پرونده', 'Kayıt seçin'],
+  'Choose a permitted case': ['پرونده‌ای را انتخاب کنید', 'Kayıt seçin'],
   'Search original cases': ['جستجوی پرونده‌ها', 'Kayıt ara'],
   'New ticket': ['درخواست جدید', 'Yeni talep'],
   'Reason for manual association': ['چرا این پرونده؟', 'Neden bu kayıt?'],

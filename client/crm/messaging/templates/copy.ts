@@ -10,7 +10,7 @@ export const { useText } = defineCopy({
   'Search templates': ['جستجوی قالب‌ها', 'Şablonlarda ara'],
   'Message purpose': ['نوع پیام', 'Ne için'],
   Service: ['خدمات', 'Hizmet'],
-  Marketing: ['بازاریابی', 'Tanıtım'],
+  Marketing: ['بازاریابی', 'Tanıtım', 'purpose of a message'],
   'No templates found.': ['قالبی پیدا نشد.', 'Şablon bulunamadı.'],
   'Write once what you answer again and again. It is offered wherever somebody writes to a customer.': [
     'آنچه را بارها پاسخ می‌دهید یک بار بنویسید. هر جا کسی به مشتری پیام می‌دهد پیشنهاد می‌شود.',

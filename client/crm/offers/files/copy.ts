@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Approved resources': ['فایل‌ها', 'Onaylı dosyalar'],
-  'Download approved resource': ['دریافت فایل', 'Onaylı dosyayı indir'],
+  'Download approved resource': ['دانلود فایل', 'Onaylı dosyayı indir'],
 
   'Approved customer resources': ['فایل‌های مشتری', 'Müşteriye onaylı dosyalar'],
   'Choose a file from an existing linked task. Review its audience, outward filename and original version before sharing.':

@@ -103,7 +103,7 @@ export const { useText } = defineCopy({
     'این نما تغییر کرده است. پنجره را ببندید و آخرین نسخه را دوباره باز کنید.',
     'Bu görünümü başka biri değiştirdi. Pencereyi kapatıp yeniden açın.',
   ],
-  'Assign {0} selected cases': ['سپردن {0} پروندهٔ انتخاب‌شده', 'Seçilen {0} kaydı devret'],
+  'Assign {0} selected cases': ['واگذاری {0} پروندهٔ انتخاب‌شده', 'Seçilen {0} kaydı devret'],
   'Only checked rows are changed. Each row is checked separately.': [
     'فقط ردیف‌های انتخاب‌شده تغییر می‌کنند. هر ردیف جداگانه بررسی می‌شود.',
     'Yalnızca işaretli satırlar değişir.',
@@ -117,9 +117,9 @@ export const { useText } = defineCopy({
     'پرونده‌ها، مالک و تیم درست است.',
     'Satırları, yeni sorumluyu ve ekibi kontrol ettim.',
   ],
-  'Apply assignment': ['سپردن', 'Devret'],
+  'Apply assignment': ['واگذار کردن', 'Devret'],
   'Clear selection': ['پاک کردن انتخاب', 'Seçimi temizle'],
-  'Recent batch results': ['سپردن‌های اخیر', 'Son toplu değişiklikler'],
+  'Recent batch results': ['واگذاری‌های اخیر', 'Son toplu değişiklikler'],
   Saved: ['ثبت شد', 'Kaydedildi', 'one record of several'],
   'Not saved; reopen and review the case': [
     'ثبت نشد؛ پرونده را دوباره بررسی کنید',

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  Owner: ['مالک', 'Sorumlu', 'of a customer or record'],
   Archived: ['بایگانی‌شده', 'Arşivlenmiş', 'adjective'],
   'Individual access': ['دسترسی افراد', 'Kimler görebilir'],
   'Owner and team': ['مالک و تیم', 'Sorumlu ve ekip'],

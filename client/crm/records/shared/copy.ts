@@ -16,9 +16,9 @@ export const { useText } = defineCopy({
   'Private notes': ['یادداشت‌های خصوصی', 'Özel notlar'],
   'No accessible activity to show.': ['فعالیتی برای نمایش نیست.', 'Gösterilecek bir şey yok.'],
   'Older activity': ['فعالیت‌های قدیمی‌تر', 'Daha eskiler'],
-  'This is not here': ['این مورد اینجا نیست', 'Bu kayıt burada değil'],
+  'This is not here': ['این مورد اینجا نیست', 'Burada böyle bir şey yok'],
   'This was archived. What you have typed is kept, and can be saved once it is restored.': [
-    'این مورد بایگانی شد. آنچه نوشته‌اید می‌ماند و پس از بازیابی ذخیره می‌شود.',
+    'این مورد بایگانی شد. آنچه نوشته‌اید می‌ماند و پس از بازگرداندن ذخیره می‌شود.',
     'Bu kayıt arşivlendi. Yazdıklarınız duruyor; kayıt geri yüklenince kaydedebilirsiniz.',
   ],
   'This was deleted, or you may not see it any more. Copy what you have typed before you close it.': [

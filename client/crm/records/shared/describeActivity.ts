@@ -8,7 +8,7 @@ export const changeNames = {
   UPDATED: ['Record updated', 'ویرایش پرونده', 'Kayıt güncellendi'],
   ARCHIVE: ['Archive state changed', 'تغییر وضعیت بایگانی', 'Arşivlendi veya geri yüklendi'],
   ASSIGNMENT_CHANGED: ['Owner or team changed', 'تغییر مالک یا تیم', 'Sorumlu veya ekip değişti'],
-  ACCESS_CHANGED: ['Access changed', 'تغییر دسترسی', 'Görebilenler değişti'],
+  ACCESS_CHANGED: ['Access changed', 'تغییر دسترسی', 'Erişim değişti'],
   LEAD_CONVERTED: ['Lead converted', 'تبدیل سرنخ', 'Aday fırsata dönüştü'],
   QUOTE_VERSION_ADDED: ['Quotation version saved', 'ثبت نسخه پیش‌فاکتور', 'Teklif sürümü kaydedildi'],
   QUOTE_ISSUED: ['Quotation issued', 'صدور پیش‌فاکتور', 'Teklif kesinleşti'],

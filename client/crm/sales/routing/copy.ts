@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Add agent': ['افزودن کارشناس', 'Temsilci ekle'],
   'Agent {0}': ['کارشناس {0}', 'Temsilci {0}'],
-  'Apply reviewed assignment': ['سپردن', 'Ata'],
+  'Apply reviewed assignment': ['واگذار کردن', 'Ata'],
   Assignment: ['واگذاری', 'Ata'],
   'Assignment type': ['نوع واگذاری', 'Ne yapılsın'],
   'At capacity': ['ظرفیت تکمیل', 'Yeterince talebi var'],
@@ -28,9 +28,9 @@ export const { useText } = defineCopy({
     'درخواست‌ها میان همکاران حاضر، طبق مهارت و حجم کارشان تقسیم می‌شوند.',
     'Talepler; bilgiye, iş yüküne ve kimin müsait olduğuna göre paylaştırılır.',
   ],
-  Handoff: ['تحویل', 'Devret'],
+  Handoff: ['تحویل', 'Devir'],
   'Historical evaluation; evaluate again before a new assignment.': [
-    'این پیشنهاد قدیمی است؛ پیش از سپردن، دوباره بپرسید.',
+    'این پیشنهاد قدیمی است؛ پیش از واگذاری، دوباره بپرسید.',
     'Eski öneri. Atamadan önce yeniden bakın.',
   ],
   'I reviewed the current agent, capacity, skills and presence.': [
@@ -47,7 +47,7 @@ export const { useText } = defineCopy({
   'Not confirmed': ['تأیید نشده', 'Bilinmiyor'],
   'Original member': ['عضو', 'Kişi'],
   'Original support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
-  'Recommended owner': ['پیشنهاد: سپردن به', 'Önerilen kişi'],
+  'Recommended owner': ['پیشنهاد: واگذاری به', 'Önerilen sorumlu'],
   'Remove agent from this version': ['برداشتن کارشناس', 'Temsilciyi çıkar'],
   'Required skills missing': ['مهارت لازم را ندارد', 'Gereken bilgisi yok'],
   'Required skills, separated by commas': ['مهارت‌های لازم، با ویرگول', 'Gereken bilgiler, virgülle ayırın'],
@@ -59,7 +59,7 @@ export const { useText } = defineCopy({
     ],
   'Save current evaluation': ['ذخیرهٔ پیشنهاد', 'Öneriyi kaydet'],
   'Skills, separated by commas': ['مهارت‌ها، با ویرگول', 'Bildikleri, virgülle ayırın'],
-  'Support routing and handoff': ['تقسیم و سپردن درخواست‌ها', 'Talepleri dağıtma ve devretme'],
+  'Support routing and handoff': ['تقسیم و واگذاری درخواست‌ها', 'Talepleri dağıtma ve devretme'],
   Unavailable: ['در دسترس نیست', 'Müsait değil'],
   Unknown: ['نامشخص', 'Bilinmiyor'],
   'Valid for {0} min': ['تا {0} دقیقه معتبر', '{0} dk geçerli'],

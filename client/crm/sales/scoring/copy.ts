@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Add condition': ['افزودن شرط', 'Koşul ekle'],
-  'Apply reviewed assignment': ['سپردن', 'Ata'],
+  'Apply reviewed assignment': ['واگذار کردن', 'Ata'],
   'Condition {0}': ['شرط {0}', 'Koşul {0}'],
   'Conditions: {0}': ['شرط‌ها: {0}', 'Koşullar: {0}'],
   'Current source': ['وضعیت کنونی', 'Adayın şimdiki bilgileri'],
@@ -41,7 +41,7 @@ export const { useText } = defineCopy({
   'Record created': ['ایجاد پرونده', 'Kayıt oluşturuldu'],
   'Confirmed customer reply': ['پاسخ مشتری', 'Müşterinin yanıtı'],
   'Native activity': ['فعالیت', 'Ne olunca'],
-  Event: ['رویداد', 'Olay'],
+  Event: ['رویداد', 'Olay', 'what happens, not what is in a calendar'],
   'Maximum events': ['حداکثر تعداد', 'En fazla kaç kez sayılsın'],
   'Customer replies, halved every {0} days': [
     'پاسخ‌های مشتری، هر {0} روز نصف می‌شود',

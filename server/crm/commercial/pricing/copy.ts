@@ -30,7 +30,7 @@ export const textIn = defineCopy({
   ],
   '“{0}” can have {1} prices at most.': [
     '«{0}» حداکثر {1} قیمت می‌تواند داشته باشد.',
-    '“{0}” en fazla {1} fiyat alabilir.',
+    '“{0}” için en fazla {1} fiyat olabilir.',
   ],
   'This customer has “{0}” for {1} already. Change that, or end it first.': [
     'این مشتری برای {1} دفتر «{0}» را دارد. همان را تغییر دهید یا نخست به آن پایان دهید.',

@@ -102,7 +102,7 @@ export const textIn = defineCopy({
     'Birkaç kez gönderilemedi. Devam etmeden önce kimlere gittiğine bakın.',
   ],
   'The provider could not be reached for a day.': [
-    'یک روز به ارائه‌دهنده دسترسی نبود.',
+    'سرویس ارسال یک روز در دسترس نبود.',
     'Sağlayıcıya bir gün boyunca ulaşılamadı.',
   ],
 })

@@ -1,7 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  'Only service accounts for an SMS panel of the customer can be bound to one.': [
+  'Only service accounts for an SMS panel of the customer can be connected to one.': [
     'این کار فقط برای مشتریانی ممکن است که پنل پیامک خودشان را دارند.',
     'Yalnızca “Müşterinin kendi SMS paneli için” işaretli hizmet hesaplarına panel bağlanabilir.',
   ],
@@ -9,7 +9,7 @@ export const textIn = defineCopy({
     'این فرد به پورتال این مشتری دسترسی ندارد.',
     'Bu kişi müşterinin sayfasını açamıyor.',
   ],
-  'The customer’s panel can not be opened. Bind it again.': [
+  'The customer’s panel can not be opened. Connect it again.': [
     'پنل مشتری باز نمی‌شود. دوباره آن را وصل کنید.',
     'Müşterinin paneli açılamıyor. Yeniden bağlayın.',
   ],

@@ -6,7 +6,7 @@ export const textIn = defineCopy({
     'Twilio hesabınızda böyle bir rehber yok. İki SID’i de kontrol edin.',
   ],
   'This provider has no phone books that we can write.': [
-    'این ارائه‌دهنده دفتر تلفنی ندارد که بتوانیم در آن بنویسیم.',
+    'این پنل دفتر تلفنی ندارد که بتوانیم در آن بنویسیم.',
     'Bu sağlayıcıda telefon rehberine yazılamıyor.',
   ],
   'Nobody writes into this phone book now. An admin can verify it anew.': [

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Owner: ['مالک', 'Sorumlu', 'of a customer or record'],
   'Individual access': ['دسترسی افراد', 'Kimler görebilir'],
   'Owner and team': ['مالک و تیم', 'Sorumlu ve ekip'],
   'These permissions apply to this record. A job title alone does not grant access.': [
@@ -12,7 +13,7 @@ export const { useText } = defineCopy({
     'Kaydı devrederseniz artık göremeyebilirsiniz.',
   ],
   'Your colleagues could not be loaded.': ['همکاران شما بارگذاری نشدند.', 'İş arkadaşlarınız yüklenemedi.'],
-  'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla iş arkadaşı bul'],
+  'Find a colleague by email': ['جستجوی همکار با ایمیل', 'E-postayla iş arkadaşı bul'],
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
   'Access level of {0}': ['سطح دسترسی {0}', '{0} ne yapabilir'],
   'Remove access of {0}': ['برداشتن دسترسی {0}', '{0} artık görmesin'],
