@@ -101,7 +101,7 @@ export const { useText } = defineCopy({
   'Teams of a person': ['تیم‌های هر فرد', 'Kişinin ekipleri'],
   'One team': ['یک تیم', 'Tek ekip'],
   'Several teams': ['چند تیم', 'Birden çok ekip'],
-  'No team': ['بدون تیم', 'Ekipsiz'],
+  'No team': ['بدون تیم', 'Ekip yok'],
   'Soon, or quiet': ['نزدیک یا بی‌فعالیت', 'Yakın veya durgun'],
   'Group by': ['گروه‌بندی بر اساس', 'Gruplama ölçütü'],
   'Over time by': ['روند بر حسب', 'Zaman aralığı'],

@@ -144,5 +144,5 @@ export const { useText, textIn } = defineCopy({
   'Ongoing access approved': ['دسترسی همیشگی تأیید شد', 'Sürekli erişim onaylandı'],
   'Viewing session': ['نشست مشاهده', 'Görüntüleme oturumu'],
   'Permission used': ['اجازه استفاده شد', 'İzin kullanıldı'],
-  'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
+  'Access revoked': ['دسترسی لغو شد', 'Erişim kaldırıldı'],
 })

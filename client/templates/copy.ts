@@ -91,7 +91,7 @@ export const { useText } = defineCopy({
     'تسک‌های جدید با همین عنوان، توضیحات، اولویت، نوع و برچسب‌ها آغاز می‌شوند. بقیه در آن نمی‌آید.',
     'Yeni görevler bu başlık, açıklama, öncelik, tür ve etiketlerle başlar. Geri kalanı şablona girmez.',
   ],
-  'What it is for': ['کاربرد آن', 'Ne işe yarar'],
+  'What it is for': ['کاربرد آن', 'Ne için'],
   Optional: ['اختیاری', 'İsteğe bağlı'],
   Category: ['دسته‌بندی', 'Kategori'],
   'Title of the task': ['عنوان تسک', 'Görevin başlığı'],

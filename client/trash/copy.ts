@@ -16,7 +16,7 @@ export const { useText } = defineCopy({
   'Original location': ['محل اصلی', 'Özgün konum'],
   'Deleted on': ['زمان حذف', 'Silinme zamanı'],
   'Deleted by': ['حذف‌کننده', 'Silen'],
-  Expires: ['انقضا', 'Süre sonu'],
+  Expires: ['انقضا', 'Bitiş'],
   '{0} related records': ['{0} رکورد مرتبط', '{0} ilgili kayıt'],
   '{0} day': ['{0} روز', '{0} gün'],
 

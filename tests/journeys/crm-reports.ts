@@ -82,7 +82,7 @@ test('Ada and Bea get a report of the deals that each may read, until Ada revoke
   expect(file).toContain('A small boat')
   expect(file).not.toContain('A secret ferry')
 
-  await ada.getByRole('button', { name: 'Revoke original report for Bea' }).click()
+  await ada.getByRole('button', { name: 'Revoke report for Bea' }).click()
   await bea.getByRole('cell', { name: 'Revoked' }).waitFor()
   expect(await bea.getByRole('button', { name: 'Download original CSV' }).count()).toBe(0)
   const file_id = new URL(bea.url()).searchParams.get('record')

@@ -77,7 +77,7 @@ export const { useText } = defineCopy({
   ],
   'Task created': ['تسک ساخته شد', 'Görev oluşturuldu'],
   'Task title': ['عنوان تسک', 'Görev başlığı'],
-  'Destination list': ['لیست مقصد', 'Hedef liste'],
+  'Destination list': ['لیست مقصد', 'Hangi listeye'],
   'Assignee emails, comma separated': ['ایمیل مسئولان، جدا شده با ویرگول', 'Atananların e-postaları, virgülle ayrılmış'],
   'Optional follow-up message': ['پیام پیگیری (اختیاری)', 'İsteğe bağlı takip mesajı'],
   'Draft summary message': ['پیش‌نویس پیام خلاصه', 'Özet mesajı taslağı'],

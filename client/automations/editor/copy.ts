@@ -60,7 +60,7 @@ export const { useText, textIn } = defineCopy({
     'تا وقتی منتشر نکنید نسخهٔ {0} اجرا می‌شود.',
     'Siz yayınlayana kadar sürüm {0} çalışır.',
   ],
-  'What it is for': ['کاربرد آن', 'Ne işe yarar'],
+  'What it is for': ['کاربرد آن', 'Ne için'],
   'Edit automation': ['ویرایش اتوماسیون', 'Otomasyonu düzenle'],
   'Edit workflow': ['ویرایش گردش کار', 'İş akışını düzenle'],
   'Field value': ['مقدار فیلد', 'Alan değeri'],

@@ -96,7 +96,7 @@ export const { useText } = defineCopy({
   'See run': ['دیدن اجرا', 'Çalışmayı gör'],
   'Run history': ['تاریخچهٔ اجرا', 'Çalışma geçmişi'],
   'Withdraw approval': ['پس گرفتن تأیید', 'Onayı geri al'],
-  'Transfer ownership': ['انتقال مالکیت', 'Sahipliği devret'],
+  'Transfer ownership': ['انتقال مالکیت', 'Başkasına devret'],
   '{0} made this. It waits for your approval.': [
     'این را {0} ساخته و منتظر تأیید شماست.',
     'Bunu {0} hazırladı, onayınızı bekliyor.',
@@ -144,7 +144,7 @@ export const { useText } = defineCopy({
     'Otomasyonları yönetemeyen biri, yeniden onaylandıktan sonra kendi adına çalışan bir kural alır.',
   ],
   Transfer: ['انتقال', 'Devret'],
-  'New owner': ['مالک تازه', 'Yeni sahip'],
+  'New owner': ['مالک تازه', 'Yeni sorumlu'],
   'Automation ownership transferred': ['مالکیت اتوماسیون منتقل شد', 'Otomasyonun sahipliği devredildi'],
 
   // Several at once

@@ -14,7 +14,7 @@ export const { useText } = defineCopy({
     'آیا بخش‌های سرویس کار می‌کنند، آن‌گونه که سرور اکنون می‌بیند.',
     'Hizmetin parçaları çalışıyor mu: sunucunun şu an gördüğü.',
   ],
-  'Check again': ['بررسی دوباره', 'Yeniden denetle'],
+  'Check again': ['بررسی دوباره', 'Yeniden kontrol et'],
   Database: ['پایگاه داده', 'Veritabanı'],
   'Work in the background': ['کارهای پس‌زمینه', 'Arka plan işleri'],
   Disk: ['دیسک', 'Disk'],

@@ -44,7 +44,7 @@ export const copy = keepTexts({
   Done: ['انجام شد', 'Bitti'],
   Download: ['دانلود', 'İndir'],
   'Due date': ['سررسید', 'Bitiş tarihi'],
-  'Due today': ['مهلت امروز', 'Bugün biten'],
+  'Due today': ['مهلت امروز', 'Bugün teslim'],
   'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
   Edit: ['ویرایش', 'Düzenle'],
   Email: ['ایمیل', 'E-posta'],

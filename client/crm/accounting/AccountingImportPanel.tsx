@@ -132,7 +132,7 @@ export function AccountingImportPanel({ connection, onSaved }: AccountingImportP
         <AppEmptyState
           title={t('Bring in what your accounting program knows')}
           description={t(
-            'Choose a CSV or JSON file with accounts, invoices or payments. Nothing is stored before you have reviewed it.',
+            'Choose a CSV or JSON file with accounts, invoices or payments. Nothing is stored before you have checked it.',
           )}
           action={
             <Button disabled={isLocked} onClick={choose}>

@@ -80,7 +80,7 @@ export const { useText } = defineCopy({
     'این‌ها وضعیت در زمان دریافت است، نه ماندهٔ همین لحظه.',
     'Bunlar o günkü değerlerdir, güncel bakiye değildir.',
   ],
-  'Observation revision': ['شمارهٔ تغییر', 'Sürüm'],
+  'Observation revision': ['دریافت شمارهٔ', 'Sürüm'],
   'Original input digest': ['اثر انگشت فایل', 'Gelen verinin özeti (hash)'],
   'More original observations': ['موارد بیشتر', 'Daha eskiler'],
   Invoice: ['فاکتور', 'Fatura'],
@@ -104,7 +104,7 @@ export const { useText } = defineCopy({
     'Hesapları ve faturaları görmek için bir muhasebe bağlantısı seçin.',
   ],
   'Choose an accounting connection to bring a file in.': [
-    'برای ورود فایل، یک اتصال حسابداری انتخاب کنید.',
+    'برای وارد کردن فایل، یک اتصال حسابداری انتخاب کنید.',
     'Dosya eklemek için bir muhasebe bağlantısı seçin.',
   ],
   'Status and exact amounts are source observations. Review currency, amount unit and times before using them.': [

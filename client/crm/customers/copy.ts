@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Owner: ['مالک', 'Sorumlu', 'of a customer or record'],
   'Redeemed points stay with this profile, and others have all of theirs again:': [
     'امتیازهای خرج‌شده با این پروفایل می‌ماند و بقیه دوباره همهٔ امتیازهای خود را دارند:',
     'Kullanılan puanlar bu profilden düşülür, diğerleri tüm puanlarını geri alır:',

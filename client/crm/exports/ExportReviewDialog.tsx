@@ -152,7 +152,7 @@ export default function ExportReviewDialog({
         empty={t('You may take none of these fields out of the CRM.')}
       />
       <Checkbox checked={isReviewed} disabled={!preview} onCheckedChange={setIsReviewed}>
-        {t('I have reviewed what this file takes out of the CRM')}
+        {t('I have checked what leaves the CRM with this file')}
       </Checkbox>
     </FormDialog>
   )

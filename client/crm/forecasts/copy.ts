@@ -33,7 +33,7 @@ export const { useText } = defineCopy({
   ],
   'No invoice says what was sold.': ['هیچ فاکتوری نمی‌گوید چه فروخته شده است.', 'Faturalarda ne satıldığı yazmıyor.'],
   'Observed product': ['محصول', 'Ürün'],
-  'Original amount unit': ['ریال یا تومان', 'Tutarın birimi'],
+  'Original amount unit': ['واحد پول', 'Tutarın birimi'],
   'Another category': ['دستهٔ دیگر', 'Başka kategori'],
   'As it stands now': ['وضع کنونی', 'Şu anki durum'],
   Attainment: ['درصد رسیدن به هدف', 'Hedefin yüzde kaçı'],

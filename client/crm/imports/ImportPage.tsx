@@ -120,7 +120,7 @@ export default function ImportPage({ id }: { id: string }) {
         <ErrorNotice error={problem} />
         {status === 'READING' && (
           <Going
-            label={total ? t('{0} of {1} rows can be reviewed', here, total) : t('The file is being read')}
+            label={total ? t('{0} of {1} rows can be checked', here, total) : t('The file is being read')}
             value={total ? (here / total) * 100 : 0}
           />
         )}

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  Owner: ['مالک', 'Sorumlu', 'of a customer or record'],
   'Each item of a quotation gets a field of this name. What a deal holds is not taken over.': [
     'هر قلم پیش‌فاکتور فیلدی با این نام می‌گیرد. مقدار فرصت فروش به آن منتقل نمی‌شود.',
     'Teklifin her kalemine bu adla bir alan eklenir. Fırsattaki değer aktarılmaz.',

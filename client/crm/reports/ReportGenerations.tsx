@@ -155,7 +155,7 @@ function Generation({ file, isWanted }: { file: File; isWanted: boolean }) {
             <Button
               variant="ghost"
               size="sm"
-              aria-label={t('Revoke original report for {0}', person)}
+              aria-label={t('Revoke report for {0}', person)}
               onClick={() => void revoke()}
             >
               {t('Revoke original report')}

@@ -141,7 +141,7 @@ export function ReportJobEditor({ source: first, segment, job, onClose }: Report
         </FormField>
       )}
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
-        {t('I have reviewed what is taken out of the CRM, and for whom')}
+        {t('I have checked what leaves the CRM, and who gets it')}
       </Checkbox>
     </FormDialog>
   )

@@ -12,7 +12,7 @@ export const { useText, textIn } = defineCopy({
   Trash: ['زباله‌دان', 'Çöp kutusu'],
   Location: ['مکان', 'Konum'],
   'All files': ['همهٔ فایل‌ها', 'Tüm dosyalar'],
-  'This is not here': ['این مورد اینجا نیست', 'Bu öğe burada değil'],
+  'This is not here': ['این مورد اینجا نیست', 'Burada böyle bir şey yok'],
 
   // The list
   'Files and folders': ['فایل‌ها و پوشه‌ها', 'Dosyalar ve klasörler'],

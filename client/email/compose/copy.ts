@@ -19,13 +19,13 @@ export const { useText, textIn } = defineCopy({
   // What belongs to the record of a customer
   About: ['دربارهٔ', 'Konusu'],
   Purpose: ['کاربرد', 'Amaç'],
-  'Service replies': ['پاسخ‌های خدمات', 'Hizmet yanıtları'],
-  Marketing: ['بازاریابی', 'Pazarlama'],
+  'Service replies': ['پاسخ‌های خدمات', 'Hizmet mesajları'],
+  Marketing: ['بازاریابی', 'Tanıtım', 'purpose of a message'],
   'Choose recipients': ['انتخاب گیرندگان', 'Alıcıları seç'],
   'Customer and participants': ['مشتری و مشارکت‌کنندگان', 'Müşteri ve katılımcılar'],
   'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
     'هیچ‌کس اینجا با چنین پیام‌هایی موافقت نکرده است. آنچه می‌گویند را در صفحهٔ مشتری یادداشت کنید.',
-    'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',
+    'Bu müşteride kimse bu tür mesajlara izin vermedi. İzin verirlerse müşterinin sayfasına yazın.',
   ],
   'Nobody here has an email address that you can see.': [
     'هیچ‌کس در اینجا نشانی ایمیلی ندارد که شما ببینید.',
@@ -41,7 +41,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'This response asks the customer for information or a reply': [
     'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',
-    'Bu yanıt müşteriden bilgi veya yanıt istiyor',
+    'Müşteriden bir yanıt veya bilgi bekliyorum',
   ],
 
   // What is quoted

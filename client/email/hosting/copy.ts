@@ -105,7 +105,7 @@ export const { useText } = defineCopy({
   ],
   'The mail server is following': ['سرور ایمیل در حال انجام است', 'E-posta sunucusu uyguluyor'],
   History: ['تاریخچه', 'Geçmiş'],
-  'Check again': ['بررسی دوباره', 'Yeniden denetle'],
+  'Check again': ['بررسی دوباره', 'Yeniden kontrol et'],
   'The mail server could not be asked': ['از سرور ایمیل پرسیده نشد', 'E-posta sunucusuna sorulamadı'],
   Confirm: ['تأیید', 'Onayla'],
   'Review the change': ['بازبینی تغییر', 'Değişikliği gözden geçir'],

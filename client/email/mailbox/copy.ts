@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Disconnected: ['قطع شده', 'Bağlantı kesildi'],
+  Disconnected: ['قطع شده', 'Bağlı değil'],
   'Loading workspace…': ['در حال بارگذاری شرکت…', 'Çalışma alanı yükleniyor…'],
   'Getting your email ready…': ['ایمیل شما آماده می‌شود…', 'E-postanız hazırlanıyor…'],
   Mailboxes: ['صندوق‌های ایمیل', 'Posta kutuları'],

@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Automatic receiving': ['دریافت خودکار', 'Otomatik alma'],
+  'Automatic receiving': ['دریافت خودکار', 'Yenileri kendiliğinden al'],
   'Automatic receiving status': ['وضعیت دریافت خودکار', 'Otomatik alma durumu'],
   'Automatic receive is off': ['دریافت خودکار خاموش است', 'Otomatik alma kapalı'],
   'Scheduled to receive': ['دریافت زمان‌بندی شده است', 'Alma zamanlandı'],
@@ -26,7 +26,7 @@ export const { useText } = defineCopy({
     'درخواست اصلی تأیید نشده است. پیش از درخواست بعدی آن را بررسی یا لغو کنید. بررسی هرگز ایمیل نمی‌فرستد.',
     'Özgün istek onaylanmadı. Yenisine başlamadan onu denetleyin ya da iptal edin. Denetlemek hiçbir zaman e-posta göndermez.',
   ],
-  'Checking current access…': ['در حال بررسی دسترسی فعلی…', 'Geçerli erişim denetleniyor…'],
+  'Checking current access…': ['در حال بررسی دسترسی فعلی…', 'Kontrol ediliyor…'],
   'Review current access': ['بررسی دسترسی فعلی', 'Geçerli erişimi gözden geçir'],
   'These times describe local receiving attempts. They do not prove server message totals or delivery.': [
     'این زمان‌ها تلاش‌های دریافت همین‌جا را نشان می‌دهند، نه شمار پیام‌های سرور یا تحویل آن‌ها را.',

@@ -34,7 +34,7 @@ export const { useText } = defineCopy({
   'Sending address': ['نشانی ارسال', 'Gönderen adresi'],
   'Primary sender verification required': ['تأیید فرستندهٔ اصلی لازم است', 'Birincil gönderen doğrulaması gerekli'],
   'Connection checked': ['اتصال بررسی شد', 'Bağlantı denetlendi'],
-  Disconnected: ['قطع شده', 'Bağlantı kesildi'],
+  Disconnected: ['قطع شده', 'Bağlı değil'],
   'Received mail is safe.': ['ایمیل‌های دریافت‌شده امن‌اند.', 'Alınan postalar güvende.'],
 
   'Automatic replies and forwarding': ['پاسخ خودکار و هدایت', 'Otomatik yanıtlar ve yönlendirme'],
@@ -53,7 +53,7 @@ export const { useText } = defineCopy({
   'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Otomatik alma ayarları'],
   'Check connection': ['بررسی اتصال', 'Bağlantıyı denetle'],
   'Verify sender': ['تأیید فرستنده', 'Göndereni doğrula'],
-  Configure: ['پیکربندی', 'Yapılandır'],
+  Configure: ['پیکربندی', 'Ayarla'],
   Reconnect: ['اتصال دوباره', 'Yeniden bağla'],
   Disconnect: ['قطع اتصال', 'Bağlantıyı kes'],
   'Disconnect mailbox': ['قطع اتصال صندوق', 'Posta kutusunun bağlantısını kes'],

@@ -162,6 +162,6 @@ export const { useText } = defineCopy({
   'Look after this payment': ['رسیدگی به این پرداخت', 'Bu ödemeyle ilgilen'],
   'Open the payment page': ['باز کردن صفحهٔ پرداخت', 'Ödeme sayfasını aç'],
   Reference: ['شمارهٔ پیگیری', 'Referans'],
-  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
+  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz silinsin mi?'],
   'Everything stays as it was.': ['همه‌چیز همان‌طور که بود می‌ماند.', 'Her şey olduğu gibi kalır.'],
 })

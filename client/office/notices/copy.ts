@@ -18,7 +18,7 @@ export const { useText } = defineCopy({
     'فهرست گیرندگان هنگام ارسال این اطلاعیه ثابت می‌شود.',
     'Alıcı listesi bu bildirimi gönderdiğinizde sabitlenir.',
   ],
-  Audience: ['مخاطبان', 'Hedef kitle'],
+  Audience: ['مخاطبان', 'Alıcılar'],
   Recipient: ['گیرنده', 'Alıcı'],
   'Send notice': ['ارسال اطلاعیه', 'Bildirimi gönder'],
 

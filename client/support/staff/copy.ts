@@ -29,7 +29,7 @@ export const { useText } = defineCopy({
   Assign: ['واگذاری', 'Ata'],
   'Assign to me': ['تخصیص به من', 'Bana ata'],
   'Assign to team · {0}': ['تخصیص به تیم · {0}', 'Ekibe ata · {0}'],
-  'Assigned to': ['مسئول', 'Atanan kişi'],
+  'Assigned to': ['مسئول', 'Kimde'],
   'Browse members · {0}': ['مشاهدهٔ اعضا · {0}', 'Üyeleri görüntüle · {0}'],
   'Case conversation': ['گفت‌وگوی درخواست', 'Talep görüşmesi'],
   Category: ['دسته‌بندی', 'Kategori'],

@@ -70,7 +70,7 @@ export const { useText, textIn } = defineCopy({
   'The order was not saved': ['ترتیب ذخیره نشد', 'Sıralama kaydedilemedi'],
   'This place has the field already': ['آنجا همین فیلد را دارد', 'Orada bu alan zaten var'],
   'This task and subtasks': ['این تسک و زیرتسک‌ها', 'Bu görev ve alt görevler'],
-  'This was not saved': ['این ذخیره نشد', 'Bu kaydedilemedi'],
+  'This was not saved': ['این ذخیره نشد', 'Kaydedilemedi'],
   Positive: ['مثبت', 'Olumlu'],
   Neutral: ['خنثی', 'Nötr'],
   Negative: ['منفی', 'Olumsuz'],

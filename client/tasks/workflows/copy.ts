@@ -7,7 +7,7 @@ export const { useText } = defineCopy({
   Custom: ['سفارشی', 'Özel'],
   'Status templates': ['الگوهای وضعیت', 'Durum şablonları'],
   'Apply changes': ['اعمال تغییرات', 'Değişiklikleri uygula'],
-  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
+  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz silinsin mi?'],
   'Everything stays as it was.': ['همه‌چیز همان‌طور که بود می‌ماند.', 'Her şey olduğu gibi kalır.'],
 
   'Not started': ['شروع‌نشده', 'Başlatılmadı'],

@@ -16,7 +16,7 @@ export const { useText, textIn } = defineCopy({
   'Generation and auditing are confirmed. Browser delivery cannot be confirmed. Review a new export to obtain a file.':
     [
       'ساخت و ثبت فایل تأیید شد، اما رسیدن آن به مرورگر تأییدپذیر نیست. برای دریافت فایل، خروجی تازه‌ای را بازبینی کنید.',
-      'Dosyanın hazırlandığı ve kaydedildiği doğrulandı. Tarayıcıya ulaştığı doğrulanamıyor. Dosya almak için yeni bir dışa aktarımı inceleyin.',
+      'Dosya hazırlandı, ama size ulaşıp ulaşmadığı bilinmiyor. Ulaşmadıysa yeniden dışa aktarın.',
     ],
   'Check original request': ['بررسی درخواست اصلی', 'Asıl isteği denetle'],
   'Cancel uncommitted request': ['لغو درخواست ثبت‌نشده', 'Kaydedilmemiş isteği iptal et'],

@@ -100,5 +100,5 @@ export const { useText, textIn } = defineCopy({
   'Access granted': ['دسترسی داده شد', 'Erişim verildi'],
   'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
   'Recovery key confirmed': ['کلید بازیابی تأیید شد', 'Kurtarma anahtarı onaylandı'],
-  'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
+  'Access revoked': ['دسترسی لغو شد', 'Erişim kaldırıldı'],
 })

@@ -30,7 +30,7 @@ export const sourceIssues = {
   ],
   headers: [
     'Use nonempty, unique column headers.',
-    'هر ستون عنوانی یکتا و غیرخالی داشته باشد.',
+    'هر ستون باید عنوان داشته باشد و دو ستون عنوان یکسان نداشته باشند.',
     'Her sütunun kendine özgü bir başlığı olmalı.',
   ],
   width: [
@@ -45,7 +45,7 @@ export const sourceIssues = {
   ],
   notText: [
     'Every source value must be stored as Text; numeric/date/boolean cells cannot be converted safely. Row: {0}',
-    'همهٔ مقدارها باید به شکل متن ذخیره شده باشند؛ عدد، تاریخ و بله/خیر را نمی‌توان مطمئن تبدیل کرد. ردیف: {0}',
+    'در اکسل، قالب همهٔ خانه‌ها را «متن» کنید و دوباره ذخیره کنید. ردیف: {0}',
     'Tüm hücreler metin olarak kaydedilmiş olmalı. Satır: {0}',
   ],
   archive: [
@@ -55,17 +55,13 @@ export const sourceIssues = {
   ],
   damaged: [
     'Workbook content is damaged. Save a new copy before importing.',
-    'محتوای فایل آسیب دیده است. پیش از ورود، نسخهٔ تازه‌ای ذخیره کنید.',
+    'فایل آسیب دیده است. آن را در اکسل باز کنید و دوباره ذخیره کنید.',
     'Dosya bozuk. Yeniden kaydedip bir daha deneyin.',
   ],
-  expands: [
-    'Workbook expands beyond the import size limit.',
-    'فایل پس از باز شدن از اندازهٔ مجاز بزرگ‌تر می‌شود.',
-    'Dosya çok büyük.',
-  ],
+  expands: ['Workbook expands beyond the import size limit.', 'این فایل بیش از حد بزرگ است.', 'Dosya çok büyük.'],
   macro: [
     'Save a copy as a macro-free XLSX workbook before importing.',
-    'پیش از ورود، نسخه‌ای XLSX بدون ماکرو ذخیره کنید.',
+    'فایل را بدون ماکرو، به شکل XLSX ذخیره کنید.',
     'Dosyayı makrosuz bir XLSX olarak kaydedin.',
   ],
   external: [
@@ -86,13 +82,13 @@ export const sourceIssues = {
   ],
   noHeader: [
     'Every populated column needs a header. Row: {0}',
-    'هر ستونی که داده دارد عنوان می‌خواهد. ردیف: {0}',
+    'هر ستونی که چیزی در آن نوشته شده باید عنوان داشته باشد. ردیف: {0}',
     'Dolu bir sütunun başlığı yok. Satır: {0}',
   ],
   // Why the server has stopped.
   full: [
     'Up to {0} rows can wait for a decision in a workspace. Decide some first, and choose the file again.',
-    'در هر ورکاسپیس حداکثر {0} ردیف می‌تواند منتظر تصمیم باشد. نخست دربارهٔ چند ردیف تصمیم بگیرید و دوباره فایل را انتخاب کنید.',
+    'حداکثر {0} ردیف می‌تواند در انتظار بررسی باشد. نخست چند ردیف را بررسی کنید و دوباره فایل را انتخاب کنید.',
     'Aynı anda en çok {0} satır bekleyebilir. Önce bekleyenleri tamamlayın, sonra dosyayı yeniden seçin.',
   ],
   stopped: [

@@ -3,7 +3,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 defineCopy({
   'Fill in what stands in braces: the customer would read it.': [
     'آنچه را در آکولاد است پر کنید؛ وگرنه مشتری آن را می‌خواند.',
-    'Süslü parantez içindekileri doldurun: müşteri bunları okur.',
+    'Süslü parantezlerin içini doldurun; yoksa müşteri bunları olduğu gibi görür.',
   ],
   'This draft has changed elsewhere.': [
     'این پیش‌نویس در جای دیگری تغییر کرده است.',

@@ -22,7 +22,7 @@ export default function AudienceConsentDialog({ run, onClose }: AudienceConsentD
     await noteAudienceConsent({ run_id: run.id, evidence })
     // It is noted, whatever becomes of the review.
     await attempt(() => reviewAudience({ campaign_id: run.campaign_id }), {
-      failed: t('Their consent is noted, but the audience was not reviewed again'),
+      failed: t('Their consent is noted, but the audience was not checked again'),
     })
   }
   return (

@@ -62,7 +62,7 @@ export function CampaignAudienceReview({
         <AppEmptyState
           illustration={<EmptyListDrawing />}
           title={unfinished.controlState === 'PAUSED' ? t('It has paused on its way') : t('It is on its way')}
-          description={t('Its audience can be reviewed again once this run has ended or is cancelled.')}
+          description={t('Its audience can be checked again once this run has ended or is cancelled.')}
           action={<Button onClick={() => onRun(unfinished.id)}>{t('Open this run')}</Button>}
         />
       </div>
@@ -73,7 +73,7 @@ export function CampaignAudienceReview({
         <ErrorNotice error={problem} />
         <AppEmptyState
           illustration={<EmptyListDrawing />}
-          title={t('Nobody has reviewed yet who gets it')}
+          title={t('Nobody has checked yet who gets it')}
           description={t(
             'The review finds out how each customer of the segment is reached, and leaves out whoever has not agreed. It sends nothing.',
           )}
@@ -206,7 +206,7 @@ function Launch({ run, canEdit, view, onLaunched, again }: LaunchProps) {
                 disabled={!count}
                 onCheckedChange={on => setReviewed(on ? revision : undefined)}
               >
-                {t('I reviewed the recipients, the text and the sender.')}
+                {t('I have checked the recipients, the text and the sender.')}
               </Checkbox>
               <ErrorNotice error={problem} />
               <Button

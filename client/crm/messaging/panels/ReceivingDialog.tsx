@@ -123,7 +123,7 @@ export default function ReceivingDialog({ panel, settings, onClose }: ReceivingD
       )}
       <p className="text-muted">
         {t(
-          'Receiving does not enable sending. Messages that belong to no record yet wait in “Incoming messages”. Receiving pauses when whoever has authorized it loses access, until somebody turns it on again.',
+          'This does not turn on sending. Messages that belong to no record yet wait in “Incoming messages”. Receiving pauses when whoever has turned it on loses access, until somebody turns it on again.',
         )}
       </p>
       {isPolled && (

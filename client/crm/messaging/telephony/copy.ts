@@ -57,7 +57,7 @@ export const { useText } = defineCopy({
     'Bağlantı kapalı. Yeniden açılana kadar aramaları değiştirilemez.',
   ],
   'Reviewed caller match': ['تماس‌گیرنده', 'Numaradan bulundu'],
-  'Manual association': ['دستی وصل شده', 'Elle bağlandı'],
+  'Manual association': ['مشتری دیگری', 'Elle bağlandı'],
   'Original case': ['پرونده', 'Kayıt'],
   'Choose a permitted case': ['پرونده‌ای را انتخاب کنید', 'Kayıt seçin'],
   'Search original cases': ['جستجوی پرونده‌ها', 'Kayıt ara'],

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Owner: ['مالک', 'Sorumlu', 'of a customer or record'],
   'Add deal': ['افزودن فرصت فروش', 'Fırsat ekle'],
   'Add lead': ['افزودن سرنخ', 'Aday ekle'],
   'Add ticket': ['افزودن درخواست پشتیبانی', 'Destek talebi ekle'],

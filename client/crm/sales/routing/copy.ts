@@ -20,9 +20,9 @@ export const { useText } = defineCopy({
   'Current presence not confirmed': ['معلوم نیست اکنون حاضر باشد', 'Çevrimiçi olup olmadığı bilinmiyor'],
   'Current queue configuration': ['صف', 'Bu kuyruğun ayarları'],
   'Declared unavailable': ['گفته است در دسترس نیست', 'Müsait değil'],
-  'Eligible for escalation': ['برای درخواست‌های دشوار', 'Üst destek verebilir'],
-  Escalation: ['برای درخواست‌های دشوار', 'Üst desteğe gönder'],
-  'Escalation role required': ['باید بتواند درخواست‌های دشوار را بگیرد', 'Üst destek vermiyor'],
+  'Eligible for escalation': ['کارشناس ارشد است', 'Üst destek verebilir'],
+  Escalation: ['ارجاع به کارشناس ارشد', 'Üst desteğe gönder'],
+  'Escalation role required': ['کارشناس ارشد نیست', 'Üst destek vermiyor'],
   'Evaluate current capacity and presence': ['چه کسی اکنون وقت دارد؟', 'Kim alabilir?'],
   'Fair assignment from skills, original capacity, availability and current presence.': [
     'درخواست‌ها میان همکاران حاضر، طبق مهارت و حجم کارشان تقسیم می‌شوند.',

@@ -4,14 +4,18 @@ import { refusal } from '#server/core/errors.ts'
 export const notExternal = refusal(
   409,
   'PANEL_SUPPORT_KIND',
-  'Only service accounts for an SMS panel of the customer can be bound to one.',
+  'Only service accounts for an SMS panel of the customer can be connected to one.',
 )
 export const otherCustomer = refusal(
   409,
   'PANEL_SUPPORT_CUSTOMER',
   'This person has no access to the portal of this customer.',
 )
-export const notBound = refusal(409, 'PANEL_SUPPORT_UNBOUND', 'The customer’s panel can not be opened. Bind it again.')
+export const notBound = refusal(
+  409,
+  'PANEL_SUPPORT_UNBOUND',
+  'The customer’s panel can not be opened. Connect it again.',
+)
 export const granteeOutside = refusal(
   409,
   'PANEL_SUPPORT_GRANTEE',
