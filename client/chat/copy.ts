@@ -61,6 +61,7 @@ export const { useText, textIn } = defineCopy({
   // What the others do meanwhile
   '{0} is typing': ['{0} در حال نوشتن است', '{0} yazıyor'],
   '{0} and {1} are typing': ['{0} و {1} در حال نوشتن هستند', '{0} ve {1} yazıyor'],
+  '{0}, {1} and 1 other are typing': ['{0}، {1} و ۱ نفر دیگر در حال نوشتن هستند', '{0}, {1} ve 1 kişi daha yazıyor'],
   '{0}, {1} and {2} others are typing': [
     '{0}، {1} و {2} نفر دیگر در حال نوشتن هستند',
     '{0}, {1} ve {2} kişi daha yazıyor',
@@ -116,6 +117,7 @@ export const { useText, textIn } = defineCopy({
   'Marked as unread': ['نشان‌شده به‌عنوان خوانده‌نشده', 'Okunmadı olarak işaretlendi'],
   '{0} unread notifications in {1}': ['{0} اعلان خوانده‌نشده در {1}', '{1} içinde {0} okunmamış bildirim'],
   '{0} notifications for {1}': ['{0} اعلان برای {1}', '{1} için {0} bildirim'],
+  '1 chat': ['۱ چت', '1 sohbet'],
   '{0} chats': ['{0} چت', '{0} sohbet'],
   'Add channel to this section': ['افزودن کانال به این بخش', 'Bu bölüme kanal ekle'],
   'No chats inside this section yet': ['هنوز چتی داخل این بخش نیست', 'Bu bölümde henüz sohbet yok'],

@@ -43,6 +43,7 @@ export const { useText } = defineCopy({
   'Overdue work': ['کارهای عقب‌افتاده', 'Gecikmiş işler'],
   '{0} of open tasks': ['{0} از تسک‌های باز', 'Açık görevlerin {0} kadarı'],
   'Most open assignments': ['بیشترین تسک باز', 'En çok açık görevi olan'],
+  '1 open assignment': ['۱ تسک باز', '1 açık görev'],
   '{0} open assignments': ['{0} تسک باز', '{0} açık görev'],
   'Time logged': ['زمان ثبت‌شده', 'Kaydedilen süre'],
   'People who logged time · {0}': ['افرادی که زمان ثبت کرده‌اند · {0}', 'Süre kaydeden kişiler · {0}'],

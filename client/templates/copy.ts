@@ -22,6 +22,7 @@ export const { useText } = defineCopy({
   'Work category': ['نوع کار', 'İş türü'],
   'All categories': ['همهٔ دسته‌بندی‌ها', 'Tüm kategoriler'],
   'What it makes': ['چه می‌سازد', 'Ne oluşturur'],
+  '1 template': ['۱ قالب', '1 şablon'],
   '{0} templates': ['{0} قالب', '{0} şablon'],
   'There is no saved template yet': ['هنوز قالبی ذخیره نشده است', 'Henüz kayıtlı şablon yok'],
   'Save a task as a template, and it is here for the next one like it.': [

@@ -29,15 +29,27 @@ export const { useText } = defineCopy({
   'Usage of this workspace': ['مصرف این ورکاسپیس', 'Bu çalışma alanının kullanımı'],
   'No limit set': ['بدون سقف', 'Sınır belirlenmedi'],
   Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],
+  '1 automation rule is active in this workspace.': [
+    '۱ قاعدهٔ اتوماسیون در این ورکاسپیس فعال است.',
+    'Bu çalışma alanında 1 otomasyon kuralı etkin.',
+  ],
   '{0} automation rules are active in this workspace.': [
     '{0} قاعدهٔ اتوماسیون در این ورکاسپیس فعال است.',
     'Bu çalışma alanında {0} otomasyon kuralı etkin.',
+  ],
+  '1 form is published or saved in this workspace.': [
+    '۱ فرم در این ورکاسپیس منتشر یا ذخیره شده است.',
+    'Bu çalışma alanında 1 form yayımlandı veya kaydedildi.',
   ],
   '{0} forms are published or saved in this workspace.': [
     '{0} فرم در این ورکاسپیس منتشر یا ذخیره شده است.',
     'Bu çalışma alanında {0} form yayımlandı veya kaydedildi.',
   ],
   Clips: ['کلیپ‌ها', 'Klipler'],
+  '1 clip is stored in the shared library.': [
+    '۱ کلیپ در کتابخانهٔ مشترک نگهداری می‌شود.',
+    'Ortak kitaplıkta 1 klip saklanıyor.',
+  ],
   '{0} clips are stored in the shared library.': [
     '{0} کلیپ در کتابخانهٔ مشترک نگهداری می‌شود.',
     'Ortak kitaplıkta {0} klip saklanıyor.',

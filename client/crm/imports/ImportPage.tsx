@@ -110,7 +110,11 @@ export default function ImportPage({ id }: { id: string }) {
                 </DropdownMenu>
                 {ready_count > 0 && !accepting && !isOver && (status === 'OPEN' || ticked.length > 0) && (
                   <Button variant="secondary" onClick={accept}>
-                    {ticked.length ? t('Accept {0} rows', ticked.length) : t('Accept all ready rows')}
+                    {ticked.length === 1
+                      ? t('Accept 1 row')
+                      : ticked.length
+                        ? t('Accept {0} rows', ticked.length)
+                        : t('Accept all ready rows')}
                   </Button>
                 )}
               </>

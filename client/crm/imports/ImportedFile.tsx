@@ -423,7 +423,11 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
           : t('First say where the IDs come from: the name of a program or a list is enough.')}
       </p>
       <ErrorNotice error={uploadProblem} />
-      <DraftFooter draft={draft} canSave={canStart && !isUploading} saveLabel={t('Review {0} rows', total)} />
+      <DraftFooter
+        draft={draft}
+        canSave={canStart && !isUploading}
+        saveLabel={total === 1 ? t('Review 1 row') : t('Review {0} rows', total)}
+      />
     </form>
   )
 }

@@ -116,6 +116,7 @@ export const { useText } = defineCopy({
     'تا بررسی نکنید، چیزی افزوده نمی‌شود.',
     'Siz kontrol etmeden hiçbir şey eklenmez.',
   ],
+  'Review 1 row': ['بررسی ۱ ردیف', '1 satırı kontrol et'],
   'Review {0} rows': ['بررسی {0} ردیف', '{0} satırı kontrol et'],
 
   // Its rows
@@ -167,6 +168,7 @@ export const { useText } = defineCopy({
   'Accepted by {0}': ['{0} پذیرفت', '{0} kabul etti'],
   'Skipped by {0}': ['{0} از آن گذشت', '{0} atladı'],
   'Accept all ready rows': ['پذیرفتن همهٔ ردیف‌های آماده', 'Hazır satırların tümünü kabul et'],
+  'Accept 1 row': ['پذیرفتن ۱ ردیف', '1 satırı kabul et'],
   'Accept {0} rows': ['پذیرفتن {0} ردیف', '{0} satırı kabul et'],
   'New rows are added as yours, and what is known by its ID stays as it is. Nobody is told.': [
     'ردیف‌های تازه به نام شما افزوده می‌شوند و آنچه با شناسه‌اش شناخته شده همان‌طور می‌ماند. به کسی خبر داده نمی‌شود.',

@@ -81,6 +81,7 @@ export const { useText } = defineCopy({
       'Siparişler burada yalnızca görüntülenir. Mağazada “ödendi” yazması paranın geldiği anlamına gelmez, ödemeyi muhasebede kontrol edin.',
     ],
 
+  '1 point': ['۱ امتیاز', '1 puan'],
   '{0} points': ['{0} امتیاز', '{0} puan'],
   '{0} points for a won deal, {1} for a won referral, at most {2}': [
     '{0} امتیاز برای هر فروش موفق، {1} برای هر معرفی موفق، حداکثر {2}',

@@ -40,6 +40,7 @@ export const { useText } = defineCopy({
   'Page {0} of {1}': ['صفحهٔ {0} از {1}', 'Sayfa {0} / {1}'],
   'Page {0}': ['صفحهٔ {0}', 'Sayfa {0}'],
   'Rendering page…': ['در حال آماده‌سازی صفحه…', 'Sayfa hazırlanıyor…'],
+  '1 item in archive': ['۱ مورد در بایگانی', 'Arşivde 1 öğe'],
   '{0} items in archive': ['{0} مورد در بایگانی', 'Arşivde {0} öğe'],
   'Showing the first {0} rows.': ['{0} سطر نخست نمایش داده می‌شود.', 'İlk {0} satır gösteriliyor.'],
   Sheets: ['برگه‌ها', 'Sayfalar'],

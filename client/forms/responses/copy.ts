@@ -26,6 +26,7 @@ export const { useText } = defineCopy({
   'Signature requested for {0}': ['درخواست امضا برای {0}', '{0} için imza istendi'],
   'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
   'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
+  'Excel file created with 1 response.': ['فایل اکسل با ۱ پاسخ ساخته شد.', '1 yanıtla Excel dosyası oluşturuldu.'],
   'Excel file created with {0} responses.': [
     'فایل اکسل با {0} پاسخ ساخته شد.',
     '{0} yanıtla Excel dosyası oluşturuldu.',

@@ -77,6 +77,7 @@ export const { useText } = defineCopy({
   Assigned: ['واگذارشده', 'Atandı', 'a state of a task'],
   'Sent by {0}': ['فرستنده: {0}', 'Gönderen: {0}'],
   'From {0}': ['از {0}', '{0} gönderdi', 'a person'],
+  '1 file': ['۱ فایل', '1 dosya'],
   '{0} files': ['{0} فایل', '{0} dosya'],
   'Linked task': ['تسک مرتبط', 'Bağlı görev'],
   Route: ['تعیین مسیر', 'Yönlendir'],

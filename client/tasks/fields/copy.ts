@@ -75,6 +75,7 @@ export const { useText, textIn } = defineCopy({
   Neutral: ['خنثی', 'Nötr'],
   Negative: ['منفی', 'Olumsuz'],
   'another list': ['لیستی دیگر', 'başka bir liste'],
+  '1 option': ['۱ گزینه', '1 seçenek'],
   '{0} options': ['{0} گزینه', '{0} seçenek'],
   'Add files to {0}': ['افزودن فایل به {0}', '{0} alanına dosya ekle'],
   'Copy {0}': ['کپی {0}', '{0} alanını kopyala'],

@@ -222,6 +222,7 @@ export const { useText } = defineCopy({
   'No statuses found.': ['وضعیتی پیدا نشد.', 'Hiçbir durum bulunamadı.'],
   'Search priorities...': ['جستجوی اولویت‌ها...', 'Öncelikleri ara...'],
   'No priorities found.': ['اولویتی پیدا نشد.', 'Öncelik bulunamadı.'],
+  '1 stage': ['۱ مرحله', '1 aşama'],
   '{0} stages': ['{0} مرحله', '{0} aşama'],
   'Write a name to add the first tag.': [
     'برای افزودن اولین برچسب نامی بنویسید.',

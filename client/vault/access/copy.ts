@@ -81,6 +81,7 @@ export const { useText, textIn } = defineCopy({
   Pending: ['در انتظار', 'Bekliyor'],
   'Access request sent': ['درخواست دسترسی ارسال شد', 'Erişim isteği gönderildi'],
   'Could not request access': ['ارسال درخواست انجام نشد', 'Erişim istenemedi'],
+  '1 of your requests is awaiting review.': ['۱ درخواست شما در انتظار بررسی است.', '1 isteğiniz incelenmeyi bekliyor.'],
   '{0} of your requests are awaiting review.': [
     '{0} درخواست شما در انتظار بررسی است.',
     '{0} isteğiniz incelenmeyi bekliyor.',

@@ -180,5 +180,6 @@ export const { useText } = defineCopy({
   'Older policy versions': ['نسخه‌های قدیمی‌تر', 'Daha eski kurallar'],
   'A team that is gone': ['تیمی که دیگر نیست', 'Artık olmayan bir ekip'],
   'No time limit': ['بدون محدودیت زمانی', 'Süre sınırı yok'],
+  '1 working day': ['۱ روز کاری', '1 iş günü'],
   '{0} working days': ['{0} روز کاری', '{0} iş günü'],
 })

@@ -173,6 +173,7 @@ export const { useText } = defineCopy({
       'هر بار یک صفحه از پیام‌های پنل خوانده می‌شود. اگر پیام تازه‌ای رسیده، از تازه‌ترین‌ها شروع کنید؛ پیامی دو بار ثبت نمی‌شود.',
       'Her seferinde gelen kutusunun bir sayfası okunur. Yeni mesajlar geldiyse baştan başlayın; hiçbir mesaj iki kez eklenmez.',
     ],
+  '1 new message received for review.': ['۱ پیام تازه برای بررسی دریافت شد.', '1 yeni mesaj geldi.'],
   '{0} new messages received for review.': ['{0} پیام تازه برای بررسی دریافت شد.', '{0} yeni mesaj geldi.'],
 
   'Assign message to a record': ['اتصال پیام به پرونده', 'Mesajı bir kayda bağla'],

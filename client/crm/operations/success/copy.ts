@@ -16,7 +16,9 @@ export const { useText } = defineCopy({
   'Open tickets': ['درخواست‌های باز', 'Açık talepler'],
   'Original expansion Deal': ['فرصت فروش تازه با این مشتری', 'Ek satış fırsatı'],
   Renewal: ['تمدید', 'Yenileme'],
+  'Renewal overdue by 1 day': ['۱ روز از زمان تمدید گذشته است', 'Yenileme 1 gün gecikti'],
   'Renewal overdue by {0} days': ['{0} روز از زمان تمدید گذشته است', 'Yenileme {0} gün gecikti'],
   'Service coverage': ['پوشش خدمات', 'Hizmet anlaşması'],
+  '1 day until renewal': ['۱ روز تا تمدید', 'Yenilemeye 1 gün'],
   '{0} days until renewal': ['{0} روز تا تمدید', 'Yenilemeye {0} gün'],
 })

@@ -104,6 +104,7 @@ export const { useText } = defineCopy({
     'این نما تغییر کرده است. پنجره را ببندید و آخرین نسخه را دوباره باز کنید.',
     'Bu görünümü başka biri değiştirdi. Pencereyi kapatıp yeniden açın.',
   ],
+  'Assign 1 selected case': ['واگذاری ۱ پروندهٔ انتخاب‌شده', 'Seçilen 1 kaydı devret'],
   'Assign {0} selected cases': ['واگذاری {0} پروندهٔ انتخاب‌شده', 'Seçilen {0} kaydı devret'],
   'Only checked rows are changed. Each row is checked separately.': [
     'فقط ردیف‌های انتخاب‌شده تغییر می‌کنند. هر ردیف جداگانه بررسی می‌شود.',

@@ -69,6 +69,7 @@ export const { useText } = defineCopy({
   'My connected Task effort': ['زمان کار من روی تسک‌های متصل', 'Bağlı görevlere harcadığım süre'],
   Billable: ['قابل دریافت از مشتری', 'Faturalandırılabilir'],
   'Non-billable': ['بدون هزینه برای مشتری', 'Faturalandırılmaz'],
+  '1 hour': ['۱ ساعت', '1 saat'],
   '{0} hours': ['{0} ساعت', '{0} saat'],
   'No permitted entries for connected Tasks in this period.': [
     'در این بازه، ثبت زمان قابل مشاهده‌ای برای کارهای متصل وجود ندارد.',

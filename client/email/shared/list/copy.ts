@@ -17,6 +17,7 @@ export const { textIn, useText } = defineCopy({
   'Back again': ['دوباره اینجاست', 'Geri geldi'],
   'Read status unknown': ['وضعیت خواندن نامشخص', 'Okunma durumu bilinmiyor'],
   'Needs review': ['نیاز به بازبینی', 'İnceleme gerekiyor'],
+  '1 attachment': ['۱ پیوست', '1 ek'],
   '{0} attachments': ['{0} پیوست', '{0} ek'],
   'Retrieved: {0}': ['دریافت‌شده: {0}', 'Alındı: {0}'],
 })
