@@ -3,9 +3,9 @@ import { foldHead } from '#common/crm/imports/countedIn.ts'
 
 /** What our own files call the ids that they begin with. No other program does, and so each row is known when they come back. */
 export const ownIdHeads: Readonly<Record<'CUSTOMER' | 'DEAL' | 'PRODUCT', Title>> = {
-  CUSTOMER: ['Ririda customer ID', 'شناسهٔ مشتری در ریریدا', 'Ririda müşteri no'],
-  DEAL: ['Ririda deal ID', 'شناسهٔ فرصت فروش در ریریدا', 'Ririda fırsat no'],
-  PRODUCT: ['Ririda product ID', 'شناسهٔ محصول در ریریدا', 'Ririda ürün no'],
+  CUSTOMER: ['Ririda customer ID', 'شناسهٔ مشتری در ریریدا', 'Ririda müşteri kimliği'],
+  DEAL: ['Ririda deal ID', 'شناسهٔ فرصت فروش در ریریدا', 'Ririda fırsat kimliği'],
+  PRODUCT: ['Ririda product ID', 'شناسهٔ محصول در ریریدا', 'Ririda ürün kimliği'],
 }
 
 /** Where such ids come from, whichever workspace has given them. */
