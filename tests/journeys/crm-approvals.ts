@@ -49,7 +49,7 @@ test('an admin has typed prices approved, and a colleague finds the request at h
   await ada.goto(`/CRM?section=quotes&record=${id}`)
   await ada.getByText('Typed price: 480 EUR').waitFor()
   await ada.getByRole('button', { name: 'Request internal approval' }).click()
-  await ada.getByRole('checkbox', { name: 'I reviewed version 1 with its prices and terms.' }).check()
+  await ada.getByRole('checkbox', { name: 'I have checked version 1 with its prices and terms.' }).check()
   await ada.getByRole('dialog').getByRole('button', { name: 'Request internal approval' }).click()
   await ada.getByRole('button', { name: 'Cancel request' }).waitFor()
 
@@ -61,7 +61,7 @@ test('an admin has typed prices approved, and a colleague finds the request at h
   await bea.goto('/')
   await bea.getByText('Ada asks you to approve this: Harbour tours').first().click()
   await bea.getByRole('cell', { name: '21,120' }).waitFor()
-  await bea.getByRole('checkbox', { name: 'I reviewed version 1 with its prices and terms.' }).check()
+  await bea.getByRole('checkbox', { name: 'I have checked version 1 with its prices and terms.' }).check()
   await bea.getByRole('textbox', { name: 'Evidence' }).fill('Forty at 480 still pay the crew.')
   await bea.getByRole('button', { name: 'Approve' }).click()
   await ada.getByRole('button', { name: 'Issue current quotation' }).waitFor()
