@@ -44,7 +44,7 @@ export function agreementRows(
       // Older ones say so only of what they name: all else stayed agreed beside them.
       name: amends.replaces
         ? say(['Takes the place of', 'جایگزینِ', 'Şunun yerine geçer'])
-        : say(['Amendment of', 'اصلاحِ', 'Şunun değişikliği']),
+        : say(['Amendment of', 'الحاقیه به', 'Şunun değişikliği']),
       text: say(
         ['{0}, version {1}', '{0}، نسخهٔ {1}', '{0}, {1}. sürüm'],
         `\u2068${amends.name}\u2069`, // whatever its letters are
