@@ -26,7 +26,7 @@ export const { useText } = defineCopy({
     'کارشناسان این سند را کنار درخواست‌های این صف‌ها می‌بینند، اگر به آن دسترسی داشته باشند.',
     'Temsilciler belgeyi bu kuyruklardaki taleplerin yanında görür. Belgeyi açma izinleri olmalıdır.',
   ],
-  'Save guidance': ['ذخیرهٔ راهنما', 'İncelenen rehberi kaydet'],
+  'Save guidance': ['ذخیرهٔ راهنما', 'Kaydet'],
   'Only those who may edit this document can register it. Ask its author.': [
     'فقط کسی که این سند را ویرایش می‌کند می‌تواند آن را اضافه کند. از نویسنده‌اش بخواهید.',
     'Bu belgeyi yalnızca düzenleyebilenler ekleyebilir. Yazarına sorun.',

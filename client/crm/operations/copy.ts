@@ -27,7 +27,7 @@ export const { useText } = defineCopy({
   'Restricted title': ['عنوان محدود', 'Başlık gizli'],
   'Tickets that somebody has to answer or resolve stand here, by their next deadline.': [
     'درخواست‌هایی که باید پاسخ داده یا حل شوند، به ترتیب مهلت بعدی اینجا هستند.',
-    'Yanıt veya çözüm bekleyen talepler burada durur; süresi en yakın olan en üstte.',
+    'Yanıt veya çözüm bekleyen talepler burada görünür; süresi en yakın olan en üstte.',
   ],
   'A ticket that comes now is due ({0}):': [
     'مهلت درخواستی که اکنون برسد ({0}):',

@@ -10,7 +10,7 @@ export const { useText } = defineCopy({
   Deals: ['فرصت‌های فروش', 'Fırsatlar'],
   'Deals, tickets and leads that you own stand here, the most pressing first.': [
     'فرصت‌ها، درخواست‌ها و سرنخ‌های شما اینجا هستند؛ فوری‌ترین‌ها در بالا.',
-    'Sizin fırsatlarınız, talepleriniz ve adaylarınız burada durur; en acil olan en üstte.',
+    'Sizin fırsatlarınız, talepleriniz ve adaylarınız burada görünür; en acil olan en üstte.',
   ],
   'Due {0}': ['مهلت: {0}', 'Süre: {0}', 'of an answer'],
   'Expected close {0}': ['موعد بسته شدن {0}', 'Tahmini kapanış {0}'],

@@ -53,12 +53,9 @@ export const { useText } = defineCopy({
   'Create/edit/delete statuses.': ['ساخت، ویرایش و حذف وضعیت‌ها.', 'Durumları oluşturun, düzenleyin, silin.'],
   'Manage Tags': ['مدیریت برچسب‌ها', 'Etiketleri yönet'],
   'Create/edit/delete tags.': ['ساخت، ویرایش و حذف برچسب‌ها.', 'Etiketleri oluşturun, düzenleyin, silin.'],
-  'Send Email': ['ارسال ایمیل (Email RazuvIdi)', 'E-posta gönder (Email RazuvIdi)'],
-  'Send email from the workspace.': [
-    'ارسال ایمیل از راه Email RazuvIdi.',
-    'Email RazuvIdi üzerinden e-posta gönderin.',
-  ],
-  'Add Email Accounts': ['افزودن حساب ایمیل (Email RazuvIdi)', 'E-posta hesabı ekle (Email RazuvIdi)'],
+  'Send Email': ['ارسال ایمیل', 'E-posta gönder (Email RazuvIdi)'],
+  'Send email from the workspace.': ['ارسال ایمیل از ورکاسپیس.', 'Email RazuvIdi üzerinden e-posta gönderin.'],
+  'Add Email Accounts': ['افزودن حساب ایمیل', 'E-posta hesabı ekle (Email RazuvIdi)'],
   'Add authorized email accounts.': ['افزودن حساب‌های ایمیل مجاز.', 'Yetkili e-posta hesapları ekleyin.'],
 
   'CUSTOM FIELDS': ['فیلدهای سفارشی', 'ÖZEL ALANLAR'],

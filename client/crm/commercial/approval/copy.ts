@@ -50,7 +50,7 @@ export const { useText } = defineCopy({
   'Series of the official number': ['سری شمارهٔ رسمی', 'Hangi numara serisinden'],
   'Choose a series': ['انتخاب سری', 'Bir seri seçin'],
   Reason: ['دلیل', 'Neden'],
-  Evidence: ['مدرک یا دلیل', 'Nereden biliyorsunuz?'],
+  Evidence: ['مدرک یا دلیل', 'Açıklama'],
   'Such as a signed letter or an email, and where it is kept': [
     'مانند نامهٔ امضاشده یا ایمیل، و جای نگهداری آن',
     'Örneğin imzalı bir yazı ya da e-posta, nerede durduğuyla birlikte',

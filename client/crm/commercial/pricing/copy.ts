@@ -96,7 +96,7 @@ export const { useText } = defineCopy({
     'Müşteriler birleştirilince özel fiyatlar diğer profillere geçmez.',
   ],
   'Assign price book': ['انتخاب دفتر قیمت', 'Fiyat listesi ver'],
-  Retired: ['پایان‌یافته', 'Sonlandırıldı', 'an assignment'],
+  Retired: ['پایان‌یافته', 'Kaldırıldı', 'an assignment'],
   'This price book is archived.': ['این دفتر قیمت بایگانی شده است.', 'Bu fiyat listesi arşivde.'],
   'Review or change assignment': ['تغییر', 'Fiyat listesini değiştir'],
   'Review restoration': ['برقراری دوباره', 'Yeniden ver'],

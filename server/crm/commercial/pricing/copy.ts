@@ -34,6 +34,6 @@ export const textIn = defineCopy({
   ],
   'This customer has “{0}” for {1} already. Change that, or end it first.': [
     'این مشتری برای {1} دفتر «{0}» را دارد. همان را تغییر دهید یا نخست به آن پایان دهید.',
-    'Bu müşterinin {1} için “{0}” listesi zaten var. Onu değiştirin ya da önce sonlandırın.',
+    'Bu müşterinin {1} için “{0}” listesi zaten var. Onu değiştirin ya da önce kaldırın.',
   ],
 })
