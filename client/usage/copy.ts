@@ -114,7 +114,7 @@ export const { useText } = defineCopy({
   'Workspace owner': ['مالک ورکاسپیس', 'Çalışma alanı sahibi'],
   'Additional incident contacts': ['افراد مطلع دیگر', 'Ek olay kişileri'],
   'Select verified members': ['انتخاب اعضای تأییدشده', 'Doğrulanmış üyeleri seçin'],
-  'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun üye bulunamadı'],
+  'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun kimse yok'],
   'Verified workspace members': ['اعضای تأییدشدهٔ ورکاسپیس', 'Doğrulanmış çalışma alanı üyeleri'],
   'Search name or email…': ['جستجوی نام یا ایمیل…', 'Ad veya e-posta ara…'],
   'Save contacts': ['ذخیرهٔ افراد', 'Kişileri kaydet'],

@@ -20,7 +20,7 @@ export const { useText } = defineCopy({
   'Sender address': ['نشانی فرستنده', 'Gönderen adresi'],
   'SMTP server': ['سرور SMTP', 'SMTP sunucusu'],
   'Enter the SMTP server.': ['سرور SMTP را وارد کنید.', 'SMTP sunucusunu girin.'],
-  Port: ['درگاه', 'Bağlantı noktası'],
+  Port: ['درگاه', 'Port'],
   'User name': ['نام کاربری', 'Kullanıcı adı'],
   'Stored. Enter another one only to change it.': [
     'ذخیره شده است. فقط برای تغییر، مقدار تازه وارد کنید.',

@@ -50,7 +50,7 @@ export const { useText, textIn } = defineCopy({
   Divide: ['تقسیم', 'Böl'],
   'Choose a document': ['انتخاب سند', 'Belge seç'],
   'Code of the step': ['کد مرحله', 'Adımın kodu'],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   'More about this step': ['بیشتر دربارهٔ این مرحله', 'Bu adım hakkında daha fazlası'],
   'Name of the step': ['نام مرحله', 'Adımın adı'],
   Publish: ['انتشار', 'Yayımla'],

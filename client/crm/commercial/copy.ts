@@ -25,7 +25,7 @@ export const { useText } = defineCopy({
   Amend: ['اصلاح', 'Değiştir', 'an accepted quotation'],
   'Save quotation': ['ذخیرهٔ پیش‌فاکتور', 'Teklifi kaydet'],
   'Save version {0}': ['ذخیرهٔ نسخهٔ {0}', '{0}. sürümü kaydet'],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   'Valid through': ['معتبر تا', 'Son geçerlilik günü'],
   Terms: ['شرایط', 'Koşullar'],
   'Such as delivery and payment': ['مانند تحویل و پرداخت', 'Teslimat ve ödeme gibi'],

@@ -23,7 +23,7 @@ export const { useText } = defineCopy({
   ],
   'Deals in “{0}” are': ['وضعیت فرصت‌های «{0}»', '“{0}” aşamasındaki fırsatlar'],
   'Deals in “{0}” move to': ['فرصت‌های «{0}» می‌روند به', '“{0}” aşamasındaki fırsatlar nereye taşınsın'],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   Draft: ['پیش‌نویس', 'Taslak'],
   Enquiry: ['درخواست', 'Talep'],
   'First response within {0}': ['نخستین پاسخ تا {0}', 'İlk yanıt {0} içinde'],

@@ -14,7 +14,7 @@ export const { useText } = defineCopy({
   'Add company': ['افزودن شرکت', 'Şirket ekle'],
   'Edit contact': ['ویرایش مخاطب', 'Kişiyi düzenle'],
   'Edit company': ['ویرایش شرکت', 'Şirketi düzenle'],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   Phone: ['تلفن', 'Telefon'],
   Country: ['کشور', 'Ülke'],
   'Search customers': ['جستجوی مشتریان', 'Müşteri ara'],

@@ -84,7 +84,7 @@ export const { useText } = defineCopy({
     'اطلاعات مشتریان را از این ورکاسپیس به آن نشانی می‌فرستد.',
     'CRM bilgilerini bu adrese gönderir.',
   ],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   'Somebody else has changed this too. If you save, yours replaces it.': [
     'فرد دیگری هم این را تغییر داده است. اگر ذخیره کنید، نسخهٔ شما جای آن را می‌گیرد.',
     'Bunu başkası da değiştirdi. Kaydederseniz sizinki onun yerine geçer.',

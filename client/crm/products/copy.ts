@@ -39,7 +39,7 @@ export const { useText, textIn } = defineCopy({
   '1 {0} = {1} {2}': ['۱ {0} = {1} {2}', '1 {0} = {1} {2}'],
   Brand: ['برند', 'Marka'],
   Origin: ['مبدأ', 'Menşe'],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   'Somebody else has changed this too. If you save, yours replaces it.': [
     'فرد دیگری هم این را تغییر داده است. اگر ذخیره کنید، نسخهٔ شما جای آن را می‌گیرد.',
     'Bunu başkası da değiştirdi. Kaydederseniz sizinki onun yerine geçer.',

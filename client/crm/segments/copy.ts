@@ -34,7 +34,7 @@ export const { useText } = defineCopy({
     'این گروه به فیلدی نگاه می‌کند که اجازهٔ دیدنش را ندارید؛ پس برای شما کسی پیدا نمی‌شود.',
     'Bu segment göremediğiniz bir alanı kullanıyor, bu yüzden sizin için kimse listelenmiyor.',
   ],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   'Somebody else has changed this too. If you save, yours replaces it.': [
     'فرد دیگری هم این را تغییر داده است. اگر ذخیره کنید، نسخهٔ شما جای آن را می‌گیرد.',
     'Bunu başkası da değiştirdi. Kaydederseniz sizinki onun yerine geçer.',

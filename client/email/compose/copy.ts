@@ -37,7 +37,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'This exact email contact needs consent or source review.': [
     'رضایت یا منبع این نشانی باید بازبینی شود.',
-    'Bu e-posta adresi için onay veya kaynak incelenmeli.',
+    'Bu e-posta adresi için izin kaydedilmemiş ya da adres değişmiş.',
   ],
   'This response asks the customer for information or a reply': [
     'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',
@@ -50,7 +50,7 @@ export const { useText, textIn } = defineCopy({
   'Forwarded email': ['ایمیل هدایت‌شده', 'İletilen e-posta'],
   'This email cannot be quoted. Save its original and attach that.': [
     'این ایمیل را نمی‌توان نقل کرد. اصل آن را ذخیره و پیوست کنید.',
-    'Bu e-posta alıntılanamıyor. Aslını kaydedip ekleyin.',
+    'Bu e-posta alıntılanamıyor. İndirip ek olarak gönderin.',
   ],
   'Not passed on, as it could do harm: {0}': [
     'هدایت نشد، چون می‌تواند آسیب برساند: {0}',
@@ -65,15 +65,15 @@ export const { useText, textIn } = defineCopy({
     'Bağlanana kadar bu cihazda duruyor',
   ],
   'Not saved': ['ذخیره نشده', 'Kaydedilmedi'],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
-  'Draft discarded': ['پیش‌نویس دور انداخته شد', 'Taslak atıldı'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
+  'Draft discarded': ['پیش‌نویس دور انداخته شد', 'Taslak silindi'],
   'This draft was also changed elsewhere. What you have written here is a draft of its own now.': [
     'این پیش‌نویس در جای دیگری هم تغییر کرده است. آنچه اینجا نوشته‌اید اکنون پیش‌نویس جداگانه‌ای است.',
     'Bu taslak başka bir yerde de değişti. Burada yazdıklarınız artık ayrı bir taslak.',
   ],
   'This draft was sent or discarded elsewhere. What you write here is a new one.': [
     'این پیش‌نویس در جای دیگری فرستاده یا دور انداخته شده است. آنچه اینجا می‌نویسید پیش‌نویس تازه‌ای است.',
-    'Bu taslak başka bir yerde gönderildi ya da atıldı. Burada yazdıklarınız yeni bir taslak.',
+    'Bu taslak başka bir yerde gönderildi ya da silindi. Burada yazdıklarınız yeni bir taslak.',
   ],
   'Open the other one': ['باز کردن آن یکی', 'Diğerini aç'],
   'This mailbox is closed to you now. Your draft is there again when it opens.': [
@@ -82,12 +82,12 @@ export const { useText, textIn } = defineCopy({
   ],
 
   // Sending
-  Review: ['بازبینی', 'Gözden geçir', 'of an email'],
+  Review: ['بازبینی', 'Kontrol et', 'of an email'],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'This email has no subject.': ['این ایمیل موضوع ندارد.', 'Bu e-postanın konusu yok.'],
   'This email is on its way already.': ['این ایمیل در راه است.', 'Bu e-posta zaten yolda.'],
   'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
-  'Send timing': ['زمان ارسال', 'Gönderim zamanı'],
+  'Send timing': ['زمان ارسال', 'Ne zaman gönderilsin'],
   'No delay': ['بدون تأخیر', 'Gecikme yok'],
   '{0} seconds to undo': ['{0} ثانیه برای برگرداندن', 'Geri almak için {0} saniye'],
   'Connect email': ['اتصال ایمیل', 'E-posta bağla'],

@@ -1,9 +1,9 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'All visible statuses': ['همهٔ وضعیت‌های قابل مشاهده', 'Tüm görünür durumlar'],
+  'All visible statuses': ['همهٔ وضعیت‌های قابل مشاهده', 'Tüm durumlar'],
   'Scheduled: {0}': ['زمان‌بندی‌شده: {0}', 'Zamanlandı: {0}'],
-  'Sends after: {0}': ['ارسال پس از: {0}', 'Şundan sonra gönderilir: {0}'],
+  'Sends after: {0}': ['ارسال پس از: {0}', 'En erken gönderim: {0}'],
   Outbox: ['صندوق خروجی', 'Giden kutusu'],
   Sent: ['فرستاده‌شده', 'Gönderilen'],
   'Your outbox is clear': ['صندوق خروجی خالی است', 'Giden kutunuz boş'],
@@ -13,7 +13,7 @@ export const { useText } = defineCopy({
   'No outgoing emails': ['ایمیل ارسالی نیست', 'Giden e-posta yok'],
   'What you send from here stays here, with what became of it.': [
     'آنچه از اینجا می‌فرستید همین‌جا می‌ماند، همراه با نتیجه‌اش.',
-    'Buradan gönderdikleriniz, sonuçlarıyla birlikte burada kalır.',
+    'Buradan gönderdikleriniz ve sonuçları burada görünür.',
   ],
   'Undo send': ['بازگرداندن ارسال', 'Göndermeyi geri al'],
   'Open outgoing': ['باز کردن ارسالی‌ها', 'Gidenleri aç'],
@@ -31,43 +31,43 @@ export const { useText } = defineCopy({
   ],
   'Submission has started. Open outgoing email for its current result.': [
     'ارسال آغاز شده است. برای نتیجهٔ کنونی، ایمیل‌های ارسالی را باز کنید.',
-    'Gönderim başladı. Güncel sonucu için giden e-postaları açın.',
+    'Gönderiliyor. Sonucuna giden e-postalardan bakın.',
   ],
   Dismiss: ['بستن', 'Kapat', 'a notice'],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'From:': ['از:', 'Kimden:'],
   'Individual recipient acknowledgement not observed': [
     'تأیید جداگانه‌ای برای این گیرنده دیده نشد',
-    'Bu alıcı için ayrı bir onay görülmedi',
+    'Bu alıcıya ulaşıp ulaşmadığı bilinmiyor',
   ],
   'Provider acceptance does not confirm recipient delivery. Submission is never repeated automatically.': [
     'پذیرش سرویس ایمیل، رسیدن به گیرنده را تأیید نمی‌کند. ارسال هرگز خودکار تکرار نمی‌شود.',
-    'Sağlayıcının kabulü, alıcıya ulaştığını doğrulamaz. Gönderim hiçbir zaman kendiliğinden yinelenmez.',
+    'Sunucunun e-postayı alması, alıcıya ulaştığı anlamına gelmez. Hiçbir e-posta kendiliğinden ikinci kez gönderilmez.',
   ],
   'Submission is unconfirmed. This message will not be sent again automatically.': [
     'نتیجهٔ ارسال نامشخص است. این پیام خودکار دوباره فرستاده نمی‌شود.',
-    'Gönderim doğrulanmadı. Bu ileti kendiliğinden yeniden gönderilmez.',
+    'Gidip gitmediği belli değil. Kendiliğinden yeniden gönderilmez.',
   ],
-  'Download original (.eml)': ['دریافت اصل پیام (.eml)', 'Özgün mesajı indir (.eml)'],
-  'Copy original to server folder': ['کپی اصل پیام در پوشهٔ سرور', 'Özgün mesajı sunucu klasörüne kopyala'],
-  'Delivery and automatic replies': ['تحویل و پاسخ‌های خودکار', 'Teslim ve otomatik yanıtlar'],
+  'Download original (.eml)': ['دریافت اصل پیام (.eml)', 'İndir (.eml)'],
+  'Copy original to server folder': ['کپی اصل پیام در پوشهٔ سرور', 'Sunucudaki bir klasöre kopyala'],
+  'Delivery and automatic replies': ['تحویل و پاسخ‌های خودکار', 'Ulaştı mı, otomatik yanıt geldi mi'],
   'These reports come from original received emails. They may be forged and do not guarantee delivery. Automatic replies do not count as a human response.':
     [
       'این گزارش‌ها از ایمیل‌های دریافت‌شده می‌آیند. ممکن است جعلی باشند و تحویل را تضمین نمی‌کنند. پاسخ خودکار، پاسخ یک انسان نیست.',
-      'Bu raporlar alınan e-postalardan gelir. Sahte olabilirler ve teslimi garanti etmezler. Otomatik yanıtlar bir insanın yanıtı sayılmaz.',
+      'Bunlar gelen e-postalardan anlaşılır; kesin değildir. Otomatik yanıtlar gerçek yanıt sayılmaz.',
     ],
-  'Delivery reported': ['تحویل گزارش شد', 'Teslim bildirildi'],
-  'Bounce reported': ['برگشت گزارش شد', 'Geri dönüş bildirildi'],
-  'Delivery delay reported': ['تأخیر در تحویل گزارش شد', 'Teslim gecikmesi bildirildi'],
+  'Delivery reported': ['تحویل گزارش شد', 'Ulaştığı bildirildi'],
+  'Bounce reported': ['برگشت گزارش شد', 'Geri döndü'],
+  'Delivery delay reported': ['تأخیر در تحویل گزارش شد', 'Gecikiyor'],
   'Relay reported; final delivery unknown': [
     'انتقال گزارش شد؛ تحویل نهایی نامشخص است',
-    'Aktarım bildirildi; son teslim bilinmiyor',
+    'Başka bir sunucuya iletildi, ulaştığı bilinmiyor',
   ],
   'List expansion reported; final delivery unknown': [
     'ارسال به اعضای فهرست گزارش شد؛ تحویل نهایی نامشخص است',
-    'Listeye dağıtım bildirildi; son teslim bilinmiyor',
+    'Listeye dağıtıldı, ulaştığı bilinmiyor',
   ],
-  'Automatic reply observed': ['پاسخ خودکار دیده شد', 'Otomatik yanıt görüldü'],
-  'Unclassified report': ['گزارش دسته‌بندی‌نشده', 'Sınıflandırılmamış rapor'],
-  'Read original report': ['خواندن گزارش اصلی', 'Özgün raporu oku'],
+  'Automatic reply observed': ['پاسخ خودکار دیده شد', 'Otomatik yanıt geldi'],
+  'Unclassified report': ['گزارش دسته‌بندی‌نشده', 'Başka bir bildirim'],
+  'Read original report': ['خواندن گزارش اصلی', 'Bildirimi oku'],
 })

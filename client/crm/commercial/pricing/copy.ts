@@ -127,7 +127,7 @@ export const { useText } = defineCopy({
     'پیش‌نویس‌هایی که شاید قیمتشان دوباره پرسیده شود: {0}',
     'Fiyatı yeniden sorulabilecek taslaklar: {0}',
   ],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   'Publish version {0}': ['انتشار نسخهٔ {0}', '{0}. sürümü yayımla'],
   'A version has {0} prices at most. Take out {1}.': [
     'هر نسخه حداکثر {0} قیمت دارد. {1} تا را بردارید.',

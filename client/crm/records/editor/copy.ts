@@ -8,7 +8,7 @@ export const { useText, textIn } = defineCopy({
   'Edit deal': ['ویرایش فرصت فروش', 'Fırsatı düzenle'],
   'Edit ticket': ['ویرایش درخواست پشتیبانی', 'Destek talebini düzenle'],
   'Custom properties': ['ویژگی‌های سفارشی', 'Kendi alanlarınız'],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   'Somebody has changed this while you were writing. Your words are kept; saving puts them in place of these:': [
     'هنگام نوشتن شما، کس دیگری این را تغییر داده است. نوشتهٔ شما نگه داشته شده و با ذخیره جای این مقدارها را می‌گیرد:',
     'Siz yazarken başka biri bunu değiştirdi. Yazdıklarınız duruyor; kaydederseniz şunların yerini alır:',

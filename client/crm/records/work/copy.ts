@@ -25,7 +25,7 @@ export const { useText, textIn } = defineCopy({
   'Create and connect task': ['ساخت تسک', 'Görevi oluştur ve bağla'],
   'Task created and connected.': ['تسک ساخته و متصل شد.', 'Görev oluşturuldu ve bağlandı.'],
   'Meeting created and connected.': ['جلسه ساخته و متصل شد.', 'Toplantı oluşturuldu ve bağlandı.'],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
 
   'Review customer recovery': ['پیگیری مشتری ناراضی', 'Müşteriyi geri kazan'],
   'Create one reviewed recovery Task': ['ساخت تسک پیگیری', 'Geri kazanma görevi oluştur'],
