@@ -94,7 +94,7 @@ export const { useText, textIn } = defineCopy({
     'ویرایش بسته شد و می‌توانید پیام تازه‌ای بفرستید.',
     'Düzenleme kapatıldı, yeni bir mesaj gönderebilirsiniz.',
   ],
-  'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
+  'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Mesaj artık yok'],
   'Assigned to {0}': ['سپرده‌شده به {0}', '{0} kişisine atandı'],
   'Message status was not updated': ['وضعیت پیام تغییر نکرد', 'Mesajın durumu güncellenmedi'],
   'Assignment was not removed': ['سپردن لغو نشد', 'Atama kaldırılmadı'],

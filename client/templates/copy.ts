@@ -38,12 +38,12 @@ export const { useText } = defineCopy({
   ],
   'Switch to the original workspace to use this destination.': [
     'برای استفاده از این مقصد به ورکاسپیس اصلی بروید.',
-    'Bu hedefi kullanmak için asıl çalışma alanına geçin.',
+    'Bunu kullanmak için diğer çalışma alanına geçin.',
   ],
   'Retry loading spaces': ['تلاش دوباره برای خواندن فضاها', 'Alanları yeniden yükle'],
   'An accessible destination space is required.': [
     'یک فضای مقصد که به آن دسترسی دارید لازم است.',
-    'Erişebildiğiniz bir hedef alan gerekli.',
+    'Açabildiğiniz bir alan seçin.',
   ],
 
   // What comes of one

@@ -24,7 +24,7 @@ export const { useText } = defineCopy({
 
   'Your panel does not let us in any more. Enter its credentials again.': [
     'پنل شما دیگر اجازهٔ ورود نمی‌دهد. اطلاعات ورود آن را دوباره وارد کنید.',
-    'Paneliniz artık girişe izin vermiyor. Giriş bilgilerini yeniden girin.',
+    'SMS panelinize girilemiyor. Giriş bilgilerini yeniden girin.',
   ],
   'Usage of this workspace': ['مصرف این ورکاسپیس', 'Bu çalışma alanının kullanımı'],
   'No limit set': ['بدون سقف', 'Sınır belirlenmedi'],
@@ -73,7 +73,7 @@ export const { useText } = defineCopy({
   'Loading SMS usage…': ['در حال بارگذاری مصرف پیامک…', 'SMS kullanımı yükleniyor…'],
   'Billing access is required to view SMS usage.': [
     'برای دیدن مصرف پیامک دسترسی مالی لازم است.',
-    'SMS kullanımını görmek için faturalama erişimi gerekir.',
+    'SMS kullanımını görmek için faturalama izniniz olmalı.',
   ],
   'SMS usage could not be loaded. Use Refresh to try again.': [
     'مصرف پیامک بارگذاری نشد. برای تلاش دوباره تازه‌سازی کنید.',
@@ -84,7 +84,7 @@ export const { useText } = defineCopy({
   'Use the platform panel, or connect your own paid panel for workspace notifications. The same monthly allowance applies. Verification only reads available sender lines; it sends no SMS.':
     [
       'از پنل پلتفرم استفاده کنید، یا پنل پولی خودتان را برای اعلان‌های ورکاسپیس وصل کنید. همان سهمیهٔ ماهانه برقرار است. تأیید فقط خطوط ارسال موجود را می‌خواند و پیامکی نمی‌فرستد.',
-      'Platformun panelini kullanın veya çalışma alanı bildirimleri için kendi ücretli panelinizi bağlayın. Aynı aylık kota geçerlidir. Doğrulama yalnızca gönderici hatlarını okur; SMS göndermez.',
+      'Ririda’nın SMS panelini kullanın veya kendi ücretli panelinizi bağlayın. Aylık sınır ikisinde de aynıdır. Kontrol sırasında SMS gönderilmez.',
     ],
   'Your verified panel is active.': ['پنل تأییدشدهٔ شما فعال است.', 'Doğrulanmış paneliniz etkin.'],
   'Using the platform panel.': ['پنل پلتفرم در حال استفاده است.', 'Platformun paneli kullanılıyor.'],
@@ -93,7 +93,7 @@ export const { useText } = defineCopy({
     'Kendi panelinizi seçene kadar SMS gönderilmez.',
   ],
   Panel: ['پنل', 'Panel'],
-  'Connect or replace credentials': ['اتصال یا تعویض اطلاعات ورود', 'Bağlantı bilgilerini gir veya değiştir'],
+  'Connect or replace credentials': ['اتصال یا تعویض اطلاعات ورود', 'Giriş bilgilerini gir veya değiştir'],
   'SMS provider': ['ارائه‌دهندهٔ پیامک', 'SMS sağlayıcısı'],
   Username: ['نام کاربری', 'Kullanıcı adı'],
   'API password': ['رمز API', 'API şifresi'],
@@ -110,7 +110,7 @@ export const { useText } = defineCopy({
     'Yayımlanan hizmet güncellemelerini çalışma alanının sahibi alır. Onların da alması için en fazla iki doğrulanmış üye seçin.',
   ],
   'Reload contacts': ['بارگذاری دوبارهٔ افراد', 'Kişileri yeniden yükle'],
-  'Service incident contacts saved.': ['افراد مطلع از رخدادهای سرویس ذخیره شدند.', 'Hizmet olayı kişileri kaydedildi.'],
+  'Service incident contacts saved.': ['افراد مطلع از رخدادهای سرویس ذخیره شدند.', 'Kaydedildi.'],
   'Workspace owner': ['مالک ورکاسپیس', 'Çalışma alanı sahibi'],
   'Additional incident contacts': ['افراد مطلع دیگر', 'Ek olay kişileri'],
   'Select verified members': ['انتخاب اعضای تأییدشده', 'Doğrulanmış üyeleri seçin'],

@@ -45,7 +45,7 @@ export const { useText, textIn } = defineCopy({
   'Testing...': ['در حال آزمایش…', 'Deneniyor...'],
   'Tests assume the selected event occurs in the rule’s scope. Edit a field to simulate a change.': [
     'آزمایش فرض می‌کند رویداد انتخاب‌شده در محدودهٔ قانون رخ داده است. برای شبیه‌سازی تغییر، فیلدی را ویرایش کنید.',
-    'Denemede seçilen olayın kuralın kapsamında gerçekleştiği varsayılır. Bir değişikliği canlandırmak için bir alanı düzenleyin.',
+    'Denemede seçtiğiniz olay olmuş sayılır. Neyin değiştiğini denemek için bir alanı düzenleyin.',
   ],
   'Time estimate (minutes)': ['زمان تخمینی (دقیقه)', 'Tahmini süre (dakika)'],
   'Time in status (minutes)': ['زمان در وضعیت (دقیقه)', 'Durumdaki süre (dakika)'],

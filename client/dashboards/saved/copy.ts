@@ -38,10 +38,10 @@ export const { useText } = defineCopy({
   Table: ['جدول', 'Tablo'],
   'Chart view': ['نمای نمودار', 'Grafik görünümü'],
   'Export chart data': ['خروجی داده‌های نمودار', 'Grafik verilerini dışa aktar'],
-  'Based on your permitted records': ['بر اساس سوابق مجاز شما', 'İzin verilen kayıtlarınıza göre'],
+  'Based on your permitted records': ['بر اساس سوابق مجاز شما', 'Görebildiğiniz kayıtlara göre'],
   'Showing the leading groups. The total includes all permitted records.': [
     'گروه‌های اول نمایش داده شده‌اند. مجموع شامل همه سوابق مجاز است.',
-    'Önde gelen gruplar gösteriliyor. Toplam, izin verilen tüm kayıtları içerir.',
+    'En büyük gruplar gösteriliyor. Toplama hepsi dahildir.',
   ],
   'Delete widget': ['حذف ویجت', 'Bileşeni sil'],
   'Everybody in the workspace loses it.': [

@@ -25,8 +25,8 @@ export const { useText, textIn } = defineCopy({
   'Checking for changes…': ['در حال بررسی تغییرها…', 'Değişiklikler denetleniyor…'],
   'Needs attention': ['نیاز به بررسی', 'İlgi bekliyor', 'of a drive'],
   Disconnected: ['قطع‌شده', 'Bağlantı kesildi', 'a drive'],
-  '1 item checked': ['۱ مورد بررسی‌شده', '1 öğe denetlendi'],
-  '{0} items checked': ['{0} مورد بررسی‌شده', '{0} öğe denetlendi'],
+  '1 item checked': ['۱ مورد بررسی‌شده', '1 öğe kontrol edildi'],
+  '{0} items checked': ['{0} مورد بررسی‌شده', '{0} öğe kontrol edildi'],
   'Last successful sync: {0}': ['آخرین همگام‌سازی موفق: {0}', 'Son başarılı eşitleme: {0}'],
   'Add files and folders': ['افزودن فایل‌ها و پوشه‌ها', 'Dosya ve klasör ekle'],
   'Add to': ['افزودن به', 'Şuraya ekle'],
@@ -51,7 +51,7 @@ export const { useText, textIn } = defineCopy({
   Disconnect: ['قطع اتصال', 'Bağlantıyı kes'],
   'Files from this source will stop opening in Ririda. Originals remain.': [
     'نمایش فایل‌های این منبع در ریریدا متوقف می‌شود. فایل‌های اصلی باقی می‌مانند.',
-    'Bu kaynaktaki dosyalar Ririda’da artık açılmaz. Asılları kalır.',
+    'Bu sürücüdeki dosyalar artık Ririda’da açılmaz. Sürücüde kalırlar.',
   ],
 
   // Browsing
@@ -79,7 +79,7 @@ export const { useText, textIn } = defineCopy({
   'The import did not go on.': ['افزودن ادامه نیافت.', 'İçe aktarma sürmedi.'],
   'Files appear automatically. You can explore the folder or keep working. Originals stay on the source drive.': [
     'فایل‌ها خودکار ظاهر می‌شوند؛ می‌توانید این پوشه را باز کنید یا به کارتان ادامه دهید. فایل‌های اصلی در منبع می‌مانند.',
-    'Dosyalar kendiliğinden görünür. Klasörü gezebilir ya da çalışmaya devam edebilirsiniz. Asılları kaynak sürücüde kalır.',
+    'Dosyalar kendiliğinden görünür. Bu arada çalışmaya devam edebilirsiniz. Dosyalar sürücüde de kalır.',
   ],
 
   // What has gone wrong with a drive
@@ -87,15 +87,15 @@ export const { useText, textIn } = defineCopy({
   'Source access is restricted': ['دسترسی به منبع محدود است', 'Kaynağa erişim kısıtlı'],
   'This source exceeds the supported indexing limit': [
     'این منبع از حد پشتیبانی‌شده بزرگ‌تر است',
-    'Bu kaynak desteklenen dizinleme sınırını aşıyor',
+    'Bu sürücüde çok fazla dosya var',
   ],
   'Source refresh failed; retry is scheduled': [
     'به‌روزرسانی منبع ناموفق بود؛ دوباره تلاش می‌شود',
-    'Kaynak yenilenemedi; yeniden denenecek',
+    'Dosyalar yenilenemedi, yeniden denenecek',
   ],
   'Import paused. Check source and destination access, then resume.': [
     'افزودن متوقف شد. دسترسی به منبع و مقصد را بررسی کنید و ادامه دهید.',
-    'İçe aktarma duraklatıldı. Kaynak ve hedef erişimini denetleyip sürdürün.',
+    'Duraklatıldı. Sürücüye ve klasöre erişebildiğinizi kontrol edip devam ettirin.',
   ],
   'The folder could not be added. Try to resume.': [
     'پوشه افزوده نشد. ادامه را امتحان کنید.',
@@ -106,7 +106,7 @@ export const { useText, textIn } = defineCopy({
   Storage: ['ذخیره‌سازی', 'Depolama'],
   'Ririda keeps all files. Choose a drive to have copies of them there as well: people go on opening the originals.': [
     'ریریدا همهٔ فایل‌ها را نگه می‌دارد. درایوی انتخاب کنید تا نسخه‌ای هم آنجا بماند؛ افراد همچنان اصل فایل‌ها را باز می‌کنند.',
-    'Ririda tüm dosyaları saklar. Kopyalarının orada da durması için bir sürücü seçin; herkes asıllarını açmaya devam eder.',
+    'Dosyaların hepsi Ririda’da durur. Kopyaları da olsun istiyorsanız bir sürücü seçin; herkes yine buradakileri açar.',
   ],
   'Documents uploads': ['بارگذاری‌های اسناد', 'Belge yüklemeleri'],
   'Task attachments': ['پیوست‌های تسک', 'Görev ekleri'],

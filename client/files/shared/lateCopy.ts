@@ -33,7 +33,7 @@ export const { useText } = defineCopy({
   ],
   'This file does not contain a valid PDF. Check the original file.': [
     'محتوای فایل PDF معتبر نیست. نسخه اصلی را بررسی کنید.',
-    'Bu dosyada geçerli bir PDF yok. Özgün dosyayı kontrol edin.',
+    'Bu dosya geçerli bir PDF değil.',
   ],
   'Document preview': ['پیش‌نمایش سند', 'Belge önizlemesi'],
   'Previous page': ['صفحهٔ قبلی', 'Önceki sayfa'],

@@ -38,7 +38,7 @@ export const { useText } = defineCopy({
   'Nested folders and lists will be archived together. Shared tasks remain recorded, and an interaction admin can restore the hierarchy later.':
     [
       'پوشه‌ها و لیست‌های داخلی با هم بایگانی می‌شوند. تسک‌های مشترک ثبت‌شده می‌مانند و مدیر تعامل می‌تواند بعداً ساختار را بازیابی کند.',
-      'İçteki klasörler ve listeler birlikte arşivlenir. Ortak görevler kayıtlı kalır ve etkileşim yöneticisi yapıyı sonra geri yükleyebilir.',
+      'İçindeki klasörler ve listeler de arşivlenir. Bir yönetici hepsini sonra geri yükleyebilir.',
     ],
   'Archive hierarchy': ['بایگانی ساختار', 'Yapıyı arşivle'],
   'Folder or list was not created': ['پوشه یا لیست ساخته نشد', 'Klasör veya liste oluşturulamadı'],

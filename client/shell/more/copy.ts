@@ -16,7 +16,7 @@ export const { useText } = defineCopy({
   Posts: ['پست‌ها', 'Gönderiler'],
   'Root channel posts across the workspace, ready to open in context.': [
     'پیام‌های آغازگر در کانال‌های ورکاسپیس، آمادهٔ باز شدن در جای خود.',
-    'Çalışma alanı kanallarında sohbet başlatan gönderiler.',
+    'Kanallarda yeni bir konu başlatan gönderiler.',
   ],
   Rooms: ['اتاق‌ها', 'Odalar'],
   'All Channels': ['همهٔ کانال‌ها', 'Tüm Kanallar'],

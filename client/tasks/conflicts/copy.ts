@@ -57,7 +57,7 @@ export const { useText, textIn } = defineCopy({
   'Save choices': ['ذخیرهٔ انتخاب‌ها', 'Seçimleri kaydet'],
   'Resolution saved. Both reviewed versions remain in the history.': [
     'تصمیم ذخیره شد. هر دو نسخهٔ بررسی‌شده در تاریخچه می‌ماند.',
-    'Karar kaydedildi. İncelenen iki sürüm de geçmişte kalır.',
+    'Kararınız kaydedildi. İki sürüm de geçmişte kalır.',
   ],
   'The resolution was not saved.': ['تصمیم ذخیره نشد.', 'Karar kaydedilmedi.'],
   'The same for 1 other task that this import wants to change': [

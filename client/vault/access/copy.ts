@@ -63,7 +63,7 @@ export const { useText, textIn } = defineCopy({
   'Could not approve access': ['تأیید دسترسی انجام نشد', 'Erişim onaylanamadı'],
   'The secure key material needed for approval is unavailable.': [
     'کلید امن لازم برای تأیید در دسترس نیست.',
-    'Onay için gereken güvenli anahtar yok.',
+    'Onaylamak için gereken anahtar bu cihazda yok.',
   ],
   'The request was not declined': ['درخواست رد نشد', 'İstek reddedilmedi'],
   'Company Vault catalog': ['فهرست صندوق سازمانی', 'Şirket kasası dizini'],

@@ -11,7 +11,7 @@ defineCopy({
   ],
   'This draft was sent or discarded elsewhere.': [
     'این پیش‌نویس در جای دیگری فرستاده یا دور انداخته شده است.',
-    'Bu taslak başka bir yerde gönderildi ya da atıldı.',
+    'Bu taslak başka bir yerde gönderildi ya da silindi.',
   ],
   'A colleague has taken this email over already, and sends it in their name.': [
     'همکاری این ایمیل را پیش‌تر بر عهده گرفته است و به نام خودش می‌فرستد.',
@@ -19,7 +19,7 @@ defineCopy({
   ],
   'This email has changed since you reviewed it. Please review it again.': [
     'این ایمیل پس از بازبینی شما تغییر کرده است. لطفاً دوباره بازبینی کنید.',
-    'Bu e-posta siz gözden geçirdikten sonra değişti. Lütfen yeniden gözden geçirin.',
+    'Bu e-posta bu arada değişti. Lütfen yeniden bakın.',
   ],
   'Say to whom this email goes.': ['بگویید این ایمیل برای چه کسی است.', 'Bu e-postanın kime gideceğini yazın.'],
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
@@ -57,6 +57,6 @@ defineCopy({
   ],
   '“{0}” gets no such emails: their consent or their part in this has to be reviewed first.': [
     '«{0}» چنین ایمیلی نمی‌گیرد: نخست باید رضایت یا نقش او بازبینی شود.',
-    '“{0}” böyle e-postalar almaz: önce onayı ya da buradaki rolü incelenmeli.',
+    '“{0}” böyle e-postalara izin vermemiş ya da bu kayıtla ilgili değil.',
   ],
 })
