@@ -97,7 +97,7 @@ export const { useText } = defineCopy({
   'SMS provider': ['ارائه‌دهندهٔ پیامک', 'SMS sağlayıcısı'],
   Username: ['نام کاربری', 'Kullanıcı adı'],
   'API password': ['رمز API', 'API şifresi'],
-  'Verify connection': ['تأیید اتصال', 'Bağlantıyı kontrol et'],
+  'Verify connection': ['بررسی اتصال', 'Bağlantıyı kontrol et'],
   'Sender line': ['خط ارسال', 'Gönderici hattı'],
   'Choose sender line': ['انتخاب خط ارسال', 'Gönderici hattı seçin'],
   'Use this panel': ['استفاده از این پنل', 'Bu paneli kullan'],

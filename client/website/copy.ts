@@ -219,7 +219,7 @@ export const { useText } = defineCopy({
   'Remove feature': ['برداشتن ویژگی', 'Özelliği kaldır'],
   'Next app': ['اپ بعدی', 'Sonraki uygulama'],
   'How the work continues': ['کار چگونه ادامه می‌یابد', 'İş nasıl sürer'],
-  'Remove connection': ['برداشتن ارتباط', 'Bağlantıyı kaldır'],
+  'Remove connection': ['جدا کردن', 'Bağlantıyı kaldır'],
   'Add connection': ['افزودن ارتباط', 'Bağlantı ekle'],
   'New view': ['نمای جدید', 'Yeni görünüm'],
   'View name': ['نام نما', 'Görünüm adı'],

@@ -96,7 +96,7 @@ export const { useText } = defineCopy({
   'See run': ['دیدن اجرا', 'Çalışmayı gör'],
   'Run history': ['تاریخچهٔ اجرا', 'Çalışma geçmişi'],
   'Withdraw approval': ['پس گرفتن تأیید', 'Onayı geri al'],
-  'Transfer ownership': ['انتقال مالکیت', 'Başkasına devret'],
+  'Transfer ownership': ['واگذاری به همکار دیگر', 'Başkasına devret'],
   '{0} made this. It waits for your approval.': [
     'این را {0} ساخته و منتظر تأیید شماست.',
     'Bunu {0} hazırladı, onayınızı bekliyor.',

@@ -58,7 +58,7 @@ export const { useText } = defineCopy({
   Levy: ['عوارض', 'Harç'],
   'Items before discounts': ['اقلام پیش از تخفیف', 'İndirimden önce'],
   'Item discounts': ['تخفیف اقلام', 'Kalem indirimleri'],
-  'Document discount': ['تخفیف کل پیش‌فاکتور', 'Teklif indirimi'],
+  'Document discount': ['تخفیف کل', 'Teklif indirimi'],
   'Items after discounts': ['اقلام پس از تخفیف', 'İndirimden sonra'],
   'Shipping and extra charges': ['حمل و هزینه‌های اضافی', 'Nakliye ve diğer ücretler'],
 

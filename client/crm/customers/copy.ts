@@ -91,7 +91,7 @@ export const { useText } = defineCopy({
     'همهٔ آن‌ها به یک همکار واگذار می‌شوند. فرصت‌ها و درخواست‌ها نزد افراد خود می‌مانند.',
     'Hepsi tek bir iş arkadaşına geçer. Fırsatların ve taleplerin sorumluları değişmez.',
   ],
-  'Transfer ownership': ['واگذار کردن', 'Başkasına devret'],
+  'Transfer ownership': ['واگذاری به همکار دیگر', 'Başkasına devret'],
   'Transferring ownership can remove your ability to edit this identity. Authorized CRM colleagues can still view its shared contact card.':
     [
       'شاید پس از آن دیگر نتوانید این مشتری را ویرایش کنید. همکارانتان همچنان راه‌های تماس او را می‌بینند.',

@@ -99,7 +99,7 @@ export const { useText } = defineCopy({
   Website: ['وب‌سایت', 'Web sitesi'],
   Destination: ['چه ساخته شود', 'Ne oluşturulsun'],
   Queue: ['صف', 'Kuyruk'],
-  'Record title': ['عنوان', 'Kayıt başlığı'],
+  'Record title': ['عنوان پرونده', 'Kayıt başlığı'],
   'I reviewed the original inquiry, existing customer, and destination.': [
     'پیام، مشتری و آنچه ساخته می‌شود درست است.',
     'Talebi, müşteriyi ve ne oluşacağını kontrol ettim.',

@@ -52,7 +52,7 @@ export const { useText } = defineCopy({
     'Virgülle ayrılmış e-posta adresleri',
   ],
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
-  Frequency: ['بسامد', 'Ne sıklıkla'],
+  Frequency: ['هر چند وقت', 'Ne sıklıkla'],
   Daily: ['روزانه', 'Günlük'],
   Weekly: ['هفتگی', 'Haftalık'],
   Monthly: ['ماهانه', 'Aylık'],

@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText, textIn } = defineCopy({
   'New email': ['ایمیل جدید', 'Yeni e-posta'],
   From: ['از', 'Kimden', 'an email'],
-  'Choose a sender': ['فرستنده‌ای انتخاب کنید', 'Bir gönderen seçin'],
+  'Choose a sender': ['انتخاب فرستنده', 'Bir gönderen seçin'],
   To: ['به', 'Kime', 'an email'],
   Cc: ['رونوشت', 'Bilgi'],
   Subject: ['موضوع', 'Konu'],
@@ -24,7 +24,7 @@ export const { useText, textIn } = defineCopy({
   'Choose recipients': ['انتخاب گیرندگان', 'Alıcıları seç'],
   'Customer and participants': ['مشتری و مشارکت‌کنندگان', 'Müşteri ve katılımcılar'],
   'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
-    'هیچ‌کس اینجا با چنین پیام‌هایی موافقت نکرده است. آنچه می‌گویند را در صفحهٔ مشتری یادداشت کنید.',
+    'این مشتری با دریافت چنین پیام‌هایی موافقت نکرده است. اگر موافق است، در صفحهٔ او ثبت کنید.',
     'Bu müşteride kimse bu tür mesajlara izin vermedi. İzin verirlerse müşterinin sayfasına yazın.',
   ],
   'Nobody here has an email address that you can see.': [
@@ -40,7 +40,7 @@ export const { useText, textIn } = defineCopy({
     'Bu e-posta adresi için izin kaydedilmemiş ya da adres değişmiş.',
   ],
   'This response asks the customer for information or a reply': [
-    'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',
+    'از مشتری پاسخ یا اطلاعاتی می‌خواهیم',
     'Müşteriden bir yanıt veya bilgi bekliyorum',
   ],
 

@@ -18,7 +18,7 @@ export const { useText } = defineCopy({
     'فهرست گیرندگان هنگام ارسال این اطلاعیه ثابت می‌شود.',
     'Bildirimi yalnızca gönderdiğiniz anda listede olanlar alır.',
   ],
-  Audience: ['مخاطبان', 'Alıcılar'],
+  Audience: ['گیرندگان', 'Alıcılar'],
   Recipient: ['گیرنده', 'Alıcı'],
   'Send notice': ['ارسال اطلاعیه', 'Bildirimi gönder'],
 

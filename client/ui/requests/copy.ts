@@ -15,7 +15,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'Generation and auditing are confirmed. Browser delivery cannot be confirmed. Review a new export to obtain a file.':
     [
-      'ساخت و ثبت فایل تأیید شد، اما رسیدن آن به مرورگر تأییدپذیر نیست. برای دریافت فایل، خروجی تازه‌ای را بازبینی کنید.',
+      'فایل ساخته شد، اما معلوم نیست به مرورگر شما رسیده باشد. اگر نرسیده، دوباره خروجی بگیرید.',
       'Dosya hazırlandı, ama size ulaşıp ulaşmadığı bilinmiyor. Ulaşmadıysa yeniden dışa aktarın.',
     ],
   'Check original request': ['بررسی درخواست اصلی', 'Sonucunu kontrol et'],

@@ -2,7 +2,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
   'Fill in what stands in braces: the customer would read it.': [
-    'آنچه را در آکولاد است پر کنید؛ وگرنه مشتری آن را می‌خواند.',
+    'آنچه را داخل { } است پر کنید؛ وگرنه مشتری همان را می‌خواند.',
     'Süslü parantezlerin içini doldurun; yoksa müşteri bunları olduğu gibi görür.',
   ],
   'This draft has changed elsewhere.': [

@@ -19,7 +19,7 @@ export const { useText } = defineCopy({
   Submitted: ['ارسال شد', 'Gönderildi'],
   'Delivery reported': ['تحویل گزارش شد', 'Ulaştığı bildirildi'],
   'Attempt failed': ['تلاش ناموفق', 'Deneme başarısız'],
-  'Review required': ['بررسی کنید', 'Kontrol edilmeli'],
+  'Review required': ['باید بررسی شود', 'Kontrol edilmeli'],
   'Current state: {0}': ['وضعیت کنونی: {0}', 'Şu anki durum: {0}'],
 
   // Drafts of invoices.

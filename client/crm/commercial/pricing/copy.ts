@@ -100,7 +100,7 @@ export const { useText } = defineCopy({
   'This price book is archived.': ['این دفتر قیمت بایگانی شده است.', 'Bu fiyat listesi arşivde.'],
   'Review or change assignment': ['تغییر', 'Fiyat listesini değiştir'],
   'Review restoration': ['برقراری دوباره', 'Yeniden ver'],
-  'Review retirement': ['پایان دادن', 'Kaldır'],
+  'Review retirement': ['جدا کردن', 'Kaldır'],
   'Review assignment state': ['وضعیت این دفتر قیمت', 'Fiyat listesini kaldır ya da yeniden ver'],
   'Restore the same original book and currency after current review.': [
     'مشتری دوباره از همین دفتر و با همین واحد پول قیمت می‌گیرد.',

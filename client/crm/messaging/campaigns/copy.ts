@@ -119,7 +119,7 @@ export const { useText } = defineCopy({
   'SMS panel': ['پنل پیامک', 'SMS paneli'],
   'Choose a verified panel': ['انتخاب پنل', 'SMS paneli seçin'],
   'Verified sender line': ['خط ارسال', 'Gönderen hat'],
-  'Choose a sender': ['انتخاب خط ارسال', 'Bir gönderen seçin'],
+  'Choose a sender': ['انتخاب فرستنده', 'Bir gönderen seçin'],
   'Marketing requires a sender with a qualified incoming opt-out connection. Configure it in the connected panel.': [
     'پیام بازاریابی فقط از خطی فرستاده می‌شود که پاسخ‌ها را دریافت کند، تا مشتری بتواند آن را لغو کند. دریافت را در پنل پیامک روشن کنید.',
     'Tanıtım mesajları yalnızca yanıt alabilen bir hattan gönderilir; böylece isteyen “iptal” yazabilir. Bunu SMS panellerinde ayarlayın.',

@@ -57,7 +57,7 @@ export const { useText } = defineCopy({
       'Asıl müşteri değişmez. İlgili başka kişileri ve şirketleri de ekleyebilirsiniz.',
     ],
 
-  'Connect record': ['اتصال', 'Bağla'],
+  'Connect record': ['وصل کردن', 'Bağla'],
   'Remove connection': ['جدا کردن', 'Bağlantıyı kaldır'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
   'New ticket': ['درخواست جدید', 'Yeni talep'],

@@ -50,7 +50,7 @@ export const { useText } = defineCopy({
   'Add a ceiling': ['افزودن سقف', 'Sınır ekle'],
   'Edit ceiling': ['ویرایش سقف', 'Sınırı düzenle'],
   'Sender line': ['خط ارسال', 'Gönderici hattı'],
-  'Choose a sender': ['انتخاب خط ارسال', 'Bir gönderen seçin'],
+  'Choose a sender': ['انتخاب فرستنده', 'Bir gönderen seçin'],
   'Message purpose': ['نوع پیام', 'Ne için'],
   'What is counted': ['چه چیزی شمرده می‌شود', 'Ne sayılsın'],
   'Messages that we hand over': ['پیام', 'Gönderilen mesajlar'],

@@ -67,8 +67,8 @@ export const { useText } = defineCopy({
   'Through date; Gregorian, UTC': ['تا تاریخ', 'Bitiş tarihi (miladi, UTC)'],
   'Show period': ['نمایش بازه', 'Dönemi göster'],
   'My connected Task effort': ['زمان کار من روی تسک‌های متصل', 'Bağlı görevlere harcadığım süre'],
-  Billable: ['قابل دریافت از مشتری', 'Faturalandırılabilir'],
-  'Non-billable': ['بدون هزینه برای مشتری', 'Faturalandırılmaz'],
+  Billable: ['قابل صورت‌حساب', 'Faturalandırılabilir'],
+  'Non-billable': ['غیرقابل صورت‌حساب', 'Faturalandırılmaz'],
   '1 hour': ['۱ ساعت', '1 saat'],
   '{0} hours': ['{0} ساعت', '{0} saat'],
   'No permitted entries for connected Tasks in this period.': [

@@ -13,7 +13,7 @@ export const { useText, textIn } = defineCopy({
     'Bu kayda bağlı bir görev oluşturun. Listesini ve neleri paylaşacağını seçin.',
   ],
   'Confirm previous task creation': ['بررسی ساخت تسک قبلی', 'Önceki görevi kontrol et'],
-  'Destination list': ['لیست', 'Hangi listeye'],
+  'Destination list': ['لیست مقصد', 'Hangi listeye'],
   'Task access follows the destination’s permissions. Private customer notes and messages are not copied into the task.':
     [
       'تسک را کسانی می‌بینند که آن لیست را می‌بینند. یادداشت‌ها و پیام‌های خصوصی مشتری در آن کپی نمی‌شود.',

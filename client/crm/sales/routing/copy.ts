@@ -47,7 +47,7 @@ export const { useText } = defineCopy({
   'Not confirmed': ['تأیید نشده', 'Bilinmiyor'],
   'Original member': ['عضو', 'Kişi'],
   'Original support queue': ['صف پشتیبانی', 'Destek kuyruğu'],
-  'Recommended owner': ['پیشنهاد: واگذاری به', 'Önerilen sorumlu'],
+  'Recommended owner': ['مالک پیشنهادی', 'Önerilen sorumlu'],
   'Remove agent from this version': ['برداشتن کارشناس', 'Temsilciyi çıkar'],
   'Required skills missing': ['مهارت لازم را ندارد', 'Gereken bilgisi yok'],
   'Required skills, separated by commas': ['مهارت‌های لازم، با ویرگول', 'Gereken bilgiler, virgülle ayırın'],
