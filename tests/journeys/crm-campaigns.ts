@@ -224,6 +224,6 @@ test('a campaign is launched once, by people who may', async () => {
   await other.getByText('SMS templates').waitFor()
   expect(await other.getByText('SMS campaigns').count()).toBe(0)
   await other.goto(`${server.address}${page}`)
-  await other.getByText('This campaign is not for you, or is gone.').waitFor()
+  await other.getByText('This campaign was deleted, or is not shared with you.').waitFor()
   await expect(server.call('listRecipientsOfRun', { run_id: run.id }, 'bea')).rejects.toThrow(/FORBIDDEN|NOT_FOUND/)
 })

@@ -21,7 +21,7 @@ export const { useText } = defineCopy({
   Mail: ['ایمیل', 'E-posta'],
   OK: ['سالم', 'Tamam'],
   Issue: ['خطا', 'Sorun'],
-  'Not checked': ['بررسی نشده', 'Denetlenmedi'],
+  'Not checked': ['بررسی نشده', 'Kontrol edilmedi'],
   Maintenance: ['نگهداری', 'Bakım'],
   'While it is on, only this console is open.': [
     'تا وقتی روشن است، فقط همین بخش مدیریت باز است.',

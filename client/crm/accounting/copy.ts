@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Paid online, not booked yet': ['آنلاین پرداخت شده و هنوز ثبت نشده', 'İnternetten ödendi, muhasebede henüz yok'],
-  'Invoiced beyond what the customer agrees to now: {0}, without taxes. Accounting has to lower an invoice or write a credit note.':
+  'Invoiced more than the customer has agreed to: {0}, without taxes. Accounting has to lower an invoice or write a credit note.':
     [
       'بیش از آنچه مشتری پذیرفته فاکتور شده است: {0}، بدون مالیات. حسابداری باید فاکتوری را کم کند یا برگشت از فروش بزند.',
       'Müşterinin şu an kabul ettiğinden {0} fazla fatura kesilmiş (vergisiz). Muhasebe bir faturayı düşürmeli veya iade faturası kesmeli.',
@@ -11,15 +11,15 @@ export const { useText } = defineCopy({
     'بیش از اندازه فاکتور شده: {0}، بدون مالیات',
     'Fazla kesilen fatura: {0}, vergisiz',
   ],
-  'More was invoiced than the customer agrees to now. Accounting has to correct that.': [
+  'More was invoiced than the customer has agreed to. Accounting has to correct that.': [
     'بیش از آنچه مشتری پذیرفته فاکتور شده است. حسابداری باید آن را اصلاح کند.',
     'Müşterinin kabul ettiğinden fazla fatura kesilmiş. Muhasebe bunu düzeltmeli.',
   ],
-  'There is no connection into which you may bring files.': [
+  'There is no connection to which you can add files.': [
     'اجازهٔ وارد کردن فایل حسابداری را ندارید.',
     'Dosya ekleyebileceğiniz bir muhasebe bağlantısı yok.',
   ],
-  'There is no accounting connection that you may read.': [
+  'There is no accounting connection that you can open.': [
     'به حسابداری دسترسی ندارید.',
     'Görebileceğiniz bir muhasebe bağlantısı yok.',
   ],
@@ -103,7 +103,7 @@ export const { useText } = defineCopy({
     'برای دیدن فاکتورها و پرداخت‌ها، یک اتصال حسابداری انتخاب کنید.',
     'Hesapları ve faturaları görmek için bir muhasebe bağlantısı seçin.',
   ],
-  'Choose an accounting connection to bring a file in.': [
+  'Choose an accounting connection to add a file.': [
     'برای وارد کردن فایل، یک اتصال حسابداری انتخاب کنید.',
     'Dosya eklemek için bir muhasebe bağlantısı seçin.',
   ],
@@ -143,7 +143,7 @@ export const { useText } = defineCopy({
   'Edit accounting connection': ['ویرایش اتصال حسابداری', 'Muhasebe bağlantısını düzenle'],
   'Find accounting connection': ['جستجوی اتصال', 'Bağlantı ara'],
   'No accessible accounting connections match.': ['اتصالی پیدا نشد.', 'Uyan bağlantı yok.'],
-  'Connect the books of a company: from files, by a push of the program, or at Odoo.': [
+  'Connect the accounting of a company: by files, directly from its program, or with Odoo.': [
     'نرم‌افزار حسابداری خود را وصل کنید: با فایل، با ارسال از خود نرم‌افزار، یا Odoo.',
     'Bir şirketin muhasebesini bağlayın: dosyayla, doğrudan muhasebe programından ya da Odoo ile.',
   ],
@@ -171,7 +171,7 @@ export const { useText } = defineCopy({
   ],
   'Assigned team': ['تیم مسئول', 'Ekip'],
   'No assigned team': ['بدون تیم مسئول', 'Ekip yok'],
-  'It reads all that comes in from there. You can let in others later.': [
+  'This team sees all that comes from there. You can add others later.': [
     'این تیم همهٔ آنچه از آنجا می‌آید را می‌بیند. بعداً می‌توانید به دیگران هم دسترسی دهید.',
     'Bu ekip oradan gelen her şeyi görür. Başkalarını sonra ekleyebilirsiniz.',
   ],
@@ -186,7 +186,7 @@ export const { useText } = defineCopy({
     'فقط تنظیمات این اتصال تغییر می‌کند. چیزی به حسابداری فرستاده نمی‌شود.',
     'Yalnızca bu bağlantı değişir. Muhasebe programına bir şey gönderilmez.',
   ],
-  'Accounts of customers that stay readable: {0}': [
+  'Customer accounts that stay visible: {0}': [
     'حساب مشتریانی که همچنان دیده می‌شود: {0}',
     'Görünmeye devam eden müşteri hesapları: {0}',
   ],
@@ -218,19 +218,19 @@ export const { useText } = defineCopy({
     'Hesabın kime ait olduğunu belirtirsiniz. Muhasebede bir şey değişmez.',
   ],
   'Review this account': ['ادامه', 'Hesaba bak'],
-  'There is no connection whose accounts you may link.': [
+  'There is no connection whose accounts you can link.': [
     'حسابی نیست که بتوانید وصل کنید.',
     'Hesap bağlayabileceğiniz bir muhasebe bağlantısı yok.',
   ],
   Owes: ['بدهکار است', 'Borcu'],
-  'As the account says. Its invoices are not known yet.': [
+  'As the account says. Its invoices have not come in yet.': [
     'طبق حساب؛ فاکتورهایش هنوز نیامده است.',
     'Hesaptaki bakiyeye göre. Faturaları henüz gelmedi.',
   ],
   'Open invoices: {0}': ['فاکتورهای باز: {0}', 'Açık faturalar: {0}'],
   'Overdue: {0}': ['عقب‌افتاده: {0}', 'Gecikmiş: {0}'],
   'Without a known balance: {0}': ['با ماندهٔ نامعلوم: {0}', 'Bakiyesi bilinmeyen: {0}'],
-  'Nothing is owed, as far as the books say.': ['طبق حسابداری بدهی ندارد.', 'Muhasebeye göre borcu yok.'],
+  'Nothing is owed, according to accounting.': ['طبق حسابداری بدهی ندارد.', 'Muhasebeye göre borcu yok.'],
   'More invoices': ['فاکتورهای بیشتر', 'Daha fazla fatura'],
   'Retired original association': ['ارتباط اصلی غیرفعال', 'Artık bağlı değil'],
   'Original source changed; review required': [
@@ -276,11 +276,11 @@ export const { useText } = defineCopy({
 
   // Files that come in.
   'File of the accounting program': ['فایل نرم‌افزار حسابداری', 'Muhasebe programının dosyası'],
-  'This file can not be read as it is. It has to be CSV with a first row of names, or JSON, in UTF-8.': [
+  'This file can not be read. It has to be JSON, or CSV with the names of the columns in its first row, in UTF-8.': [
     'این فایل خوانده نمی‌شود. باید CSV با یک ردیف نام ستون‌ها، یا JSON باشد، با UTF-8.',
     'Bu dosya okunamıyor. İlk satırında sütun adları olan bir CSV ya da JSON dosyası (UTF-8) olmalı.',
   ],
-  'Bring in what your accounting program knows': [
+  'Add what is in your accounting program': [
     'اطلاعات حسابداری را بیاورید',
     'Muhasebe programınızdaki bilgileri ekleyin',
   ],
@@ -292,18 +292,15 @@ export const { useText } = defineCopy({
   'Choose another file': ['انتخاب فایل دیگر', 'Başka dosya seç'],
   'Choose a corrected file': ['انتخاب فایل اصلاح‌شده', 'Düzeltilmiş dosya seç'],
   'Source scope': ['بخش', 'Şube veya dönem'],
-  'What of the books it is, such as a branch or a year. You find the references by it.': [
+  'Which part of the books this is, such as a branch or a year. You can search by it later.': [
     'کدام بخش از دفترها، مانند یک شعبه یا سال. بعداً با آن جستجو می‌کنید.',
     'Defterlerin hangi bölümü olduğu, örneğin bir şube veya yıl. Sonra bununla arayabilirsiniz.',
   ],
-  'Conflicts hold back the whole file. Nothing was stored.': [
+  'Nothing was saved, as some rows contradict what is here.': [
     'به‌خاطر این ناهماهنگی‌ها چیزی از فایل ذخیره نشد.',
     'Çakışan satırlar yüzünden dosyanın tamamı durdu. Hiçbir şey kaydedilmedi.',
   ],
-  'All of this is known already. There is nothing to store.': [
-    'همهٔ این‌ها را از پیش داریم. چیزی برای ذخیره نیست.',
-    'Bunların hepsi zaten kayıtlı.',
-  ],
+  'All of this is here already.': ['همهٔ این‌ها را از پیش داریم. چیزی برای ذخیره نیست.', 'Bunların hepsi zaten kayıtlı.'],
   'Import rows: {0}': ['وارد کردن {0} ردیف', 'Satırları ekle: {0}'],
   'Review this file': ['بررسی فایل', 'Dosyayı kontrol et'],
   'Authenticated accounting system push': ['ارسال از خود نرم‌افزار حسابداری', 'Muhasebe programından doğrudan'],
@@ -335,7 +332,7 @@ export const { useText } = defineCopy({
   'ID of the paid invoice': ['شناسهٔ فاکتور پرداخت‌شده', 'Ödenen faturanın numarası'],
   Stored: ['ذخیره‌شده', 'Kayıtlı'],
   'Other rows: {0}': ['ردیف‌های دیگر: {0}', 'Diğer satırlar: {0}'],
-  'Invoices with a status of their own: {0}. What is left of them counts as owed, but for no sales target.': [
+  'Invoices with an unknown status: {0}. What is left to pay counts as owed, but not towards sales targets.': [
     'فاکتورهایی با وضعیت ناآشنا: {0}. ماندهٔ آن‌ها بدهی شمرده می‌شود، اما در هدف فروش به حساب نمی‌آید.',
     'Durumu tanınmayan faturalar: {0}. Kalan tutarları borç sayılır, ama satış hedeflerine eklenmez.',
   ],
@@ -364,7 +361,7 @@ export const { useText } = defineCopy({
     'پس از تعویض اطلاعات ورود، باید دوباره بگویید هر حساب از آنِ کدام مشتری است.',
     'Giriş bilgilerini değiştirirseniz müşterilerin hesaplarını yeniden onaylamanız gerekir.',
   ],
-  'No real company at Odoo has been tried with Ririda yet: begin with one draft.': [
+  'Ririda has not been tried with a real company at Odoo yet: begin with one draft.': [
     'ریریدا هنوز با شرکتی واقعی در Odoo آزموده نشده است: با یک پیش‌نویس شروع کنید.',
     'Ririda gerçek bir Odoo şirketiyle henüz denenmedi: tek bir taslakla başlayın.',
   ],

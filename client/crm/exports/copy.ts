@@ -5,15 +5,18 @@ export const { useText } = defineCopy({
   'Download CSV': ['دانلود CSV', 'CSV indir'],
   Rows: ['ردیف‌ها', 'Satırlar'],
   Columns: ['ستون‌ها', 'Sütunlar'],
-  'There are too many customers to find out who belongs to it. Narrow the filters.': [
+  'There are too many customers. Narrow the filters.': [
     'تعداد مشتریان برای این کار زیاد است. فیلترهای بیشتری بگذارید.',
     'Çok fazla müşteri var. Filtreleri daraltın.',
   ],
   'What it is for': ['کاربرد آن', 'Ne için'],
-  'A table for people': ['جدولی برای افراد', 'Okumak için tablo'],
-  'An import into another workspace': ['وارد کردن در ورکاسپیسی دیگر', 'Başka bir çalışma alanına aktarmak için'],
-  'Files taken out': ['خروجی‌های گرفته‌شده', 'İndirilen dosyalar'],
-  'Nobody has taken a file out of the CRM yet.': ['هنوز کسی خروجی نگرفته است.', 'Henüz kimse CRM’den dosya indirmedi.'],
+  'A table to read': ['جدولی برای افراد', 'Okumak için tablo'],
+  'A file for another workspace': ['وارد کردن در ورکاسپیسی دیگر', 'Başka bir çalışma alanına aktarmak için'],
+  'Exported files': ['خروجی‌های گرفته‌شده', 'İndirilen dosyalar'],
+  'Nobody has exported anything from the CRM yet.': [
+    'هنوز کسی خروجی نگرفته است.',
+    'Henüz kimse CRM’den dosya indirmedi.',
+  ],
   When: ['کی', 'Ne zaman'],
   What: ['چه', 'Ne'],
   Recipient: ['گیرنده', 'Alıcı'],
@@ -35,7 +38,7 @@ export const { useText } = defineCopy({
       'فایل ساخته شد، اما معلوم نیست به مرورگر شما رسیده باشد. اگر نرسیده، دوباره خروجی بگیرید.',
       'Dosya hazırlandı, ama size ulaşıp ulaşmadığı bilinmiyor. Ulaşmadıysa yeniden dışa aktarın.',
     ],
-  'You may take none of these fields out of the CRM.': [
+  'You cannot export any of these fields.': [
     'اجازهٔ خروجی گرفتن از این فیلدها را ندارید.',
     'Bu alanların hiçbirini dışa aktaramazsınız.',
   ],

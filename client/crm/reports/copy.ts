@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Closed: ['بسته‌شده', 'Kapalı'],
-  'It holds fields that you may not take out of the CRM any more.': [
+  'It has fields that you can no longer export.': [
     'فیلدهایی دارد که دیگر اجازهٔ خروجی گرفتن از آن‌ها را ندارید.',
     'Artık dışa aktaramadığınız alanlar içeriyor.',
   ],
@@ -23,7 +23,7 @@ export const { useText } = defineCopy({
     'ببینید چه چیزی و برای چه کسانی فرستاده می‌شود.',
     'Ne indirileceğini ve kimlerin alacağını seçin.',
   ],
-  'Your role does not let you take data out of the CRM.': [
+  'Your role does not let you export data from the CRM.': [
     'نقش شما اجازهٔ خروجی گرفتن از داده‌های مشتریان را نمی‌دهد.',
     'Rolünüz CRM bilgilerini dışa aktarmanıza izin vermiyor.',
   ],
@@ -61,7 +61,7 @@ export const { useText } = defineCopy({
   'All time': ['همهٔ زمان‌ها', 'Tüm zamanlar'],
   'Came this far': ['تا اینجا رسیدند', 'Buraya kadar gelen'],
   'Lost after that': ['پس از آن از دست رفتند', 'Sonra kaybedilen'],
-  'Have been there': ['آنجا بوده‌اند', 'Buradan geçen'],
+  'Passed through here': ['آنجا بوده‌اند', 'Buradan geçen'],
   Median: ['میانه', 'Ortanca'],
   Longest: ['طولانی‌ترین', 'En uzun'],
   'Response in time': ['پاسخ به‌موقع', 'Zamanında yanıt'],
@@ -73,18 +73,21 @@ export const { useText } = defineCopy({
   'New customers': ['مشتریان تازه', 'Yeni müşteriler'],
   'Month {0}': ['ماه {0}', '{0}. ay'],
   'None of these': ['هیچ‌کدام', 'Hiçbiri'],
-  'Nothing was there to count in this time.': ['در این مدت چیزی برای شمردن نبود.', 'Bu dönemde sayılacak bir şey yok.'],
+  'There is nothing to count in this period.': [
+    'در این مدت چیزی برای شمردن نبود.',
+    'Bu dönemde sayılacak bir şey yok.',
+  ],
   Queue: ['صف', 'Kuyruk'],
   'First purchase': ['نخستین خرید', 'İlk satın alma'],
   Stage: ['مرحله', 'Aşama'],
   'New report': ['گزارش جدید', 'Yeni rapor'],
   'Change report': ['تغییر گزارش', 'Raporu değiştir'],
   'Make report': ['ساخت گزارش', 'Rapor hazırla'],
-  'Each person gets a file made with their own rights. No email carries it.': [
+  'Each person’s file holds only what they may see. It is not sent by email.': [
     'هر نفر فایلی با دسترسی خودش می‌گیرد. فایل با ایمیل فرستاده نمی‌شود.',
     'Herkesin dosyasında yalnızca kendi görebildikleri olur. Dosya e-postayla gönderilmez.',
   ],
-  'The report is being made. You hear when it is there.': [
+  'The report is being made. We tell you when it is ready.': [
     'گزارش در حال ساخت است. وقتی آماده شد خبر می‌گیرید.',
     'Rapor hazırlanıyor. Hazır olunca haber veririz.',
   ],
@@ -97,7 +100,7 @@ export const { useText } = defineCopy({
   'Saved view': ['نمای ذخیره‌شده', 'Kayıtlı görünüm'],
   Columns: ['ستون‌ها', 'Sütunlar'],
   Recipients: ['گیرندگان', 'Alıcılar'],
-  'Colleagues who may take data out of the CRM.': [
+  'Colleagues who may export data from the CRM.': [
     'همکارانی که اجازهٔ خروجی گرفتن از داده‌های مشتریان را دارند.',
     'CRM bilgilerini dışa aktarabilen iş arkadaşlarınız.',
   ],
@@ -149,7 +152,7 @@ export const { useText } = defineCopy({
     'Dosya çok büyük olur. Daha az satır veya sütun seçin.',
   ],
   'Its segment or saved view has gone.': ['گروه یا نمای ذخیره‌شدهٔ آن دیگر نیست.', 'Segmenti veya görünümü silinmiş.'],
-  'It asks for something that its recipient may not see.': [
+  'It uses a field that its recipient may not see.': [
     'چیزی را می‌خواهد که گیرنده اجازهٔ دیدنش را ندارد.',
     'Alıcının göremediği bir alanı kullanıyor.',
   ],

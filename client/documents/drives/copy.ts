@@ -7,7 +7,7 @@ export const { useText, textIn } = defineCopy({
   ],
   // Providers
   'Drive providers': ['سرویس‌های ذخیره‌سازی', 'Sürücü sağlayıcıları'],
-  'Checking availability…': ['در حال بررسی…', 'Kullanılabilirlik denetleniyor…', 'of a drive'],
+  'Checking availability…': ['در حال بررسی…', 'Kullanılabilirlik kontrol ediliyor…', 'of a drive'],
   'Ready to connect': ['آماده اتصال', 'Bağlanmaya hazır'],
   'Administrator setup needed': ['نیاز به فعال‌سازی مدیر', 'Yönetici kurulumu gerekiyor'],
 
@@ -22,7 +22,7 @@ export const { useText, textIn } = defineCopy({
     'Dosya ve klasörlerini bir kitaplığa koymak için bir sürücü bağlayın. Onlar sürücüde kalır ve yalnızca siz göz atarsınız.',
   ],
   Connected: ['متصل', 'Bağlı', 'a drive'],
-  'Checking for changes…': ['در حال بررسی تغییرها…', 'Değişiklikler denetleniyor…'],
+  'Checking for changes…': ['در حال بررسی تغییرها…', 'Değişiklikler kontrol ediliyor…'],
   'Needs attention': ['نیاز به بررسی', 'İlgi bekliyor', 'of a drive'],
   Disconnected: ['قطع‌شده', 'Bağlantı kesildi', 'a drive'],
   '1 item checked': ['۱ مورد بررسی‌شده', '1 öğe kontrol edildi'],

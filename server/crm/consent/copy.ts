@@ -5,7 +5,7 @@ defineCopy({
     'این شماره یا نشانی دیگر در پروفایل مشتری نیست.',
     'Müşterinin bu numarası veya adresi artık kayıtlı değil.',
   ],
-  'Messages are permitted for one purpose at a time, not for all at once.': [
+  'Consent counts for one purpose. Choose service or marketing.': [
     'رضایت هر بار برای یک نوع پیام ثبت می‌شود، نه برای همه با هم.',
     'Her izin tek bir tür mesaj içindir. Hizmet veya tanıtımdan birini seçin.',
   ],
@@ -14,11 +14,11 @@ defineCopy({
       'برای این شماره یا نشانی لغو اشتراک شده است. مالک یا مدیر می‌تواند دوباره فعالش کند.',
       'Bu numara veya adres artık mesaj istemiyor. Yeniden yazılabilmesi için sahip veya yöneticinin onayı gerekir.',
     ],
-  'What the customer has said must be later than their last opt-out, and not in the future.': [
+  'The customer must have asked for it after their last opt-out, and not in the future.': [
     'این زمان باید پس از آخرین لغو اشتراک باشد و در آینده نباشد.',
     'Müşterinin yeni isteği, mesaj istemediğini söylediği tarihten sonra olmalı ve gelecekte olmamalı.',
   ],
-  'What the customer has said of messages was changed.': [
+  'The customer’s consent to messages has changed.': [
     'رضایت مشتری دربارهٔ پیام‌ها تغییر کرد.',
     'Müşterinin mesaj izni değişti.',
   ],

@@ -13,7 +13,7 @@ export const textIn = defineCopy({
     'بیش از {0} ردیف است. برای فایل‌های بزرگ‌تر گزارش بسازید.',
     'Bu, {0} satırdan fazla. Bunun yerine bir rapor hazırlayın.',
   ],
-  'You may take none of these fields out of the CRM.': [
+  'You cannot export any of these fields.': [
     'اجازهٔ خروجی گرفتن از این فیلدها را ندارید.',
     'Bu alanların hiçbirini dışa aktaramazsınız.',
   ],

@@ -2,7 +2,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'Guidance needs a review': ['راهنمایی باید بررسی شود', 'Bir destek bilgisi kontrol edilmeli'],
-  'Until somebody reviews it, agents do not rely on it: {0}': [
+  'Agents cannot use it until somebody has checked it: {0}': [
     'تا کسی آن را بررسی نکند، کارشناسان به آن تکیه نمی‌کنند: {0}',
     'Kontrol edilene kadar temsilciler bunu kullanamaz: {0}',
   ],
@@ -14,7 +14,7 @@ export const textIn = defineCopy({
     'اگر مشتریان باید همچنان آن را بخوانند، دوباره منتشرش کنید: {0}',
     'Müşteriler okumaya devam etsin istiyorsanız yeniden yayımlayın: {0}',
   ],
-  'This document is registered already. Review it in the list.': [
+  'This document was added already. You find it in the list.': [
     'این سند پیش‌تر اضافه شده است. آن را در فهرست بررسی کنید.',
     'Bu belge zaten eklenmiş. Listede bulabilirsiniz.',
   ],
@@ -22,7 +22,7 @@ export const textIn = defineCopy({
     'سند پس از خواندن شما تغییر کرده است. لطفاً دوباره آن را بخوانید.',
     'Belge bu arada değişti. Lütfen yeniden okuyun.',
   ],
-  'This guidance has to be reviewed before anybody relies on it.': [
+  'Somebody has to check this guidance before it is used.': [
     'این راهنما را پیش از استفاده باید بررسی کرد.',
     'Bu bilgi, kullanılmadan önce kontrol edilmeli.',
   ],
@@ -42,7 +42,7 @@ export const textIn = defineCopy({
     'یکی از این صف‌ها دیگر در حال استفاده نیست.',
     'Bu kuyruklardan biri artık kullanılmıyor.',
   ],
-  'So many articles are published that no more fit. Revoke one first.': [
+  'Too many articles are published. Revoke one first.': [
     'بیش از این مقاله‌ای منتشر نمی‌شود. ابتدا انتشار یکی را لغو کنید.',
     'Çok fazla makale yayımlandı. Önce birini yayından kaldırın.',
   ],

@@ -13,7 +13,7 @@ export const textIn = defineCopy({
     'این فاکتور آنلاین پرداخت شده است. تا این پرداخت در حسابداری ثبت نشود، نمی‌توان دوباره پرداخت خواست.',
     'Bu fatura internetten ödendi. Yeniden istemeden önce ödemenin muhasebeye işlenmesini bekleyin.',
   ],
-  'More was invoiced than the customer agrees to now. Nobody is asked to pay until accounting has corrected that.': [
+  'More was invoiced than the customer has agreed to. Nobody is asked to pay until accounting has corrected that.': [
     'بیش از آنچه مشتری پذیرفته فاکتور شده است. تا حسابداری آن را اصلاح نکند، از کسی پرداخت خواسته نمی‌شود.',
     'Müşterinin kabul ettiğinden fazla fatura kesilmiş. Muhasebe düzeltene kadar ödeme istenemez.',
   ],

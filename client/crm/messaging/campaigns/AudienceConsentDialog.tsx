@@ -29,7 +29,7 @@ export default function AudienceConsentDialog({ run, onClose }: AudienceConsentD
     <FormDialog
       title={t('Note that they have agreed')}
       description={t(
-        'This is noted of {0} customers, for messages of this purpose. Whoever has opted out stays out.',
+        'This is noted for {0} customers, and only for this kind of message. Whoever has opted out still gets none.',
         decimal(String(run.counts.CONSENT_REQUIRED ?? 0)),
       )}
       saveLabel={t('Save')}
@@ -37,7 +37,7 @@ export default function AudienceConsentDialog({ run, onClose }: AudienceConsentD
       save={save}
       onClose={onClose}
     >
-      <FormField label={t('When and how they have said so')}>
+      <FormField label={t('When and how did they agree?')}>
         <Textarea
           dir="auto"
           rows={4}

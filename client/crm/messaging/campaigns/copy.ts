@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   'More campaigns': ['کمپین‌های بیشتر', 'Daha fazla kampanya'],
   'No campaigns yet': ['هنوز کمپینی نیست', 'Henüz kampanya yok'],
   'No campaign matches your current access and filters.': ['کمپینی با این فیلترها پیدا نشد.', 'Uyan kampanya yok.'],
-  'This campaign is not for you, or is gone.': [
+  'This campaign was deleted, or is not shared with you.': [
     'این کمپین دیگر نیست یا برای شما نیست.',
     'Bu kampanya silinmiş ya da size kapalı.',
   ],
@@ -31,13 +31,13 @@ export const { useText } = defineCopy({
   'Begins {0}': ['آغاز: {0}', 'Başlangıç: {0}'],
   'Active since {0}': ['فعال از {0}', '{0} tarihinden beri etkin'],
   'somebody wanted that': ['کسی آن را متوقف کرده است', 'biri böyle istedi'],
-  'somebody has found out that not all of it had left': [
+  'somebody noticed that not all messages were sent': [
     'کسی دریافته که همهٔ پیام‌ها ارسال نشده است',
     'biri hepsinin gitmediğini fark etti',
   ],
   'the ceiling is full': ['به سقف ارسال رسیده است', 'sınır doldu'],
   'the account refuses to send': ['حساب از ارسال خودداری می‌کند', 'SMS hesabı göndermeyi reddediyor'],
-  'the account sends or receives there no more': [
+  'the account no longer sends or receives on this line': [
     'از این خط دیگر ارسال یا دریافت نمی‌شود',
     'hesap artık bu hattan gönderemiyor veya mesaj alamıyor',
   ],
@@ -45,25 +45,25 @@ export const { useText } = defineCopy({
     'کسی که آن را آغاز کرده دیگر اجازهٔ ارسال ندارد',
     'başlatan kişinin artık izni yok',
   ],
-  'the account has no credit left, or may send no more for now': [
+  'the account has no credit left, or has reached its limit': [
     'اعتبار حساب تمام شده است، یا فعلاً نمی‌تواند بیش از این بفرستد',
     'hesapta kredi bitti ya da şimdilik daha fazla gönderilemiyor',
   ],
-  'On {0} the account had credit for {1} text messages. What is left then waits until there is more.': [
+  'On {0} the account had credit for {1} text messages. The rest waits until there is more.': [
     'حساب در {0} برای {1} پیامک اعتبار داشت. باقی‌مانده تا شارژ دوباره منتظر می‌ماند.',
     '{0} tarihinde hesapta {1} SMS’lik kredi vardı. Kalanlar yeni kredi gelene kadar bekler.',
   ],
-  'The same holds for all others of unknown outcome: {0}': [
+  'The same is true of all others whose outcome is unknown: {0}': [
     'برای همهٔ موارد دیگر با نتیجهٔ نامعلوم هم همین است: {0}',
     'Sonucu bilinmeyen diğerleri için de aynısı geçerli: {0}',
   ],
   'Note that they have agreed': ['ثبت موافقت آن‌ها', 'İzin verdiklerini not et'],
-  'This is noted of {0} customers, for messages of this purpose. Whoever has opted out stays out.': [
+  'This is noted for {0} customers, and only for this kind of message. Whoever has opted out still gets none.': [
     'برای {0} مشتری و برای همین نوع پیام ثبت می‌شود. هر که لغو اشتراک کرده باشد پیامی نمی‌گیرد.',
     '{0} müşteri için kaydedilir, yalnızca bu tür mesajlar için. Mesaj istemediğini söyleyenler yine almaz.',
   ],
-  'When and how they have said so': ['کی و چگونه موافقت کرده‌اند', 'Ne zaman ve nasıl izin verdiler?'],
-  'nothing could leave for an hour': ['یک ساعت چیزی ارسال نشد', 'bir saat boyunca bir şey gönderilemedi'],
+  'When and how did they agree?': ['کی و چگونه موافقت کرده‌اند', 'Ne zaman ve nasıl izin verdiler?'],
+  'nothing could be sent for an hour': ['یک ساعت چیزی ارسال نشد', 'bir saat boyunca bir şey gönderilemedi'],
   'the provider could not be reached': ['سرویس ارسال در دسترس نبود', 'sağlayıcıya ulaşılamadı'],
   'sending it has failed several times': ['ارسال آن چند بار ناموفق بوده است', 'gönderimi birkaç kez başarısız oldu'],
 
@@ -75,9 +75,9 @@ export const { useText } = defineCopy({
     'نقش شما راه‌های ارتباط با مشتریان را نمی‌بیند. همکاری که می‌بیند می‌تواند اینجا انتخاب کند.',
     'Rolünüz müşterilerin numaralarını göstermiyor. Görebilen bir iş arkadaşınız burada seçebilir.',
   ],
-  'Try those again who were refused': ['تلاش دوباره برای آن‌ها که رد شدند', 'Reddedilenleri yeniden dene'],
-  'It is on its way': ['در راه است', 'Yolda'],
-  'It has paused on its way': ['در میانهٔ راه متوقف شده است', 'Yolda duraklatıldı'],
+  'Send again to those who were refused': ['تلاش دوباره برای آن‌ها که رد شدند', 'Reddedilenleri yeniden dene'],
+  'It is being sent': ['در راه است', 'Yolda'],
+  'It is paused': ['در میانهٔ راه متوقف شده است', 'Yolda duraklatıldı'],
   'Its audience can be checked again once this run has ended or is cancelled.': [
     'پس از پایان یا لغو این ارسال می‌توان گیرندگان را دوباره بررسی کرد.',
     'Bu gönderim bitince veya iptal edilince alıcıları yeniden seçebilirsiniz.',
@@ -134,7 +134,7 @@ export const { useText } = defineCopy({
     'هنوز معلوم نیست چه کسانی آن را می‌گیرند',
     'Kimlerin alacağı henüz belli değil',
   ],
-  'The review finds out how each customer of the segment is reached, and leaves out whoever has not agreed. It sends nothing.':
+  'This checks the number and the consent of everybody in the segment, and leaves out whoever has not agreed. Nothing is sent yet.':
     [
       'با بررسی معلوم می‌شود به هر مشتری از چه راهی می‌رسد، و کسانی که رضایت نداده‌اند کنار می‌روند. چیزی فرستاده نمی‌شود.',
       'Önce segmentteki herkesin numarası ve izni kontrol edilir. İzin vermeyenler çıkarılır. Henüz bir şey gönderilmez.',
@@ -145,7 +145,7 @@ export const { useText } = defineCopy({
   'Will receive it': ['دریافت می‌کنند', 'Alacaklar'],
   'Left out': ['کنار گذاشته‌شده', 'Dışarıda kalanlar'],
   'Find a recipient': ['جستجوی گیرنده', 'Alıcı bul'],
-  'Nobody here has such a name, number or address.': [
+  'Nobody here has this name, number or address.': [
     'کسی با این نام، شماره یا نشانی نیست.',
     'Burada böyle bir ad, numara veya adres yok.',
   ],
@@ -171,15 +171,12 @@ export const { useText } = defineCopy({
     'این شخص را از راه شرکتش انتخاب کنید',
     'Bu kişiyi şirketin ilişkilerinden seçin',
   ],
-  'Consent is noted at each customer. Whoever configures the CRM can note it here for all at once.': [
+  'Consent is noted on the page of each customer. Whoever configures the CRM can note it here for all of them.': [
     'رضایت را در صفحهٔ هر مشتری ثبت کنید. مدیر بخش مشتریان می‌تواند همین‌جا برای همه ثبت کند.',
     'İzinler müşterilerin kendi sayfalarına yazılır. CRM’i yöneten kişi buradan herkes için birden yazabilir.',
   ],
-  'No phone number is known of these customers.': [
-    'شمارهٔ این مشتریان را نداریم.',
-    'Bu müşterilerin telefon numarası yok.',
-  ],
-  'The provider of this campaign sends nothing to these numbers.': [
+  'These customers have no phone number.': ['شمارهٔ این مشتریان را نداریم.', 'Bu müşterilerin telefon numarası yok.'],
+  'Your SMS provider cannot send to these numbers.': [
     'از این پنل به این شماره‌ها پیامک نمی‌رسد.',
     'SMS sağlayıcınız bu numaralara gönderemiyor.',
   ],
@@ -215,14 +212,14 @@ export const { useText } = defineCopy({
   Ceiling: ['سقف', 'Sınır'],
   '{0} left of {1}': ['{0} از {1} مانده', '{1} sınırından {0} kaldı'],
   'Estimated parts': ['تعداد تقریبی پیامک', 'Kaç SMS (yaklaşık)'],
-  'When it leaves': ['زمان ارسال', 'Ne zaman gönderilsin'],
+  'When it is sent': ['زمان ارسال', 'Ne zaman gönderilsin'],
   Now: ['اکنون', 'Şimdi'],
   Later: ['بعداً', 'Sonra'],
-  'The clocks show this time twice': [
+  'The clocks go back, so this time comes twice': [
     'این ساعت به‌خاطر تغییر ساعت رسمی دو بار می‌آید',
     'Saatler geri alındığı için bu saat iki kez yaşanıyor',
   ],
-  'The clocks skip this time.': [
+  'The clocks go forward, so there is no such time.': [
     'این ساعت به‌خاطر تغییر ساعت رسمی وجود ندارد.',
     'Saatler ileri alındığı için bu saat yok.',
   ],
@@ -245,7 +242,7 @@ export const { useText } = defineCopy({
     'هنوز معلوم نیست فرستاده شده است یا نه. در هر حال بیش از یک بار فرستاده نمی‌شود.',
     'Gönderimin başlayıp başlamadığı henüz belli değil. İki kez başlamaz.',
   ],
-  'This review holds until {0}.': ['این بررسی تا {0} معتبر است.', 'Bu liste {0} saatine kadar geçerli.'],
+  'This list is valid until {0}.': ['این بررسی تا {0} معتبر است.', 'Bu liste {0} saatine kadar geçerli.'],
 
   'It has not gone out yet': ['هنوز ارسال نشده است', 'Henüz gönderilmedi'],
   'Review the audience first. From there you launch it.': [
@@ -319,7 +316,7 @@ export const { useText } = defineCopy({
     'شاید این ایمیل رسیده باشد. خودبه‌خود دوباره فرستاده نمی‌شود.',
     'Bu e-posta ulaşmış olabilir. Kendiliğinden yeniden gönderilmez.',
   ],
-  'Ask the reader, or look at what the mail server has noted. Recording this review sends no new message.': [
+  'Ask the recipient, or look into the log of the mail server. Saving this sends no new message.': [
     'از گیرنده بپرسید یا ببینید سرور ایمیل چه ثبت کرده است. با ثبت نتیجه پیامی فرستاده نمی‌شود.',
     'Alıcıya sorun veya posta sunucusunun kayıtlarına bakın. Buraya yazmak yeni mesaj göndermez.',
   ],
@@ -327,9 +324,9 @@ export const { useText } = defineCopy({
     'کمپین هنوز در جریان است و آن را دوباره می‌فرستد.',
     'Kampanya hâlâ sürüyor; mesaj birazdan yeniden gönderilir.',
   ],
-  'Result of your review': ['نتیجه', 'Ne oldu?'],
-  'The email has left': ['ایمیل ارسال شده است', 'E-posta gitti'],
-  'I matched the sender, the recipient and the send time, and confirm this outcome.': [
+  'What has happened?': ['نتیجه', 'Ne oldu?'],
+  'The email was sent': ['ایمیل ارسال شده است', 'E-posta gitti'],
+  'I have compared the sender, the recipient and the time.': [
     'فرستنده، گیرنده و زمان را دیدم و این نتیجه درست است.',
     'Göndereni, alıcıyı ve saati karşılaştırdım.',
   ],
@@ -338,7 +335,7 @@ export const { useText } = defineCopy({
   'The panel received this message': ['پیام در پنل هست', 'Mesaj gitmiş'],
   'Confirmed the message was not submitted': ['پیام ارسال نشده است', 'Mesaj gitmemiş'],
   'Exact provider message ID': ['شناسهٔ پیام در پنل', 'Mesajın sağlayıcıdaki numarası'],
-  'This is not how the provider names a message.': [
+  'This does not look like a message ID of the provider.': [
     'شناسهٔ پیام در این پنل به این شکل نیست.',
     'Bu, sağlayıcının mesaj numarasına benzemiyor.',
   ],

@@ -83,7 +83,7 @@ export default function InboundTriageScreen() {
               illustration={<EmptyListDrawing />}
               title={
                 panels.length && !own.length && !isOpening
-                  ? t('Whoever has an SMS panel, and its team, reviews what comes in there.')
+                  ? t('The owner of an SMS panel and its team sort what comes in there.')
                   : t('No messages awaiting review.')
               }
             />

@@ -28,7 +28,7 @@ export const { useText } = defineCopy({
     'این پنل اکنون پاسخ نمی‌دهد. همچنان تلاش می‌کنیم.',
     'Sağlayıcı şu anda yanıt vermiyor. Denemeyi sürdürüyoruz.',
   ],
-  'Receiving has paused: whoever had allowed it does not look after the panels any more. Turn it on again.': [
+  'Receiving has paused: whoever turned it on no longer looks after the panels. Turn it on again.': [
     'دریافت متوقف شده است: کسی که اجازه داده بود دیگر پنل‌ها را مدیریت نمی‌کند. دوباره آن را روشن کنید.',
     'Gelen mesajlar alınmıyor: bunu açan kişi artık panellerle ilgilenmiyor. Yeniden açın.',
   ],
@@ -52,7 +52,7 @@ export const { useText } = defineCopy({
   'Panel username': ['نام کاربری پنل', 'Panel kullanıcı adı'],
   'Panel API key': ['کلید API پنل', 'Panel API anahtarı'],
   'API key secret': ['رمز کلید API', 'API anahtarının gizli kodu (secret)'],
-  '{0} and 32 digits or letters up to F': [
+  '{0}, followed by 32 characters (0–9, a–f)': [
     '{0} و ۳۲ رقم یا حرف تا F',
     '{0} ile başlar, ardından 32 karakter gelir (0–9, a–f)',
   ],
@@ -99,7 +99,7 @@ export const { useText } = defineCopy({
     'Önce bağlantıyı kontrol edin.',
   ],
   'Twilio account Auth Token': ['Auth Token حساب Twilio', 'Twilio hesabının Auth Token’ı'],
-  'An Auth Token has 32 digits or letters up to F.': [
+  'An Auth Token has 32 characters (0–9, a–f).': [
     'Auth Token سی‌ودو رقم یا حرف تا F دارد.',
     'Auth Token 32 karakterdir (0–9, a–f).',
   ],
@@ -153,7 +153,7 @@ export const { useText } = defineCopy({
   Panel: ['پنل', 'Panel'],
   'All panels': ['همهٔ پنل‌ها', 'Tüm paneller'],
   'This conversation goes on at “{0}”.': ['این گفتگو در «{0}» ادامه دارد.', 'Bu sohbet “{0}” altında sürüyor.'],
-  'Whoever has an SMS panel, and its team, reviews what comes in there.': [
+  'The owner of an SMS panel and its team sort what comes in there.': [
     'پیام‌های هر پنل پیامک را مالک آن و تیمش بررسی می‌کنند.',
     'Bir SMS panelinin sorumlusu ve ekibi, gelenleri buradan ayırır.',
   ],

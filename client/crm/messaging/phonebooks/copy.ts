@@ -13,7 +13,7 @@ export const { useText } = defineCopy({
   Enabled: ['فعال', 'Etkin'],
   'Existing Sync service SID': ['SID سرویس Sync', 'Sync hizmetinin SID’i'],
   'Existing Sync map SID': ['SID گروه (Sync Map)', 'Sync Map’in SID’i'],
-  '{0} and 32 digits or letters up to F': [
+  '{0}, followed by 32 characters (0–9, a–f)': [
     '{0} و ۳۲ رقم یا حرف تا F',
     '{0} ile başlar, ardından 32 karakter gelir (0–9, a–f)',
   ],

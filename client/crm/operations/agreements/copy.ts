@@ -1,13 +1,13 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'A version never changes once it is published. Tickets keep what was applied to them.': [
+  'A published version never changes. Earlier tickets keep theirs.': [
     'قرارداد پس از انتشار تغییر نمی‌کند. درخواست‌های در جریان با همان قرارداد پیش می‌روند.',
     'Yayımlanan sürüm değişmez. Önceki talepler kendi sürümleriyle kalır.',
   ],
   'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
   'Add service account': ['افزودن حساب خدمات', 'Hizmet hesabı ekle'],
-  'Add what a customer has of you, and publish how soon they get help with it.': [
+  'Add what a customer has bought from you, and how soon they get help with it.': [
     'بنویسید مشتری چه چیزی از شما دارد و برای آن چقدر زود کمک می‌گیرد.',
     'Müşterinin sizden neyi aldığını ve bunun için ne kadar sürede yardım edeceğinizi yazın.',
   ],
@@ -17,8 +17,8 @@ export const { useText } = defineCopy({
   'Business reference': ['شمارهٔ قرارداد', 'Belge numarası'],
   'Changes and their reasons': ['سابقهٔ تغییرها', 'Değişiklikler'],
   'Choose a product or service': ['یک محصول یا خدمت انتخاب کنید', 'Bir ürün veya hizmet seçin'],
-  'Colleagues who know of it': ['همکارانی که از آن خبر دارند', 'Kimler görebilir'],
-  'Counted in service hours of': ['طبق ساعت کاری', 'Saatler hangi yere göre'],
+  'Who can see this account': ['همکارانی که از آن خبر دارند', 'Kimler görebilir'],
+  'Time zone of these hours': ['طبق ساعت کاری', 'Saat dilimi'],
   'Coverage changed': ['پوشش تغییر کرد', 'Durumu değişti'],
   'Current coverage': ['پوشش', 'Şu anki durum'],
   'Customer products, service dates and reviewed support promises. Billing remains in the accounting system.': [
@@ -36,7 +36,7 @@ export const { useText } = defineCopy({
   'Find product or service': ['جستجوی محصول یا خدمت', 'Ürün veya hizmet ara'],
   'Find service account': ['جستجوی حساب خدمات', 'Hizmet hesabı ara'],
   'First response target (minutes)': ['مهلت نخستین پاسخ (دقیقه)', 'İlk yanıt en geç (dakika)'],
-  'For all others this service account and its agreements do not exist.': [
+  'Nobody else sees this service account and its agreements.': [
     'دیگران این حساب خدمات و قراردادهایش را نمی‌بینند.',
     'Başka kimse bu hesabı ve anlaşmalarını görmez.',
   ],
@@ -44,7 +44,7 @@ export const { useText } = defineCopy({
   'In force': ['برقرار', 'Yürürlükte'],
   'Include archived accounts': ['همراه با حساب‌های بایگانی‌شده', 'Arşivdekiler de'],
   'Invalid agreement validity': ['تاریخ‌های قرارداد درست نیست', 'Anlaşmanın bitişi başlangıcından sonra olmalı'],
-  'It is yours alone until you let colleagues in.': [
+  'Only you see it until you add colleagues.': [
     'تا وقتی همکاران را اضافه نکنید، فقط شما آن را می‌بینید.',
     'İş arkadaşlarınızı ekleyene kadar yalnızca siz görürsünüz.',
   ],
@@ -77,8 +77,11 @@ export const { useText } = defineCopy({
   'Such as the number of the contract': ['مانند شمارهٔ قرارداد', 'Örneğin sözleşme numarası'],
   Suspended: ['معلق', 'Askıda'],
   Terms: ['شرایط', 'Koşullar'],
-  'The history keeps it with this change.': ['این دلیل در سابقه می‌ماند.', 'Geçmişte bu değişikliğin yanında görünür.'],
-  'Tickets keep what was applied to them. New ones get it only while the customer is covered.': [
+  'It stands beside this change in the history.': [
+    'این دلیل در سابقه می‌ماند.',
+    'Geçmişte bu değişikliğin yanında görünür.',
+  ],
+  'Earlier tickets stay as they are. New ones get it only while the customer is covered.': [
     'درخواست‌های در جریان تغییر نمی‌کنند. برای درخواست‌های تازه تا وقتی به کار می‌رود که مشتری پوشش دارد.',
     'Önceki talepler değişmez. Yeni taleplerde yalnızca müşteri hizmet alabiliyorsa geçerlidir.',
   ],

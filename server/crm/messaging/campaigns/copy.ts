@@ -63,7 +63,7 @@ export const textIn = defineCopy({
     'نتیجهٔ این پیام از پیش معلوم است.',
     'Bu mesajın sonucu zaten biliniyor.',
   ],
-  'This is not how the provider names a message.': [
+  'This does not look like a message ID of the provider.': [
     'شناسهٔ پیام در این پنل به این شکل نیست.',
     'Bu, sağlayıcının mesaj numarasına benzemiyor.',
   ],

@@ -13,7 +13,7 @@ export const textIn = defineCopy({
     'پنل مشتری باز نمی‌شود. دوباره آن را وصل کنید.',
     'Müşterinin paneli açılamıyor. Yeniden bağlayın.',
   ],
-  'Only somebody who reads this service account can get access to its panel.': [
+  'Only those who can see this service account can get access to its panel.': [
     'فقط کسی که این حساب خدمات را می‌بیند می‌تواند به پنل آن دسترسی بگیرد.',
     'Panele yalnızca bu hizmet hesabını görebilenler bakabilir.',
   ],
@@ -22,7 +22,7 @@ export const textIn = defineCopy({
     'Bu iş arkadaşınızın zaten izni var ya da izin istedi.',
   ],
   'There is no access to this panel now.': ['اکنون به این پنل دسترسی نیست.', 'Bu panele bakma izni şu anda yok.'],
-  'This has been decided already, or is over.': [
+  'This was decided already, or has expired.': [
     'تکلیف این درخواست پیش‌تر روشن شده یا مهلتش گذشته است.',
     'Bu konuda zaten karar verildi ya da süresi doldu.',
   ],
@@ -30,7 +30,7 @@ export const textIn = defineCopy({
     'کسی دسترسی به پنل پیامک شما را درخواست کرده است',
     'Biri SMS panelinize bakmak istiyor',
   ],
-  'You may read the panel': ['می‌توانید پنل را ببینید', 'Müşteri SMS paneline bakmanıza izin verdi'],
+  'You can see the panel now': ['می‌توانید پنل را ببینید', 'Müşteri SMS paneline bakmanıza izin verdi'],
   'The customer has declined access to the panel': [
     'مشتری دسترسی به پنل را رد کرد',
     'Müşteri SMS paneline bakmanıza izin vermedi',

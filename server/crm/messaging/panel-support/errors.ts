@@ -19,7 +19,7 @@ export const notBound = refusal(
 export const granteeOutside = refusal(
   409,
   'PANEL_SUPPORT_GRANTEE',
-  'Only somebody who reads this service account can get access to its panel.',
+  'Only those who can see this service account can get access to its panel.',
 )
 export const askedAlready = refusal(
   409,
@@ -27,4 +27,4 @@ export const askedAlready = refusal(
   'This colleague has access already, or has asked for it.',
 )
 export const supportEnded = refusal(409, 'PANEL_SUPPORT_ENDED', 'There is no access to this panel now.')
-export const supportSettled = refusal(409, 'PANEL_SUPPORT_SETTLED', 'This has been decided already, or is over.')
+export const supportSettled = refusal(409, 'PANEL_SUPPORT_SETTLED', 'This was decided already, or has expired.')

@@ -38,12 +38,12 @@ export const textIn = defineCopy({
     'این پنل پیام‌های رسیده را خودش می‌فرستد.',
     'Bu sağlayıcıda yeni mesajlar kendiliğinden gelir.',
   ],
-  'An Auth Token has 32 digits or letters up to F.': [
+  'An Auth Token has 32 characters (0–9, a–f).': [
     'Auth Token سی‌ودو رقم یا حرف تا F دارد.',
     'Auth Token 32 karakterdir (0–9, a–f).',
   ],
   'Receiving of “{0}” has paused': ['دریافت «{0}» متوقف شد', '“{0}” artık mesaj almıyor'],
-  'Whoever had allowed it does not look after the panels any more. Turn it on again in your name.': [
+  'Whoever turned it on no longer looks after the panels. Turn it on again in your name.': [
     'کسی که اجازه داده بود دیگر پنل‌ها را مدیریت نمی‌کند. آن را دوباره به نام خود روشن کنید.',
     'Bunu açan kişi artık panellerle ilgilenmiyor. Kendi adınıza yeniden açın.',
   ],
