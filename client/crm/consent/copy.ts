@@ -39,7 +39,7 @@ export const { useText } = defineCopy({
   'Phone number channel': ['کانال', 'Hangi yoldan'],
   Previous: ['قبلی', 'Önceki', 'page'],
   'Purpose: {0}': ['نوع پیام: {0}', 'Ne için: {0}'],
-  Record: ['ثبت', 'Kayda geçir', 'consent'],
+  Record: ['ثبت', 'Kaydet', 'consent'],
   'Record messaging consent': ['ثبت رضایت دریافت پیام', 'Kaydet'],
   'Review messaging re-subscription': ['فعال کردن دوبارهٔ پیام‌ها', 'Yeniden mesaj izni'],
   'Review re-subscription': ['فعال کردن دوباره', 'Yeniden izin ver'],

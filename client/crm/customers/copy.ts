@@ -50,8 +50,8 @@ export const { useText } = defineCopy({
   'Take {0} instead': ['به جای آن {0} انتخاب شود', 'Bunun yerine {0} kullanılsın'],
   'Why are both right?': ['چرا هر دو درست‌اند؟', 'Neden ikisi de doğru?'],
   'Original profiles': ['پروفایل‌های این مشتری', 'Profiller'],
-  'Combine duplicate customer': ['یکی کردن مشتری تکراری', 'Aynı müşteriyi birleştir'],
-  'Combine duplicate customers': ['یکی کردن مشتریان تکراری', 'Aynı müşterileri birleştir'],
+  'Combine duplicate customer': ['یکی کردن مشتری تکراری', 'İki kez kayıtlı müşteriyi birleştir'],
+  'Combine duplicate customers': ['یکی کردن مشتریان تکراری', 'İki kez kayıtlı müşterileri birleştir'],
   'Separate customer profiles': ['جدا کردن پروفایل‌های مشتری', 'Müşteriyi yeniden ayır'],
   'Original profiles, consent and record access are preserved. The final check detects changes made during your review.':
     [
@@ -62,7 +62,7 @@ export const { useText } = defineCopy({
   'Apply reviewed separation': ['جدا کردن', 'Ayır'],
   'Customer name after combining': ['نام مشتری پس از یکی شدن', 'Birleşen müşterinin adı'],
   'Identity review reason and evidence': ['از کجا می‌دانید؟', 'Neden? Nereden biliyorsunuz?'],
-  'Find a duplicate customer': ['جستجوی مشتری تکراری', 'Aynı müşteriyi ara'],
+  'Find a duplicate customer': ['جستجوی مشتری تکراری', 'Aynı müşterinin diğer kaydını ara'],
   'Choose a customer': ['انتخاب مشتری', 'Müşteri seçin'],
   'No customer fits.': ['مشتری‌ای پیدا نشد.', 'Uyan müşteri yok.'],
   'Profiles: {0}': ['پروفایل‌ها: {0}', 'Profil sayısı: {0}'],
@@ -109,7 +109,7 @@ export const { useText } = defineCopy({
   'People and companies retain their existing identities. Relationships do not grant access to private business records.':
     [
       'هر دو همان‌طور که هستند می‌مانند. این ارتباط، کسی را به پرونده‌های خصوصی راه نمی‌دهد.',
-      'İkisi ayrı müşteri olarak kalır. Birini gören, bu yüzden diğerinin kayıtlarını görmez.',
+      'İkisi ayrı müşteri olarak kalır. Birini görebilmek, diğerinin kayıtlarını görmek anlamına gelmez.',
     ],
   'Why is this taken out? {0}': ['چرا برداشته می‌شود؟ {0}', 'Neden kaldırıyorsunuz? {0}'],
   'Show all': ['نمایش همه', 'Tümünü göster'],

@@ -143,7 +143,7 @@ export const { useText } = defineCopy({
   Decided: ['تعیین تکلیف شده', 'Tamamlanan', 'rows'],
   'Show all {0}': ['نمایش همهٔ {0}', 'Tümünü göster ({0})'],
   'No name': ['بدون نام', 'Ad yok'],
-  'Erased customer': ['مشتری پاک‌شده', 'Silinmiş müşteri'],
+  'Erased customer': ['مشتری پاک‌شده', 'Kalıcı olarak silinmiş müşteri'],
   'New company': ['شرکت جدید', 'Yeni şirket'],
   'New contact': ['مخاطب جدید', 'Yeni kişi'],
   'New product': ['محصول جدید', 'Yeni ürün'],

@@ -12,7 +12,7 @@ export const { useText } = defineCopy({
   'Decision evidence': ['دلیل تصمیم', 'Neden?'],
   'International phone': ['تلفن بین‌المللی', 'Ülke kodlu telefon'],
   'Load more': ['بیشتر', 'Daha fazla'],
-  'Matching and reviewed changes': ['موارد مشابه و اصلاح‌ها', 'Aynı müşteriler ve düzeltmeler'],
+  'Matching and reviewed changes': ['موارد مشابه و اصلاح‌ها', 'İki kez kayıtlı müşteriler ve düzeltmeler'],
   'Missing contact': ['شماره یا ایمیل ندارد', 'İletişim bilgisi eksik'],
   'More candidates exist; narrow the search.': [
     'موارد دیگری هم هست؛ جستجو را دقیق‌تر کنید.',

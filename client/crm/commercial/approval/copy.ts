@@ -14,7 +14,7 @@ export const { useText } = defineCopy({
   'Issue current quotation': ['صدور پیش‌فاکتور', 'Teklifi kesinleştir'],
   'Request internal approval': ['درخواست تأیید', 'Onay iste'],
   'Reserve quotation number': ['گرفتن شمارهٔ رسمی', 'Teklif numarası al'],
-  'Void quotation': ['ابطال پیش‌فاکتور', 'Teklifi geçersiz say'],
+  'Void quotation': ['ابطال پیش‌فاکتور', 'Teklifi geçersiz kıl'],
   'Customer has accepted': ['مشتری پذیرفته است', 'Müşteri kabul etti'],
   'Customer has declined': ['مشتری رد کرده است', 'Müşteri reddetti'],
   'It needs an official number, and you may use none of the series for quotations.': [

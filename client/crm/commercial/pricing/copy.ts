@@ -46,7 +46,7 @@ export const { useText } = defineCopy({
   'Price-book access': ['دسترسی به دفتر قیمت', 'Fiyat listesini kimler görebilir'],
   'Access to this book grants no customer or quotation access.': [
     'هر که این دفتر را می‌بیند، با آن مشتریان و پیش‌فاکتورها را نمی‌بیند.',
-    'Listeyi görenler, bu yüzden müşterileri ya da teklifleri görmez.',
+    'Bu listeyi görebilmek, müşterileri veya teklifleri görmek anlamına gelmez.',
   ],
   'I reviewed the complete access list.': ['فهرست دسترسی را بررسی کردم.', 'Listedeki herkesi kontrol ettim.'],
   'Publish new price version': ['انتشار قیمت‌های تازه', 'Yeni fiyatları yayımla'],

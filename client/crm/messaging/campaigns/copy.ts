@@ -90,7 +90,7 @@ export const { useText } = defineCopy({
   'Campaign access': ['دسترسی به کمپین', 'Kampanyayı kimler görür'],
   'Sharing this campaign does not grant access to private audience cases or incoming messages.': [
     'هر که این کمپین را می‌بیند، با آن پرونده‌ها و پیام‌های مشتریان را نمی‌بیند.',
-    'Kampanyayı görenler, müşterilerin kayıtlarını ve gelen yanıtlarını bu yüzden göremez.',
+    'Kampanyayı görebilmek, müşterilerin kayıtlarını ve yanıtlarını görmek anlamına gelmez.',
   ],
   'Explicit workspace user grants': ['چه کسانی به این کمپین دسترسی دارند', 'Bu kişiler görebilir'],
   'Save explicit access': ['ذخیرهٔ دسترسی', 'Kaydet'],
