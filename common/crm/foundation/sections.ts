@@ -85,7 +85,7 @@ const registry = {
       'vault-import': ['Vault phone import', 'آوردن شماره‌ها از گاوصندوق', 'Kasadan telefon ekleme'],
       automations: ['Workflows', 'گردش‌های کار', 'İş akışları'],
       'forms-intake': ['Forms intake', 'مشتریان از فرم‌ها', 'Formlardan gelenler'],
-      imports: ['Customer imports', 'وارد کردن مشتریان', 'Müşteri içe aktarma'],
+      imports: ['Customer imports', 'وارد کردن مشتریان', 'Müşterileri içe aktar'],
       products: ['Products and services', 'محصولات و خدمات', 'Ürünler ve hizmetler'],
       'template-gallery': ['Template gallery', 'گالری قالب‌ها', 'Şablon galerisi'],
       'quote-templates': ['Quotation templates', 'قالب‌های پیش‌فاکتور', 'Teklif şablonları'],

@@ -5,7 +5,7 @@ export const textIn = defineCopy({
   'The price book “{0}” is archived.': ['دفتر قیمت «{0}» بایگانی شده است.', '“{0}” fiyat listesi arşivlendi.'],
   'The prices of “{0}” are not in {1}. Assign it beside the book of now.': [
     'قیمت‌های «{0}» به {1} نیست. آن را در کنار دفتر کنونی انتخاب کنید.',
-    '“{0}” fiyatları {1} değil. Onu şimdiki listenin yanında atayın.',
+    '“{0}” fiyatları {1} değil. Şimdiki listenin yanında bu listeyi de verin.',
   ],
   'This price book has {0} versions. Please make a new one.': [
     'این دفتر قیمت {0} نسخه دارد. لطفاً دفتر تازه‌ای بسازید.',
