@@ -22,7 +22,7 @@ export const { useText, textIn } = defineCopy({
   'Service replies': ['پاسخ‌های خدمات', 'Hizmet mesajları'],
   Marketing: ['بازاریابی', 'Tanıtım', 'purpose of a message'],
   'Choose recipients': ['انتخاب گیرندگان', 'Alıcıları seç'],
-  'Customer and participants': ['مشتری و مشارکت‌کنندگان', 'Müşteri ve katılımcılar'],
+  'Customer and participants': ['مشتری و افراد پرونده', 'Müşteri ve katılımcılar'],
   'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
     'این مشتری با دریافت چنین پیام‌هایی موافقت نکرده است. اگر موافق است، در صفحهٔ او ثبت کنید.',
     'Bu müşteride kimse bu tür mesajlara izin vermedi. İzin verirlerse müşterinin sayfasına yazın.',
@@ -32,11 +32,11 @@ export const { useText, textIn } = defineCopy({
     'Burada görebileceğiniz bir e-posta adresi olan kimse yok.',
   ],
   '“{0}” belongs neither to the customer nor to a participant.': [
-    '«{0}» نه از آنِ مشتری است و نه از آنِ یکی از مشارکت‌کنندگان.',
+    '«{0}» نه نشانی مشتری است و نه نشانی کسی از این پرونده.',
     '“{0}” ne müşteriye ne de bir katılımcıya ait.',
   ],
   'This exact email contact needs consent or source review.': [
-    'رضایت یا منبع این نشانی باید بازبینی شود.',
+    'رضایت این نشانی را بررسی کنید.',
     'Bu e-posta adresi için izin kaydedilmemiş ya da adres değişmiş.',
   ],
   'This response asks the customer for information or a reply': [
@@ -49,11 +49,11 @@ export const { useText, textIn } = defineCopy({
   '{0} wrote:': ['{0} نوشت:', '{0} yazdı:'],
   'Forwarded email': ['ایمیل هدایت‌شده', 'İletilen e-posta'],
   'This email cannot be quoted. Save its original and attach that.': [
-    'این ایمیل را نمی‌توان نقل کرد. اصل آن را ذخیره و پیوست کنید.',
+    'متن این ایمیل را نمی‌توان آورد. خود آن را ذخیره و پیوست کنید.',
     'Bu e-posta alıntılanamıyor. İndirip ek olarak gönderin.',
   ],
   'Not passed on, as it could do harm: {0}': [
-    'هدایت نشد، چون می‌تواند آسیب برساند: {0}',
+    'فرستاده نشد، چون می‌تواند آسیب برساند: {0}',
     'Zarar verebileceği için iletilmedi: {0}',
   ],
   'Leave out what is quoted': ['حذف متن نقل‌شده', 'Alıntıyı çıkar'],
@@ -82,7 +82,7 @@ export const { useText, textIn } = defineCopy({
   ],
 
   // Sending
-  Review: ['بازبینی', 'Kontrol et', 'of an email'],
+  Review: ['بررسی', 'Kontrol et', 'of an email'],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'This email has no subject.': ['این ایمیل موضوع ندارد.', 'Bu e-postanın konusu yok.'],
   'This email is on its way already.': ['این ایمیل در راه است.', 'Bu e-posta zaten yolda.'],

@@ -12,12 +12,12 @@ export const { useText, textIn } = defineCopy({
     'آنچه می‌نویسید تا هنگام ارسال اینجا می‌ماند.',
     'Yazdıklarınız gönderene kadar burada durur.',
   ],
-  'Review deletion': ['بازبینی حذف', 'Sil'],
-  'Review saved draft deletion': ['بازبینی حذف پیش‌نویس', 'Taslağı sil'],
+  'Review deletion': ['حذف', 'Sil'],
+  'Review saved draft deletion': ['حذف پیش‌نویس', 'Taslağı sil'],
   'This deletes the selected Ririda draft. It does not read its content, change server mail or send email.': [
-    'این کار پیش‌نویس انتخاب‌شده در ریریدا را حذف می‌کند. محتوای آن خوانده نمی‌شود، ایمیل‌های سرور تغییر نمی‌کنند و ایمیلی فرستاده نمی‌شود.',
+    'فقط این پیش‌نویس حذف می‌شود. ایمیل‌های دیگر تغییر نمی‌کنند و چیزی فرستاده نمی‌شود.',
     'Yalnızca bu taslak silinir. Hiçbir e-posta gönderilmez.',
   ],
   'Keep saved draft': ['نگه داشتن پیش‌نویس', 'Taslağı tut'],
-  'Confirm delete draft': ['تأیید حذف پیش‌نویس', 'Evet, sil'],
+  'Confirm delete draft': ['حذف پیش‌نویس', 'Evet, sil'],
 })

@@ -47,7 +47,7 @@ export const { useText } = defineCopy({
     'برای همیشه نه ایمیلی می‌گیرد و نه می‌فرستد. ایمیل‌های دریافت‌شده می‌ماند.',
     'Bir daha e-posta almaz ve göndermez. Alınanlar kalır.',
   ],
-  'Renew credentials': ['نو کردن رمز', 'Şifreyi yenile'],
+  'Renew credentials': ['تازه کردن رمز', 'Şifreyi yenile'],
   'The server gets a new password for this mailbox. Nobody has to enter it.': [
     'سرور برای این صندوق رمز تازه‌ای می‌گیرد. لازم نیست کسی آن را وارد کند.',
     'Sunucu bu posta kutusu için yeni bir şifre alır. Kimsenin girmesi gerekmez.',
@@ -65,9 +65,9 @@ export const { useText } = defineCopy({
   'Open mailbox': ['باز کردن صندوق', 'Posta kutusunu aç'],
   'Automatic replies and forwarding': ['پاسخ خودکار و هدایت', 'Otomatik yanıtlar ve yönlendirme'],
   'Mailbox rules': ['قاعده‌های صندوق', 'Posta kutusu kuralları'],
-  'Reserve an original address': ['رزرو نشانی اصلی', 'Adres al'],
+  'Reserve an original address': ['رزرو نشانی', 'Adres al'],
   'Reserve globally before creating any server mailbox. Credentials remain on the server.': [
-    'پیش از ساختن صندوق روی سرور، نشانی را به‌صورت سراسری رزرو کنید. رمزها روی سرور می‌ماند.',
+    'نخست نشانی را رزرو کنید؛ پس از آن کس دیگری نمی‌تواند آن را بگیرد.',
     'Adres önce sizin için ayrılır. Şifresi sunucuda kalır, kimsenin bilmesi gerekmez.',
   ],
   'Reserve address': ['رزرو نشانی', 'Adresi al'],
@@ -76,7 +76,7 @@ export const { useText } = defineCopy({
   'Verified workspace domain': ['دامنهٔ تأییدشدهٔ ورکاسپیس', 'Alan adı'],
   'Choose a domain': ['دامنه‌ای انتخاب کنید', 'Bir alan adı seçin'],
   'Ririda address domain': ['دامنهٔ نشانی ریریدا', 'Ririda alan adı'],
-  'Choose a qualified domain': ['دامنه‌ای مجاز انتخاب کنید', 'Alan adı seçin'],
+  'Choose a qualified domain': ['انتخاب دامنه', 'Alan adı seçin'],
   'Ririda’s address domain is unset.': [
     'دامنهٔ نشانی ریریدا تنظیم نشده است.',
     'Ririda’nın adres alan adı ayarlanmamış.',
@@ -87,10 +87,10 @@ export const { useText } = defineCopy({
     'Otomatik yanıtları, yönlendirmeyi ve karantinayı o kişi ayarlar.',
   ],
   'The owner has not changed': ['مالک تغییر نکرد', 'Sahip değişmedi'],
-  'Original owner': ['مالک اصلی', 'Kimin adresi'],
+  'Original owner': ['مالک', 'Kimin adresi'],
   'Explicit colleagues with shared mailbox access': ['همکارانی که به صندوق مشترک دسترسی دارند', 'Kimler kullanabilir'],
   'I reviewed this address and explicit ownership.': [
-    'این نشانی و مالکیت آن را بازبینی کردم.',
+    'نشانی و مالک آن درست است.',
     'Adresi ve kime ait olduğunu kontrol ettim.',
   ],
   'This address is not there any more.': ['این نشانی دیگر وجود ندارد.', 'Bu adres artık yok.'],
@@ -105,5 +105,5 @@ export const { useText } = defineCopy({
   'Check again': ['بررسی دوباره', 'Yeniden kontrol et'],
   'The mail server could not be asked': ['از سرور ایمیل پرسیده نشد', 'E-posta sunucusuna sorulamadı'],
   Confirm: ['تأیید', 'Onayla'],
-  'Review the change': ['بازبینی تغییر', 'Değişikliğe bak'],
+  'Review the change': ['بررسی تغییر', 'Değişikliğe bak'],
 })

@@ -11,13 +11,13 @@ export const { useText } = defineCopy({
   Snoozed: ['به‌تعویق‌افتاده', 'Ertelenenler'],
   'Sent from here': ['فرستاده‌شده از اینجا', 'Buradan gönderilenler'],
   Muted: ['بی‌صدا', 'Sessize alındı'],
-  'Server folder inventory': ['فهرست پوشه‌های سرور', 'Sunucudaki klasörler'],
+  'Server folder inventory': ['پوشه‌های سرور', 'Sunucudaki klasörler'],
   'This is the last observed server inventory. Retrieved messages and Ririda drafts stay in their original sections.': [
-    'این آخرین فهرست مشاهده‌شده سرور است. پیام‌های دریافت‌شده و پیش‌نویس‌های ریریدا در بخش‌های اصلی خود می‌مانند.',
+    'پوشه‌ها در آخرین بررسی. ایمیل‌ها و پیش‌نویس‌ها در بخش‌های خود می‌مانند.',
     'Sunucudaki klasörlerin son görülen hali. E-postalarınız ve taslaklarınız kendi yerlerinde kalır.',
   ],
   'The server folder inventory has not been observed for this connection.': [
-    'فهرست پوشه‌های سرور برای این اتصال هنوز مشاهده نشده است.',
+    'پوشه‌های این صندوق هنوز بررسی نشده است.',
     'Sunucudaki klasörlere henüz bakılmadı.',
   ],
   'All mailboxes and folders': ['همهٔ صندوق‌ها و پوشه‌ها', 'Tüm posta kutuları ve klasörler'],
@@ -38,10 +38,7 @@ export const { useText } = defineCopy({
   'Search sender, subject or message': ['جستجوی فرستنده، موضوع یا متن', 'Gönderen, konu veya metin ara'],
   Unread: ['خوانده‌نشده', 'Okunmamış'],
   'No matching messages': ['پیامی پیدا نشد', 'Uyan e-posta yok'],
-  'No retrieved messages match these choices.': [
-    'هیچ پیام دریافت‌شده‌ای با این انتخاب‌ها همخوان نیست.',
-    'Bu seçimlere uyan e-posta yok.',
-  ],
+  'No retrieved messages match these choices.': ['ایمیلی با این فیلترها پیدا نشد.', 'Bu seçimlere uyan e-posta yok.'],
   'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'New mail comes in by itself.': ['ایمیل تازه خودش می‌آید.', 'Yeni e-postalar kendiliğinden gelir.'],
   'Mailbox connections': ['اتصال‌های صندوق', 'Posta kutusu bağlantıları'],
@@ -55,7 +52,7 @@ export const { useText } = defineCopy({
     'Biri devam ettirince yeni e-postalar gelir.',
   ],
   'Ririda has paused background receiving.': [
-    'ریریدا دریافت در پس‌زمینه را متوقف کرده است.',
+    'ریریدا دریافت خودکار را متوقف کرده است.',
     'Ririda yeni e-posta almayı duraklattı.',
   ],
   'Choose an email to read it here.': [

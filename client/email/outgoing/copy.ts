@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'All visible statuses': ['همهٔ وضعیت‌های قابل مشاهده', 'Tüm durumlar'],
+  'All visible statuses': ['همهٔ وضعیت‌ها', 'Tüm durumlar'],
   'Scheduled: {0}': ['زمان‌بندی‌شده: {0}', 'Zamanlandı: {0}'],
   'Sends after: {0}': ['ارسال پس از: {0}', 'En erken gönderim: {0}'],
   Outbox: ['صندوق خروجی', 'Giden kutusu'],
@@ -37,37 +37,37 @@ export const { useText } = defineCopy({
   'No subject': ['بدون موضوع', 'Konu yok'],
   'From:': ['از:', 'Kimden:'],
   'Individual recipient acknowledgement not observed': [
-    'تأیید جداگانه‌ای برای این گیرنده دیده نشد',
+    'هنوز خبری از این گیرنده نیست',
     'Bu alıcıya ulaşıp ulaşmadığı bilinmiyor',
   ],
   'Provider acceptance does not confirm recipient delivery. Submission is never repeated automatically.': [
-    'پذیرش سرویس ایمیل، رسیدن به گیرنده را تأیید نمی‌کند. ارسال هرگز خودکار تکرار نمی‌شود.',
+    'فرستاده شدن ایمیل به معنای رسیدن آن نیست. ایمیل خودبه‌خود دوباره فرستاده نمی‌شود.',
     'Sunucunun e-postayı alması, alıcıya ulaştığı anlamına gelmez. Hiçbir e-posta kendiliğinden ikinci kez gönderilmez.',
   ],
   'Submission is unconfirmed. This message will not be sent again automatically.': [
-    'نتیجهٔ ارسال نامشخص است. این پیام خودکار دوباره فرستاده نمی‌شود.',
+    'معلوم نیست این ایمیل فرستاده شده باشد. خودبه‌خود دوباره فرستاده نمی‌شود.',
     'Gidip gitmediği belli değil. Kendiliğinden yeniden gönderilmez.',
   ],
-  'Download original (.eml)': ['دریافت اصل پیام (.eml)', 'İndir (.eml)'],
-  'Copy original to server folder': ['کپی اصل پیام در پوشهٔ سرور', 'Sunucudaki bir klasöre kopyala'],
+  'Download original (.eml)': ['دانلود ایمیل (.eml)', 'İndir (.eml)'],
+  'Copy original to server folder': ['کپی در پوشهٔ سرور', 'Sunucudaki bir klasöre kopyala'],
   'Delivery and automatic replies': ['تحویل و پاسخ‌های خودکار', 'Ulaştı mı, otomatik yanıt geldi mi'],
   'These reports come from original received emails. They may be forged and do not guarantee delivery. Automatic replies do not count as a human response.':
     [
-      'این گزارش‌ها از ایمیل‌های دریافت‌شده می‌آیند. ممکن است جعلی باشند و تحویل را تضمین نمی‌کنند. پاسخ خودکار، پاسخ یک انسان نیست.',
+      'این گزارش‌ها با ایمیل رسیده‌اند و شاید جعلی باشند. پاسخ خودکار را کسی ننوشته است.',
       'Bunlar gelen e-postalardan anlaşılır; kesin değildir. Otomatik yanıtlar gerçek yanıt sayılmaz.',
     ],
-  'Delivery reported': ['تحویل گزارش شد', 'Ulaştığı bildirildi'],
-  'Bounce reported': ['برگشت گزارش شد', 'Geri döndü'],
-  'Delivery delay reported': ['تأخیر در تحویل گزارش شد', 'Gecikiyor'],
+  'Delivery reported': ['رسید', 'Ulaştığı bildirildi'],
+  'Bounce reported': ['برگشت خورد', 'Geri döndü'],
+  'Delivery delay reported': ['با تأخیر می‌رسد', 'Gecikiyor'],
   'Relay reported; final delivery unknown': [
-    'انتقال گزارش شد؛ تحویل نهایی نامشخص است',
+    'به سرور دیگری رفت؛ معلوم نیست رسیده باشد',
     'Başka bir sunucuya iletildi, ulaştığı bilinmiyor',
   ],
   'List expansion reported; final delivery unknown': [
-    'ارسال به اعضای فهرست گزارش شد؛ تحویل نهایی نامشخص است',
+    'برای اعضای فهرست فرستاده شد؛ معلوم نیست به همه رسیده باشد',
     'Listeye dağıtıldı, ulaştığı bilinmiyor',
   ],
-  'Automatic reply observed': ['پاسخ خودکار دیده شد', 'Otomatik yanıt geldi'],
-  'Unclassified report': ['گزارش دسته‌بندی‌نشده', 'Başka bir bildirim'],
-  'Read original report': ['خواندن گزارش اصلی', 'Bildirimi oku'],
+  'Automatic reply observed': ['پاسخ خودکار', 'Otomatik yanıt geldi'],
+  'Unclassified report': ['گزارش دیگر', 'Başka bir bildirim'],
+  'Read original report': ['خواندن گزارش', 'Bildirimi oku'],
 })

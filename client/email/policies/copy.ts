@@ -35,7 +35,7 @@ export const { useText, textIn } = defineCopy({
   'Reply only to selected contacts': ['پاسخ فقط به مخاطبان انتخاب‌شده', 'Yalnızca seçilen kişilere yanıt ver'],
   'Choose reply contacts': ['انتخاب مخاطبان پاسخ', 'Yanıt alacak kişileri seç'],
   'Choose up to 20 workspace people. This reviewed list stays fixed until you update it.': [
-    'تا ۲۰ نفر از افراد ورکاسپیس را انتخاب کنید. این فهرست بازبینی‌شده تا وقتی تغییرش ندهید ثابت می‌ماند.',
+    'تا ۲۰ نفر از افراد ورکاسپیس را انتخاب کنید.',
     'Çalışma alanından en çok 20 kişi seçin. Liste siz değiştirene kadar aynı kalır.',
   ],
   'Verify this mailbox as a sender in Email → Connections for the complete reply period. Replies continue while Ririda is closed.':
@@ -43,8 +43,8 @@ export const { useText, textIn } = defineCopy({
       'این صندوق را در «ایمیل ← اتصال‌ها» برای تمام بازهٔ پاسخ به‌عنوان فرستنده تأیید کنید. پاسخ‌ها وقتی ریریدا بسته است هم ادامه دارند.',
       'Önce E-posta → Bağlantılar bölümünde bu posta kutusunun gönderen adresini doğrulayın; doğrulama yanıt süresi boyunca geçerli olmalı. Ririda kapalıyken de yanıt gönderilir.',
     ],
-  'Review vacation reply': ['بازبینی پاسخ مرخصی', 'Yanıtı kontrol et'],
-  'Review stopping automatic replies': ['بازبینی توقف پاسخ خودکار', 'Otomatik yanıtları durdur'],
+  'Review vacation reply': ['بررسی پاسخ مرخصی', 'Yanıtı kontrol et'],
+  'Review stopping automatic replies': ['توقف پاسخ خودکار', 'Otomatik yanıtları durdur'],
 
   'Replies start:': ['آغاز پاسخ‌ها:', 'Başlangıç:'],
   'Replies end:': ['پایان پاسخ‌ها:', 'Bitiş:'],
@@ -94,15 +94,15 @@ export const { useText, textIn } = defineCopy({
   ],
   'This applies to new incoming mail. After verification expires, mail is delivered here until you verify and review the destination again.':
     [
-      'این برای ایمیل‌های تازه است. پس از پایان مهلت تأیید، ایمیل‌ها همین‌جا تحویل می‌شوند تا مقصد را دوباره تأیید و بازبینی کنید.',
+      'این برای ایمیل‌های تازه است. پس از پایان مهلت تأیید، ایمیل‌ها همین‌جا می‌مانند تا دوباره تأیید کنید.',
       'Yalnızca yeni gelen e-postalar yönlendirilir. Doğrulamanın süresi dolunca e-postalar yeniden buraya gelir.',
     ],
-  'Review forwarding': ['بازبینی هدایت', 'Yönlendirmeyi kontrol et'],
-  'Review stopping forwarding': ['بازبینی توقف هدایت', 'Yönlendirmeyi durdur'],
+  'Review forwarding': ['بررسی هدایت', 'Yönlendirmeyi kontrol et'],
+  'Review stopping forwarding': ['توقف هدایت', 'Yönlendirmeyi durdur'],
 
   'Quarantined messages': ['پیام‌های قرنطینه‌شده', 'Karantinadaki e-postalar'],
   'Review sender and subject before choosing an action. Message content stays on the mail server.': [
-    'پیش از انتخاب اقدام، فرستنده و موضوع را بازبینی کنید. محتوای پیام در سرور ایمیل می‌ماند.',
+    'پیش از تصمیم، فرستنده و موضوع را ببینید.',
     'Ne yapacağınıza karar vermeden önce gönderene ve konuya bakın. E-postanın içeriği sunucuda kalır.',
   ],
   'Choose a quarantined message': ['یک پیام قرنطینه‌شده انتخاب کنید', 'E-posta seçin'],
@@ -112,7 +112,7 @@ export const { useText, textIn } = defineCopy({
   'More quarantined messages': ['پیام‌های قرنطینه‌شدهٔ بیشتر', 'Daha fazla'],
   'First quarantine page': ['صفحهٔ نخست قرنطینه', 'Başa dön'],
   'This list has expired. Refresh before reviewing a message.': [
-    'مهلت این فهرست گذشته است. پیش از بازبینی پیام، آن را تازه‌سازی کنید.',
+    'این فهرست قدیمی شده است. آن را تازه‌سازی کنید.',
     'Bu liste eskidi. Önce yenileyin.',
   ],
   'Refresh quarantine': ['تازه‌سازی قرنطینه', 'Yenile'],
@@ -128,7 +128,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'It looks like spam.': ['به هرزنامه می‌ماند.', 'İstenmeyen e-postaya benziyor.'],
   'An action already has an original record. Check its status in the history below.': [
-    'یکی از اقدام‌ها از پیش ثبت شده است. وضعیتش را در تاریخچهٔ پایین ببینید.',
+    'برای این پیام پیش‌تر تصمیمی گرفته شده است. وضعیتش را پایین ببینید.',
     'Bunun için zaten bir şey yapıldı. Sonucuna aşağıdaki geçmişten bakın.',
   ],
   'Discard quarantined message': ['حذف پیام قرنطینه‌شده', 'Sil'],

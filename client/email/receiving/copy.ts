@@ -21,19 +21,19 @@ export const { useText } = defineCopy({
   'Last completed receive:': ['آخرین دریافت کامل:', 'En son alındı:'],
   'Next scheduled attempt:': ['تلاش بعدی:', 'Sonraki deneme:'],
   'Older mails to come: {0}': ['ایمیل‌های قدیمی‌تر در راه: {0}', 'Henüz gelmemiş eski e-postalar: {0}'],
-  'Original email request recovery': ['بازیابی درخواست اصلی ایمیل', 'Yarım kalan işlem'],
+  'Original email request recovery': ['بررسی درخواست قبلی', 'Yarım kalan işlem'],
   'The original request is unconfirmed. Check or cancel it before starting another. Checking never sends email.': [
-    'درخواست اصلی تأیید نشده است. پیش از درخواست بعدی آن را بررسی یا لغو کنید. بررسی هرگز ایمیل نمی‌فرستد.',
+    'معلوم نیست درخواست قبلی انجام شده باشد. نخست آن را بررسی یا لغو کنید. با بررسی، ایمیلی فرستاده نمی‌شود.',
     'Önceki işlemin sonucu belli değil. Önce onu kontrol edin veya iptal edin. Kontrol etmek hiçbir zaman e-posta göndermez.',
   ],
   'Checking current access…': ['در حال بررسی دسترسی فعلی…', 'Kontrol ediliyor…'],
   'Review current access': ['بررسی دسترسی فعلی', 'Yeniden kontrol et'],
   'These times describe local receiving attempts. They do not prove server message totals or delivery.': [
-    'این زمان‌ها تلاش‌های دریافت همین‌جا را نشان می‌دهند، نه شمار پیام‌های سرور یا تحویل آن‌ها را.',
+    'این‌ها زمان‌هایی است که ایمیل تازه بررسی شده است.',
     'Bunlar e-postaların alınmaya çalışıldığı saatlerdir.',
   ],
   'Restoring access alone does not resume receiving. An eligible manager must review and resume it.': [
-    'بازگرداندن دسترسی به‌تنهایی دریافت را از سر نمی‌گیرد. مدیری مجاز باید آن را بررسی و دوباره آغاز کند.',
+    'برای ادامهٔ دریافت، مدیر باید آن را دوباره آغاز کند.',
     'E-postalar, bir yönetici devam ettirene kadar alınmaz.',
   ],
   'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Gelen e-posta ayarları'],

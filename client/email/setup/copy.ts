@@ -4,7 +4,7 @@ export const { useText } = defineCopy({
   'Reading and writing': ['خواندن و نوشتن', 'Okuma ve yazma'],
   'Mailbox connections': ['اتصال‌های صندوق', 'Posta kutusu bağlantıları'],
   'Connect mailbox': ['اتصال صندوق', 'Posta kutusu bağla'],
-  'Configure mailbox': ['پیکربندی صندوق', 'Posta kutusunu ayarla'],
+  'Configure mailbox': ['تنظیم صندوق', 'Posta kutusunu ayarla'],
   'Connect your first mailbox': ['نخستین صندوق خود را وصل کنید', 'İlk posta kutunuzu bağlayın'],
   'Use the email account and server settings supplied by your provider. Ririda checks the connection after saving your credentials.':
     [
@@ -32,7 +32,7 @@ export const { useText } = defineCopy({
     'Klasörleri ve başlangıç gününü seçin',
   ],
   'Sending address': ['نشانی ارسال', 'Gönderen adresi'],
-  'Primary sender verification required': ['تأیید فرستندهٔ اصلی لازم است', 'Gönderen adresi doğrulanmalı'],
+  'Primary sender verification required': ['نشانی فرستنده را تأیید کنید', 'Gönderen adresi doğrulanmalı'],
   'Connection checked': ['اتصال بررسی شد', 'Bağlantı çalışıyor'],
   Disconnected: ['قطع شده', 'Bağlı değil'],
   'Received mail is safe.': ['ایمیل‌های دریافت‌شده امن‌اند.', 'Gelmiş e-postalarınız duruyor.'],
@@ -70,7 +70,7 @@ export const { useText } = defineCopy({
   'Close and clear credentials': ['بستن بدون ذخیره', 'Kapat ve bilgileri sil'],
   Account: ['حساب', 'Hesap'],
   Connection: ['اتصال', 'Bağlantı'],
-  Review: ['بازبینی', 'Kontrol et', 'the last step of a connection'],
+  Review: ['بررسی', 'Kontrol et', 'the last step of a connection'],
   'Save connection': ['ذخیرهٔ اتصال', 'Bağlantıyı kaydet'],
   'Nobody can sign in at {0} here for now. Ask whoever runs this server.': [
     'اکنون اینجا نمی‌توان با {0} وارد شد. از مسئول این سرور بپرسید.',
@@ -82,11 +82,11 @@ export const { useText } = defineCopy({
   'The mailbox was not connected': ['صندوق وصل نشد', 'Posta kutusu bağlanmadı'],
   'The provider authorization was declined.': ['ارائه‌دهنده مجوز نداد.', 'Hesabınıza erişim izni verilmedi.'],
   'Account authorized. Check the original connection and sender before sending.': [
-    'حساب مجاز شد. پیش از ارسال، اتصال و فرستنده را بررسی کنید.',
+    'حساب وصل شد. پیش از ارسال، اتصال و نشانی فرستنده را بررسی کنید.',
     'Hesap bağlandı. E-posta göndermeden önce bağlantıyı ve gönderen adresini kontrol edin.',
   ],
   'Settings changed. Close this form and review the current connection.': [
-    'تنظیمات تغییر کرده است. این فرم را ببندید و اتصال کنونی را بازبینی کنید.',
+    'تنظیمات تغییر کرده است. این فرم را ببندید و دوباره باز کنید.',
     'Ayarlar bu arada değişti. Bu pencereyi kapatıp yeniden açın.',
   ],
   'Enter the server details supplied by your email provider. Use an app password if your provider requires one.': [
@@ -94,7 +94,7 @@ export const { useText } = defineCopy({
     'E-posta sağlayıcınızın verdiği sunucu bilgilerini girin. Sağlayıcınız istiyorsa uygulama şifresi kullanın.',
   ],
   'Change servers or password': ['تغییر سرورها یا رمز', 'Sunucuları veya şifreyi değiştir'],
-  'Review your connection': ['اتصال خود را بازبینی کنید', 'Bilgileri kontrol edin'],
+  'Review your connection': ['اتصال خود را بررسی کنید', 'Bilgileri kontrol edin'],
   'After saving, check the connection, verify your sender address and choose which folders to receive.': [
     'پس از ذخیره، اتصال را بررسی کنید، نشانی فرستنده را تأیید کنید و پوشه‌های دریافت را انتخاب کنید.',
     'Kaydettikten sonra bağlantıyı kontrol edin, gönderen adresinizi doğrulayın ve alınacak klasörleri seçin.',
@@ -121,66 +121,63 @@ export const { useText } = defineCopy({
     'Gönderirken başka bir ad veya şifre gerekiyor',
   ],
 
-  'Allowed sending purposes': ['کاربردهای مجاز ارسال', 'Bu kutudan neler gönderilebilsin'],
+  'Allowed sending purposes': ['این صندوق برای چه ایمیل‌هایی است', 'Bu kutudan neler gönderilebilsin'],
   'Changing a purpose also applies to queued messages. Security email uses the existing authenticated application service.':
     [
-      'تغییر کاربرد برای ایمیل‌های در صف هم اعمال می‌شود. ایمیل‌های امنیتی از سرویس موجود برنامه ارسال می‌شوند.',
+      'این تغییر برای ایمیل‌های در صف هم هست. ایمیل‌های امنیتی از جای دیگری فرستاده می‌شوند.',
       'Değişiklik, gönderilmeyi bekleyen e-postalar için de geçerlidir. Ririda’nın güvenlik e-postaları etkilenmez.',
     ],
   'Personal and team correspondence': ['مکاتبات شخصی و تیمی', 'Yazışmalar'],
-  'Transactional notifications': ['اعلان‌های عملیاتی', 'Bildirimler (sipariş, randevu gibi)'],
+  'Transactional notifications': ['اعلان‌ها', 'Bildirimler (sipariş, randevu gibi)'],
   'Security and verification': ['امنیت و تأیید', 'Güvenlik ve doğrulama'],
-  'Marketing campaigns': ['کارزارهای بازاریابی', 'Tanıtım kampanyaları'],
+  'Marketing campaigns': ['کمپین‌های بازاریابی', 'Tanıtım kampanyaları'],
 
   Folders: ['پوشه‌ها', 'Klasörler'],
   'Receive mail since': ['دریافت ایمیل از تاریخ', 'Hangi günden itibaren'],
 
-  'Sending aliases': ['نام‌های مستعار ارسال', 'Gönderen olarak kullanılacak diğer adresler'],
-  'Verified sending aliases': ['نام‌های مستعار تأییدشدهٔ ارسال', 'Kullanılabilen diğer adresler'],
+  'Sending aliases': ['نشانی‌های دیگر برای ارسال', 'Gönderen olarak kullanılacak diğer adresler'],
+  'Verified sending aliases': ['نشانی‌های تأییدشده', 'Kullanılabilen diğer adresler'],
   'Review exact aliases approved by the original Google account.': [
-    'نام‌های مستعاری را که حساب گوگل اصلی تأیید کرده است بازبینی کنید.',
+    'نشانی‌های دیگری را که حساب گوگل شما دارد انتخاب کنید.',
     'Google hesabınızdaki diğer adreslerinizden de yazabilirsiniz.',
   ],
   'Alias approval is separate from connection checks, primary sender verification and actual delivery. Approval lasts seven days; expired or withdrawn aliases need a new review.':
     [
-      'تأیید نام مستعار از بررسی اتصال، تأیید فرستندهٔ اصلی و تحویل واقعی جداست. تأیید هفت روز اعتبار دارد؛ نام‌های منقضی یا پس‌گرفته‌شده به بازبینی تازه نیاز دارند.',
+      'این تأیید هفت روز اعتبار دارد و پس از آن باید دوباره تأیید کنید.',
       'Her adresin onayı yedi gün geçerlidir, sonra yenilenmelidir.',
     ],
-  'Exact account alias': ['نام مستعار دقیق حساب', 'Adres'],
-  'Choose an alias': ['یک نام مستعار انتخاب کنید', 'Adres seçin'],
+  'Exact account alias': ['نشانی دیگر', 'Adres'],
+  'Choose an alias': ['انتخاب نشانی', 'Adres seçin'],
   'I reviewed this exact account and sending address.': [
-    'این حساب و نشانی ارسال را بازبینی کردم.',
+    'این حساب و این نشانی درست است.',
     'Hesabı ve adresi kontrol ettim.',
   ],
-  'Approve sending alias': ['تأیید نام مستعار ارسال', 'Bu adresi kullan'],
+  'Approve sending alias': ['تأیید نشانی', 'Bu adresi kullan'],
   'This account has no other address that can be approved.': [
     'این حساب نشانی دیگری ندارد که بتوان تأیید کرد.',
     'Bu hesabın kullanılabilecek başka adresi yok.',
   ],
-  'relay needs qualification': ['سرور واسط نیاز به تأیید دارد', 'sunucusu onaylanmalı'],
+  'relay needs qualification': ['هنوز تأیید نشده است', 'sunucusu onaylanmalı'],
   'verification pending': ['در انتظار تأیید', 'doğrulama bekleniyor'],
   'Until {0}': ['تا {0}', '{0} tarihine kadar'],
   Expired: ['منقضی', 'Süresi doldu'],
-  'The alias was not withdrawn': ['نام مستعار پس گرفته نشد', 'Adres kaldırılmadı'],
+  'The alias was not withdrawn': ['این نشانی برداشته نشد', 'Adres kaldırılmadı'],
   'Withdraw this original alias? Queued emails using it will stop.': [
-    'این نام مستعار پس گرفته شود؟ ایمیل‌های در صف که از آن استفاده می‌کنند متوقف می‌شوند.',
+    'این نشانی برداشته شود؟ ایمیل‌های در صف که از آن فرستاده می‌شوند متوقف می‌شوند.',
     'Bu adres artık kullanılmasın mı? Bu adresle gönderilmeyi bekleyen e-postalar durur.',
   ],
-  'Confirm withdrawal': ['تأیید پس گرفتن', 'Evet, kaldır'],
-  'Keep alias': ['نگه داشتن نام مستعار', 'Vazgeç'],
-  'Withdraw alias': ['پس گرفتن نام مستعار', 'Kaldır'],
+  'Confirm withdrawal': ['برداشتن', 'Evet, kaldır'],
+  'Keep alias': ['نه، بماند', 'Vazgeç'],
+  'Withdraw alias': ['برداشتن', 'Kaldır'],
 
   'Verify email sender': ['تأیید فرستندهٔ ایمیل', 'Gönderen adresini doğrula'],
   'Verify this mailbox’s primary sender. Account email and notification settings are unchanged.': [
-    'فرستندهٔ اصلی این صندوق را تأیید کنید. ایمیل حساب و تنظیمات اعلان تغییری نمی‌کند.',
+    'نشان دهید که این نشانی از آن شماست. ایمیل حساب شما در ریریدا تغییر نمی‌کند.',
     'Bu posta kutusunun size ait olduğunu doğrulayın. Hesabınızın e-postası değişmez.',
   ],
   'Request verification code': ['درخواست کد تأیید', 'Kod gönder'],
   'A code goes only to this mailbox address through Ririda’s verification email service. Checking the original request never sends it again.':
-    [
-      'کد فقط از طریق سرویس تأیید ریریدا به نشانی همین صندوق فرستاده می‌شود. بررسی درخواست اصلی آن را دوباره نمی‌فرستد.',
-      'Bu posta kutusuna bir kod gönderilir.',
-    ],
+    ['کدی به نشانی همین صندوق فرستاده می‌شود.', 'Bu posta kutusuna bir kod gönderilir.'],
   'The previous verification code expired or has no attempts left. Request a new code to continue.': [
     'کد تأیید پیشین منقضی شده یا فرصتی برایش نمانده است. برای ادامه کد تازه بخواهید.',
     'Önceki kodun süresi doldu ya da çok kez yanlış girildi. Yeni bir kod isteyin.',
@@ -190,7 +187,7 @@ export const { useText } = defineCopy({
     'Kod gönderildi. Posta kutunuza gelen kodu girin.',
   ],
   'Submission is unconfirmed. If the code arrived, enter it. The request is not sent again.': [
-    'ارسال تأیید نشده است. اگر کد رسیده، آن را وارد کنید. درخواست دوباره فرستاده نمی‌شود.',
+    'معلوم نیست ایمیل فرستاده شده باشد. اگر کد رسیده است، آن را وارد کنید.',
     'Kodun gidip gitmediği belli değil. Geldiyse girin.',
   ],
   'Mailbox verification code': ['کد تأیید صندوق', 'Kod'],
@@ -198,7 +195,7 @@ export const { useText } = defineCopy({
   'Attempts left:': ['فرصت‌های باقی‌مانده:', 'Kalan deneme:'],
   'Verify sender address': ['تأیید نشانی فرستنده', 'Doğrula'],
   'Code did not arrive; request another': ['کد نرسید؛ کد دیگری بخواهید', 'Kod gelmedi; başka bir kod iste'],
-  'Close and clear code': ['بستن و پاک کردن کد', 'Kapat ve kodu sil'],
+  'Close and clear code': ['بستن بدون ذخیره', 'Kapat ve kodu sil'],
   'This is not the code. Please look at the newest email.': [
     'این کد درست نیست. لطفاً جدیدترین ایمیل را ببینید.',
     'Kod bu değil. Lütfen en yeni e-postaya bakın.',

@@ -18,7 +18,7 @@ defineCopy({
     'Bu e-postayı bir iş arkadaşınız zaten devraldı, kendi adıyla gönderiyor.',
   ],
   'This email has changed since you reviewed it. Please review it again.': [
-    'این ایمیل پس از بازبینی شما تغییر کرده است. لطفاً دوباره بازبینی کنید.',
+    'این ایمیل در این میان تغییر کرده است. لطفاً دوباره بررسی کنید.',
     'Bu e-posta bu arada değişti. Lütfen yeniden bakın.',
   ],
   'Say to whom this email goes.': ['بگویید این ایمیل برای چه کسی است.', 'Bu e-postanın kime gideceğini yazın.'],
@@ -56,7 +56,7 @@ defineCopy({
     '“{0}” ne müşteriye ne de bir katılımcıya ait. Önce ekleyin ya da çıkarın.',
   ],
   '“{0}” gets no such emails: their consent or their part in this has to be reviewed first.': [
-    '«{0}» چنین ایمیلی نمی‌گیرد: نخست باید رضایت یا نقش او بازبینی شود.',
+    '«{0}» چنین ایمیلی نمی‌گیرد: نخست رضایت یا نقش او را بررسی کنید.',
     '“{0}” böyle e-postalara izin vermemiş ya da bu kayıtla ilgili değil.',
   ],
 })

@@ -17,7 +17,7 @@ export const { useText } = defineCopy({
     'Bu arada orada değişti, kontrol edin',
   ],
   Submitted: ['ارسال شد', 'Gönderildi'],
-  'Delivery reported': ['تحویل گزارش شد', 'Ulaştığı bildirildi'],
+  'Delivery reported': ['رسید', 'Ulaştığı bildirildi'],
   'Attempt failed': ['تلاش ناموفق', 'Deneme başarısız'],
   'Review required': ['باید بررسی شود', 'Kontrol edilmeli'],
   'Current state: {0}': ['وضعیت کنونی: {0}', 'Şu anki durum: {0}'],

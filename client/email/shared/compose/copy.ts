@@ -13,22 +13,22 @@ export const { useText, textIn } = defineCopy({
   Cc: ['رونوشت', 'Bilgi'],
   Bcc: ['رونوشت مخفی', 'Gizli bilgi'],
 
-  'Reviewed email': ['ایمیل بازبینی‌شده', 'E-postanız'],
+  'Reviewed email': ['ایمیل', 'E-postanız'],
   'From:': ['از:', 'Kimden:'],
   Attachments: ['پیوست‌ها', 'Ekler'],
   '{0} bytes': ['{0} بایت', '{0} bayt'],
   'Processing limits: 20 recipients, 10 attachments and 7 MiB total message and decoded attachment content.': [
-    'محدودیت پردازش: ۲۰ گیرنده، ۱۰ پیوست و در مجموع ۷ مگابایت برای پیام و محتوای پیوست‌ها.',
+    'حداکثر ۲۰ گیرنده، ۱۰ پیوست و در مجموع ۷ مگابایت.',
     'En çok 20 alıcı ve 10 ek. Metin ve ekler birlikte en çok 7 MB.',
   ],
   'I reviewed the recipients, message and attachments.': [
-    'گیرندگان، متن و پیوست‌ها را بازبینی کردم.',
+    'گیرندگان، متن و پیوست‌ها را بررسی کردم.',
     'Alıcıları, metni ve ekleri kontrol ettim.',
   ],
 
   'Email delivery options': ['گزینه‌های ارسال ایمیل', 'Gönderim seçenekleri'],
   'Send timing': ['زمان ارسال', 'Ne zaman gönderilsin'],
-  'Send after review': ['ارسال پس از بازبینی', 'Şimdi gönder'],
+  'Send after review': ['ارسال', 'Şimdi gönder'],
   'Schedule send': ['ارسال زمان‌بندی‌شده', 'Daha sonra gönder'],
   'Undo send window': ['مهلت برگرداندن ارسال', 'Geri almak için süre'],
   'No delay': ['بدون تأخیر', 'Gecikme yok'],
@@ -40,14 +40,11 @@ export const { useText, textIn } = defineCopy({
     'Bu saat diliminde geçerli bir tarih ve saat seçin.',
   ],
   'You can cancel queued mail before submission starts. Scheduled mail needs the server to be running at its due time.':
-    [
-      'ایمیل در صف را تا پیش از آغاز ارسال می‌توانید لغو کنید. برای ایمیل زمان‌بندی‌شده سرور باید در زمان مقرر روشن باشد.',
-      'E-posta gidene kadar vazgeçebilirsiniz.',
-    ],
+    ['تا پیش از ارسال می‌توانید آن را لغو کنید.', 'E-posta gidene kadar vazgeçebilirsiniz.'],
 
   'Choose workspace people': ['انتخاب از افراد ورکاسپیس', 'Çalışma alanından kişi seç'],
   'Choose a recipient role, then add a current workspace person. Review everyone before sending.': [
-    'نوع گیرنده را انتخاب کنید و سپس افراد ورکاسپیس را بیفزایید. پیش از ارسال همه را بازبینی کنید.',
+    'نوع گیرنده را انتخاب کنید و سپس افراد ورکاسپیس را بیفزایید.',
     'Kime, Bilgi veya Gizli bilgi seçin, sonra kişiyi ekleyin.',
   ],
   'Choose the people who may receive your automatic reply.': [
