@@ -98,7 +98,7 @@ test('Ada takes customers out, adds one to the file, and brings it back without 
   const { data: segment } = await ask(ada, 'ada', '/functions/saveSegment', everybody)
   await ada.goto(`/CRM?section=segments&record=${segment.id}`)
   await ada.getByRole('button', { name: 'Export CSV' }).click()
-  await ada.getByRole('checkbox', { name: /I have reviewed/ }).click()
+  await ada.getByRole('checkbox', { name: /I have checked/ }).click()
   const [download] = await Promise.all([
     ada.waitForEvent('download'),
     ada.getByRole('button', { name: 'Download CSV' }).click(),

@@ -119,7 +119,6 @@ export const { useText } = defineCopy({
     'Müşteri bunu zaten almış olabilir. Yeniden gönderilsin mi?',
   ],
   'The message was not sent again': ['پیام دوباره فرستاده نشد', 'Mesaj yeniden gönderilmedi'],
-  Cancel: ['لغو', 'İptal'],
   'The message was not kept back': ['جلوی ارسال پیام گرفته نشد', 'Mesaj durdurulamadı'],
   'Cancel send': ['لغو ارسال', 'Göndermekten vazgeç'],
   'Written at {0}': ['نوشته‌شده در {0}', 'Yazıldığı zaman: {0}'],
