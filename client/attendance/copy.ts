@@ -20,10 +20,10 @@ export const { useText } = defineCopy({
   'Others read it on your card': ['دیگران آن را روی کارت شما می‌خوانند', 'Diğerleri kartınızda okur'],
   'Back at 15:00': ['ساعت ۱۵:۰۰ برمی‌گردم', "15:00'te dönerim"],
   'Your availability was not saved': ['وضعیت دسترسی شما ذخیره نشد', 'Müsaitliğiniz kaydedilmedi'],
-  'Clock in': ['ثبت ورود', 'Giriş yap'],
-  'Clock out': ['ثبت خروج', 'Çıkış yap'],
-  'You are not clocked in yet': ['ورود شما هنوز ثبت نشده است', 'Henüz giriş yapmadınız'],
-  'You are still clocked in': ['خروج شما هنوز ثبت نشده است', 'Çıkışınız henüz yapılmadı'],
+  'Clock in': ['ثبت ورود', 'Mesaiye başla'],
+  'Clock out': ['ثبت خروج', 'Mesaiyi bitir'],
+  'You are not clocked in yet': ['ورود شما هنوز ثبت نشده است', 'Henüz mesaiye başlamadınız'],
+  'You are still clocked in': ['خروج شما هنوز ثبت نشده است', 'Mesainiz hâlâ sürüyor'],
 
   'On leave': ['در مرخصی', 'İzinde'],
   Offline: ['آفلاین', 'Çevrimdışı'],
@@ -41,8 +41,8 @@ export const { useText } = defineCopy({
   Planned: ['برنامه‌ریزی‌شده', 'Planlandı'],
   Worked: ['کارکرد', 'Çalıştı'],
   'Until {0}': ['تا {0}', '{0} tarihine kadar'],
-  'Clocked in at {0}': ['ورود {0}', 'Giriş {0}'],
-  'Not clocked in': ['ورود ثبت نشده', 'Giriş yapılmadı'],
+  'Clocked in at {0}': ['ورود {0}', 'Mesai başlangıcı {0}'],
+  'Not clocked in': ['ورود ثبت نشده', 'Mesaiye başlamadı'],
   'Could not open chat': ['گفتگوی مستقیم باز نشد', 'Sohbet açılamadı'],
   'Copy email': ['کپی ایمیل', 'E-postayı kopyala'],
   'Email copied': ['ایمیل کپی شد', 'E-posta kopyalandı'],
@@ -77,10 +77,10 @@ export const { useText } = defineCopy({
   now: ['اکنون', 'şimdi'],
   '{0} in all': ['در مجموع {0}', 'Toplam {0}'],
   '{0} in this month': ['{0} در این ماه', 'bu ay {0}'],
-  'Nobody has clocked in this month': ['در این ماه کسی ورود ثبت نکرده است', 'Bu ay kimse giriş yapmadı'],
+  'Nobody has clocked in this month': ['در این ماه کسی ورود ثبت نکرده است', 'Bu ay kimse mesaiye başlamadı'],
   'Who clocks in and out finds their hours here.': [
     'هر کس ورود و خروج ثبت کند، ساعت‌های کارش را اینجا می‌بیند.',
-    'Giriş ve çıkış yapanlar saatlerini burada bulur.',
+    'Mesaiye başlayıp bitirenler saatlerini burada görür.',
   ],
 
   'Attendance settings': ['تنظیمات حضور و غیاب', 'Katılım ayarları'],
@@ -139,5 +139,5 @@ export const { useText } = defineCopy({
 
   // As a widget of the simple home
   'Checked in': ['حضور ثبت شد', 'Giriş yapıldı'],
-  'Not clocked in yet': ['هنوز ورود نزده‌اید', 'Henüz giriş yapmadınız'],
+  'Not clocked in yet': ['هنوز ورود نزده‌اید', 'Henüz mesaiye başlamadınız'],
 })

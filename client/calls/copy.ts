@@ -59,7 +59,7 @@ export const { useText, textIn } = defineCopy({
   'Incoming call': ['تماس ورودی', 'Gelen arama'],
   'Call declined': ['تماس رد شد', 'Arama reddedildi'],
   'Call canceled': ['تماس لغو شد', 'Arama iptal edildi'],
-  'Checking call status…': ['در حال دریافت وضعیت تماس…', 'Arama durumu denetleniyor…'],
+  'Checking call status…': ['در حال دریافت وضعیت تماس…', 'Arama durumu kontrol ediliyor…'],
   'This is a previous call notification. Its outcome is unavailable.': [
     'این یک اعلان تماس قبلی است. نتیجه تماس در دسترس نیست.',
     'Bu, önceki bir arama bildirimi. Sonucu bilinmiyor.',
@@ -179,11 +179,11 @@ export const { useText, textIn } = defineCopy({
   'The screen is not shared': ['صفحه به اشتراک گذاشته نشد', 'Ekran paylaşılmadı'],
   'The microphone did not answer in time. Check that it is connected, and try again.': [
     'میکروفون به‌موقع پاسخ نداد. اتصال آن را بررسی کنید و دوباره تلاش کنید.',
-    'Mikrofon zamanında yanıt vermedi. Bağlı olduğunu denetleyip yeniden deneyin.',
+    'Mikrofon zamanında yanıt vermedi. Bağlı olduğunu kontrol edip yeniden deneyin.',
   ],
   'The camera did not answer in time. Check that it is connected, and try again.': [
     'دوربین به‌موقع پاسخ نداد. اتصال آن را بررسی کنید و دوباره تلاش کنید.',
-    'Kamera zamanında yanıt vermedi. Bağlı olduğunu denetleyip yeniden deneyin.',
+    'Kamera zamanında yanıt vermedi. Bağlı olduğunu kontrol edip yeniden deneyin.',
   ],
   'Allow it in the settings of your browser.': [
     'در تنظیمات مرورگر خود اجازه دهید.',

@@ -74,7 +74,8 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
     return {
       notificationCount: count,
       notificationTone: isLoud ? 'danger' : 'neutral',
-      notificationLabel: t('{0} notifications for {1}', count, label),
+      notificationLabel:
+        count === 1 ? t('1 notification for {0}', label) : t('{0} notifications for {1}', count, label),
     } as const
   }
   return (

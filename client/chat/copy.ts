@@ -61,6 +61,7 @@ export const { useText, textIn } = defineCopy({
   // What the others do meanwhile
   '{0} is typing': ['{0} در حال نوشتن است', '{0} yazıyor'],
   '{0} and {1} are typing': ['{0} و {1} در حال نوشتن هستند', '{0} ve {1} yazıyor'],
+  '{0}, {1} and 1 other are typing': ['{0}، {1} و ۱ نفر دیگر در حال نوشتن هستند', '{0}, {1} ve 1 kişi daha yazıyor'],
   '{0}, {1} and {2} others are typing': [
     '{0}، {1} و {2} نفر دیگر در حال نوشتن هستند',
     '{0}, {1} ve {2} kişi daha yazıyor',
@@ -93,7 +94,7 @@ export const { useText, textIn } = defineCopy({
     'ویرایش بسته شد و می‌توانید پیام تازه‌ای بفرستید.',
     'Düzenleme kapatıldı, yeni bir mesaj gönderebilirsiniz.',
   ],
-  'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
+  'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Mesaj artık yok'],
   'Assigned to {0}': ['سپرده‌شده به {0}', '{0} kişisine atandı'],
   'Message status was not updated': ['وضعیت پیام تغییر نکرد', 'Mesajın durumu güncellenmedi'],
   'Assignment was not removed': ['سپردن لغو نشد', 'Atama kaldırılmadı'],
@@ -114,8 +115,11 @@ export const { useText, textIn } = defineCopy({
   Muted: ['بی‌صدا', 'Sessize alındı'],
   'Unread replies ({0})': ['پاسخ‌های خوانده‌نشده ({0})', 'Okunmamış yanıtlar ({0})'],
   'Marked as unread': ['نشان‌شده به‌عنوان خوانده‌نشده', 'Okunmadı olarak işaretlendi'],
+  '1 unread notification in {0}': ['۱ اعلان خوانده‌نشده در {0}', '{0} içinde 1 okunmamış bildirim'],
   '{0} unread notifications in {1}': ['{0} اعلان خوانده‌نشده در {1}', '{1} içinde {0} okunmamış bildirim'],
+  '1 notification for {0}': ['۱ اعلان برای {0}', '{0} için 1 bildirim'],
   '{0} notifications for {1}': ['{0} اعلان برای {1}', '{1} için {0} bildirim'],
+  '1 chat': ['۱ چت', '1 sohbet'],
   '{0} chats': ['{0} چت', '{0} sohbet'],
   'Add channel to this section': ['افزودن کانال به این بخش', 'Bu bölüme kanal ekle'],
   'No chats inside this section yet': ['هنوز چتی داخل این بخش نیست', 'Bu bölümde henüz sohbet yok'],

@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 /** What only shows when somebody asks for it, such as dialogs and menus, loads with that. `copy.ts` is there from the start. */
 export const { useText, textIn } = defineCopy({
-  'Original message': ['پیام اصلی', 'Özgün mesaj'],
+  'Original message': ['پیام اصلی', 'Mesajın kendisi'],
   'Thread replies ({0})': ['پاسخ‌های گفتگو ({0})', 'Konu yanıtları ({0})'],
   'This message has no text or attachments.': ['این پیام متن یا پیوستی ندارد.', 'Bu mesajda metin veya ek yok.'],
   'Open Messenger': ['باز کردن پیام‌رسان', 'Mesajlaşmayı aç'],
@@ -48,7 +48,7 @@ export const { useText, textIn } = defineCopy({
   'When the exact delivery time is unavailable, a later read only confirms that delivery happened. “By” means the message was already delivered or seen by that time.':
     [
       'وقتی زمان دقیق رسیدن در دست نیست، خواندن بعدی فقط نشان می‌دهد که پیام رسیده بوده است. «تا» یعنی پیام تا آن زمان رسیده یا دیده شده بود.',
-      'Kesin ulaşma zamanı bilinmiyorsa, sonraki okuma yalnızca mesajın ulaştığını doğrular. “En geç”, mesajın o zamana kadar ulaşmış veya görülmüş olduğu anlamına gelir.',
+      'Ne zaman ulaştığı tam bilinmiyorsa “en geç” yazar: mesaj o saatte ulaşmış veya görülmüştü.',
     ],
   Reactions: ['واکنش‌ها', 'Tepkiler'],
   'No reactions yet.': ['هنوز واکنشی نیست.', 'Henüz tepki yok.'],

@@ -32,6 +32,7 @@ export const { useText, textIn } = defineCopy({
   'Cancel upload': ['لغو بارگذاری', 'Yüklemeyi iptal et'],
   'Uploading {0}': ['در حال بارگذاری {0}', '{0} yükleniyor'],
   'Times watched': ['دفعات تماشا', 'İzlenme sayısı'],
+  'Watched once': ['۱ بار تماشا شده', '1 kez izlendi'],
   'Watched {0} times': ['{0} بار تماشا شده', '{0} kez izlendi'],
   Notes: ['یادداشت', 'Notlar'],
   'Has a public link': ['پیوند عمومی دارد', 'Herkese açık bağlantısı var'],

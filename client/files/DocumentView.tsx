@@ -82,7 +82,7 @@ function ArchivePreviewList({ entries, truncated }: { entries: ArchiveEntry[]; t
   const { language } = useLanguage()
   return (
     <div className="media-viewer-archive">
-      <p>{t('{0} items in archive', entries.length)}</p>
+      <p>{entries.length === 1 ? t('1 item in archive') : t('{0} items in archive', entries.length)}</p>
       <ul>
         {entries.map(({ name, size, directory }) => (
           <li key={name}>

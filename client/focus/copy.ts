@@ -17,7 +17,7 @@ export const { useText } = defineCopy({
 
   'Let through': ['اجازهٔ عبور', 'İzin verilenler'],
   Schedule: ['زمان‌بندی', 'Zamanla'],
-  Check: ['بررسی', 'Denetle'],
+  Check: ['بررسی', 'Kontrol et'],
   Review: ['بررسی', 'İncele'],
   'In this workspace': ['در این ورکاسپیس', 'Bu çalışma alanında'],
   Apps: ['برنامه‌ها', 'Uygulamalar'],

@@ -99,7 +99,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'The request could not be sent. Check your workspace permissions and try again.': [
     'درخواست فرستاده نشد. دسترسی‌های ورکاسپیس خود را بررسی و دوباره تلاش کنید.',
-    'İstek gönderilemedi. Çalışma alanı izinlerinizi denetleyip tekrar deneyin.',
+    'İstek gönderilemedi. Çalışma alanı izinlerinizi kontrol edip tekrar deneyin.',
   ],
   'It was opened to you for an hour, which begins when you open it.': [
     'این مورد یک ساعت برای شما باز است؛ زمان از لحظهٔ باز کردن آغاز می‌شود.',
@@ -144,5 +144,5 @@ export const { useText, textIn } = defineCopy({
   'Ongoing access approved': ['دسترسی همیشگی تأیید شد', 'Sürekli erişim onaylandı'],
   'Viewing session': ['نشست مشاهده', 'Görüntüleme oturumu'],
   'Permission used': ['اجازه استفاده شد', 'İzin kullanıldı'],
-  'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
+  'Access revoked': ['دسترسی لغو شد', 'Erişim kaldırıldı'],
 })

@@ -22,6 +22,7 @@ export const { useText } = defineCopy({
   'Work category': ['نوع کار', 'İş türü'],
   'All categories': ['همهٔ دسته‌بندی‌ها', 'Tüm kategoriler'],
   'What it makes': ['چه می‌سازد', 'Ne oluşturur'],
+  '1 template': ['۱ قالب', '1 şablon'],
   '{0} templates': ['{0} قالب', '{0} şablon'],
   'There is no saved template yet': ['هنوز قالبی ذخیره نشده است', 'Henüz kayıtlı şablon yok'],
   'Save a task as a template, and it is here for the next one like it.': [
@@ -37,12 +38,12 @@ export const { useText } = defineCopy({
   ],
   'Switch to the original workspace to use this destination.': [
     'برای استفاده از این مقصد به ورکاسپیس اصلی بروید.',
-    'Bu hedefi kullanmak için asıl çalışma alanına geçin.',
+    'Bunu kullanmak için diğer çalışma alanına geçin.',
   ],
   'Retry loading spaces': ['تلاش دوباره برای خواندن فضاها', 'Alanları yeniden yükle'],
   'An accessible destination space is required.': [
     'یک فضای مقصد که به آن دسترسی دارید لازم است.',
-    'Erişebildiğiniz bir hedef alan gerekli.',
+    'Açabildiğiniz bir alan seçin.',
   ],
 
   // What comes of one
@@ -91,7 +92,7 @@ export const { useText } = defineCopy({
     'تسک‌های جدید با همین عنوان، توضیحات، اولویت، نوع و برچسب‌ها آغاز می‌شوند. بقیه در آن نمی‌آید.',
     'Yeni görevler bu başlık, açıklama, öncelik, tür ve etiketlerle başlar. Geri kalanı şablona girmez.',
   ],
-  'What it is for': ['کاربرد آن', 'Ne işe yarar'],
+  'What it is for': ['کاربرد آن', 'Ne için'],
   Optional: ['اختیاری', 'İsteğe bağlı'],
   Category: ['دسته‌بندی', 'Kategori'],
   'Title of the task': ['عنوان تسک', 'Görevin başlığı'],

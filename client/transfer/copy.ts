@@ -8,7 +8,7 @@ export const { useText, textIn } = defineCopy({
     'Bir çalışma alanının yedeğini ya da başka bir programdan görev veya kişi tablosu alın.',
   ],
   'Choose a file': ['انتخاب فایل', 'Dosya seç'],
-  'File to import': ['فایل برای درون‌ریزی', 'İçe aktarılacak dosya'],
+  'File to import': ['فایلی که وارد می‌شود', 'İçe aktarılacak dosya'],
   'JSON or CSV. Nothing is imported before you have seen what is in it.': [
     'JSON یا CSV. تا محتوای فایل را نبینید چیزی وارد نمی‌شود.',
     'JSON veya CSV. İçindekileri görmeden hiçbir şey aktarılmaz.',

@@ -13,10 +13,10 @@ export const { useText } = defineCopy({
   ],
   'Deleted items could not be loaded.': ['موارد حذف‌شده بارگذاری نشد.', 'Silinen öğeler yüklenemedi.'],
 
-  'Original location': ['محل اصلی', 'Özgün konum'],
+  'Original location': ['محل اصلی', 'Eski yeri'],
   'Deleted on': ['زمان حذف', 'Silinme zamanı'],
   'Deleted by': ['حذف‌کننده', 'Silen'],
-  Expires: ['انقضا', 'Süre sonu'],
+  Expires: ['انقضا', 'Bitiş'],
   '{0} related records': ['{0} رکورد مرتبط', '{0} ilgili kayıt'],
   '{0} day': ['{0} روز', '{0} gün'],
 
@@ -38,7 +38,7 @@ export const { useText } = defineCopy({
   Clip: ['کلیپ', 'Klip'],
 
   'Delete forever': ['حذف همیشگی', 'Kalıcı olarak sil'],
-  'Item restored to its original location': ['مورد به محل اصلی خود بازگردانده شد', 'Öğe özgün konumuna geri yüklendi'],
+  'Item restored to its original location': ['مورد به محل اصلی خود بازگردانده شد', 'Eski yerine geri yüklendi'],
   'Restore failed': ['بازیابی انجام نشد', 'Geri yükleme başarısız'],
   'Delete “{0}” forever?': ['«{0}» برای همیشه حذف شود؟', '“{0}” kalıcı olarak silinsin mi?'],
   'this item': ['این مورد', 'bu öğe'],
@@ -64,7 +64,7 @@ export const { useText } = defineCopy({
   ],
   'Applies to future deletions; existing items keep their displayed expiration dates.': [
     'برای حذف‌های بعدی اعمال می‌شود؛ موارد کنونی تاریخ انقضای خود را نگه می‌دارند.',
-    'Gelecekteki silmeler için geçerlidir; mevcut öğeler gösterilen süre sonunu korur.',
+    'Bundan sonra silinenler için geçerlidir.',
   ],
   'Save retention': ['ذخیرهٔ مدت', 'Süreyi kaydet'],
   'Retention could not be saved. Please try again.': [

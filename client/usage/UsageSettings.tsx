@@ -149,19 +149,28 @@ function WorkspaceUsage() {
       page: 'Automations',
       label: t('Automations'),
       value: automations,
-      note: t('{0} automation rules are active in this workspace.', automations),
+      note:
+        automations === 1
+          ? t('1 automation rule is active in this workspace.')
+          : t('{0} automation rules are active in this workspace.', automations),
     },
     {
       page: 'Forms',
       label: t('Forms'),
       value: forms,
-      note: t('{0} forms are published or saved in this workspace.', forms),
+      note:
+        forms === 1
+          ? t('1 form is published or saved in this workspace.')
+          : t('{0} forms are published or saved in this workspace.', forms),
     },
     {
       page: 'Clips',
       label: t('Clips'),
       value: clips,
-      note: t('{0} clips are stored in the shared library.', clips),
+      note:
+        clips === 1
+          ? t('1 clip is stored in the shared library.')
+          : t('{0} clips are stored in the shared library.', clips),
     },
   ].filter(({ page }) => hasPage(page))
   const hasSms = !!sms.answer || !!sms.error

@@ -24,20 +24,32 @@ export const { useText } = defineCopy({
 
   'Your panel does not let us in any more. Enter its credentials again.': [
     'پنل شما دیگر اجازهٔ ورود نمی‌دهد. اطلاعات ورود آن را دوباره وارد کنید.',
-    'Paneliniz artık girişe izin vermiyor. Giriş bilgilerini yeniden girin.',
+    'SMS panelinize girilemiyor. Giriş bilgilerini yeniden girin.',
   ],
   'Usage of this workspace': ['مصرف این ورکاسپیس', 'Bu çalışma alanının kullanımı'],
   'No limit set': ['بدون سقف', 'Sınır belirlenmedi'],
   Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],
+  '1 automation rule is active in this workspace.': [
+    '۱ قاعدهٔ اتوماسیون در این ورکاسپیس فعال است.',
+    'Bu çalışma alanında 1 otomasyon kuralı etkin.',
+  ],
   '{0} automation rules are active in this workspace.': [
     '{0} قاعدهٔ اتوماسیون در این ورکاسپیس فعال است.',
     'Bu çalışma alanında {0} otomasyon kuralı etkin.',
+  ],
+  '1 form is published or saved in this workspace.': [
+    '۱ فرم در این ورکاسپیس منتشر یا ذخیره شده است.',
+    'Bu çalışma alanında 1 form yayımlandı veya kaydedildi.',
   ],
   '{0} forms are published or saved in this workspace.': [
     '{0} فرم در این ورکاسپیس منتشر یا ذخیره شده است.',
     'Bu çalışma alanında {0} form yayımlandı veya kaydedildi.',
   ],
   Clips: ['کلیپ‌ها', 'Klipler'],
+  '1 clip is stored in the shared library.': [
+    '۱ کلیپ در کتابخانهٔ مشترک نگهداری می‌شود.',
+    'Ortak kitaplıkta 1 klip saklanıyor.',
+  ],
   '{0} clips are stored in the shared library.': [
     '{0} کلیپ در کتابخانهٔ مشترک نگهداری می‌شود.',
     'Ortak kitaplıkta {0} klip saklanıyor.',
@@ -61,7 +73,7 @@ export const { useText } = defineCopy({
   'Loading SMS usage…': ['در حال بارگذاری مصرف پیامک…', 'SMS kullanımı yükleniyor…'],
   'Billing access is required to view SMS usage.': [
     'برای دیدن مصرف پیامک دسترسی مالی لازم است.',
-    'SMS kullanımını görmek için faturalama erişimi gerekir.',
+    'SMS kullanımını görmek için faturalama izniniz olmalı.',
   ],
   'SMS usage could not be loaded. Use Refresh to try again.': [
     'مصرف پیامک بارگذاری نشد. برای تلاش دوباره تازه‌سازی کنید.',
@@ -72,7 +84,7 @@ export const { useText } = defineCopy({
   'Use the platform panel, or connect your own paid panel for workspace notifications. The same monthly allowance applies. Verification only reads available sender lines; it sends no SMS.':
     [
       'از پنل پلتفرم استفاده کنید، یا پنل پولی خودتان را برای اعلان‌های ورکاسپیس وصل کنید. همان سهمیهٔ ماهانه برقرار است. تأیید فقط خطوط ارسال موجود را می‌خواند و پیامکی نمی‌فرستد.',
-      'Platformun panelini kullanın veya çalışma alanı bildirimleri için kendi ücretli panelinizi bağlayın. Aynı aylık kota geçerlidir. Doğrulama yalnızca gönderici hatlarını okur; SMS göndermez.',
+      'Ririda’nın SMS panelini kullanın veya kendi ücretli panelinizi bağlayın. Aylık sınır ikisinde de aynıdır. Kontrol sırasında SMS gönderilmez.',
     ],
   'Your verified panel is active.': ['پنل تأییدشدهٔ شما فعال است.', 'Doğrulanmış paneliniz etkin.'],
   'Using the platform panel.': ['پنل پلتفرم در حال استفاده است.', 'Platformun paneli kullanılıyor.'],
@@ -81,11 +93,11 @@ export const { useText } = defineCopy({
     'Kendi panelinizi seçene kadar SMS gönderilmez.',
   ],
   Panel: ['پنل', 'Panel'],
-  'Connect or replace credentials': ['اتصال یا تعویض اطلاعات ورود', 'Bağlantı bilgilerini gir veya değiştir'],
+  'Connect or replace credentials': ['اتصال یا تعویض اطلاعات ورود', 'Giriş bilgilerini gir veya değiştir'],
   'SMS provider': ['ارائه‌دهندهٔ پیامک', 'SMS sağlayıcısı'],
   Username: ['نام کاربری', 'Kullanıcı adı'],
   'API password': ['رمز API', 'API şifresi'],
-  'Verify connection': ['تأیید اتصال', 'Bağlantıyı doğrula'],
+  'Verify connection': ['بررسی اتصال', 'Bağlantıyı kontrol et'],
   'Sender line': ['خط ارسال', 'Gönderici hattı'],
   'Choose sender line': ['انتخاب خط ارسال', 'Gönderici hattı seçin'],
   'Use this panel': ['استفاده از این پنل', 'Bu paneli kullan'],
@@ -98,11 +110,11 @@ export const { useText } = defineCopy({
     'Yayımlanan hizmet güncellemelerini çalışma alanının sahibi alır. Onların da alması için en fazla iki doğrulanmış üye seçin.',
   ],
   'Reload contacts': ['بارگذاری دوبارهٔ افراد', 'Kişileri yeniden yükle'],
-  'Service incident contacts saved.': ['افراد مطلع از رخدادهای سرویس ذخیره شدند.', 'Hizmet olayı kişileri kaydedildi.'],
+  'Service incident contacts saved.': ['افراد مطلع از رخدادهای سرویس ذخیره شدند.', 'Kaydedildi.'],
   'Workspace owner': ['مالک ورکاسپیس', 'Çalışma alanı sahibi'],
   'Additional incident contacts': ['افراد مطلع دیگر', 'Ek olay kişileri'],
   'Select verified members': ['انتخاب اعضای تأییدشده', 'Doğrulanmış üyeleri seçin'],
-  'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun üye bulunamadı'],
+  'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun kimse yok'],
   'Verified workspace members': ['اعضای تأییدشدهٔ ورکاسپیس', 'Doğrulanmış çalışma alanı üyeleri'],
   'Search name or email…': ['جستجوی نام یا ایمیل…', 'Ad veya e-posta ara…'],
   'Save contacts': ['ذخیرهٔ افراد', 'Kişileri kaydet'],

@@ -14,7 +14,7 @@ export const { useText } = defineCopy({
   'The website was not saved.': ['وب‌سایت ذخیره نشد.', 'Web sitesi kaydedilmedi.'],
   'Drop your changes to the website?': [
     'تغییرات شما در وب‌سایت کنار گذاشته شود؟',
-    'Web sitesindeki değişiklikleriniz atılsın mı?',
+    'Web sitesindeki değişiklikleriniz silinsin mi?',
   ],
   'It stays as it was saved last.': ['وب‌سایت همان می‌ماند که آخرین بار ذخیره شد.', 'Site son kaydedildiği gibi kalır.'],
   'Drop changes': ['کنار گذاشتن تغییرات', 'Değişiklikleri at'],
@@ -163,7 +163,7 @@ export const { useText } = defineCopy({
   'Button label': ['برچسب دکمه', 'Düğme etiketi'],
   'Custom sections use safe text, never HTML. A button is optional except in a call-to-action section.': [
     'بخش‌های سفارشی متن ساده دارند، نه HTML. دکمه اختیاری است، جز در بخش دعوت به اقدام.',
-    'Özel bölümler HTML değil, güvenli metin kullanır. Düğme, eylem çağrısı bölümü dışında isteğe bağlıdır.',
+    'Kendi bölümlerinizde yalnızca metin kullanılır, HTML kullanılmaz. Düğme yalnızca eylem çağrısı bölümünde zorunludur.',
   ],
   Upload: ['بارگذاری تصویر', 'Resim yükle'],
   'Upload a PNG, JPEG, WebP or GIF image up to 5 MB.': [
@@ -219,7 +219,7 @@ export const { useText } = defineCopy({
   'Remove feature': ['برداشتن ویژگی', 'Özelliği kaldır'],
   'Next app': ['اپ بعدی', 'Sonraki uygulama'],
   'How the work continues': ['کار چگونه ادامه می‌یابد', 'İş nasıl sürer'],
-  'Remove connection': ['برداشتن ارتباط', 'Bağlantıyı kaldır'],
+  'Remove connection': ['جدا کردن', 'Bağlantıyı kaldır'],
   'Add connection': ['افزودن ارتباط', 'Bağlantı ekle'],
   'New view': ['نمای جدید', 'Yeni görünüm'],
   'View name': ['نام نما', 'Görünüm adı'],

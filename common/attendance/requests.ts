@@ -1,5 +1,5 @@
 export const requests = {
-  CLOCK: ['Clocking in or out', 'ثبت ورود یا خروج', 'Giriş veya çıkış kaydı'],
+  CLOCK: ['Clocking in or out', 'ثبت ورود یا خروج', 'Mesai başlangıcı veya bitişi'],
   SHIFT: ['New shift', 'شیفت جدید', 'Yeni vardiya'],
 } as const
 

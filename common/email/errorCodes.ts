@@ -13,12 +13,12 @@ export const EMAIL_ERRORS = {
   EMAIL_SENDING_REFUSED: [
     'Receiving works, but the server for sending does not take this name and password.',
     'دریافت کار می‌کند، ولی سرور ارسال این نام کاربری و رمز عبور را نمی‌پذیرد.',
-    'Alma çalışıyor, ancak gönderme sunucusu bu adı ve şifreyi kabul etmiyor.',
+    'E-posta alınıyor, ama gönderme sunucusu bu adı ve şifreyi kabul etmiyor.',
   ],
   EMAIL_SENDING_UNAVAILABLE: [
     'Receiving works, but the server for sending does not answer.',
     'دریافت کار می‌کند، ولی سرور ارسال پاسخ نمی‌دهد.',
-    'Alma çalışıyor, ancak gönderme sunucusu yanıt vermiyor.',
+    'E-posta alınıyor, ama gönderme sunucusu yanıt vermiyor.',
   ],
   EMAIL_DAILY_LIMIT: [
     'This mailbox has written to 500 people today. The rest goes out tomorrow.',
@@ -44,7 +44,7 @@ export const EMAIL_ERRORS = {
   EMAIL_NOT_READY: [
     'Check the connection and choose folders before mail is received.',
     'پیش از دریافت ایمیل، اتصال را بررسی و پوشه‌ها را انتخاب کنید.',
-    'E-posta alınmadan önce bağlantıyı denetleyin ve klasörleri seçin.',
+    'Önce bağlantıyı kontrol edin ve alınacak klasörleri seçin.',
   ],
   EMAIL_TOO_LARGE: [
     'This mail is too large to be received.',
@@ -54,7 +54,7 @@ export const EMAIL_ERRORS = {
   EMAIL_UNREADABLE: [
     'This mail is broken. Its original can be saved.',
     'این ایمیل خراب است. اصل آن را می‌توان ذخیره کرد.',
-    'Bu e-posta bozuk. Aslı kaydedilebilir.',
+    'Bu e-posta bozuk. Dosya olarak indirebilirsiniz.',
   ],
   EMAIL_FOLDER_GONE: [
     'This folder is not on the mail server any more.',
@@ -79,7 +79,7 @@ export const EMAIL_ERRORS = {
   EMAIL_ACTION_UNKNOWN: [
     'Nobody can tell yet whether the mail server has done this. Please look before you do it again.',
     'هنوز معلوم نیست که سرور ایمیل این کار را انجام داده است یا نه. پیش از تکرار، آن را بررسی کنید.',
-    'E-posta sunucusunun bunu yapıp yapmadığı henüz bilinmiyor. Yinelemeden önce lütfen bakın.',
+    'E-posta sunucusunun bunu yapıp yapmadığı henüz belli değil. Yeniden yapmadan önce lütfen bakın.',
   ],
   EMAIL_REVIEW_CHANGED: [
     'Somebody has changed these settings in the meantime. Please look at them again.',
@@ -94,7 +94,7 @@ export const EMAIL_ERRORS = {
   EMAIL_ALIAS_ENDED: [
     'The approval to write from this address has ended. Choose another one, or approve it again.',
     'مجوز نوشتن از این نشانی پایان یافته است. نشانی دیگری انتخاب یا دوباره تأییدش کنید.',
-    'Bu adresten yazma onayı sona erdi. Başka bir adres seçin veya yeniden onaylayın.',
+    'Bu adresten yazma süresi doldu. Başka bir adres seçin veya yeniden onaylayın.',
   ],
   EMAIL_WRITER_LEFT: [
     'Whoever has written this may not write from this mailbox any more.',
@@ -114,7 +114,7 @@ export const EMAIL_ERRORS = {
   EMAIL_RECIPIENT_INELIGIBLE: [
     'Somebody to whom this email goes has not agreed to it any more, or has no part in its record. Look at the recipients again.',
     'یکی از گیرندگان دیگر با این ایمیل موافق نیست یا نقشی در پروندهٔ آن ندارد. گیرندگان را دوباره ببینید.',
-    'Alıcılardan biri artık bu e-postaya onay vermiyor ya da kaydında yer almıyor. Alıcılara yeniden bakın.',
+    'Alıcılardan biri artık böyle e-posta istemiyor ya da bu kayıtla ilgili değil. Alıcılara yeniden bakın.',
   ],
   EMAIL_SENDER_UNVERIFIED: [
     'Verify the address of this mailbox before you send from it.',

@@ -25,7 +25,7 @@ export interface FormPaymentRequest {
 export const paymentStatusLabels: Record<FormPaymentRequest['status'], [string, string, string]> = {
   OPEN: ['Not paid yet', 'هنوز پرداخت نشده', 'Henüz ödenmedi'],
   PAID: ['Paid', 'پرداخت‌شده', 'Ödendi'],
-  UNCONFIRMED: ['Being checked at the gateway', 'در حال بررسی در درگاه', 'Ödeme sağlayıcısında denetleniyor'],
+  UNCONFIRMED: ['Being checked at the gateway', 'در حال بررسی در درگاه', 'Ödeme sağlayıcısında kontrol ediliyor'],
   RETURNING: ['Refund requested', 'بازپرداخت درخواست شد', 'İade istendi'],
   RETURNED: ['Given back', 'برگردانده شد', 'Geri verildi'],
   ENDED: ['Ended without payment', 'بدون پرداخت پایان یافت', 'Ödenmeden sona erdi'],

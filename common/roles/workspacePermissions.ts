@@ -38,12 +38,12 @@ export const WORKSPACE_PERMISSION_GROUPS = [
       { key: 'manage_tags', title: 'Manage Tags', description: 'Create/edit/delete tags.' },
       {
         key: 'send_email_razuvidi',
-        title: 'Send Email (Email RazuvIdi)',
-        description: 'Send email through Email RazuvIdi.',
+        title: 'Send Email',
+        description: 'Send email from the workspace.',
       },
       {
         key: 'add_email_accounts',
-        title: 'Add Email Accounts (Email RazuvIdi)',
+        title: 'Add Email Accounts',
         description: 'Add authorized email accounts.',
       },
     ],

@@ -42,12 +42,12 @@ export const supportCodeLabels: Readonly<
   CHANGE_SAVED: [
     'An approved support change was saved',
     'تغییر مجاز پشتیبانی ذخیره شد',
-    'Onaylanan bir destek değişikliği kaydedildi',
+    'Destek ekibinin onaylanan değişikliği kaydedildi',
   ],
   CHANGE_REVIEW: [
     'A support change requires customer review',
     'تغییر پشتیبانی به بررسی مشتری نیاز دارد',
-    'Bir destek değişikliği müşterinin incelemesini gerektiriyor',
+    'Destek ekibinin bir değişikliği müşterinin kararını bekliyor',
   ],
 
   PENDING: ['Pending approval', 'در انتظار تأیید', 'Onay bekliyor'],

@@ -1,7 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  'You are not clocked in.': ['ورود شما ثبت نشده است.', 'Giriş yapmadınız.'],
+  'You are not clocked in.': ['ورود شما ثبت نشده است.', 'Mesaiye başlamadınız.'],
   'The OK check-in is turned off in this workspace.': [
     'اعلام حال در این ورکاسپیس خاموش است.',
     'Durum bildirimi bu çalışma alanında kapalı.',
@@ -36,7 +36,7 @@ export const textIn = defineCopy({
     'این فرد عضو فعال ورکاسپیس نیست.',
     'Bu kişi çalışma alanının etkin üyesi değil.',
   ],
-  'You did not clock out': ['خروج خود را ثبت نکردید', 'Çıkış yapmadınız'],
+  'You did not clock out': ['خروج خود را ثبت نکردید', 'Mesainizi bitirmediniz'],
   'Your work counts until {0}.': ['کار شما تا {0} حساب شد.', 'Çalışmanız {0} tarihine kadar sayıldı.'],
   'You were not there': ['شما حضور نداشتید', 'Yerinizde değildiniz'],
 })

@@ -81,7 +81,7 @@ export const textIn = defineCopy({
   'There is nobody to tell.': ['کسی نیست که به او خبر داده شود.', 'Haber verilecek kimse yok.'],
   'What this was meant for has changed since.': [
     'آنچه این برای آن در نظر گرفته شده بود از آن زمان تغییر کرده است.',
-    'Bunun amaçlandığı şey o zamandan beri değişti.',
+    'Bunun için gereken durum bu arada değişti.',
   ],
   'Its stage or status has changed in the meantime.': [
     'مرحله یا وضعیت آن در این فاصله تغییر کرده است.',
@@ -89,11 +89,11 @@ export const textIn = defineCopy({
   ],
   'The time for this came while the record was archived.': [
     'زمان این هنگامی رسید که رکورد بایگانی بود.',
-    'Bunun zamanı, kayıt arşivdeyken geldi.',
+    'Zamanı geldiğinde kayıt arşivdeydi.',
   ],
   'The time for this was more than a day ago.': [
     'زمان این بیش از یک روز پیش بود.',
-    'Bunun zamanı bir günden daha önceydi.',
+    'Zamanı bir günden fazla önce geçti.',
   ],
   'The place of this automation was deleted. Edit it to choose another one.': [
     'محل این اتوماسیون حذف شده است. آن را ویرایش کنید تا محل دیگری انتخاب کنید.',
@@ -117,7 +117,7 @@ export const textIn = defineCopy({
   ],
   'This hangs on something that nobody has filled in yet.': [
     'این به چیزی وابسته است که هنوز کسی آن را پر نکرده است.',
-    'Bu, henüz kimsenin doldurmadığı bir şeye bağlı.',
+    'Henüz doldurulmamış bir şeye bağlı.',
   ],
   'Somebody has ended this.': ['کسی به این پایان داد.', 'Biri bunu sonlandırdı.'],
   'The task was done in time.': ['تسک به‌موقع انجام شد.', 'Görev zamanında yapıldı.'],
@@ -170,7 +170,7 @@ export const textIn = defineCopy({
     'Bu adreste {0} gibi yanıt veren yok. Adresi kontrol edin.',
   ],
   'Nothing can be reached at {0}.': ['در {0} چیزی در دسترس نیست.', '{0} adresinde hiçbir şeye ulaşılamıyor.'],
-  'The service does not accept the token.': ['سرویس توکن را نمی‌پذیرد.', 'Hizmet belirteci kabul etmiyor.'],
+  'The service does not accept the token.': ['سرویس توکن را نمی‌پذیرد.', 'Hizmet erişim anahtarını kabul etmiyor.'],
   'This button does nothing at the moment: its automation is paused, deleted or meant for another place.': [
     'این دکمه اکنون کاری نمی‌کند: اتوماسیون آن متوقف یا حذف شده، یا برای جای دیگری است.',
     'Bu düğme şu an bir şey yapmıyor: otomasyonu duraklatılmış, silinmiş ya da başka bir yer için.',

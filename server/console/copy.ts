@@ -74,15 +74,12 @@ export const textIn = defineCopy({
   '{0} % of the disk is free.': ['{0}٪ دیسک آزاد است.', 'Diskin %{0} kadarı boş.'],
   'There is no mail server: mails are written into files.': [
     'سرور ایمیلی نیست: ایمیل‌ها در پرونده نوشته می‌شوند.',
-    'E-posta sunucusu yok: iletiler dosyalara yazılıyor.',
+    'E-posta sunucusu yok, e-postalar dosyalara yazılıyor.',
   ],
-  'The mail server takes our mail.': [
-    'سرور ایمیل، ایمیل‌های ما را می‌پذیرد.',
-    'E-posta sunucusu iletilerimizi kabul ediyor.',
-  ],
+  'The mail server takes our mail.': ['سرور ایمیل، ایمیل‌های ما را می‌پذیرد.', 'E-posta sunucusu çalışıyor.'],
   'The mail server does not answer, or refuses our mail.': [
     'سرور ایمیل پاسخ نمی‌دهد یا ایمیل‌های ما را نمی‌پذیرد.',
-    'E-posta sunucusu yanıt vermiyor ya da iletilerimizi reddediyor.',
+    'E-posta sunucusu yanıt vermiyor ya da e-postalarımızı reddediyor.',
   ],
 
   // Mails.

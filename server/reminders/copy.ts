@@ -4,7 +4,7 @@ export const textIn = defineCopy({
   'Remind you of “{0}”: {1}': ['یادآوری «{0}» به شما: {1}', 'Size “{0}” hatırlatılsın: {1}'],
   'Task reminder': ['یادآور تسک', 'Görev hatırlatıcısı'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
-  'Due today': ['مهلت امروز', 'Bugün biten'],
+  'Due today': ['مهلت امروز', 'Bugün teslim'],
   Reminder: ['یادآور', 'Hatırlatıcı'],
   'Your meeting {0} is starting at {1}': [
     'جلسه «{0}» در ساعت {1} شروع می‌شود',

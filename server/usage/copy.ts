@@ -3,7 +3,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'News about the service of Ririda': ['خبری دربارهٔ سرویس ریریدا', 'Ririda hizmetiyle ilgili haber'],
   'The disturbance of Ririda is over': ['اختلال ریریدا برطرف شد', 'Ririda’daki sorun giderildi'],
-  'Enter what opens the account.': ['اطلاعات ورود به حساب را وارد کنید.', 'Hesabı açan bilgileri girin.'],
+  'Enter what opens the account.': ['اطلاعات ورود به حساب را وارد کنید.', 'Giriş bilgilerini girin.'],
   'This opens another account. Connect that as a new panel.': [
     'این اطلاعات حساب دیگری را باز می‌کند. آن را به‌عنوان پنلی تازه وصل کنید.',
     'Bu, başka bir hesabı açıyor. Onu yeni bir panel olarak bağlayın.',
@@ -11,12 +11,12 @@ export const textIn = defineCopy({
   'There can be {0} of these at most.': ['حداکثر {0} مورد ممکن است.', 'Bunlardan en fazla {0} olabilir.'],
   'Twilio names accounts by “AC”, and keys by “SK”, each with 32 digits or letters up to F after that.': [
     'Twilio حساب‌ها را با «AC» و کلیدها را با «SK» می‌نامد که پس از آن ۳۲ رقم یا حرف تا F می‌آید.',
-    'Twilio hesapları “AC”, anahtarları “SK” ile adlandırır; ardından F’ye kadar 32 rakam veya harf gelir.',
+    'Twilio’da hesap numarası “AC”, anahtar numarası “SK” ile başlar; ardından 32 karakter gelir (0–9, a–f).',
   ],
-  '“{0}” does not let us in any more': ['«{0}» دیگر اجازهٔ ورود نمی‌دهد', '“{0}” artık girişe izin vermiyor'],
+  '“{0}” does not let us in any more': ['«{0}» دیگر اجازهٔ ورود نمی‌دهد', '“{0}” hesabına girilemiyor'],
   'No text messages leave or come in there until somebody enters what opens it.': [
     'تا وقتی اطلاعات ورود آن وارد نشود، پیامکی از آن نمی‌رود و نمی‌رسد.',
-    'Onu açan bilgiler girilene kadar oradan SMS gönderilmez ve alınmaz.',
+    'Giriş bilgileri yeniden girilene kadar oradan SMS gönderilemez ve alınamaz.',
   ],
   'Choose one of the sender lines of your account.': [
     'یکی از خطوط ارسال حساب خود را انتخاب کنید.',

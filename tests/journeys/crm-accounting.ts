@@ -50,7 +50,7 @@ test('what a file says of a customer stands on her page and on her deal, for tho
   await ada.getByRole('button', { name: 'Import rows: 3' }).click()
   await ada.getByRole('link', { name: '2026-001' }).waitFor()
   await importBooks()
-  await ada.getByText('All of this is known already. There is nothing to store.').waitFor()
+  await ada.getByText('All of this is here already.').waitFor()
 
   await ada.goto(`/CRM?section=phonebook&customer=${customer_id}`)
   const accounts = ada.getByRole('region', { name: 'Original accounting accounts' })

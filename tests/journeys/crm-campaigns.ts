@@ -84,7 +84,7 @@ test('somebody writes to a segment in Persian, and chooses which number of a cus
   await ada.getByRole('region', { name: 'Will receive it' }).getByText('Sara Karimi').waitFor()
   await ada.getByRole('button', { name: 'Exact-purpose consent required 1' }).click()
   await ada.getByText('Tom Weber').waitFor()
-  await ada.getByLabel('I reviewed the recipients, the text and the sender.').check()
+  await ada.getByLabel('I have checked the recipients, the text and the sender.').check()
   await ada.getByRole('button', { name: 'Launch for 3 customers' }).click()
   await ada.getByRole('status').getByText('Ended').waitFor()
   expect(host.heard.map(({ to }) => to).toSorted()).toEqual([numbers.mobile, numbers.marek, numbers.leyla].toSorted())
@@ -114,7 +114,7 @@ async function review({ server, list, panel }: Awaited<ReturnType<typeof openSho
   return { campaign, page: `/CRM?section=campaigns&campaign=${campaign.id}` }
 }
 async function launch(page: Page) {
-  await page.getByLabel('I reviewed the recipients, the text and the sender.').check()
+  await page.getByLabel('I have checked the recipients, the text and the sender.').check()
   await page.getByRole('button', { name: 'Launch for 3 customers' }).click()
 }
 
@@ -168,11 +168,11 @@ test('answers to a campaign go to a ticket, “لغو” ends it for whoever wri
   await server.call('savePanel', { id: panel.id, owner_email: 'bea@example.com' })
   await hear(numbers.mobile, 'Yes, please.')
   const bea = await visit('/CRM?section=inbound', { person: 'bea', language: 'fa', width: 390 }, server)
-  await bea.getByRole('listitem', { name: 'Sara Karimi' }).getByRole('button', { name: 'سپردن به پرونده' }).click()
+  await bea.getByRole('listitem', { name: 'Sara Karimi' }).getByRole('button', { name: 'اتصال به پرونده' }).click()
   const assignment = bea.getByRole('dialog')
   await assignment.getByRole('combobox').last().click()
   await bea.getByRole('option', { name: /The oak lamp/ }).click()
-  await assignment.getByRole('button', { name: 'سپردن پیام' }).click()
+  await assignment.getByRole('button', { name: 'اتصال پیام' }).click()
   await assignment.waitFor({ state: 'hidden' })
   await hear(numbers.mobile, 'On Monday?')
   await ada.goto(`${server.address}/CRM?section=tickets&record=${ticket.id}`)
@@ -192,7 +192,7 @@ test('a campaign is launched once, by people who may', async () => {
   await server.call('shareCampaign', { ...people, reader_emails: [], editor_emails: ['bea@example.com'] })
   const ada = await visit(page, { person: 'ada' }, server)
   const bea = await visit(page, { person: 'bea' }, server)
-  await bea.getByLabel('I reviewed the recipients, the text and the sender.').check()
+  await bea.getByLabel('I have checked the recipients, the text and the sender.').check()
   // The server hears of it, and nobody hears the answer.
   await ada.route('**/functions/launchRun', async route => {
     await route.fetch()
@@ -212,7 +212,7 @@ test('a campaign is launched once, by people who may', async () => {
   await server.call('shareCampaign', { ...people, reader_emails: ['bea@example.com'], editor_emails: [] })
   await bea.reload()
   await bea.getByRole('tab', { name: 'Audience' }).click()
-  await bea.getByText('Nobody has reviewed yet who gets it').waitFor()
+  await bea.getByText('Nobody has checked yet who gets it').waitFor()
   expect(await bea.getByRole('button', { name: 'Review audience' }).count()).toBe(0)
   await expect(server.call('reviewAudience', { campaign_id: campaign.id }, 'bea')).rejects.toThrow('FORBIDDEN')
   await server.restart(async folder => {
@@ -224,6 +224,6 @@ test('a campaign is launched once, by people who may', async () => {
   await other.getByText('SMS templates').waitFor()
   expect(await other.getByText('SMS campaigns').count()).toBe(0)
   await other.goto(`${server.address}${page}`)
-  await other.getByText('This campaign is not for you, or is gone.').waitFor()
+  await other.getByText('This campaign was deleted, or is not shared with you.').waitFor()
   await expect(server.call('listRecipientsOfRun', { run_id: run.id }, 'bea')).rejects.toThrow(/FORBIDDEN|NOT_FOUND/)
 })

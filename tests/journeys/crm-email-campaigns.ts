@@ -82,7 +82,7 @@ test('a campaign with two texts goes on after a pause and a restart, and everybo
   const place = `/CRM?section=email-campaigns&campaign=${campaign_id}`
   const before = await visit(place, { person: 'ada' }, server)
   await before.getByRole('button', { name: 'Review audience' }).click()
-  await before.getByLabel('I reviewed the recipients, the text and the sender.').check()
+  await before.getByLabel('I have checked the recipients, the text and the sender.').check()
   await before.getByRole('button', { name: 'Launch for 5,000 customers' }).click()
   await expect.poll(() => host.sent.length, { timeout: 60_000 }).toBeGreaterThan(100)
   await before.getByRole('button', { name: 'Pause campaign run' }).click()

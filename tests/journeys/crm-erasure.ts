@@ -86,7 +86,7 @@ test('a hold keeps an archived customer; once it is released he is erased, and s
   await again
     .getByText('This database is older than the journal: erased customers may be back. Apply the journal again.')
     .waitFor()
-  await press(again, 'Reapply journal')
+  await press(again, 'Apply journal again')
   await again.getByLabel('Signed original journal page').setInputFiles(file)
   await press(again, 'Review restore reapplication')
   await again.getByText('This is the final page of the configured retained checkpoint.').waitFor()

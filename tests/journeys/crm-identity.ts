@@ -33,7 +33,7 @@ async function review(page: Page, duplicate: string) {
   await press(page, 'Combine duplicate customer')
   await page.getByRole('dialog').getByLabel('Find a duplicate customer').click()
   await page.getByRole('option', { name: duplicate }).click()
-  await page.getByText('Original profiles in this review: 2').waitFor()
+  await page.getByText('Profiles: 2').waitFor()
   await page.getByRole('dialog').getByLabel('Identity review reason and evidence').fill('She has two phones')
 }
 const apply = (page: Page) => press(page, 'Apply reviewed combination')
@@ -83,7 +83,7 @@ test('when the answer is lost, they are combined once, and whoever was slower re
   await ada.getByRole('button', { name: /Check/ }).first().waitFor()
   await apply(other)
   await other.getByText('These customers have changed since you reviewed them. Please review them again.').waitFor()
-  await other.getByText('Original profiles in this review: 3').waitFor()
+  await other.getByText('Profiles: 3').waitFor()
 
   await ada.unroute('**/functions/identityChange')
   await ada.reload()

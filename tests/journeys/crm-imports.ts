@@ -98,7 +98,7 @@ test('Ada takes customers out, adds one to the file, and brings it back without 
   const { data: segment } = await ask(ada, 'ada', '/functions/saveSegment', everybody)
   await ada.goto(`/CRM?section=segments&record=${segment.id}`)
   await ada.getByRole('button', { name: 'Export CSV' }).click()
-  await ada.getByRole('checkbox', { name: /I have reviewed/ }).click()
+  await ada.getByRole('checkbox', { name: /I have checked/ }).click()
   const [download] = await Promise.all([
     ada.waitForEvent('download'),
     ada.getByRole('button', { name: 'Download CSV' }).click(),
@@ -208,11 +208,11 @@ test('Bea reviews ten rows on a phone, in Persian', async () => {
   await review(ada, 'Ten')
   const bea = await visit(ada.url(), { person: 'bea', language: 'fa', width: 390 }, server)
   await bea.getByRole('button', { name: /مشتری 0/ }).click()
-  await bea.getByRole('textbox', { name: 'شواهد بازبینی و تصمیم' }).fill('تلفنی تأیید شد.')
+  await bea.getByRole('textbox', { name: 'دلیل' }).fill('تلفنی تأیید شد.')
   for (let at = 0; at < 10; at++) {
     await bea.getByRole('complementary').getByText(`مشتری ${at}`).first().waitFor()
-    await bea.getByRole('button', { name: 'ثبت تصمیم' }).click()
+    await bea.getByRole('button', { name: 'ذخیره' }).click()
   }
-  await bea.getByRole('region', { name: 'تصمیم‌گرفته' }).waitFor()
+  await bea.getByRole('region', { name: 'تعیین تکلیف شده' }).waitFor()
   expect(await find(ada, 'CrmCustomer', { name: 'مشتری 9' })).toHaveLength(1)
 }, 120_000)

@@ -41,7 +41,7 @@ test('what Sara has answered in a form becomes a ticket, and Bea, who has it ope
   const dialog = ada.getByRole('dialog')
   expect(await dialog.getByRole('textbox', { name: 'Name', exact: true }).inputValue()).toBe('Sara')
   await dialog.getByRole('textbox', { name: 'Record title' }).fill('Longer rope')
-  await dialog.getByRole('checkbox', { name: /^I reviewed/ }).check()
+  await dialog.getByRole('checkbox', { name: /^I have checked/ }).check()
   await dialog.getByRole('button', { name: 'Connect response' }).click()
   await dialog.waitFor({ state: 'detached' })
   await ada.getByText('This response was already reviewed and connected.').waitFor()

@@ -23,7 +23,7 @@ test('a reviewed document answers tickets, and strangers read it as it was publi
   await dialog.getByText('Hold the card flat.').waitFor()
   await dialog.getByRole('checkbox', { name: 'Support' }).check()
   await dialog.getByRole('checkbox', { name: 'I reviewed this document' }).check()
-  await dialog.getByRole('button', { name: 'Save reviewed guidance' }).click()
+  await dialog.getByRole('button', { name: 'Save guidance' }).click()
   await dialog.waitFor({ state: 'detached' })
 
   await ada.getByRole('button', { name: 'The gate stays closed' }).click()

@@ -36,7 +36,7 @@ async function confirm(page: Page, button: string, fields: Record<string, string
   const dialog = dialogOf(page)
   const title = await dialog.getByRole('heading').first().innerText()
   for (const [label, text] of Object.entries(fields)) await dialog.getByLabel(label, { exact: true }).fill(text)
-  const review = dialog.getByRole('checkbox', { name: /^I reviewed/ })
+  const review = dialog.getByRole('checkbox', { name: /^I (reviewed|have checked)/ })
   // With a click: while the server is asked anew whether they may use the CRM, it takes effect a moment later.
   if (await review.count()) await review.click()
   await dialog.getByRole('button', { name: button, exact: true }).click()
@@ -219,7 +219,7 @@ test('a team sells passes at the price of the customer, who pays in parts, wants
     await open(gil, 'My Work')
     await gil.getByRole('link', { name: 'Passes' }).click()
     await gil.getByLabel('Evidence').fill(evidence)
-    await gil.getByRole('checkbox', { name: /^I reviewed/ }).check()
+    await gil.getByRole('checkbox', { name: /^I have checked/ }).check()
     await gil.getByRole('button', { name: 'Approve' }).click()
     await bea.getByRole('button', { name: 'Issue current quotation' }).click()
     await confirm(bea, 'Issue current quotation')

@@ -25,13 +25,13 @@ test('a customer lets one colleague read the balance of her own SMS account, unt
 
   const place = `/CRM?section=service-accounts&record=${account.id}`
   const ada = await visit(place, { person: 'ada' }, server)
-  await ada.getByRole('button', { name: 'Bind panel' }).click()
-  const binding = ada.getByRole('dialog', { name: 'Bind panel' })
+  await ada.getByRole('button', { name: 'Connect panel' }).click()
+  const binding = ada.getByRole('dialog', { name: 'Connect panel' })
   await binding.getByLabel('Panel username').fill(smsKeys.FARAPAYAMAK.username)
   await binding.getByLabel('Panel API key').fill(smsKeys.FARAPAYAMAK.apiKey)
   await binding.getByLabel('How do you know that this panel is theirs?').fill('She has shown us its page.')
   await binding.getByRole('checkbox').check()
-  await binding.getByRole('button', { name: 'Check and bind' }).click()
+  await binding.getByRole('button', { name: 'Check and connect' }).click()
   await binding.waitFor({ state: 'detached' })
 
   const bea = await visit(place, { person: 'bea' }, server)
@@ -40,15 +40,15 @@ test('a customer lets one colleague read the balance of her own SMS account, unt
   await asking.getByLabel('Reason').fill('Texts do not arrive.')
   await asking.getByLabel('Allow sender-line reading').check()
   await asking.getByLabel('Allow balance reading').check()
-  await asking.getByLabel('I reviewed').check()
+  await asking.getByLabel('I have checked').check()
   await asking.getByRole('button', { name: 'Ask the customer' }).click()
 
   const una = await visit('/CustomerPortal/workspace', { person: 'una', language: 'fa', width: 390 }, server)
-  await una.getByRole('button', { name: 'بازبینی دسترسی پشتیبانی' }).click()
+  await una.getByRole('button', { name: 'بررسی درخواست' }).click()
   const decision = una.getByRole('dialog')
-  await decision.getByLabel('اجازهٔ خواندن خطوط ارسال').uncheck()
-  await decision.getByLabel('این فرد پشتیبان').check()
-  await decision.getByRole('button', { name: 'تأیید دسترسی محدود' }).click()
+  await decision.getByLabel('دیدن خطوط ارسال').uncheck()
+  await decision.getByLabel('می‌دانم چه کسی').check()
+  await decision.getByRole('button', { name: 'اجازهٔ دسترسی' }).click()
 
   await bea.getByRole('button', { name: 'Read approved panel data' }).click()
   await bea.getByText('Balance: 1,250').waitFor()
@@ -56,7 +56,7 @@ test('a customer lets one colleague read the balance of her own SMS account, unt
   await ada.getByText('Active').first().waitFor()
   expect(await ada.getByRole('button', { name: 'Read approved panel data' }).count()).toBe(0)
 
-  await una.getByRole('button', { name: 'بازبینی دسترسی پشتیبانی' }).click()
+  await una.getByRole('button', { name: 'بررسی درخواست' }).click()
   await decision.getByRole('checkbox').check()
   await decision.getByRole('button', { name: 'پس گرفتن دسترسی' }).click()
   await bea.getByText('Balance: 1,250').waitFor({ state: 'detached' })

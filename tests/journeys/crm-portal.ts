@@ -92,8 +92,8 @@ test('a customer opens a request on a phone in Persian, and reads the answer at 
   // The first time the connection breaks.
   await gil.route('**/functions/openPortalCase', route => route.abort(), { times: 1 })
   await gil.getByRole('button', { name: 'ثبت درخواست پشتیبانی' }).click()
-  await gil.getByText('نخست درخواست تأییدنشدهٔ خود را بررسی کنید.').waitFor()
-  await gil.getByRole('button', { name: 'لغو درخواست ذخیره‌نشده' }).click()
+  await gil.getByText('نخست ببینید درخواست قبلی شما رسیده است یا نه.').waitFor()
+  await gil.getByRole('button', { name: 'لغو درخواست قبلی' }).click()
   await gil.getByRole('button', { name: 'ثبت درخواست پشتیبانی' }).click()
   await gil.getByRole('heading', { name: 'کارت گم شد' }).waitFor()
 

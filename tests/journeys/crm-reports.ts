@@ -26,7 +26,7 @@ test('Ada exports a segment with its Persian names, and Bea, who may not, finds 
   const address = `/CRM?section=segments&record=${id}`
   await ada.goto(address)
   await ada.getByRole('button', { name: 'Export CSV' }).click()
-  await ada.getByRole('checkbox', { name: /I have reviewed/ }).click()
+  await ada.getByRole('checkbox', { name: /I have checked/ }).click()
   const file = await readDownload(ada, 'Download CSV')
   expect(file).toMatch(/^\uFEFF"Ririda customer ID","Name"/) // by this mark spreadsheet programs know the letters
   expect(file).toContain('"سارا مرادی"')
@@ -66,7 +66,7 @@ test('Ada and Bea get a report of the deals that each may read, until Ada revoke
     await ada.keyboard.press('Escape')
     await editor.getByRole('combobox', { name: 'Frequency' }).click()
     await ada.getByRole('option', { name: frequency }).click()
-    await editor.getByRole('checkbox', { name: /I have reviewed/ }).click()
+    await editor.getByRole('checkbox', { name: /I have checked/ }).click()
     await editor.getByRole('button', { name: button }).click()
     await editor.waitFor({ state: 'detached' })
   }
@@ -82,7 +82,7 @@ test('Ada and Bea get a report of the deals that each may read, until Ada revoke
   expect(file).toContain('A small boat')
   expect(file).not.toContain('A secret ferry')
 
-  await ada.getByRole('button', { name: 'Revoke original report for Bea' }).click()
+  await ada.getByRole('button', { name: 'Revoke report for Bea' }).click()
   await bea.getByRole('cell', { name: 'Revoked' }).waitFor()
   expect(await bea.getByRole('button', { name: 'Download original CSV' }).count()).toBe(0)
   const file_id = new URL(bea.url()).searchParams.get('record')

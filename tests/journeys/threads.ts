@@ -84,5 +84,5 @@ test('the sidebar counts threads with new replies, also while its conversations 
   await ada.reload()
   await ada.getByRole('button', { name: 'Channels', expanded: false }).waitFor()
   await say('bea', { bodyRich: 'I do', client_request_id: 'have them', parentMessageId })
-  await ada.getByRole('link', { name: 'Replies 1 unread reply threads' }).waitFor()
+  await ada.getByRole('link', { name: 'Replies 1 unread reply thread' }).waitFor()
 })

@@ -88,13 +88,13 @@ export const { useText, textIn } = defineCopy({
   'Failed; test again': ['ناموفق؛ دوباره آزمایش کنید', 'Başarısız; yeniden deneyin'],
   'Send a test to check the server-to-device push path.': [
     'برای بررسی مسیر سرور تا این دستگاه، اعلان آزمایشی بفرستید.',
-    'Sunucudan cihaza giden yolu sınamak için bir deneme gönderin.',
+    'Bildirimlerin bu cihaza gelip gelmediğini deneyin.',
   ],
 
   'Customize by event': ['اعلان هر رویداد', 'Olaya göre özelleştir'],
   'Turn on a delivery channel, then choose its events. Chat alerts also follow each conversation’s settings.': [
     'ابتدا کانال تحویل را روشن کنید، سپس رویدادهای دلخواه را انتخاب کنید. تنظیمات هر گفت‌وگو برای اعلان‌های چت نیز اعمال می‌شود.',
-    'Bir teslim kanalını açın, sonra olaylarını seçin. Sohbet uyarıları her sohbetin kendi ayarlarına da uyar.',
+    'Önce nereden haber almak istediğinizi, sonra nelerden haber almak istediğinizi seçin. Sohbetlerde her sohbetin kendi ayarı da geçerlidir.',
   ],
 
   'Schedule and quiet hours': ['زمان‌بندی و آرامش', 'Program ve sessiz saatler'],
@@ -119,17 +119,17 @@ export const { useText, textIn } = defineCopy({
   'Could not save notification settings': ['ذخیره تنظیمات اعلان انجام نشد', 'Bildirim ayarları kaydedilemedi'],
   'Test accepted by the provider. Check this device for the notification.': [
     'سرویس ارسال، پیام آزمایشی را پذیرفت؛ رسیدن آن را روی دستگاه بررسی کنید.',
-    'Deneme sağlayıcı tarafından kabul edildi. Bildirimi bu cihazda kontrol edin.',
+    'Deneme gönderildi. Bu cihaza geldi mi, bakın.',
   ],
-  'Test SMS accepted': ['پیامک آزمایشی پذیرفته شد', 'Deneme SMS’i kabul edildi'],
+  'Test SMS accepted': ['پیامک آزمایشی پذیرفته شد', 'Deneme SMS’i gönderildi'],
   'The SMS provider accepted the test message. Check your verified phone.': [
     'سرویس پیامک، پیام آزمایشی را پذیرفت. گوشی مربوط به شماره تأییدشده را بررسی کنید.',
-    'SMS sağlayıcısı denemeyi kabul etti. Doğrulanmış telefonunuzu kontrol edin.',
+    'Deneme gönderildi. Telefonunuza bakın.',
   ],
-  'Test email accepted': ['ایمیل آزمایشی پذیرفته شد', 'Deneme e-postası kabul edildi'],
+  'Test email accepted': ['ایمیل آزمایشی پذیرفته شد', 'Deneme e-postası gönderildi'],
   'The mail server accepted the test message. Check your account inbox and spam folder.': [
     'سرور ایمیل، پیام آزمایشی را پذیرفت. صندوق ورودی و پوشه هرزنامه ایمیل حساب را بررسی کنید.',
-    'Posta sunucusu denemeyi kabul etti. Gelen kutunuzu ve istenmeyen klasörünü kontrol edin.',
+    'Deneme gönderildi. Gelen kutunuza ve istenmeyen klasörüne bakın.',
   ],
   'Test added to your notification Inbox.': [
     'اعلان آزمایشی به صندوق اعلان اضافه شد.',
@@ -158,7 +158,7 @@ export const { useText, textIn } = defineCopy({
   'Turning a global control off disables its earlier exceptions. Turning a conversation on asks you to confirm an exception. Quiet hours, Focus, and contact verification still apply.':
     [
       'خاموش کردن تنظیمات کلی، استثناهای قبلی همان کانال را غیرفعال می‌کند. روشن کردن یک گفت‌وگو با تأیید شما استثنا می‌سازد. ساعات سکوت، تمرکز و تأیید مقصد همچنان اعمال می‌شوند.',
-      'Genel bir ayarı kapatmak, o yoldaki önceki istisnaları da kapatır. Bir sohbeti açarken istisnayı onaylamanız istenir. Sessiz saatler, Odak ve iletişim doğrulaması geçerliliğini korur.',
+      'Genel bir ayarı kapatırsanız oradaki istisnalar da kapanır. Tek bir sohbet için açmak isterseniz size sorulur. Sessiz saatler ve Odaklanma yine geçerlidir.',
     ],
   'Exceptions across your workspaces. Changes save immediately. An off exception follows global settings.': [
     'استثناهای همه ورکاسپیس‌ها. تغییرات فوراً ذخیره می‌شوند. استثنای خاموش از تنظیمات کلی پیروی می‌کند.',

@@ -7,9 +7,9 @@ export const { useText } = defineCopy({
     'ورود سازمانی انجام نشد. لطفاً دوباره تلاش کنید.',
     'Kurumsal giriş başarısız oldu. Lütfen tekrar deneyin.',
   ],
-  'Invalid sign-in return.': ['بازگشت از ورود معتبر نیست.', 'Geçersiz oturum açma dönüşü.'],
+  'Invalid sign-in return.': ['بازگشت از ورود معتبر نیست.', 'Oturum açılamadı.'],
   'Sign-in did not return a valid session.': [
     'ورود نشست معتبری بازنگرداند.',
-    'Oturum açma geçerli bir oturum döndürmedi.',
+    'Oturum açılamadı. Lütfen tekrar deneyin.',
   ],
 })

@@ -20,7 +20,7 @@ export const { useText } = defineCopy({
   'Sender address': ['نشانی فرستنده', 'Gönderen adresi'],
   'SMTP server': ['سرور SMTP', 'SMTP sunucusu'],
   'Enter the SMTP server.': ['سرور SMTP را وارد کنید.', 'SMTP sunucusunu girin.'],
-  Port: ['درگاه', 'Bağlantı noktası'],
+  Port: ['درگاه', 'Port'],
   'User name': ['نام کاربری', 'Kullanıcı adı'],
   'Stored. Enter another one only to change it.': [
     'ذخیره شده است. فقط برای تغییر، مقدار تازه وارد کنید.',
@@ -31,7 +31,7 @@ export const { useText } = defineCopy({
   'Test email sent': ['ایمیل آزمایشی فرستاده شد', 'Deneme e-postası gönderildi'],
   'A real SMTP message was accepted for {0}.': [
     'یک پیام واقعی SMTP برای {0} پذیرفته شد.',
-    '{0} için gerçek bir SMTP iletisi kabul edildi.',
+    '{0} adresine deneme e-postası gönderildi.',
   ],
   'Test email was not sent': ['ایمیل آزمایشی فرستاده نشد', 'Deneme e-postası gönderilmedi'],
   'The mail server was not removed': ['سرور ایمیل حذف نشد', 'E-posta sunucusu kaldırılmadı'],

@@ -11,9 +11,9 @@ export const { useText } = defineCopy({
   'Another system': ['سامانهٔ دیگر', 'Başka bir sistem'],
   'What another system calls this workspace, and the token with which it lets you in.': [
     'نام این ورکاسپیس در سامانه‌ای دیگر و توکنی که با آن به شما اجازهٔ ورود می‌دهد.',
-    'Başka bir sistemin bu çalışma alanına verdiği ad ve sizi içeri aldığı belirteç.',
+    'Başka bir programın bu çalışma alanına verdiği ad ve girmek için kullanılan anahtar.',
   ],
-  'External workspace ID': ['شناسهٔ خارجی ورکاسپیس', 'Harici çalışma alanı kimliği'],
+  'External workspace ID': ['شناسهٔ خارجی ورکاسپیس', 'Diğer programdaki numarası'],
   'External API token': ['توکن API خارجی', 'Harici API belirteci'],
   Logo: ['لوگو', 'Logo'],
 })

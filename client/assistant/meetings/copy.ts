@@ -28,7 +28,7 @@ export const { useText } = defineCopy({
   ],
   'Uses captured notes. Turn on Transcribe to collect the conversation.': [
     'از گفتگوی ثبت‌شده استفاده می‌کند. برای ثبت گفتگو «تبدیل به متن» را روشن کنید.',
-    'Kaydedilen konuşmayı kullanır. Konuşmayı toplamak için “Yazıya dök” seçeneğini açın.',
+    'Konuşmanın yazısını kullanır. Bunun için “Yazıya dök” açık olmalı.',
   ],
   'Your summary will be prepared after the meeting ends.': [
     'خلاصهٔ شما پس از پایان جلسه آماده می‌شود.',
@@ -50,17 +50,17 @@ export const { useText } = defineCopy({
   'Could not load the report.': ['گزارش بارگذاری نشد.', 'Rapor yüklenemedi.'],
   'This report covers captured speech only; capture gaps were detected.': [
     'این گزارش فقط گفته‌های ثبت‌شده را در بر می‌گیرد؛ بخش‌هایی از جلسه ثبت نشده است.',
-    'Bu rapor yalnızca kaydedilen konuşmayı kapsar; kayıtta boşluklar var.',
+    'Konuşmanın bazı bölümleri yazılamadı, rapor eksik olabilir.',
   ],
   'The report is not ready yet. Captured speech is shown below.': [
     'گزارش هنوز آماده نیست. گفته‌های ثبت‌شده در زیر آمده است.',
-    'Rapor henüz hazır değil. Kaydedilen konuşma aşağıda.',
+    'Rapor henüz hazır değil. Konuşmanın yazısı aşağıda.',
   ],
   'Relevant to you': ['مرتبط با شما', 'Sizinle ilgili'],
   'Captured meeting notes': ['یادداشت‌های ثبت‌شدهٔ جلسه', 'Kaydedilen toplantı notları'],
   'Agreed decisions': ['تصمیم‌های توافق‌شده', 'Üzerinde anlaşılan kararlar'],
   Suggestions: ['پیشنهادها', 'Öneriler'],
-  'Explicit commitments': ['تعهدهای روشن', 'Açık taahhütler'],
+  'Explicit commitments': ['تعهدهای روشن', 'Verilen sözler'],
   'Open questions': ['پرسش‌های باز', 'Açık sorular'],
   Risks: ['ریسک‌ها', 'Riskler'],
   'Meeting transcript': ['رونوشت جلسه', 'Toplantı transkripti'],
@@ -77,7 +77,7 @@ export const { useText } = defineCopy({
   ],
   'Task created': ['تسک ساخته شد', 'Görev oluşturuldu'],
   'Task title': ['عنوان تسک', 'Görev başlığı'],
-  'Destination list': ['لیست مقصد', 'Hedef liste'],
+  'Destination list': ['لیست مقصد', 'Hangi listeye'],
   'Assignee emails, comma separated': ['ایمیل مسئولان، جدا شده با ویرگول', 'Atananların e-postaları, virgülle ayrılmış'],
   'Optional follow-up message': ['پیام پیگیری (اختیاری)', 'İsteğe bağlı takip mesajı'],
   'Draft summary message': ['پیش‌نویس پیام خلاصه', 'Özet mesajı taslağı'],

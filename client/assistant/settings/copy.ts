@@ -16,7 +16,7 @@ export const { useText } = defineCopy({
   'Loading attendance…': ['در حال بارگذاری وضعیت حضور…', 'Katılım yükleniyor…'],
   'Independent server attendance is not enabled on this server.': [
     'حضور مستقل دستیار روی این سرور فعال نیست.',
-    'Bu sunucuda bağımsız katılım etkin değil.',
+    'Orlek bu sunucuda toplantılara kendi başına katılamıyor.',
   ],
   'No meetings have been assigned to Orlek yet.': [
     'هنوز جلسه‌ای به اورلک سپرده نشده است.',
@@ -36,7 +36,7 @@ export const { useText } = defineCopy({
   'Could not load briefing settings.': ['تنظیمات گزارش روزانه بارگذاری نشد.', 'Brifing ayarları yüklenemedi.'],
   'Deliver a daily briefing to my private Orlek conversation': [
     'هر روز گزارشی به گفتگوی خصوصی من با اورلک برسد',
-    'Özel Orlek sohbetime her gün bir brifing gelsin',
+    'Her gün Orlek sohbetime bir özet gelsin',
   ],
   'Briefing time': ['ساعت گزارش روزانه', 'Brifing saati'],
   'Save schedule': ['ذخیرهٔ زمان‌بندی', 'Zamanlamayı kaydet'],
@@ -70,7 +70,7 @@ export const { useText } = defineCopy({
     ],
   'Allow access to my other authorized workspaces': [
     'دسترسی به ورکاسپیس‌های مجاز دیگر من',
-    'Yetkili olduğum diğer çalışma alanlarına erişime izin ver',
+    'Diğer çalışma alanlarımı da görebilsin',
   ],
   Actions: ['کارها', 'İşlemler'],
   'Tasks and comments': ['تسک‌ها و نظرها', 'Görevler ve yorumlar'],
@@ -82,7 +82,7 @@ export const { useText } = defineCopy({
   'Action confirmation': ['تأیید کارها', 'İşlem onayı'],
   'Button or explicit text/voice approval': [
     'دکمه، یا تأیید روشن با نوشته یا صدا',
-    'Düğme ya da açık yazılı/sesli onay',
+    'Düğmeyle, yazarak veya söyleyerek onay',
   ],
   'On-screen button only': ['فقط دکمهٔ روی صفحه', 'Yalnızca ekrandaki düğme'],
   'Memory and sharing': ['حافظه و اشتراک', 'Hafıza ve paylaşım'],

@@ -54,13 +54,10 @@ export const { useText, textIn } = defineCopy({
     'دستیار آماده نشد. برای تلاش دوباره، از نو به جلسه بپیوندید.',
     'Asistan hazırlanamadı. Yeniden denemek için toplantıya tekrar katılın.',
   ],
-  'Orlek meeting assistant needs attention': [
-    'دستیار جلسهٔ اورلک نیاز به بررسی دارد',
-    'Orlek toplantı asistanı ilgi gerektiriyor',
-  ],
+  'Orlek meeting assistant needs attention': ['دستیار جلسهٔ اورلک نیاز به بررسی دارد', 'Orlek toplantıda sorun yaşıyor'],
   'Meeting worker credentials are required.': [
     'برای ورود دستیار به جلسه، مجوز لازم است.',
-    'Toplantı asistanı için kimlik bilgileri gerekli.',
+    'Toplantı asistanı bu sunucuda ayarlanmamış.',
   ],
   'Meeting assistant: {0}': ['دستیار جلسه: {0}', 'Toplantı asistanı: {0}'],
   'Finishing meeting capture': ['در حال پایان دادن به ثبت جلسه', 'Toplantı kaydı tamamlanıyor'],
@@ -69,7 +66,7 @@ export const { useText, textIn } = defineCopy({
   'The connection to the meeting was lost.': ['ارتباط با جلسه قطع شد.', 'Toplantıyla bağlantı koptu.'],
   'Meeting connection rotated; reconnecting.': [
     'ارتباط جلسه تازه می‌شود؛ در حال اتصال دوباره.',
-    'Toplantı bağlantısı yenileniyor; yeniden bağlanılıyor.',
+    'Yeniden bağlanılıyor.',
   ],
   'No model is set up for the assistant.': [
     'هیچ مدلی برای دستیار تنظیم نشده است.',

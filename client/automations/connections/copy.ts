@@ -18,8 +18,8 @@ export const { useText } = defineCopy({
     'Orada yazan adımlar, yeniden bağlanana kadar başarısız olur.',
   ],
   'Could not disconnect': ['قطع اتصال انجام نشد', 'Bağlantı kesilemedi'],
-  Token: ['توکن', 'Belirteç'],
-  'Whose token it is': ['توکن از آن کیست', 'Belirteç kimin'],
+  Token: ['توکن', 'Erişim anahtarı (token)'],
+  'Whose token it is': ['توکن از آن کیست', 'Anahtar kimin'],
   'An email address. Leave it empty for a server of your own.': [
     'یک نشانی ایمیل. برای سرور خودتان خالی بگذارید.',
     'Bir e-posta adresi. Kendi sunucunuz için boş bırakın.',
@@ -30,7 +30,10 @@ export const { useText } = defineCopy({
   ],
   'A bot token that may write messages (chat:write).': [
     'توکن رباتی که اجازهٔ نوشتن پیام دارد (chat:write).',
-    'Mesaj yazabilen bir bot belirteci (chat:write).',
+    'Mesaj yazabilen bir bot anahtarı (chat:write).',
   ],
-  'It has to be allowed to create issues.': ['باید اجازهٔ ساخت issue داشته باشد.', 'Issue oluşturma izni olmalı.'],
+  'It has to be allowed to create issues.': [
+    'باید اجازهٔ ساخت issue داشته باشد.',
+    'Kayıt (issue) oluşturma izni olmalı.',
+  ],
 })

@@ -81,7 +81,7 @@ export const { useText } = defineCopy({
   'Publish the reviewed draft for new events. Existing runs keep their original version; previously stopped paths are not revived.':
     [
       'پیش‌نویس بررسی‌شده برای رویدادهای تازه منتشر می‌شود. اجراهای موجود نسخهٔ خود را نگه می‌دارند و مسیرهای متوقف‌شده از سر گرفته نمی‌شوند.',
-      'İncelenen taslak yeni olaylar için yayınlanır. Süren çalışmalar kendi sürümünü korur; daha önce durdurulan yollar yeniden başlamaz.',
+      'Taslak bundan sonraki olaylar için geçerli olur. Sürenler eski haliyle devam eder; durdurulmuş olanlar yeniden başlamaz.',
     ],
   'Only new events will run. Previously scheduled actions are not revived.': [
     'فقط برای رویدادهای تازه اجرا می‌شود. اقدام‌هایی که پیش‌تر برنامه‌ریزی شده بودند از سر گرفته نمی‌شوند.',
@@ -96,7 +96,7 @@ export const { useText } = defineCopy({
   'See run': ['دیدن اجرا', 'Çalışmayı gör'],
   'Run history': ['تاریخچهٔ اجرا', 'Çalışma geçmişi'],
   'Withdraw approval': ['پس گرفتن تأیید', 'Onayı geri al'],
-  'Transfer ownership': ['انتقال مالکیت', 'Sahipliği devret'],
+  'Transfer ownership': ['واگذاری به همکار دیگر', 'Başkasına devret'],
   '{0} made this. It waits for your approval.': [
     'این را {0} ساخته و منتظر تأیید شماست.',
     'Bunu {0} hazırladı, onayınızı bekliyor.',
@@ -117,7 +117,7 @@ export const { useText } = defineCopy({
   'Automation run started': ['اجرای اتوماسیون آغاز شد', 'Otomasyon çalışmaya başladı'],
   'A manual execution has been recorded for this rule.': [
     'یک اجرای دستی برای این قانون ثبت شد.',
-    'Bu kural için elle bir çalıştırma kaydedildi.',
+    'Kural elle çalıştırıldı.',
   ],
   'Could not run automation': ['اتوماسیون اجرا نشد', 'Otomasyon çalıştırılamadı'],
   'Delete automation': ['حذف اتوماسیون', 'Otomasyonu sil'],
@@ -144,7 +144,7 @@ export const { useText } = defineCopy({
     'Otomasyonları yönetemeyen biri, yeniden onaylandıktan sonra kendi adına çalışan bir kural alır.',
   ],
   Transfer: ['انتقال', 'Devret'],
-  'New owner': ['مالک تازه', 'Yeni sahip'],
+  'New owner': ['مالک تازه', 'Yeni sorumlu'],
   'Automation ownership transferred': ['مالکیت اتوماسیون منتقل شد', 'Otomasyonun sahipliği devredildi'],
 
   // Several at once
@@ -202,10 +202,10 @@ export const { useText } = defineCopy({
   ],
 
   // Where events come from
-  'Docs, Clips, Vault, Attendance': ['اسناد، کلیپ‌ها، گاوصندوق، حضور و غیاب', 'Belgeler, Klipler, Kasa, Yoklama'],
+  'Docs, Clips, Vault, Attendance': ['اسناد، کلیپ‌ها، گاوصندوق، حضور و غیاب', 'Belgeler, Klipler, Kasa, Katılım'],
   'Live task mutations + scheduled due-date sweep': [
     'تغییرهای زندهٔ تسک‌ها + بررسی زمان‌بندی‌شدهٔ سررسیدها',
-    'Canlı görev değişiklikleri + zamanlanmış bitiş tarihi taraması',
+    'Görevlerdeki değişiklikler ve yaklaşan tarihler',
   ],
   'Message send + reaction flows': ['فرستادن پیام + واکنش‌ها', 'Mesaj gönderme + tepkiler'],
   'Assignments + submission updates': ['درخواست‌ها + پاسخ‌های رسیده', 'Atamalar + gönderim güncellemeleri'],
@@ -213,9 +213,9 @@ export const { useText } = defineCopy({
     'پیوستن و رفتن اعضا، و تغییر نقش‌ها',
     'Üyelerin katılması, ayrılması ve rol değişiklikleri',
   ],
-  'Cross-product emitters': ['رویدادهای بخش‌های دیگر', 'Ürünün diğer bölümlerinden olaylar'],
+  'Cross-product emitters': ['رویدادهای بخش‌های دیگر', 'Diğer uygulamalardaki olaylar'],
   Live: ['زنده', 'Canlı'],
-  'Scheduled + Live change detection': ['زمان‌بندی‌شده + تشخیص زندهٔ تغییر', 'Zamanlanmış + canlı değişiklik algılama'],
+  'Scheduled + Live change detection': ['زمان‌بندی‌شده + تشخیص زندهٔ تغییر', 'Değişiklikler ve zamanlamalar'],
 
   // While there is no rule
   'What should happen by itself?': ['چه کاری خودش انجام شود؟', 'Kendiliğinden ne olsun?'],

@@ -24,7 +24,7 @@ export const { useText, textIn } = defineCopy({
   'Could not read the published forms.': ['خواندن فرم‌های منتشرشده ممکن نشد.', 'Yayımlanan formlar okunamadı.'],
   'Create diagram': ['ساخت نمودار', 'Şema oluştur'],
   'Delete this process?': ['این فرایند حذف شود؟', 'Bu süreç silinsin mi?'],
-  'Transfer ownership': ['انتقال مالکیت', 'Sahipliği devret'],
+  'Transfer ownership': ['واگذاری به همکار دیگر', 'Başkasına devret'],
   'Describe the process as you would tell it': [
     'فرایند را همان‌طور که تعریف می‌کنید بنویسید',
     'Süreci anlattığınız gibi yazın',

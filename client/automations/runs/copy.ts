@@ -8,7 +8,7 @@ export const { useText, textIn } = defineCopy({
   'Live event': ['رویداد زنده', 'Canlı olay'],
   'Run now': ['اجرای فوری', 'Şimdi çalıştır'],
   Test: ['آزمایش', 'Deneme', 'a sort of run'],
-  'check whether {0}': ['بررسی اینکه {0}', 'şunu denetle: {0}'],
+  'check whether {0}': ['بررسی اینکه {0}', 'şunu kontrol et: {0}'],
   'Delayed step': ['مرحلهٔ زمان‌دار', 'Gecikmeli adım'],
   Rerun: ['اجرای دوباره', 'Yeniden çalıştırma'],
   Run: ['اجرا', 'Çalıştırma'],

@@ -2,8 +2,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'There is no such variable, and it would go out as it is typed: {0}': [
-    'چنین متغیری نیست و همان‌گونه که نوشته شده فرستاده می‌شود: {0}',
-    'Böyle bir değişken yok; yazıldığı gibi gönderilir: {0}',
+    'این متغیر وجود ندارد و همان‌گونه که نوشته شده فرستاده می‌شود: {0}',
+    'Böyle bir değişken yok, olduğu gibi gönderilir: {0}',
   ],
   '{0} may not see “{1}”': ['{0} اجازهٔ دیدن «{1}» را ندارد', '{0}, “{1}” alanını göremez'],
   'Browse the space and list, then choose the task.': [

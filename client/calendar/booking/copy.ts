@@ -6,7 +6,7 @@ export const { useText } = defineCopy({
   'This booking page is not available.': ['این صفحه رزرو در دسترس نیست.', 'Bu randevu sayfası kullanılamıyor.'],
   'Whoever has sent you the link can tell you more.': [
     'کسی که پیوند را برایتان فرستاده می‌تواند بیشتر بگوید.',
-    'Bağlantıyı gönderen kişi daha fazlasını söyleyebilir.',
+    'Bağlantıyı gönderen kişiye sorun.',
   ],
   'Choose an available time': ['یک زمان را انتخاب کنید', 'Uygun bir zaman seçin'],
   'No time is free at the moment.': ['اکنون هیچ زمانی آزاد نیست.', 'Şu anda uygun bir zaman yok.'],

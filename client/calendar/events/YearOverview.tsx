@@ -63,7 +63,10 @@ export function YearOverview({ day, entries, onShowDay }: YearOverviewProps) {
                     key={date}
                     type="button"
                     tabIndex={isOutside ? -1 : undefined}
-                    aria-label={[calendar.longDate(date), titles.length && t('{0} events', titles.length)]
+                    aria-label={[
+                      calendar.longDate(date),
+                      titles.length && (titles.length === 1 ? t('1 event') : t('{0} events', titles.length)),
+                    ]
                       .filter(Boolean)
                       .join(' · ')}
                     title={titles.length ? titles.join('\n') : calendar.fullDate(date)}

@@ -17,6 +17,7 @@ export const { useText } = defineCopy({
   Imported: ['واردشده', 'İçe aktarılan'],
   'New event': ['رویداد جدید', 'Yeni etkinlik'],
   'Rooms and booking pages': ['اتاق‌ها و صفحه‌های رزرو', 'Odalar ve randevu sayfaları'],
+  '1 event': ['۱ رویداد', '1 etkinlik'],
   '{0} events': ['{0} رویداد', '{0} etkinlik'],
   'Nothing on this day.': ['این روز خالی است.', 'Bu gün boş.'],
   'Could not load all calendar data.': [

@@ -33,7 +33,12 @@ export function ImportCalendar() {
       async () => {
         if (file.size > MOST_BYTES) throw new Error(t('This file is too large.'))
         const { events } = await importCalendarFile({ file_name: file.name, text: await file.text(), timezone })
-        toast({ title: t('{0} events are in your calendar', formatNumber(events, language)) })
+        toast({
+          title:
+            events === 1
+              ? t('1 event is in your calendar')
+              : t('{0} events are in your calendar', formatNumber(events, language)),
+        })
       },
       { failed: t('The file was not imported') },
     )

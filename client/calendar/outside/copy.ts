@@ -77,6 +77,7 @@ export const { useText } = defineCopy({
   'Import a file': ['درون‌ریزی پرونده', 'Dosya içe aktar'],
   'The file was not imported': ['پرونده درون‌ریزی نشد', 'Dosya içe aktarılamadı'],
   'This file is too large.': ['این پرونده بیش از حد بزرگ است.', 'Bu dosya çok büyük.'],
+  '1 event is in your calendar': ['۱ رویداد در تقویم شماست', '1 etkinlik takviminizde'],
   '{0} events are in your calendar': ['{0} رویداد در تقویم شماست', '{0} etkinlik takviminizde'],
   'Could not load your calendars': ['تقویم‌های شما بارگیری نشد', 'Takvimleriniz yüklenemedi'],
 })

@@ -12,7 +12,7 @@ export const { useText } = defineCopy({
   Notifications: ['اعلان‌ها', 'Bildirimler'],
   'Everybody in the workspace': ['همهٔ اعضای ورکاسپیس', 'Çalışma alanındaki herkes'],
   'Only these people': ['فقط این افراد', 'Yalnızca bu kişiler'],
-  'Show all {0}': ['نمایش همهٔ {0}', '{0} öğenin tümünü göster'],
+  'Show all {0}': ['نمایش همهٔ {0}', 'Tümünü göster ({0})'],
   'Change people': ['تغییر افراد', 'Kişileri değiştir'],
 
   // What was said and shared there

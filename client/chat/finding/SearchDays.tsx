@@ -78,7 +78,9 @@ function Days({ channelId, search: { text, filters }, day, choose }: SearchDaysP
         value={day ?? null}
         onSelect={choose}
         onMonthChange={setMonth}
-        dayNote={each => (counts[each] ? t('{0} matches', counts[each]) : undefined)}
+        dayNote={each =>
+          counts[each] === 1 ? t('1 match') : counts[each] ? t('{0} matches', counts[each]) : undefined
+        }
       />
       {hasFailed && (
         <p role="alert" className="type-caption text-danger">

@@ -9,6 +9,7 @@ export const { useText } = defineCopy({
   'Close search': ['بستن جستجو', 'Aramayı kapat'],
   'Search by date': ['جستجو بر پایهٔ تاریخ', 'Tarihe göre ara'],
   'Clear date: {0}': ['پاک کردن تاریخ: {0}', 'Tarihi temizle: {0}'],
+  '1 match': ['۱ نتیجه', '1 sonuç'],
   '{0} matches': ['{0} نتیجه', '{0} sonuç'],
   'Could not load matching days.': ['روزهای دارای نتیجه بارگیری نشدند.', 'Sonuç olan günler yüklenemedi.'],
   'Search filters': ['فیلترهای جستجو', 'Arama filtreleri'],

@@ -52,7 +52,7 @@ export function ChatSectionGroup({ channel, children = [] }: ChannelNode) {
             <Arrow width={14} height={14} className="sidebar-space-arrow rtl:-scale-x-100" />
           </span>
           <SidebarRowLabel>{name}</SidebarRowLabel>
-          <span title={t('{0} chats', children.length)}>
+          <span title={children.length === 1 ? t('1 chat') : t('{0} chats', children.length)}>
             <SidebarRowCount count={children.length} />
           </span>
           {!isOpen && <UnreadRepliesChip count={replies} />}

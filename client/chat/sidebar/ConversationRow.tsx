@@ -80,7 +80,13 @@ export const ConversationRow = memo(function ConversationRow({
     </>
   )
   const label =
-    type === 'DM' ? t('{0} notifications for {1}', count, name) : t('{0} unread notifications in {1}', count, name)
+    type === 'DM'
+      ? count === 1
+        ? t('1 notification for {0}', name)
+        : t('{0} notifications for {1}', count, name)
+      : count === 1
+        ? t('1 unread notification in {0}', name)
+        : t('{0} unread notifications in {1}', count, name)
   const news = <NewsBadge channels={[channel]} label={label} />
   const row = (
     <PlaceRow

@@ -15,7 +15,9 @@ export function ChatTypingIndicator({ signals, people }: { signals: Signals; peo
         ? t('{0} is typing', one)
         : emails.length === 2
           ? t('{0} and {1} are typing', one, other)
-          : t('{0}, {1} and {2} others are typing', one, other, emails.length - 2)
+          : emails.length === 3
+            ? t('{0}, {1} and 1 other are typing', one, other)
+            : t('{0}, {1} and {2} others are typing', one, other, emails.length - 2)
   return (
     <output className="chat-typing" aria-atomic title={words && `${words}…`}>
       <span className="truncate">{words}</span>

@@ -141,7 +141,11 @@ function ClipView({ clip, library, resumes, onLeave }: ClipViewProps) {
       )}
       <p className="clip-meta">
         <span>{joinFacts(facts)}</span>
-        <span className="clip-counts">{t('Watched {0} times', formatNumber(clip.view_count ?? 0, language))}</span>
+        <span className="clip-counts">
+          {clip.view_count === 1
+            ? t('Watched once')
+            : t('Watched {0} times', formatNumber(clip.view_count ?? 0, language))}
+        </span>
       </p>
       {!!clip.link_count && (
         <Notice

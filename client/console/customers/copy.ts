@@ -104,5 +104,5 @@ export const { useText } = defineCopy({
     'تسک‌ها و فایل‌های خصوصی همچنان از مجوزهای اشتراک‌گذاری خودشان پیروی می‌کنند.',
     'Özel görevler ve dosyalar yine kendi paylaşım izinlerine uyar.',
   ],
-  'Refresh check': ['بررسی دوباره', 'Yeniden denetle'],
+  'Refresh check': ['بررسی دوباره', 'Yeniden kontrol et'],
 })

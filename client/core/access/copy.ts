@@ -5,22 +5,22 @@ export const { textIn } = defineCopy({
     'دسترسی ورکاسپیس هنوز در حال بارگذاری است.',
     'Çalışma alanı erişimi hâlâ yükleniyor.',
   ],
-  'Ririda staff access required.': ['دسترسی کارکنان ریریدا لازم است.', 'Ririda personel erişimi gerekir.'],
+  'Ririda staff access required.': ['دسترسی کارکنان ریریدا لازم است.', 'Bunu yalnızca Ririda çalışanları açabilir.'],
   'Platform operations do not include workspace content access.': [
     'عملیات پلتفرم شامل دسترسی به محتوای ورکاسپیس نیست.',
-    'Platform işlemleri çalışma alanı içeriğine erişimi kapsamaz.',
+    'Platformu yönetenler, çalışma alanlarının içindekileri göremez.',
   ],
   'Only the Ririda platform admin account can access platform operations.': [
     'فقط حساب مدیر پلتفرم ریریدا به عملیات پلتفرم دسترسی دارد.',
-    'Platform işlemlerine yalnızca Ririda platform yöneticisi hesabı erişebilir.',
+    'Bunu yalnızca Ririda platformunun yöneticisi açabilir.',
   ],
   'Forms are unavailable in this workspace.': [
     'فرم‌ها در این ورکاسپیس در دسترس نیستند.',
-    'Formlar bu çalışma alanında kullanılamıyor.',
+    'Bu çalışma alanında formlar kullanılamıyor.',
   ],
   'Only members with team-management access can manage teams.': [
     'فقط اعضایی که دسترسی مدیریت تیم دارند می‌توانند تیم‌ها را مدیریت کنند.',
-    'Ekipleri yalnızca ekip yönetimi erişimi olan üyeler yönetebilir.',
+    'Ekipleri yalnızca bu izni olanlar yönetebilir.',
   ],
   'Only the workspace owner can open this settings section.': [
     'فقط مالک ورکاسپیس می‌تواند این بخش از تنظیمات را باز کند.',
@@ -40,15 +40,15 @@ export const { textIn } = defineCopy({
   ],
   'Active internal workspace membership is required for email hosting and original request recovery.': [
     'برای میزبانی ایمیل و بازیابی درخواست اصلی، عضویت داخلی و فعال در ورکاسپیس لازم است.',
-    'E-posta barındırma ve özgün istek kurtarma için etkin, dahili çalışma alanı üyeliği gerekir.',
+    'E-posta adreslerini yönetmek için bu çalışma alanının üyesi olmalısınız.',
   ],
   'Active internal workspace membership is required for email and original request recovery.': [
     'برای ایمیل و بازیابی درخواست اصلی، عضویت داخلی و فعال در ورکاسپیس لازم است.',
-    'E-posta ve özgün istek kurtarma için etkin, dahili çalışma alanı üyeliği gerekir.',
+    'E-posta kullanmak için bu çalışma alanının üyesi olmalısınız.',
   ],
   'Task edit access is required to review task changes.': [
     'برای بررسی تغییرهای تسک، دسترسی ویرایش تسک لازم است.',
-    'Görev değişikliklerini incelemek için görev düzenleme erişimi gerekir.',
+    'Görev değişikliklerine bakmak için görevleri düzenleme izniniz olmalı.',
   ],
   'Only workspace admins and owners can manage people.': [
     'فقط مدیران و مالکان ورکاسپیس می‌توانند افراد را مدیریت کنند.',
@@ -56,7 +56,7 @@ export const { textIn } = defineCopy({
   ],
   'Only members with role-management access can manage roles and permissions.': [
     'فقط اعضایی که دسترسی مدیریت نقش دارند می‌توانند نقش‌ها و مجوزها را مدیریت کنند.',
-    'Rolleri ve izinleri yalnızca rol yönetimi erişimi olan üyeler yönetebilir.',
+    'Rolleri ve izinleri yalnızca bu izni olanlar yönetebilir.',
   ],
   'This server does not open this to your account yet. Whoever runs it can add your address to PREVIEW_ACCOUNTS.': [
     'این سرور هنوز این بخش را برای حساب شما باز نکرده است. گردانندهٔ آن می‌تواند نشانی شما را به PREVIEW_ACCOUNTS بیفزاید.',

@@ -7,7 +7,7 @@ defineCopy({
   ],
   'The original request is unconfirmed. Resolve it before saving again.': [
     'نتیجه درخواست اصلی هنوز قطعی نیست. پیش از ذخیره تازه، آن را بررسی کنید.',
-    'Asıl istek doğrulanmadı. Yeniden kaydetmeden önce sonuçlandırın.',
+    'Önceki kaydın sonucu belli değil. Önce onu kontrol edin veya iptal edin.',
   ],
   'The request was cancelled. Nothing was saved.': [
     'درخواست لغو شد. چیزی ذخیره نشد.',
@@ -19,6 +19,6 @@ defineCopy({
   ],
   'Nobody can tell whether this was done. Please look before you do it again.': [
     'معلوم نیست که این کار انجام شده است یا نه. پیش از تکرار، آن را بررسی کنید.',
-    'Bunun yapılıp yapılmadığı bilinmiyor. Yinelemeden önce lütfen kontrol edin.',
+    'Bunun yapılıp yapılmadığı belli değil. Yeniden yapmadan önce lütfen bakın.',
   ],
 })

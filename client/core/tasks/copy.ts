@@ -11,11 +11,11 @@ defineCopy({
   ],
   'Your task change is retained. Review its current access and try again.': [
     'تغییر شما نگه داشته شده است. دسترسی فعلی تسک را بررسی و دوباره تلاش کنید.',
-    'Görev değişikliğiniz saklandı. Güncel erişimi gözden geçirip tekrar deneyin.',
+    'Değişikliğiniz duruyor. Görevi hâlâ düzenleyebiliyor musunuz bakın, sonra tekrar deneyin.',
   ],
   'Both versions are preserved in Conflict Center. Review the task changes before continuing.': [
     'هر دو نسخه در مرکز حل تعارض نگه داشته شده‌اند. پیش از ادامه، تغییرهای تسک را بررسی کنید.',
-    'Her iki sürüm de Çakışma merkezinde saklanıyor. Devam etmeden önce görev değişikliklerini inceleyin.',
+    'İki sürüm de Çakışma merkezinde duruyor. Devam etmeden önce birini seçin.',
   ],
   'This draft is only available in the open page. Save it before closing or reloading.': [
     'این پیش‌نویس فقط در همین صفحهٔ باز هست. پیش از بستن یا بارگذاری دوباره، آن را ذخیره کنید.',

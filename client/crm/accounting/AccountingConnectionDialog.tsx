@@ -89,7 +89,7 @@ export default function AccountingConnectionDialog({ connection, onClose }: Acco
           </FormField>
           <ChoiceField
             label={t('Assigned team')}
-            hint={t('It reads all that comes in from there. You can let in others later.')}
+            hint={t('This team sees all that comes from there. You can add others later.')}
             value={teamId}
             onChange={next => replace({ teamId: next })}
             options={[[NO_TEAM, t('No assigned team')], ...teams.map(({ id, name }) => [id, name] as const)]}

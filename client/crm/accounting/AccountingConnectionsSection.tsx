@@ -66,7 +66,7 @@ export function AccountingConnectionsSection({ onChoose }: { onChoose: (id: stri
             description={
               mayManage &&
               !records.length &&
-              t('Connect the books of a company: from files, by a push of the program, or at Odoo.')
+              t('Connect the accounting of a company: by files, directly from its program, or with Odoo.')
             }
           />
         ))}

@@ -53,7 +53,7 @@ export function AccountingImportPanel({ connection, onSaved }: AccountingImportP
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
   const request = useRequest('ACCOUNTING', '', onSaved)
-  if (!connection) return <AppEmptyState title={t('Choose an accounting connection to bring a file in.')} />
+  if (!connection) return <AppEmptyState title={t('Choose an accounting connection to add a file.')} />
 
   /** Whatever changes after the review is to be looked at again. */
   const asked = JSON.stringify([file?.name, file?.text.length, columns, sourceScope, connection.record_revision])
@@ -124,15 +124,17 @@ export function AccountingImportPanel({ connection, onSaved }: AccountingImportP
       {!!problem && (
         <Notice tone="danger">
           {Object(problem).code === 'ACCOUNTING_INPUT' && Object(problem).message === 'ACCOUNTING_INPUT'
-            ? t('This file can not be read as it is. It has to be CSV with a first row of names, or JSON, in UTF-8.')
+            ? t(
+                'This file can not be read. It has to be JSON, or CSV with the names of the columns in its first row, in UTF-8.',
+              )
             : localizeUiError(problem)}
         </Notice>
       )}
       {!file ? (
         <AppEmptyState
-          title={t('Bring in what your accounting program knows')}
+          title={t('Add what is in your accounting program')}
           description={t(
-            'Choose a CSV or JSON file with accounts, invoices or payments. Nothing is stored before you have reviewed it.',
+            'Choose a CSV or JSON file with accounts, invoices or payments. Nothing is stored before you have checked it.',
           )}
           action={
             <Button disabled={isLocked} onClick={choose}>
@@ -153,7 +155,7 @@ export function AccountingImportPanel({ connection, onSaved }: AccountingImportP
           </div>
           <FormField
             label={t('Source scope')}
-            hint={t('What of the books it is, such as a branch or a year. You find the references by it.')}
+            hint={t('Which part of the books this is, such as a branch or a year. You can search by it later.')}
           >
             <Input
               dir="auto"
@@ -177,10 +179,10 @@ export function AccountingImportPanel({ connection, onSaved }: AccountingImportP
                 </Button>
               }
             >
-              {t('Conflicts hold back the whole file. Nothing was stored.')}
+              {t('Nothing was saved, as some rows contradict what is here.')}
             </Notice>
           ) : preview && !count ? (
-            <Notice tone="success">{t('All of this is known already. There is nothing to store.')}</Notice>
+            <Notice tone="success">{t('All of this is here already.')}</Notice>
           ) : preview ? (
             <div className="grid gap-sm">
               <Checkbox checked={isConfirmed} disabled={isLocked} onCheckedChange={setIsConfirmed}>

@@ -60,7 +60,7 @@ export default function BindingDialog(props: AskedBinding & { onClose: () => voi
         <>
           <ErrorNotice error={error} onRetry={reload} />
           {!offered.length && !isLoading && !error && (
-            <Notice>{t('There is no connection whose accounts you may bind.')}</Notice>
+            <Notice>{t('There is no connection whose accounts you can link.')}</Notice>
           )}
           {offered.length > 1 && (
             <ChoiceField

@@ -34,7 +34,7 @@ export default function ConnectionLifecycleDialog({ connection, onClose }: Conne
       draw={({ accounts }) => (
         <>
           <p>{t('This changes local connection policy only. No invoice or provider operation is submitted.')}</p>
-          {accounts > 0 && disconnected && <p>{t('Accounts of customers that stay readable: {0}', accounts)}</p>}
+          {accounts > 0 && disconnected && <p>{t('Customer accounts that stay visible: {0}', accounts)}</p>}
         </>
       )}
       onClose={onClose}

@@ -126,7 +126,9 @@ function Balances({ customer_id }: { customer_id: string }) {
               </dd>
             )}
             <dd className="text-muted">
-              {invoices ? t('Open invoices: {0}', invoices) : t('As the account says. Its invoices are not known yet.')}
+              {invoices
+                ? t('Open invoices: {0}', invoices)
+                : t('As the account says. Its invoices have not come in yet.')}
               {late > 0 && <span className="text-danger"> · {t('Overdue: {0}', late)}</span>}
               {unknown > 0 && <span> · {t('Without a known balance: {0}', unknown)}</span>}
               {reviewRequired && (
@@ -136,7 +138,7 @@ function Balances({ customer_id }: { customer_id: string }) {
           </div>
         ))}
       </dl>
-      {answer.length === 0 && !error && <p className="text-muted">{t('Nothing is owed, as far as the books say.')}</p>}
+      {answer.length === 0 && !error && <p className="text-muted">{t('Nothing is owed, according to accounting.')}</p>}
     </>
   )
 }

@@ -24,7 +24,7 @@ export function ImportColumns({ headers, columns, isLocked, onChange }: ImportCo
     externalId: t('ID in the accounting system'),
     sourceGeneration: t('Generation of the source'),
     sourceVersion: t('Version of the record'),
-    expectedResourceRevision: t('Observations known so far'),
+    expectedResourceRevision: t('Versions known so far'),
     asOf: t('Source as of'),
     number: t('Number'),
     label: t('Name or title'),

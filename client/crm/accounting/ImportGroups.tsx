@@ -45,7 +45,7 @@ export function ImportGroups({ preview: { groups, unknownStatuses } }: { preview
       {unknownStatuses > 0 && (
         <Notice>
           {t(
-            'Invoices with a status of their own: {0}. What is left of them counts as owed, but for no sales target.',
+            'Invoices with an unknown status: {0}. What is left to pay counts as owed, but not towards sales targets.',
             unknownStatuses,
           )}
         </Notice>

@@ -18,8 +18,8 @@ export function NoConnection({ isAny, configure }: NoConnectionProps) {
     <AppEmptyState
       title={
         isAny
-          ? t('There is no connection into which you may bring files.')
-          : t('There is no accounting connection that you may read.')
+          ? t('There is no connection to which you can add files.')
+          : t('There is no accounting connection that you can open.')
       }
       description={
         !mayManage && t('Whoever configures the CRM can connect one, and say what your team may do with it.')

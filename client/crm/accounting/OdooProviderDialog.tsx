@@ -108,7 +108,7 @@ export default function OdooProviderDialog({ connection, onClose }: OdooProvider
             </p>
           )}
           <p className="text-muted">
-            {t('No real company at Odoo has been tried with Ririda yet: begin with one draft.')}
+            {t('Ririda has not been tried with a real company at Odoo yet: begin with one draft.')}
           </p>
         </>
       )}

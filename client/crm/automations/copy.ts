@@ -8,21 +8,21 @@ export const { useText } = defineCopy({
   'No CRM workflows yet.': ['هنوز گردش کاری نیست.', 'Henüz CRM iş akışı yok.'],
   'Sales and support follow-ups in Ririda Tasks and Automation.': [
     'پیگیری‌های فروش و پشتیبانی در تسک‌ها و اتوماسیون ریریدا.',
-    'Ririda Görevler ve Otomasyon’da satış ve destek takipleri.',
+    'Satış ve destek işlerinizi kendiliğinden yaptırın.',
   ],
   'Automated follow-ups': ['پیگیری‌های خودکار', 'Otomatik takipler'],
   'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
-  'Check again': ['بررسی دوباره', 'Yeniden denetle'],
+  'Check again': ['بررسی دوباره', 'Yeniden kontrol et'],
   'Go on all the same': ['با این حال ادامه بده', 'Yine de sürdür'],
   Pause: ['مکث', 'Duraklat'],
   'Go on': ['ادامه', 'Devam et'],
   'I have read these steps. They are done in my name.': [
     'این گام‌ها را خوانده‌ام. به نام من انجام می‌شوند.',
-    'Bu adımları okudum. Benim adıma yapılacaklar.',
+    'Adımları okudum. Benim adıma yapılacaklar.',
   ],
   'You have nothing from which this could leave.': [
     'خط یا صندوق ایمیلی ندارید که این از آن ارسال شود.',
-    'Bunun gönderilebileceği bir hattınız veya posta kutunuz yok.',
+    'Bunu gönderebileceğiniz bir hattınız veya posta kutunuz yok.',
   ],
   'The customer can’t be reached by that, or has not agreed to it.': [
     'مشتری از این راه در دسترس نیست یا با آن موافقت نکرده است.',
@@ -36,7 +36,7 @@ export const { useText } = defineCopy({
     'Artık hiçbir adımı yapılmaz. Oluşturduğu görevler kalır.',
   ],
   'Keep waiting': ['ادامهٔ انتظار', 'Beklemeyi sürdür'],
-  'Resumed after review': ['ادامه پس از بررسی', 'İncelemeden sonra sürdürüldü'],
-  'Closed after review': ['بسته‌شده پس از بررسی', 'İncelemeden sonra kapatıldı'],
+  'Resumed after review': ['ادامه پس از بررسی', 'Devam edildi'],
+  'Closed after review': ['بسته‌شده پس از بررسی', 'Bitirildi'],
   'Could not do this': ['انجام نشد', 'Bu yapılamadı'],
 })

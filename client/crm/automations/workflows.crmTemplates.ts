@@ -10,7 +10,7 @@ export default [
   },
   {
     id: 'N4',
-    name: ['Onboarding plan', 'برنامهٔ آنبوردینگ', 'Başlangıç planı'],
+    name: ['Onboarding plan', 'برنامهٔ شروع همکاری', 'Başlangıç planı'],
     owner: 'APPLICATION',
     state: 'OWNER',
     section: 'automations',

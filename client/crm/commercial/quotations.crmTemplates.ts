@@ -8,8 +8,8 @@ export default [
     state: 'READY',
     needs: [
       'It needs a customer, and items with their prices.',
-      'یک مشتری و قلم‌هایی با قیمت می‌خواهد.',
-      'Bir müşteri ve fiyatlı kalemler ister.',
+      'به یک مشتری و چند قلم با قیمت نیاز دارد.',
+      'Müşteriyi, ürünleri ve fiyatları girin.',
     ],
     section: 'quotes',
   },
@@ -20,8 +20,8 @@ export default [
     state: 'READY',
     needs: [
       'It needs the details of your company, and a published version.',
-      'مشخصات شرکت شما و یک نسخهٔ منتشرشده می‌خواهد.',
-      'Şirketinizin bilgilerini ve yayımlanmış bir sürüm ister.',
+      'به مشخصات شرکت شما و یک نسخهٔ منتشرشده نیاز دارد.',
+      'Şirketinizin bilgilerini girin ve bir sürüm yayımlayın.',
     ],
     section: 'quote-templates',
   },

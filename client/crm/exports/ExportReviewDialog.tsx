@@ -89,9 +89,7 @@ export default function ExportReviewDialog({
       </dl>
       <ErrorNotice error={error} onRetry={reload} />
       {preview && !preview.complete && (
-        <Notice tone="warning">
-          {t('There are too many customers to find out who belongs to it. Narrow the filters.')}
-        </Notice>
+        <Notice tone="warning">{t('There are too many customers. Narrow the filters.')}</Notice>
       )}
       {isTooLong &&
         (definition.source === 'PRODUCTS' ? (
@@ -139,8 +137,8 @@ export default function ExportReviewDialog({
           value={form}
           onChange={setForm}
           options={[
-            ['TABLE', t('A table for people')],
-            ['SNAPSHOT', t('An import into another workspace')],
+            ['TABLE', t('A table to read')],
+            ['SNAPSHOT', t('A file for another workspace')],
           ]}
         />
       )}
@@ -149,10 +147,10 @@ export default function ExportReviewDialog({
         options={fields}
         chosen={columns}
         onChange={ids => setLeft(fields.flatMap(({ id }) => (ids.includes(id) ? [] : id)))}
-        empty={t('You may take none of these fields out of the CRM.')}
+        empty={t('You cannot export any of these fields.')}
       />
       <Checkbox checked={isReviewed} disabled={!preview} onCheckedChange={setIsReviewed}>
-        {t('I have reviewed what this file takes out of the CRM')}
+        {t('I have checked what leaves the CRM with this file')}
       </Checkbox>
     </FormDialog>
   )

@@ -5,46 +5,46 @@ export const { useText } = defineCopy({
   'Download CSV': ['دانلود CSV', 'CSV indir'],
   Rows: ['ردیف‌ها', 'Satırlar'],
   Columns: ['ستون‌ها', 'Sütunlar'],
-  'There are too many customers to find out who belongs to it. Narrow the filters.': [
-    'شمار مشتریان بیش از آن است که اعضای آن معلوم شود. فیلترها را محدودتر کنید.',
-    'Kimlerin girdiğini bulmak için çok fazla müşteri var. Filtreleri daraltın.',
+  'There are too many customers. Narrow the filters.': [
+    'تعداد مشتریان برای این کار زیاد است. فیلترهای بیشتری بگذارید.',
+    'Çok fazla müşteri var. Filtreleri daraltın.',
   ],
-  'What it is for': ['کاربرد آن', 'Ne işe yarar'],
-  'A table for people': ['جدولی برای افراد', 'İnsanlar için bir tablo'],
-  'An import into another workspace': ['درون‌ریزی در ورکاسپیسی دیگر', 'Başka bir çalışma alanına aktarma'],
-  'Files taken out': ['فایل‌های بیرون‌برده', 'Dışa çıkarılan dosyalar'],
-  'Nobody has taken a file out of the CRM yet.': [
-    'هنوز کسی فایلی از مدیریت مشتریان بیرون نبرده است.',
-    'Henüz kimse CRM’den dosya çıkarmadı.',
+  'What it is for': ['کاربرد آن', 'Ne için'],
+  'A table to read': ['جدولی برای افراد', 'Okumak için tablo'],
+  'A file for another workspace': ['وارد کردن در ورکاسپیسی دیگر', 'Başka bir çalışma alanına aktarmak için'],
+  'Exported files': ['خروجی‌های گرفته‌شده', 'İndirilen dosyalar'],
+  'Nobody has exported anything from the CRM yet.': [
+    'هنوز کسی خروجی نگرفته است.',
+    'Henüz kimse CRM’den dosya indirmedi.',
   ],
   When: ['کی', 'Ne zaman'],
   What: ['چه', 'Ne'],
   Recipient: ['گیرنده', 'Alıcı'],
   'A file holds {0} products at most. Narrow the filters.': [
-    'هر فایل حداکثر {0} محصول دارد. فیلترها را محدودتر کنید.',
+    'هر فایل حداکثر {0} محصول دارد. فیلترهای بیشتری بگذارید.',
     'Bir dosyada en çok {0} ürün olabilir. Filtreleri daraltın.',
   ],
   'A file holds {0} rows at most. Narrow the filters, or make a report of a segment.': [
-    'هر فایل حداکثر {0} ردیف دارد. فیلترها را محدودتر کنید یا از یک بخش مشتریان گزارش بسازید.',
+    'هر فایل حداکثر {0} ردیف دارد. فیلترهای بیشتری بگذارید یا از یک گروه مشتریان گزارش بسازید.',
     'Bir dosyada en çok {0} satır olabilir. Filtreleri daraltın veya bir segmentin raporunu hazırlayın.',
   ],
   'Make a report': ['ساخت گزارش', 'Rapor hazırla'],
   'More than {0} rows come as a report, which is made while you go on.': [
-    'بیش از {0} ردیف به‌صورت گزارش می‌آید که هم‌زمان با کار شما ساخته می‌شود.',
-    '{0} satırdan fazlası, siz çalışırken hazırlanan bir rapor olarak gelir.',
+    'بیش از {0} ردیف به‌صورت گزارش می‌آید؛ تا ساخته شود به کارتان برسید.',
+    '{0} satırdan fazlası rapor olarak hazırlanır; siz bu arada çalışmaya devam edersiniz.',
   ],
   'Generation and auditing are confirmed. Browser delivery cannot be confirmed. Review a new export to obtain a file.':
     [
-      'ساخت و ثبت فایل تأیید شد، اما رسیدن آن به مرورگر تأییدپذیر نیست. برای دریافت فایل، خروجی تازه‌ای را بازبینی کنید.',
-      'Dosyanın hazırlandığı ve kaydedildiği doğrulandı. Tarayıcıya ulaştığı doğrulanamıyor. Dosya almak için yeni bir dışa aktarımı inceleyin.',
+      'فایل ساخته شد، اما معلوم نیست به مرورگر شما رسیده باشد. اگر نرسیده، دوباره خروجی بگیرید.',
+      'Dosya hazırlandı, ama size ulaşıp ulaşmadığı bilinmiyor. Ulaşmadıysa yeniden dışa aktarın.',
     ],
-  'You may take none of these fields out of the CRM.': [
-    'شما نمی‌توانید هیچ‌یک از این فیلدها را از مدیریت مشتریان بیرون ببرید.',
-    'Bu alanların hiçbirini CRM dışına aktaramazsınız.',
+  'You cannot export any of these fields.': [
+    'اجازهٔ خروجی گرفتن از این فیلدها را ندارید.',
+    'Bu alanların hiçbirini dışa aktaramazsınız.',
   ],
-  'I have reviewed what this file takes out of the CRM': [
-    'آنچه این فایل از مدیریت مشتریان بیرون می‌برد را بازبینی کرده‌ام',
-    'Bu dosyanın CRM dışına neyi çıkardığını inceledim',
+  'I have checked what leaves the CRM with this file': [
+    'می‌دانم چه اطلاعاتی در این فایل از اینجا بیرون می‌رود',
+    'CRM’den hangi bilgilerin çıktığını kontrol ettim',
   ],
-  'The file was handed to your browser.': ['فایل به مرورگر شما سپرده شد.', 'Dosya tarayıcınıza verildi.'],
+  'The file was handed to your browser.': ['فایل به مرورگر شما فرستاده شد.', 'Dosya indirildi.'],
 })

@@ -75,9 +75,7 @@ export default function CrmForecastHistory() {
             )}
             {!canCreate && (
               <p className="mt-lg text-muted">
-                {t(
-                  'Previously authorized forecasts are preserved. Whoever saves a new one needs the permission to manage forecasts.',
-                )}
+                {t('Earlier forecasts stay. Whoever saves a new one needs the permission to manage forecasts.')}
               </p>
             )}
           </section>

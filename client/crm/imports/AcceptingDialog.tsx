@@ -18,7 +18,7 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
   const rows = row_ids.length || count
   return (
     <FormDialog
-      title={t('Accept {0} rows', rows)}
+      title={rows === 1 ? t('Accept 1 row') : t('Accept {0} rows', rows)}
       description={
         isProducts
           ? t('New products are added. Nobody is told.')

@@ -107,7 +107,7 @@ export default function CrmImports() {
             illustration={<EmptyListDrawing />}
             title={t('Bring your customers along')}
             description={t(
-              'Choose a table from Excel or another program: CSV, TSV or XLSX. Nothing becomes a customer before you have reviewed it.',
+              'Choose a table from Excel or another program: CSV, TSV or XLSX. Nothing becomes a customer before you have checked it.',
             )}
             action={button}
           />

@@ -110,7 +110,11 @@ export default function ImportPage({ id }: { id: string }) {
                 </DropdownMenu>
                 {ready_count > 0 && !accepting && !isOver && (status === 'OPEN' || ticked.length > 0) && (
                   <Button variant="secondary" onClick={accept}>
-                    {ticked.length ? t('Accept {0} rows', ticked.length) : t('Accept all ready rows')}
+                    {ticked.length === 1
+                      ? t('Accept 1 row')
+                      : ticked.length
+                        ? t('Accept {0} rows', ticked.length)
+                        : t('Accept all ready rows')}
                   </Button>
                 )}
               </>
@@ -120,7 +124,7 @@ export default function ImportPage({ id }: { id: string }) {
         <ErrorNotice error={problem} />
         {status === 'READING' && (
           <Going
-            label={total ? t('{0} of {1} rows can be reviewed', here, total) : t('The file is being read')}
+            label={total ? t('{0} of {1} rows can be checked', here, total) : t('The file is being read')}
             value={total ? (here / total) * 100 : 0}
           />
         )}

@@ -161,7 +161,7 @@ test.each([
     properties: [since, budget],
   })
   await vi.waitFor(() => expect(screen.getByPlaceholderText<HTMLInputElement>('Old CRM').value).toBe('Harbour'))
-  const review = screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' })
+  const review = screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 row' })
   await vi.waitFor(() => expect(review.disabled).toBe(false))
   fireEvent.click(review)
   const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
@@ -212,7 +212,7 @@ test('an ordinary workbook with days can be reviewed as it is', async () => {
   open(packWorkbook([sheet], 'Table', false), { properties: [since] })
   await screen.findByText('4 Mar 2024')
   fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
-  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' }).disabled).toBe(false)
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 row' }).disabled).toBe(false)
 })
 
 const template = 'external_id,kind,display_name,phone,email\n'
@@ -237,7 +237,7 @@ test.each([
   open(text)
   expect((await screen.findByRole('combobox', { name: 'In the file' })).textContent).toBe(format)
   expect(screen.getByPlaceholderText<HTMLInputElement>('Old CRM').value).toBe('Ririda')
-  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' }).disabled).toBe(false)
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 row' }).disabled).toBe(false)
 })
 
 test('a column that is nothing here is named', async () => {
@@ -252,7 +252,7 @@ test('whoever may not change a field reads that its column stays out, and brings
   await vi.waitFor(() => expect(screen.getAllByText(said)).toHaveLength(5))
   expect(screen.getByText('These columns stay out: Since, Phone')).toBeTruthy()
   fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
-  fireEvent.click(screen.getByRole('button', { name: 'Review 1 rows' }))
+  fireEvent.click(screen.getByRole('button', { name: 'Review 1 row' }))
   const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
   await vi.waitFor(() => expect(findSent()).toMatchObject({ columns: ['external_id', 'name', '', ''] }))
 })
@@ -300,7 +300,7 @@ test.each([
   expect(screen.getByText('1,500 IRR')).toBeTruthy()
   expect(screen.queryAllByText('Choose the column with the stages of the deals.')).toHaveLength(complaints)
   fireEvent.change(screen.getByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
-  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 rows' }).disabled).toBe(!!complaints)
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Review 1 row' }).disabled).toBe(!!complaints)
 })
 
 test('a mapping that somebody makes for a file is chosen for it', async () => {

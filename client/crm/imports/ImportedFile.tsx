@@ -419,11 +419,15 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
       )}
       <p className="text-muted">
         {fields.source.trim()
-          ? t('Nothing is added before you have reviewed it.')
+          ? t('Nothing is added before you have checked it.')
           : t('First say where the IDs come from: the name of a program or a list is enough.')}
       </p>
       <ErrorNotice error={uploadProblem} />
-      <DraftFooter draft={draft} canSave={canStart && !isUploading} saveLabel={t('Review {0} rows', total)} />
+      <DraftFooter
+        draft={draft}
+        canSave={canStart && !isUploading}
+        saveLabel={total === 1 ? t('Review 1 row') : t('Review {0} rows', total)}
+      />
     </form>
   )
 }

@@ -97,7 +97,9 @@ test('what is wrong with a row names its columns in the language of the reader',
     data: url.includes('/functions/') ? { data: [] } : url.includes('/CrmImportRow/') ? [{ ...row, problem }] : [],
   }))
   open()
-  expect(await screen.findByText('Tutar sıfırın altında olamaz: Tutar · Bir değer sütununa uymuyor: Puan')).toBeTruthy()
+  expect(
+    await screen.findByText('Tutar sıfırdan küçük olamaz: Tutar · Bir değer bu sütuna yazılamaz: Puan'),
+  ).toBeTruthy()
 })
 
 const run = { id: 'run', format: 'CUSTOMERS', headers: ['Budget (TL)'], columns: ['own_budget'], constants: {} }

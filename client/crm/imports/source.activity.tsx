@@ -22,7 +22,7 @@ export default {
   follows: ['CrmSourceEvent'],
   views: {
     SOURCE_EVENT: {
-      nameOf: () => ['Source history', 'تاریخچهٔ منبع', 'Kaynak geçmişi'],
+      nameOf: () => ['Source history', 'سابقه در برنامهٔ قبلی', 'Eski programdaki geçmiş'],
       iconOf: () => RiridaHistory,
       Content: SourceEvent,
     },

@@ -25,7 +25,7 @@ test('whoever is in the archive and writes again is taken back, and becomes nobo
   fireEvent.click(screen.getByRole('button', { name: 'Restore Nazanin Rostami and take them' }))
   await vi.waitFor(() => expect(screen.queryByText(/Archived/)).toBeNull())
   expect(asked.at(-1)).toMatchObject({ url: expect.stringContaining('archiveCustomer'), data: { archived: false } })
-  fireEvent.click(screen.getByRole('checkbox', { name: /^I reviewed the original response/ }))
+  fireEvent.click(screen.getByRole('checkbox', { name: /^I have checked the response/ }))
   fireEvent.click(screen.getByRole('button', { name: 'Connect response' }))
   await vi.waitFor(() => expect(asked.at(-1)?.data).toMatchObject({ response_id: 'first', customer_id: 'nazanin' }))
 })

@@ -267,7 +267,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
         </>
       )}
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
-        {t('I reviewed the original response, its customer, and where it goes.')}
+        {t('I have checked the response, its customer, and where it goes.')}
       </Checkbox>
     </DraftDialog>
   )

@@ -81,7 +81,7 @@ export default function KnowledgeEditor({ guidance, onClose }: KnowledgeEditorPr
     <DraftDialog
       title={guidance ? t('Review guidance') : t('Add guidance')}
       description={t('Agents find the document beside the tickets of these queues, if they may open it.')}
-      saveLabel={t('Save reviewed guidance')}
+      saveLabel={t('Save guidance')}
       canSave={!!source?.canEdit && reviewed === reading && chosen.length > 0 && !!day}
       draft={draft}
       save={save}
@@ -135,7 +135,7 @@ export default function KnowledgeEditor({ guidance, onClose }: KnowledgeEditorPr
         checked={!!reading && reviewed === reading}
         onCheckedChange={isChecked => setReviewed(isChecked ? reading : undefined)}
       >
-        {t('I reviewed this document and for whom it is.')}
+        {t('I have checked this document and who it is for.')}
       </Checkbox>
     </DraftDialog>
   )

@@ -47,7 +47,7 @@ export function ErasureJournal({ state }: { state: JournalState | undefined }) {
           {place ? t('Export next page') : t('Export journal')}
         </Button>
         <Button variant="outline" onClick={() => setIsReapplying(true)}>
-          {t('Reapply journal')}
+          {t('Apply journal again')}
         </Button>
       </div>
       <ErrorNotice error={problem} />

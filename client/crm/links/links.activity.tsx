@@ -14,12 +14,12 @@ const Resource = ({ event: { resource } }: { event: CrmActivityEvent<'RESOURCE_L
 export default {
   views: {
     RESOURCE_LINKED: {
-      nameOf: () => ['Existing work connected', 'اتصال کار موجود', 'Mevcut iş bağlandı'],
+      nameOf: () => ['Existing work connected', 'اتصال کار موجود', 'Bir iş bağlandı'],
       iconOf: () => RiridaLink,
       Content: Resource,
     },
     RESOURCE_UNLINKED: {
-      nameOf: () => ['Work connection removed', 'برداشتن ارتباط کار', 'İş bağlantısı kaldırıldı'],
+      nameOf: () => ['Work connection removed', 'برداشتن ارتباط کار', 'Bir işin bağlantısı kaldırıldı'],
       iconOf: () => RiridaUnlink,
       Content: Resource,
     },

@@ -26,10 +26,7 @@ export default function MarketWorkflowsSection() {
   const asked = address.get('marketTab') ?? ''
   return (
     <AppPage>
-      <CrmPageHeader
-        title={title}
-        description={t('Commerce, field work and partner programs on native Ririda records.')}
-      />
+      <CrmPageHeader title={title} description={t('Shop orders, field visits and partner programs.')} />
       <Tabs
         value={Object.hasOwn(tabs, asked) ? asked : 'commerce'}
         onValueChange={marketTab => open({ section: 'market', marketTab }, { replace: true })}

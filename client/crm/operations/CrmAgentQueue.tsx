@@ -65,7 +65,7 @@ export default function CrmAgentQueue() {
           ) : (
             <AppEmptyState
               illustration={<EmptyListDrawing />}
-              title={t('No open permitted tickets.')}
+              title={t('No open tickets.')}
               description={t('Tickets that somebody has to answer or resolve stand here, by their next deadline.')}
             />
           )}

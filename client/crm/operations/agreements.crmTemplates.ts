@@ -8,8 +8,8 @@ export default [
     state: 'READY',
     needs: [
       'It needs a customer, and the targets that hold for them.',
-      'یک مشتری و هدف‌هایی که برای او برقرار است می‌خواهد.',
-      'Bir müşteri ve onun için geçerli hedefler ister.',
+      'به یک مشتری و مهلت‌های پاسخ‌گویی به او نیاز دارد.',
+      'Bir müşteri ve yanıt sürelerini girin.',
     ],
     section: 'service-accounts',
   },

@@ -5,7 +5,7 @@ export default {
   follows: ['CrmServiceEvent'],
   views: {
     RESPONSE_RECORDED: {
-      nameOf: () => ['Response recorded', 'پاسخ ثبت شد', 'Yanıt kaydedildi'],
+      nameOf: () => ['Response recorded', 'پاسخ ثبت شد', 'Yanıt verildi'],
       iconOf: () => RiridaReply,
       Content: ({ event }) => (
         <p dir="auto" className="whitespace-pre-line">

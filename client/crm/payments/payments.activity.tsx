@@ -13,7 +13,7 @@ export default {
   follows: ['PaymentOrder'],
   views: {
     INVOICE_PAID: {
-      nameOf: () => ['Invoice paid online', 'فاکتور آنلاین پرداخت شد', 'Fatura çevrim içi ödendi'],
+      nameOf: () => ['Invoice paid online', 'فاکتور آنلاین پرداخت شد', 'Fatura internetten ödendi'],
       iconOf: () => RiridaReceipt,
       Content: Amount,
     },
@@ -23,9 +23,9 @@ export default {
           ? [
               'Refund of an online payment requested',
               'بازپرداخت پرداخت آنلاین درخواست شد',
-              'Çevrim içi ödemenin iadesi istendi',
+              'İnternetten ödemenin iadesi istendi',
             ]
-          : ['Online payment reversed', 'پرداخت آنلاین برگشت خورد', 'Çevrim içi ödeme geri alındı'],
+          : ['Online payment reversed', 'پرداخت آنلاین برگردانده شد', 'İnternetten ödeme geri alındı'],
       iconOf: () => RiridaReceipt,
       Content: Amount,
     },

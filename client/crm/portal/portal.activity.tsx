@@ -6,8 +6,8 @@ const Name = ({ event: { name } }: { event: { name: string } }) => <bdi>{name}</
 
 const shared = ['Shared with the customer', 'با مشتری به اشتراک گذاشته شد', 'Müşteriyle paylaşıldı'] as const
 const given = {
-  PAGE: ['Invited to a page of their own', 'به صفحهٔ خودش دعوت شد', 'Kendi sayfasına davet edildi'],
-  QUOTATION: ['Acceptance link created', 'پیوند پذیرش ساخته شد', 'Kabul bağlantısı oluşturuldu'],
+  PAGE: ['Invited to a page of their own', 'به پورتال دعوت شد', 'Kendi sayfasına davet edildi'],
+  QUOTATION: ['Acceptance link created', 'پیوند پذیرش ساخته شد', 'Onay bağlantısı oluşturuldu'],
   TICKET: shared,
   FILE: shared,
   SURVEY: ['Invited to a survey', 'به نظرسنجی دعوت شد', 'Ankete davet edildi'],
@@ -18,7 +18,7 @@ export default {
   views: {
     GIVEN_TO_CUSTOMER: { nameOf: ({ what }) => given[what], iconOf: () => RiridaShare, Content: Name },
     PORTAL_JOINED: {
-      nameOf: () => ['Customer account joined', 'حساب مشتری پیوسته است', 'Müşteri hesabı katıldı'],
+      nameOf: () => ['Customer account joined', 'مشتری به پورتال پیوست', 'Kendi sayfasına katıldı'],
       iconOf: () => RiridaUserCheck,
       Content: Name,
     },

@@ -52,7 +52,7 @@ export default function CrmReportJobs() {
           <ReportGenerations />
         </>
       ) : (
-        <Notice>{t('Your role does not let you take data out of the CRM.')}</Notice>
+        <Notice>{t('Your role does not let you export data from the CRM.')}</Notice>
       )}
       {edited && mayExport && (
         <ReportJobEditor

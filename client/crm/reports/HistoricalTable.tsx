@@ -43,7 +43,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
         ]
       : family === 'STAGE_AGING'
         ? [
-            ['count', t('Have been there')],
+            ['count', t('Passed through here')],
             ['median', t('Median')],
             ['longest', t('Longest')],
           ]
@@ -75,7 +75,7 @@ export function HistoricalTable({ query: { family, months = [] }, rows, onOpen }
     name ?? (family === 'RETENTION' ? monthYear(key) : key ? recordStatusLabel(key, language) : t('None of these'))
   const most = Math.max(1, ...rows.map(({ values: { count = 0, lost = 0 } }) => count + lost))
   const isEmpty = rows.every(({ values }) => Object.values(values).every(value => !value))
-  if (isEmpty) return <p className="text-muted">{t('Nothing was there to count in this time.')}</p>
+  if (isEmpty) return <p className="text-muted">{t('There is nothing to count in this period.')}</p>
 
   return (
     <Table mobileLayout={family === 'RETENTION' ? 'table' : 'stack'}>

@@ -35,7 +35,7 @@ const statuses = {
 const problems = {
   TOO_LARGE: 'It would be too large. Choose fewer rows or columns.',
   SOURCE_GONE: 'Its segment or saved view has gone.',
-  NO_ACCESS: 'It asks for something that its recipient may not see.',
+  NO_ACCESS: 'It uses a field that its recipient may not see.',
 } as const satisfies Record<ReportProblem, string>
 
 /** The files that reports have made for the person, and those that they have ordered for others. */
@@ -133,9 +133,7 @@ function Generation({ file, isWanted }: { file: File; isWanted: boolean }) {
       <TableCell>
         {isClosed ? t('Closed') : t(statuses[status])}
         {isClosed && (
-          <span className="block type-caption text-muted">
-            {t('It holds fields that you may not take out of the CRM any more.')}
-          </span>
+          <span className="block type-caption text-muted">{t('It has fields that you can no longer export.')}</span>
         )}
         {isThere && !isClosed && (
           <span className="block type-caption text-muted">
@@ -155,7 +153,7 @@ function Generation({ file, isWanted }: { file: File; isWanted: boolean }) {
             <Button
               variant="ghost"
               size="sm"
-              aria-label={t('Revoke original report for {0}', person)}
+              aria-label={t('Revoke report for {0}', person)}
               onClick={() => void revoke()}
             >
               {t('Revoke original report')}

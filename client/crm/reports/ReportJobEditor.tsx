@@ -80,12 +80,12 @@ export function ReportJobEditor({ source: first, segment, job, onClose }: Report
       },
       sourceName(source),
     )
-    if (saved.frequency === 'ONCE') toast({ title: t('The report is being made. You hear when it is there.') })
+    if (saved.frequency === 'ONCE') toast({ title: t('The report is being made. We tell you when it is ready.') })
   }
   return (
     <FormDialog
       title={job ? t('Change report') : t('New report')}
-      description={t('Each person gets a file made with their own rights. No email carries it.')}
+      description={t('Each person’s file holds only what they may see. It is not sent by email.')}
       saveLabel={frequency === 'ONCE' ? t('Make report') : t('Schedule report')}
       canSave={isReviewed && recipients.length > 0 && chosen.length > 0}
       save={save}
@@ -112,7 +112,7 @@ export function ReportJobEditor({ source: first, segment, job, onClose }: Report
         chosen={chosen}
         onChange={ids => setColumns(fields.flatMap(({ id }) => (ids.includes(id) ? id : [])))}
       />
-      <FormField label={t('Recipients')} hint={t('Colleagues who may take data out of the CRM.')}>
+      <FormField label={t('Recipients')} hint={t('Colleagues who may export data from the CRM.')}>
         <PeopleMultiPicker
           fitTrigger
           showSelectedNames
@@ -141,7 +141,7 @@ export function ReportJobEditor({ source: first, segment, job, onClose }: Report
         </FormField>
       )}
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
-        {t('I have reviewed what is taken out of the CRM, and for whom')}
+        {t('I have checked what leaves the CRM, and who gets it')}
       </Checkbox>
     </FormDialog>
   )

@@ -4,7 +4,7 @@ export const { useText } = defineCopy({
   'Dashboard operations': ['عملیات داشبورد', 'Pano işlemleri'],
   'Connect sources, save reusable views, drill into work, and deliver executive reports automatically.': [
     'منبع‌ها را وصل کنید، نماهای پرکاربرد را نگه دارید، به جزئیات کار برسید و گزارش‌های مدیریتی را خودکار بفرستید.',
-    'Kaynakları bağlayın, sık kullanılan görünümleri kaydedin, işin ayrıntısına inin ve yönetici raporlarını otomatik gönderin.',
+    'Verileri bağlayın, görünümleri kaydedin ve raporları düzenli olarak e-postayla gönderin.',
   ],
   'Save executive view': ['نگه‌داشتن نمای مدیریتی', 'Yönetici görünümünü kaydet'],
   'Executive dashboard preset saved.': ['نمای مدیریتی نگه داشته شد.', 'Yönetici görünümü kaydedildi.'],
@@ -26,7 +26,7 @@ export const { useText } = defineCopy({
   'Add a data source': ['افزودن منبع داده', 'Veri kaynağı ekle'],
   'Data source saved. Credentials remain server-side.': [
     'منبع داده ذخیره شد. اطلاعات ورود روی سرور می‌ماند.',
-    'Veri kaynağı kaydedildi. Kimlik bilgileri sunucuda kalır.',
+    'Veri kaynağı kaydedildi. Şifreleri sunucuda kalır.',
   ],
 
   'Saved filters & drill-down': ['فیلترهای ذخیره‌شده و جزئیات', 'Kayıtlı filtreler ve ayrıntılar'],
@@ -52,7 +52,7 @@ export const { useText } = defineCopy({
     'Virgülle ayrılmış e-posta adresleri',
   ],
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
-  Frequency: ['بسامد', 'Sıklık'],
+  Frequency: ['هر چند وقت', 'Ne sıklıkla'],
   Daily: ['روزانه', 'Günlük'],
   Weekly: ['هفتگی', 'Haftalık'],
   Monthly: ['ماهانه', 'Aylık'],

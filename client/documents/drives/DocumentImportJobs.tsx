@@ -70,7 +70,8 @@ function ImportLine({ job }: { job: Job }) {
         <bdi>{folder?.name}</bdi>
       </Link>
       <span>
-        {t(statuses[job.status])} · {t('{0} files added', formatNumber(job.processed, language))}
+        {t(statuses[job.status])} ·{' '}
+        {job.processed === 1 ? t('1 file added') : t('{0} files added', formatNumber(job.processed, language))}
       </span>
       {job.status === 'FAILED' && (
         <>

@@ -37,7 +37,11 @@ export function SourceCard({ source, onBrowse }: SourceCardProps) {
         <small>
           {driveProviderName(provider, language)} · {t(statuses[status])}
         </small>
-        {progress > 0 && <small>{t('{0} items checked', formatNumber(progress, language))}</small>}
+        {progress > 0 && (
+          <small>
+            {progress === 1 ? t('1 item checked') : t('{0} items checked', formatNumber(progress, language))}
+          </small>
+        )}
         {last_sync_at && (
           <small>
             {t('Last successful sync: {0}', formatDate(last_sync_at, { dateStyle: 'medium', timeStyle: 'short' }))}

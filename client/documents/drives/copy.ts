@@ -7,7 +7,7 @@ export const { useText, textIn } = defineCopy({
   ],
   // Providers
   'Drive providers': ['سرویس‌های ذخیره‌سازی', 'Sürücü sağlayıcıları'],
-  'Checking availability…': ['در حال بررسی…', 'Kullanılabilirlik denetleniyor…', 'of a drive'],
+  'Checking availability…': ['در حال بررسی…', 'Kullanılabilirlik kontrol ediliyor…', 'of a drive'],
   'Ready to connect': ['آماده اتصال', 'Bağlanmaya hazır'],
   'Administrator setup needed': ['نیاز به فعال‌سازی مدیر', 'Yönetici kurulumu gerekiyor'],
 
@@ -22,10 +22,11 @@ export const { useText, textIn } = defineCopy({
     'Dosya ve klasörlerini bir kitaplığa koymak için bir sürücü bağlayın. Onlar sürücüde kalır ve yalnızca siz göz atarsınız.',
   ],
   Connected: ['متصل', 'Bağlı', 'a drive'],
-  'Checking for changes…': ['در حال بررسی تغییرها…', 'Değişiklikler denetleniyor…'],
+  'Checking for changes…': ['در حال بررسی تغییرها…', 'Değişiklikler kontrol ediliyor…'],
   'Needs attention': ['نیاز به بررسی', 'İlgi bekliyor', 'of a drive'],
   Disconnected: ['قطع‌شده', 'Bağlantı kesildi', 'a drive'],
-  '{0} items checked': ['{0} مورد بررسی‌شده', '{0} öğe denetlendi'],
+  '1 item checked': ['۱ مورد بررسی‌شده', '1 öğe kontrol edildi'],
+  '{0} items checked': ['{0} مورد بررسی‌شده', '{0} öğe kontrol edildi'],
   'Last successful sync: {0}': ['آخرین همگام‌سازی موفق: {0}', 'Son başarılı eşitleme: {0}'],
   'Add files and folders': ['افزودن فایل‌ها و پوشه‌ها', 'Dosya ve klasör ekle'],
   'Add to': ['افزودن به', 'Şuraya ekle'],
@@ -50,7 +51,7 @@ export const { useText, textIn } = defineCopy({
   Disconnect: ['قطع اتصال', 'Bağlantıyı kes'],
   'Files from this source will stop opening in Ririda. Originals remain.': [
     'نمایش فایل‌های این منبع در ریریدا متوقف می‌شود. فایل‌های اصلی باقی می‌مانند.',
-    'Bu kaynaktaki dosyalar Ririda’da artık açılmaz. Asılları kalır.',
+    'Bu sürücüdeki dosyalar artık Ririda’da açılmaz. Sürücüde kalırlar.',
   ],
 
   // Browsing
@@ -71,13 +72,14 @@ export const { useText, textIn } = defineCopy({
   'Folders and their contents': ['پوشه‌ها و محتویاتشان', 'Klasörler ve içerikleri'],
   'Reading source folders…': ['در حال خواندن پوشه‌های منبع…', 'Kaynak klasörler okunuyor…'],
   'Adding files and subfolders…': ['در حال افزودن فایل‌ها و زیرپوشه‌ها…', 'Dosyalar ve alt klasörler ekleniyor…'],
+  '1 file added': ['۱ فایل افزوده‌شده', '1 dosya eklendi'],
   '{0} files added': ['{0} فایل افزوده‌شده', '{0} dosya eklendi'],
   Resume: ['ادامه', 'Sürdür', 'an import'],
   'Source settings': ['تنظیمات منبع', 'Kaynak ayarları'],
   'The import did not go on.': ['افزودن ادامه نیافت.', 'İçe aktarma sürmedi.'],
   'Files appear automatically. You can explore the folder or keep working. Originals stay on the source drive.': [
     'فایل‌ها خودکار ظاهر می‌شوند؛ می‌توانید این پوشه را باز کنید یا به کارتان ادامه دهید. فایل‌های اصلی در منبع می‌مانند.',
-    'Dosyalar kendiliğinden görünür. Klasörü gezebilir ya da çalışmaya devam edebilirsiniz. Asılları kaynak sürücüde kalır.',
+    'Dosyalar kendiliğinden görünür. Bu arada çalışmaya devam edebilirsiniz. Dosyalar sürücüde de kalır.',
   ],
 
   // What has gone wrong with a drive
@@ -85,15 +87,15 @@ export const { useText, textIn } = defineCopy({
   'Source access is restricted': ['دسترسی به منبع محدود است', 'Kaynağa erişim kısıtlı'],
   'This source exceeds the supported indexing limit': [
     'این منبع از حد پشتیبانی‌شده بزرگ‌تر است',
-    'Bu kaynak desteklenen dizinleme sınırını aşıyor',
+    'Bu sürücüde çok fazla dosya var',
   ],
   'Source refresh failed; retry is scheduled': [
     'به‌روزرسانی منبع ناموفق بود؛ دوباره تلاش می‌شود',
-    'Kaynak yenilenemedi; yeniden denenecek',
+    'Dosyalar yenilenemedi, yeniden denenecek',
   ],
   'Import paused. Check source and destination access, then resume.': [
     'افزودن متوقف شد. دسترسی به منبع و مقصد را بررسی کنید و ادامه دهید.',
-    'İçe aktarma duraklatıldı. Kaynak ve hedef erişimini denetleyip sürdürün.',
+    'Duraklatıldı. Sürücüye ve klasöre erişebildiğinizi kontrol edip devam ettirin.',
   ],
   'The folder could not be added. Try to resume.': [
     'پوشه افزوده نشد. ادامه را امتحان کنید.',
@@ -104,7 +106,7 @@ export const { useText, textIn } = defineCopy({
   Storage: ['ذخیره‌سازی', 'Depolama'],
   'Ririda keeps all files. Choose a drive to have copies of them there as well: people go on opening the originals.': [
     'ریریدا همهٔ فایل‌ها را نگه می‌دارد. درایوی انتخاب کنید تا نسخه‌ای هم آنجا بماند؛ افراد همچنان اصل فایل‌ها را باز می‌کنند.',
-    'Ririda tüm dosyaları saklar. Kopyalarının orada da durması için bir sürücü seçin; herkes asıllarını açmaya devam eder.',
+    'Dosyaların hepsi Ririda’da durur. Kopyaları da olsun istiyorsanız bir sürücü seçin; herkes yine buradakileri açar.',
   ],
   'Documents uploads': ['بارگذاری‌های اسناد', 'Belge yüklemeleri'],
   'Task attachments': ['پیوست‌های تسک', 'Görev ekleri'],

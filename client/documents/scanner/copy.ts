@@ -146,9 +146,13 @@ export const { useText, textIn } = defineCopy({
     'خروجی آماده نشد. صفحه‌ها محفوظ‌اند. دوباره تلاش کنید یا اگر OCR بارگذاری نشد، تشخیص متن را خاموش کنید.',
     'Dışa aktarma başarısız oldu. Sayfalarınız hâlâ burada. OCR yüklenemezse yeniden deneyin veya metin tanımayı kapatın.',
   ],
+  'Only 1 more file can be attached. Select one page or use PDF.': [
+    'فقط ۱ فایل دیگر می‌توان پیوست کرد. یک صفحه را انتخاب کنید یا PDF بسازید.',
+    'Yalnızca 1 dosya daha eklenebilir. Tek sayfa seçin veya PDF kullanın.',
+  ],
   'Only {0} attachment slots remain. Select fewer pages or use PDF.': [
     'فقط {0} جای پیوست باقی مانده. صفحه‌های کمتری انتخاب کنید یا PDF بسازید.',
-    'Yalnızca {0} ek yuvası kaldı. Daha az sayfa seçin veya PDF kullanın.',
+    'En fazla {0} dosya daha eklenebilir. Daha az sayfa seçin veya PDF kullanın.',
   ],
   'The scan exceeds the upload limit. Choose a lower quality or fewer pages.': [
     'حجم اسکن بیشتر از سقف بارگذاری است. کیفیت یا تعداد صفحه‌ها را کم کنید.',

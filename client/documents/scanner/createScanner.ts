@@ -217,7 +217,10 @@ export function createScanner({
     if (state.busy || !state.outputs.length) return
     if (rest.length > maxAttachments)
       return change({
-        error: t => t('Only {0} attachment slots remain. Select fewer pages or use PDF.', maxAttachments),
+        error: t =>
+          maxAttachments === 1
+            ? t('Only 1 more file can be attached. Select one page or use PDF.')
+            : t('Only {0} attachment slots remain. Select fewer pages or use PDF.', maxAttachments),
       })
     if (rest.some(({ file }) => file.size > maxFileBytes))
       return change({ error: t => t('The scan exceeds the upload limit. Choose a lower quality or fewer pages.') })

@@ -12,7 +12,7 @@ export const { useText, textIn } = defineCopy({
   Trash: ['زباله‌دان', 'Çöp kutusu'],
   Location: ['مکان', 'Konum'],
   'All files': ['همهٔ فایل‌ها', 'Tüm dosyalar'],
-  'This is not here': ['این مورد اینجا نیست', 'Bu öğe burada değil'],
+  'This is not here': ['این مورد اینجا نیست', 'Burada böyle bir şey yok'],
 
   // The list
   'Files and folders': ['فایل‌ها و پوشه‌ها', 'Dosyalar ve klasörler'],
@@ -151,7 +151,7 @@ export const { useText, textIn } = defineCopy({
   'Shared properties for every file and folder in this library. Removing a field archives it; saved values can be restored.':
     [
       'فیلدهای مشترک تمام فایل‌ها و پوشه‌های این کتابخانه. حذف، فیلد را بایگانی می‌کند و مقدارهای قبلی قابل بازیابی‌اند.',
-      'Bu kitaplıktaki her dosya ve klasörün ortak alanları. Kaldırılan alan arşivlenir; kayıtlı değerler geri getirilebilir.',
+      'Bu kitaplıktaki tüm dosya ve klasörlerin alanları. Kaldırdığınız alan arşivlenir, geri getirilebilir.',
     ],
 
   // Activity
@@ -175,7 +175,7 @@ export const { useText, textIn } = defineCopy({
   'Post comment': ['ارسال نظر', 'Yorumu gönder'],
 
   // Sharing
-  'Inherit access from parent folder': ['دسترسی از پوشه والد به ارث برسد', 'Erişimi üst klasörden devral'],
+  'Inherit access from parent folder': ['دسترسی از پوشه والد به ارث برسد', 'Üst klasörü görebilenler bunu da görsün'],
   'Whoever has this link can open this, also if they are not listed above.': [
     'هر کس این پیوند را داشته باشد می‌تواند این را باز کند، حتی اگر نامش بالا نباشد.',
     'Bu bağlantıya sahip olan herkes, yukarıda listelenmese de bunu açabilir.',
@@ -188,7 +188,7 @@ export const { useText, textIn } = defineCopy({
   'Expiring public links': ['لینک عمومی با تاریخ انقضا', 'Süreli herkese açık bağlantılar'],
   'Anyone with the link can view. Viewers can retain previewed content; disabling downloads is not copy protection.': [
     'هر شخص دارای لینک می‌تواند مشاهده کند. دریافت‌کننده می‌تواند از پیش‌نمایش نسخه‌ای نگه دارد؛ غیرفعال‌کردن دانلود مانع کپی‌برداری نیست.',
-    'Bağlantıya sahip herkes görüntüleyebilir. Görüntüleyenler önizlenen içeriği saklayabilir; indirmeyi kapatmak kopyalamayı önlemez.',
+    'Bağlantıyı bilen herkes görebilir. İndirmeyi kapatsanız da gördüğünü kopyalayabilir.',
   ],
   Days: ['روز', 'Gün'],
   'Link downloads': ['دانلود با لینک', 'Bağlantıyla indirme'],

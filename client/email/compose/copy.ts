@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText, textIn } = defineCopy({
   'New email': ['ایمیل جدید', 'Yeni e-posta'],
   From: ['از', 'Kimden', 'an email'],
-  'Choose a sender': ['فرستنده‌ای انتخاب کنید', 'Bir gönderen seçin'],
+  'Choose a sender': ['انتخاب فرستنده', 'Bir gönderen seçin'],
   To: ['به', 'Kime', 'an email'],
   Cc: ['رونوشت', 'Bilgi'],
   Subject: ['موضوع', 'Konu'],
@@ -19,29 +19,29 @@ export const { useText, textIn } = defineCopy({
   // What belongs to the record of a customer
   About: ['دربارهٔ', 'Konusu'],
   Purpose: ['کاربرد', 'Amaç'],
-  'Service replies': ['پاسخ‌های خدمات', 'Hizmet yanıtları'],
-  Marketing: ['بازاریابی', 'Pazarlama'],
+  'Service replies': ['پاسخ‌های خدمات', 'Hizmet mesajları'],
+  Marketing: ['بازاریابی', 'Tanıtım', 'purpose of a message'],
   'Choose recipients': ['انتخاب گیرندگان', 'Alıcıları seç'],
-  'Customer and participants': ['مشتری و مشارکت‌کنندگان', 'Müşteri ve katılımcılar'],
+  'Customer and participants': ['مشتری و افراد پرونده', 'Müşteri ve katılımcılar'],
   'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
-    'هیچ‌کس اینجا با چنین پیام‌هایی موافقت نکرده است. آنچه می‌گویند را در صفحهٔ مشتری یادداشت کنید.',
-    'Burada kimse bu tür mesajlara izin vermedi. Söylediklerini müşterinin sayfasına not edin.',
+    'این مشتری با دریافت چنین پیام‌هایی موافقت نکرده است. اگر موافق است، در صفحهٔ او ثبت کنید.',
+    'Bu müşteride kimse bu tür mesajlara izin vermedi. İzin verirlerse müşterinin sayfasına yazın.',
   ],
   'Nobody here has an email address that you can see.': [
     'هیچ‌کس در اینجا نشانی ایمیلی ندارد که شما ببینید.',
     'Burada görebileceğiniz bir e-posta adresi olan kimse yok.',
   ],
   '“{0}” belongs neither to the customer nor to a participant.': [
-    '«{0}» نه از آنِ مشتری است و نه از آنِ یکی از مشارکت‌کنندگان.',
+    '«{0}» نه نشانی مشتری است و نه نشانی کسی از این پرونده.',
     '“{0}” ne müşteriye ne de bir katılımcıya ait.',
   ],
   'This exact email contact needs consent or source review.': [
-    'رضایت یا منبع این نشانی باید بازبینی شود.',
-    'Bu e-posta adresi için onay veya kaynak incelenmeli.',
+    'رضایت این نشانی را بررسی کنید.',
+    'Bu e-posta adresi için izin kaydedilmemiş ya da adres değişmiş.',
   ],
   'This response asks the customer for information or a reply': [
-    'این پاسخ از مشتری اطلاعات یا جواب می‌خواهد',
-    'Bu yanıt müşteriden bilgi veya yanıt istiyor',
+    'از مشتری پاسخ یا اطلاعاتی می‌خواهیم',
+    'Müşteriden bir yanıt veya bilgi bekliyorum',
   ],
 
   // What is quoted
@@ -49,11 +49,11 @@ export const { useText, textIn } = defineCopy({
   '{0} wrote:': ['{0} نوشت:', '{0} yazdı:'],
   'Forwarded email': ['ایمیل هدایت‌شده', 'İletilen e-posta'],
   'This email cannot be quoted. Save its original and attach that.': [
-    'این ایمیل را نمی‌توان نقل کرد. اصل آن را ذخیره و پیوست کنید.',
-    'Bu e-posta alıntılanamıyor. Aslını kaydedip ekleyin.',
+    'متن این ایمیل را نمی‌توان آورد. خود آن را ذخیره و پیوست کنید.',
+    'Bu e-posta alıntılanamıyor. İndirip ek olarak gönderin.',
   ],
   'Not passed on, as it could do harm: {0}': [
-    'هدایت نشد، چون می‌تواند آسیب برساند: {0}',
+    'فرستاده نشد، چون می‌تواند آسیب برساند: {0}',
     'Zarar verebileceği için iletilmedi: {0}',
   ],
   'Leave out what is quoted': ['حذف متن نقل‌شده', 'Alıntıyı çıkar'],
@@ -65,15 +65,15 @@ export const { useText, textIn } = defineCopy({
     'Bağlanana kadar bu cihazda duruyor',
   ],
   'Not saved': ['ذخیره نشده', 'Kaydedilmedi'],
-  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
-  'Draft discarded': ['پیش‌نویس دور انداخته شد', 'Taslak atıldı'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
+  'Draft discarded': ['پیش‌نویس دور انداخته شد', 'Taslak silindi'],
   'This draft was also changed elsewhere. What you have written here is a draft of its own now.': [
     'این پیش‌نویس در جای دیگری هم تغییر کرده است. آنچه اینجا نوشته‌اید اکنون پیش‌نویس جداگانه‌ای است.',
     'Bu taslak başka bir yerde de değişti. Burada yazdıklarınız artık ayrı bir taslak.',
   ],
   'This draft was sent or discarded elsewhere. What you write here is a new one.': [
     'این پیش‌نویس در جای دیگری فرستاده یا دور انداخته شده است. آنچه اینجا می‌نویسید پیش‌نویس تازه‌ای است.',
-    'Bu taslak başka bir yerde gönderildi ya da atıldı. Burada yazdıklarınız yeni bir taslak.',
+    'Bu taslak başka bir yerde gönderildi ya da silindi. Burada yazdıklarınız yeni bir taslak.',
   ],
   'Open the other one': ['باز کردن آن یکی', 'Diğerini aç'],
   'This mailbox is closed to you now. Your draft is there again when it opens.': [
@@ -82,12 +82,12 @@ export const { useText, textIn } = defineCopy({
   ],
 
   // Sending
-  Review: ['بازبینی', 'Gözden geçir', 'of an email'],
+  Review: ['بررسی', 'Kontrol et', 'of an email'],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'This email has no subject.': ['این ایمیل موضوع ندارد.', 'Bu e-postanın konusu yok.'],
   'This email is on its way already.': ['این ایمیل در راه است.', 'Bu e-posta zaten yolda.'],
   'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
-  'Send timing': ['زمان ارسال', 'Gönderim zamanı'],
+  'Send timing': ['زمان ارسال', 'Ne zaman gönderilsin'],
   'No delay': ['بدون تأخیر', 'Gecikme yok'],
   '{0} seconds to undo': ['{0} ثانیه برای برگرداندن', 'Geri almak için {0} saniye'],
   'Connect email': ['اتصال ایمیل', 'E-posta bağla'],

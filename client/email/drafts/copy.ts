@@ -5,19 +5,19 @@ export const { useText, textIn } = defineCopy({
   'No subject': ['بدون موضوع', 'Konu yok'],
   'Only your drafts are shown. Server Drafts folders are separate.': [
     'تنها پیش‌نویس‌های شما نشان داده می‌شوند. پوشه‌های پیش‌نویس سرور جدا هستند.',
-    'Yalnızca sizin taslaklarınız görünür. Sunucudaki Taslaklar klasörleri ayrıdır.',
+    'Yalnızca burada yazdığınız taslaklar görünür, sunucudaki Taslaklar klasörü görünmez.',
   ],
   'No saved drafts': ['پیش‌نویس ذخیره‌شده‌ای نیست', 'Kayıtlı taslak yok'],
   'What you write is kept here until you send it.': [
     'آنچه می‌نویسید تا هنگام ارسال اینجا می‌ماند.',
     'Yazdıklarınız gönderene kadar burada durur.',
   ],
-  'Review deletion': ['بازبینی حذف', 'Silmeyi gözden geçir'],
-  'Review saved draft deletion': ['بازبینی حذف پیش‌نویس', 'Kayıtlı taslağın silinmesini gözden geçir'],
+  'Review deletion': ['حذف', 'Sil'],
+  'Review saved draft deletion': ['حذف پیش‌نویس', 'Taslağı sil'],
   'This deletes the selected Ririda draft. It does not read its content, change server mail or send email.': [
-    'این کار پیش‌نویس انتخاب‌شده در ریریدا را حذف می‌کند. محتوای آن خوانده نمی‌شود، ایمیل‌های سرور تغییر نمی‌کنند و ایمیلی فرستاده نمی‌شود.',
-    'Bu, seçilen Ririda taslağını siler. İçeriğini okumaz, sunucudaki postayı değiştirmez ve e-posta göndermez.',
+    'فقط این پیش‌نویس حذف می‌شود. ایمیل‌های دیگر تغییر نمی‌کنند و چیزی فرستاده نمی‌شود.',
+    'Yalnızca bu taslak silinir. Hiçbir e-posta gönderilmez.',
   ],
   'Keep saved draft': ['نگه داشتن پیش‌نویس', 'Taslağı tut'],
-  'Confirm delete draft': ['تأیید حذف پیش‌نویس', 'Taslağı silmeyi onayla'],
+  'Confirm delete draft': ['حذف پیش‌نویس', 'Evet, sil'],
 })

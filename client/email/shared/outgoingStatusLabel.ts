@@ -5,22 +5,22 @@ import type { OutgoingSubmissionState } from '#common/email/records.ts'
 const labels: Record<OutgoingSubmissionState, [english: string, persian: string, turkish: string]> = {
   QUEUED: ['Queued', 'در صف ارسال', 'Sırada'],
   SENDING: ['Submission in progress', 'در حال ثبت ارسال', 'Gönderiliyor'],
-  ACCEPTED: ['Accepted by mail provider', 'پذیرفته‌شده توسط سرویس ایمیل', 'Posta sağlayıcısı kabul etti'],
-  REJECTED: ['Rejected by mail provider', 'ردشده توسط سرویس ایمیل', 'Posta sağlayıcısı reddetti'],
+  ACCEPTED: ['Accepted by mail provider', 'پذیرفته‌شده توسط سرویس ایمیل', 'Gönderildi'],
+  REJECTED: ['Rejected by mail provider', 'ردشده توسط سرویس ایمیل', 'Sunucu kabul etmedi'],
   NOT_SUBMITTED: ['Not submitted', 'ارسال ثبت نشده', 'Gönderilmedi'],
-  UNKNOWN: ['Submission unconfirmed', 'نتیجه ارسال نامشخص', 'Gönderim doğrulanmadı'],
-  BLOCKED: ['Blocked; review required', 'متوقف‌شده؛ نیازمند بررسی', 'Durduruldu; inceleme gerekiyor'],
+  UNKNOWN: ['Submission unconfirmed', 'نتیجه ارسال نامشخص', 'Gidip gitmediği belli değil'],
+  BLOCKED: ['Blocked; review required', 'متوقف‌شده؛ نیازمند بررسی', 'Durduruldu, kontrol edin'],
   CANCELLED: ['Cancelled', 'لغوشده', 'İptal edildi'],
   PARTIAL: [
     'Partially accepted; no automatic resend',
     'بخشی پذیرفته‌شده؛ بدون ارسال مجدد خودکار',
-    'Kısmen kabul edildi; yeniden gönderilmez',
+    'Bazı alıcılara gönderildi',
   ],
 }
 
 /** What people call the state of a mail that goes out. */
 export const outgoingStatusLabel = (state: OutgoingSubmissionState | undefined, language: Language) =>
-  pickLanguageText(language, ...((state && labels[state]) ?? ['Needs review', 'نیازمند بررسی', 'İnceleme gerekiyor']))
+  pickLanguageText(language, ...((state && labels[state]) ?? ['Needs review', 'نیازمند بررسی', 'Kontrol edin']))
 
 /** The same of a whole mail, which may have come back since it was taken, or go out in the name of somebody else. */
 export const outcomeLabel = (

@@ -27,6 +27,6 @@ export const { useText } = defineCopy({
   'Your signature has arrived.': ['امضای شما رسید.', 'İmzanız ulaştı.'],
   'Whoever has sent you the link can tell you more.': [
     'کسی که پیوند را برایتان فرستاده می‌تواند بیشتر بگوید.',
-    'Bağlantıyı gönderen kişi daha fazlasını söyleyebilir.',
+    'Bağlantıyı gönderen kişiye sorun.',
   ],
 })

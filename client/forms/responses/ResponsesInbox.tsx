@@ -100,7 +100,13 @@ function Board({ workspaceId, formId, month }: BoardProps) {
 
   async function save() {
     const { fileName, responseCount } = await downloadFormResponsesWorkbook(wanted, t, language)
-    toast({ title: t('Excel file created with {0} responses.', responseCount), description: fileName })
+    toast({
+      title:
+        responseCount === 1
+          ? t('Excel file created with 1 response.')
+          : t('Excel file created with {0} responses.', responseCount),
+      description: fileName,
+    })
   }
 
   async function exportAll() {

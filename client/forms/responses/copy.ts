@@ -14,7 +14,7 @@ export const { useText } = defineCopy({
   'Each referral remains linked to its original response and official number. You can select up to 50 responses you manage.':
     [
       'هر ارجاع به پاسخ و شماره رسمی اصلی متصل می‌ماند. تا ۵۰ پاسخ تحت مدیریت خود را انتخاب کنید.',
-      'Her yönlendirme asıl yanıtına ve resmî numarasına bağlı kalır. Yönettiğiniz en fazla 50 yanıtı seçebilirsiniz.',
+      'Yanıtların kendisi ve resmî numaraları değişmez. En fazla 50 yanıt seçebilirsiniz.',
     ],
   'Fill in this form': ['این فرم را پر کنید', 'Bu formu doldurun'],
   'Forms assigned to me': ['فرم‌های اختصاص‌یافته به من', 'Bana atanan formlar'],
@@ -26,6 +26,7 @@ export const { useText } = defineCopy({
   'Signature requested for {0}': ['درخواست امضا برای {0}', '{0} için imza istendi'],
   'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
   'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
+  'Excel file created with 1 response.': ['فایل اکسل با ۱ پاسخ ساخته شد.', '1 yanıtla Excel dosyası oluşturuldu.'],
   'Excel file created with {0} responses.': [
     'فایل اکسل با {0} پاسخ ساخته شد.',
     '{0} yanıtla Excel dosyası oluşturuldu.',
@@ -49,7 +50,7 @@ export const { useText } = defineCopy({
   'There are no responses to export.': ['پاسخی برای خروجی وجود ندارد.', 'Dışa aktarılacak yanıt yok.'],
   'Your forms, assigned reviews, and correspondence routed to you.': [
     'پاسخ فرم‌های شما، بررسی‌های اختصاص‌یافته و مکاتبات ارجاع‌شده به شما.',
-    'Formlarınız, size atanan incelemeler ve size yönlendirilen yazışmalar.',
+    'Formlarınızın yanıtları, onayınızı bekleyenler ve size yönlendirilen yazılar.',
   ],
 
   // As a widget of the simple home

@@ -138,7 +138,7 @@ export const { useText } = defineCopy({
   'Member clearance': ['سطح دسترسی عضو', 'Üye izni'],
   'Members default to Normal. The company owner and appointed Systems and Procedures head retain full clearance.': [
     'سطح پیش‌فرض اعضا عادی است. مالک شرکت و مسئول منصوب سیستم‌ها و روش‌ها دسترسی کامل دارند.',
-    'Üyeler varsayılan olarak Normal’dir. Şirket sahibi ve atanan Sistem ve Prosedürler başkanı tam yetkiye sahiptir.',
+    'Herkesin yetkisi başta Normal’dir. Şirket sahibi ile Sistemler ve Prosedürler yöneticisi tüm yazıları görebilir.',
   ],
   'Office routing settings': ['تنظیمات گردش مکاتبات', 'Ofis yönlendirme ayarları'],
   'Organizational positions': ['سمت‌های سازمانی', 'Organizasyonel pozisyonlar'],
@@ -152,7 +152,7 @@ export const { useText } = defineCopy({
   Until: ['تا تاریخ', 'Bitiş'],
   'Use organization positions, absence substitutes, and correspondence clearances in this workspace.': [
     'سمت‌های سازمانی، جانشین غیبت و سطح دسترسی مکاتبات این ورکاسپیس را مدیریت کنید.',
-    'Bu çalışma alanındaki pozisyonları, devamsızlık yedeklerini ve yazışma izinlerini yönetin.',
+    'Kimin hangi görevde olduğu, yokken yerine kimin baktığı ve hangi yazıları görebileceği.',
   ],
   Payment: ['پرداخت', 'Ödeme'],
   'The answers say {0} by now. Settle the difference with whoever has paid.': [
@@ -162,6 +162,6 @@ export const { useText } = defineCopy({
   'Look after this payment': ['رسیدگی به این پرداخت', 'Bu ödemeyle ilgilen'],
   'Open the payment page': ['باز کردن صفحهٔ پرداخت', 'Ödeme sayfasını aç'],
   Reference: ['شمارهٔ پیگیری', 'Referans'],
-  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
+  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz silinsin mi?'],
   'Everything stays as it was.': ['همه‌چیز همان‌طور که بود می‌ماند.', 'Her şey olduğu gibi kalır.'],
 })

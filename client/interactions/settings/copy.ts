@@ -24,7 +24,7 @@ export const { useText } = defineCopy({
     'مدیران شما دربارهٔ هر یک تصمیم می‌گیرند.',
     'Her biri hakkında yöneticileriniz karar verir.',
   ],
-  'Propose a full member connection': ['پیشنهاد اتصال کامل اعضا', 'Tam üye bağlantısı öner'],
+  'Propose a full member connection': ['پیشنهاد اتصال کامل اعضا', 'İki taraftaki herkesi öner'],
   'Requests of this workspace begin with everybody of both sides. You can choose otherwise each time.': [
     'درخواست‌های این ورکاسپیس با همهٔ افراد دو طرف شروع می‌شود. هر بار می‌توانید طور دیگری انتخاب کنید.',
     'Bu çalışma alanının istekleri iki taraftaki herkesle başlar. Her seferinde farklı seçebilirsiniz.',

@@ -11,7 +11,7 @@ export const { useText } = defineCopy({
     ],
   'Workspace security roles remain authoritative across the connection.': [
     'نقش‌های امنیتی ورکاسپیس در سراسر اتصال معتبر می‌مانند.',
-    'Çalışma alanı güvenlik rolleri bağlantı genelinde geçerli kalır.',
+    'Herkesin kendi çalışma alanındaki rolü geçerli kalır.',
   ],
   'Controlled collaboration': ['همکاری کنترل‌شده', 'Denetimli iş birliği'],
   'For an external partner: choose specific people, interaction roles, and individual access.': [
@@ -23,14 +23,14 @@ export const { useText } = defineCopy({
   'Ordinary-member mentions': ['نام بردن توسط اعضای عادی', 'Sıradan üyelerin bahsetmesi'],
   'Ordinary-member assignment': ['واگذاری توسط اعضای عادی', 'Sıradan üyelerin ataması'],
   'Private linked tasks in {0}': ['تسک‌های پیوندی خصوصی در {0}', '{0} içinde özel bağlantılı görevler'],
-  'Exact receiving assignee': ['مسئول دقیق در سمت گیرنده', 'Alıcı tarafta atanan kişi'],
+  'Exact receiving assignee': ['مسئول دقیق در سمت گیرنده', 'Diğer taraftaki sorumlu'],
   Allowed: ['مجاز', 'İzinli'],
   'Not allowed': ['غیرمجاز', 'İzinli değil'],
   'Allowed with list access': ['مجاز با دسترسی به لیست', 'Liste erişimiyle izinli'],
   'Routers may create them': ['مسیردهنده‌ها می‌توانند بسازند', 'Yönlendiriciler oluşturabilir'],
   'Visible by default when the person is shared': [
     'وقتی فرد به اشتراک گذاشته شده، به‌طور پیش‌فرض دیده می‌شود',
-    'Kişi paylaşıldığında varsayılan olarak görünür',
+    'Kişi paylaşılıyorsa görünür',
   ],
   'Private by default': ['به‌طور پیش‌فرض خصوصی', 'Varsayılan olarak özel'],
 
@@ -39,10 +39,10 @@ export const { useText } = defineCopy({
   'Shared channel': ['کانال مشترک', 'Ortak kanal'],
   'Storage payer': ['پرداخت‌کنندهٔ فضای ذخیره‌سازی', 'Depolamayı ödeyen'],
   'Storage limit': ['سقف فضای ذخیره‌سازی', 'Depolama sınırı'],
-  'Cross-workspace communication': ['ارتباط میان ورکاسپیس‌ها', 'Çalışma alanları arası iletişim'],
+  'Cross-workspace communication': ['ارتباط میان ورکاسپیس‌ها', 'Çalışma alanları arasında yazışma'],
   'Participant directory': ['فهرست شرکت‌کنندگان', 'Katılımcı dizini'],
   Mentions: ['نام بردن', 'Bahsetmeler'],
-  'Cross-workspace assignment': ['واگذاری میان ورکاسپیس‌ها', 'Çalışma alanları arası atama'],
+  'Cross-workspace assignment': ['واگذاری میان ورکاسپیس‌ها', 'Diğer taraftakilere görev verme'],
   'Ordinary member posting': ['نوشتن توسط اعضای عادی', 'Sıradan üyelerin yazması'],
   'Ordinary member mentions': ['نام بردن اعضای عادی', 'Sıradan üye bahsetmeleri'],
   'Ordinary member assignment': ['واگذاری اعضای عادی', 'Sıradan üye atamaları'],
@@ -52,10 +52,7 @@ export const { useText } = defineCopy({
   Disabled: ['غیرفعال', 'Kapalı'],
   'Selected workspace': ['ورکاسپیس انتخاب‌شده', 'Seçilen çalışma alanı'],
   'Exact assignee is visible': ['مسئول دقیق دیده می‌شود', 'Atanan kişi görünür'],
-  'Exact assignee stays private by default': [
-    'مسئول دقیق به‌طور پیش‌فرض خصوصی می‌ماند',
-    'Atanan kişi varsayılan olarak gizli kalır',
-  ],
+  'Exact assignee stays private by default': ['مسئول دقیق به‌طور پیش‌فرض خصوصی می‌ماند', 'Sorumlunun adı gizli kalır'],
   'A router passes each task on': ['یک مسیردهنده هر تسک را راه می‌اندازد', 'Her görevi bir yönlendirici iletir'],
   'Tasks arrive in the shared space at once': [
     'تسک‌ها بی‌درنگ به فضای مشترک می‌رسند',
@@ -98,14 +95,14 @@ export const { useText } = defineCopy({
   'Withdraw request': ['پس گرفتن درخواست', 'İsteği geri çek'],
   Suspend: ['تعلیق', 'Askıya al'],
   Resume: ['از سرگیری', 'Sürdür'],
-  'End connection': ['پایان اتصال', 'Bağlantıyı sonlandır'],
+  'End connection': ['پایان اتصال', 'Bağlantıyı bitir'],
   'Withdraw this request?': ['این درخواست پس گرفته شود؟', 'Bu istek geri çekilsin mi?'],
   'The request to {0} will close immediately. It cannot be accepted, but its negotiation history will remain available.':
     [
       'درخواست به {0} بی‌درنگ بسته می‌شود. دیگر نمی‌توان آن را پذیرفت، اما تاریخچهٔ مذاکره‌اش در دسترس می‌ماند.',
-      '{0} için istek hemen kapanır. Kabul edilemez, ancak müzakere geçmişi kullanılabilir kalır.',
+      '{0} için istek hemen kapanır ve artık kabul edilemez. Önceki yazışmalar kalır.',
     ],
-  'End this connection?': ['این اتصال پایان یابد؟', 'Bu bağlantı sonlandırılsın mı?'],
+  'End this connection?': ['این اتصال پایان یابد؟', 'Bu bağlantı bitirilsin mi?'],
   'People of the other workspace lose what is shared at once. The shared tasks and messages stay in {0}.': [
     'افراد ورکاسپیس دیگر بی‌درنگ دسترسی به موارد مشترک را از دست می‌دهند. تسک‌ها و پیام‌های مشترک در {0} می‌مانند.',
     'Diğer çalışma alanının kişileri paylaşılanlara erişimi hemen kaybeder. Ortak görevler ve mesajlar {0} içinde kalır.',

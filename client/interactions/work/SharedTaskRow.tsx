@@ -38,7 +38,7 @@ export function SharedTaskRow({ task, interaction, workspaceId, container, onRou
     ageLabel(createdAt),
     container?.name,
     assigneeEmail && nameOf(assigneeEmail),
-    task.attachmentCount > 0 && t('{0} files', task.attachmentCount),
+    task.attachmentCount > 0 && (task.attachmentCount === 1 ? t('1 file') : t('{0} files', task.attachmentCount)),
   ]
   return (
     <li className="flex flex-wrap items-center gap-sm border-b border-grid py-sm last:border-0">

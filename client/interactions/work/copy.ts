@@ -38,7 +38,7 @@ export const { useText } = defineCopy({
   'Nested folders and lists will be archived together. Shared tasks remain recorded, and an interaction admin can restore the hierarchy later.':
     [
       'پوشه‌ها و لیست‌های داخلی با هم بایگانی می‌شوند. تسک‌های مشترک ثبت‌شده می‌مانند و مدیر تعامل می‌تواند بعداً ساختار را بازیابی کند.',
-      'İçteki klasörler ve listeler birlikte arşivlenir. Ortak görevler kayıtlı kalır ve etkileşim yöneticisi yapıyı sonra geri yükleyebilir.',
+      'İçindeki klasörler ve listeler de arşivlenir. Bir yönetici hepsini sonra geri yükleyebilir.',
     ],
   'Archive hierarchy': ['بایگانی ساختار', 'Yapıyı arşivle'],
   'Folder or list was not created': ['پوشه یا لیست ساخته نشد', 'Klasör veya liste oluşturulamadı'],
@@ -77,6 +77,7 @@ export const { useText } = defineCopy({
   Assigned: ['واگذارشده', 'Atandı', 'a state of a task'],
   'Sent by {0}': ['فرستنده: {0}', 'Gönderen: {0}'],
   'From {0}': ['از {0}', '{0} gönderdi', 'a person'],
+  '1 file': ['۱ فایل', '1 dosya'],
   '{0} files': ['{0} فایل', '{0} dosya'],
   'Linked task': ['تسک مرتبط', 'Bağlı görev'],
   Route: ['تعیین مسیر', 'Yönlendir'],

@@ -4,7 +4,7 @@ export const { useText } = defineCopy({
   'Formal notices': ['اطلاعیه‌های رسمی', 'Resmî bildirimler'],
   'Recipients must acknowledge a notice before they can continue in this workspace.': [
     'گیرندگان باید اطلاعیه را تأیید کنند تا بتوانند در این ورکاسپیس ادامه دهند.',
-    'Alıcılar bu çalışma alanında devam etmeden önce bildirimi onaylamalıdır.',
+    'Alıcılar, bildirimi okuduklarını onaylamadan bu çalışma alanında devam edemez.',
   ],
   'Could not load formal notices.': ['اطلاعیه‌های رسمی بارگذاری نشد.', 'Resmî bildirimler yüklenemedi.'],
   'No notices sent yet.': ['هنوز اطلاعیه‌ای ارسال نشده است.', 'Henüz bildirim gönderilmedi.'],
@@ -16,9 +16,9 @@ export const { useText } = defineCopy({
   'New formal notice': ['اطلاعیهٔ رسمی جدید', 'Yeni resmî bildirim'],
   'The recipient list is fixed when you send this notice.': [
     'فهرست گیرندگان هنگام ارسال این اطلاعیه ثابت می‌شود.',
-    'Alıcı listesi bu bildirimi gönderdiğinizde sabitlenir.',
+    'Bildirimi yalnızca gönderdiğiniz anda listede olanlar alır.',
   ],
-  Audience: ['مخاطبان', 'Hedef kitle'],
+  Audience: ['گیرندگان', 'Alıcılar'],
   Recipient: ['گیرنده', 'Alıcı'],
   'Send notice': ['ارسال اطلاعیه', 'Bildirimi gönder'],
 

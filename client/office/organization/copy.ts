@@ -79,7 +79,7 @@ export const { useText } = defineCopy({
   'Next counter {0}': ['شمارندهٔ بعدی {0}', 'Sıradaki sayaç {0}'],
   'Capacity needs attention. Review the limit or create a successor series.': [
     'ظرفیت نیاز به توجه دارد. سقف را بازبینی کنید یا سری جانشین بسازید.',
-    'Kapasiteye dikkat edin. Sınırı gözden geçirin ya da ardıl bir seri oluşturun.',
+    'Numaralar azalıyor. Son numarayı yükseltin ya da yeni bir seri oluşturun.',
   ],
   Prefix: ['پیشوند', 'Ön ek'],
   'Every number begins with it, such as SAL-OUT.': [
@@ -136,13 +136,13 @@ export const { useText } = defineCopy({
   Source: ['منبع', 'Kaynak'],
   'The register was not downloaded': ['دفتر ثبت دانلود نشد', 'Kayıt defteri indirilmedi'],
 
-  'Import historical references': ['ورود ارجاع‌های پیشین', 'Geçmiş referansları içe aktar'],
-  'Historical references imported': ['ارجاع‌های پیشین وارد شد', 'Geçmiş referanslar içe aktarıldı'],
-  'Review historical references': ['بازبینی ارجاع‌های پیشین', 'Geçmiş referansları gözden geçir'],
+  'Import historical references': ['ورود ارجاع‌های پیشین', 'Eski numaraları ekle'],
+  'Historical references imported': ['ارجاع‌های پیشین وارد شد', 'Eski numaralar eklendi'],
+  'Review historical references': ['بازبینی ارجاع‌های پیشین', 'Eski numaralara bak'],
   'Bring existing references into the register with their original dates and source evidence. Review each batch before importing.':
     [
       'ارجاع‌های موجود را با تاریخ اصلی و مدرک منبع به دفتر ثبت بیاورید. هر دسته را پیش از ورود بازبینی کنید.',
-      'Mevcut referansları asıl tarihleri ve kaynak kanıtlarıyla kayıt defterine alın. Her grubu içe aktarmadan önce gözden geçirin.',
+      'Eski yazıların numaralarını tarihleriyle birlikte kayıt defterine ekleyin. Eklemeden önce listeye bakın.',
     ],
   'Upload a JSON array with up to 25 rows. Each record must already exist in this company, and its number must match the selected series.':
     [

@@ -40,11 +40,7 @@ const labels: Record<Key, [english: string, persian: string, turkish: string]> =
   CHART_PUBLISHED: ['Published the chart', 'نمودار سازمانی را منتشر کرد', 'Şemayı yayımladı'],
   SERIES_CREATED: ['Created a numbering series', 'سری شماره‌گذاری ایجاد کرد', 'Numaralandırma serisi oluşturdu'],
   SERIES_CHANGED: ['Changed a numbering series', 'سری شماره‌گذاری را تغییر داد', 'Numaralandırma serisini değiştirdi'],
-  REFERENCES_IMPORTED: [
-    'Imported historical references',
-    'ارجاع‌های پیشین را وارد کرد',
-    'Geçmiş referansları içe aktardı',
-  ],
+  REFERENCES_IMPORTED: ['Imported historical references', 'ارجاع‌های پیشین را وارد کرد', 'Eski numaraları ekledi'],
 }
 
 /** What a key of the organization says, such as the purpose of a series. One that is newer than this browser says itself. */

@@ -13,10 +13,10 @@ export const { useText } = defineCopy({
   'The server generates and locks the official number. Only the head of Systems and Procedures creates numbering series.':
     [
       'شماره نهایی به‌صورت خودکار صادر و قفل می‌شود. فقط مدیر سیستم‌ها و روش‌ها می‌تواند سری جدید تعریف کند.',
-      'Resmî numarayı sunucu üretir ve kilitler. Numaralandırma serilerini yalnızca Sistemler ve Prosedürler yöneticisi oluşturur.',
+      'Numara kendiliğinden verilir ve değiştirilemez. Yeni serileri yalnızca Sistemler ve Prosedürler yöneticisi oluşturur.',
     ],
   'Configure numbering series': ['تنظیم سری‌های شماره‌گذاری', 'Numaralandırma serilerini yapılandır'],
-  'Read-only official registration number': ['شماره رسمی غیرقابل ویرایش', 'Salt okunur resmî kayıt numarası'],
+  'Read-only official registration number': ['شماره رسمی غیرقابل ویرایش', 'Resmî kayıt numarası (değiştirilemez)'],
   'Numbering series': ['سری شماره‌گذاری', 'Numaralandırma serisi'],
   'Choose series / complete later': ['انتخاب سری / تکمیل بعدی', 'Seri seçin / sonra doldurun'],
   'The official number is generated on registration and cannot be edited.': [

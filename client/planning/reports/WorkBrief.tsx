@@ -41,7 +41,11 @@ export function WorkBrief({ report, showOverdue }: WorkBriefProps) {
         <b>
           <bdi className="truncate">{profile ? personName(profile) : t('Nobody')}</bdi>
         </b>
-        {busiest && <small>{t('{0} open assignments', busiest.assigned_open)}</small>}
+        {busiest && (
+          <small>
+            {busiest.assigned_open === 1 ? t('1 open assignment') : t('{0} open assignments', busiest.assigned_open)}
+          </small>
+        )}
       </div>
       <div>
         <span>{t('Time logged')}</span>

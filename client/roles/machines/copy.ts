@@ -24,7 +24,7 @@ export const { useText } = defineCopy({
   'Events of automations': ['رویدادهای اتوماسیون', 'Otomasyon olayları'],
   'Reading customers and their records': ['خواندن مشتریان و پرونده‌هایشان', 'Müşterileri ve kayıtlarını okuma'],
   'Changing customers and their records': ['تغییر مشتریان و پرونده‌هایشان', 'Müşterileri ve kayıtlarını değiştirme'],
-  'Observations of an accounting system': ['گزارش‌های سیستم حسابداری', 'Muhasebe sistemi gözlemleri'],
+  'Observations of an accounting system': ['گزارش‌های سیستم حسابداری', 'Muhasebe programından veri alma'],
   'Ends on': ['پایان اعتبار', 'Bitiş tarihi'],
   'Without a date it never ends.': ['بدون تاریخ، پایانی ندارد.', 'Tarih yoksa süresi dolmaz.'],
   'Create key': ['ایجاد کلید', 'Anahtar oluştur'],
@@ -68,10 +68,10 @@ export const { useText } = defineCopy({
     'فهرست کاربران شرکت شما، افراد را اینجا می‌سازد، تغییر می‌دهد و غیرفعال می‌کند.',
     'Şirketinizin dizini buradaki kişileri oluşturur, değiştirir ve devre dışı bırakır.',
   ],
-  'No token yet': ['هنوز توکنی نیست', 'Henüz belirteç yok'],
-  'Create token': ['ایجاد توکن', 'Belirteç oluştur'],
+  'No token yet': ['هنوز توکنی نیست', 'Henüz anahtar yok'],
+  'Create token': ['ایجاد توکن', 'Anahtar oluştur'],
   'Rotate token': ['تعویض توکن', 'Belirteci yenile'],
-  'New token': ['توکن جدید', 'Yeni belirteç'],
+  'New token': ['توکن جدید', 'Yeni anahtar'],
   'the SCIM token': ['توکن SCIM', 'SCIM belirteci'],
 
   'Identity provider': ['ارائه‌دهندهٔ هویت', 'Kimlik sağlayıcı'],
@@ -91,13 +91,13 @@ export const { useText } = defineCopy({
 
   'Key creation could not be confirmed. Refresh the list and revoke an unwanted key before creating another.': [
     'ساخت کلید تأیید نشد. فهرست را تازه کنید و پیش از ساختن کلیدی دیگر، کلید ناخواسته را لغو کنید.',
-    'Anahtarın oluşturulduğu doğrulanamadı. Listeyi yenileyin ve başka bir tane oluşturmadan önce istenmeyen anahtarı iptal edin.',
+    'Anahtarın oluşup oluşmadığı belli değil. Listeyi yenileyin; istemediğiniz bir anahtar varsa iptal edin.',
   ],
   'More keys could not load.': ['کلیدهای بیشتر بارگذاری نشد.', 'Daha fazla anahtar yüklenemedi.'],
   'The key could not be revoked.': ['کلید لغو نشد.', 'Anahtar iptal edilemedi.'],
   'Token rotation could not be confirmed. Refresh and check its status.': [
     'تعویض توکن تأیید نشد. صفحه را تازه کنید و وضعیت آن را ببینید.',
-    'Belirtecin yenilendiği doğrulanamadı. Yenileyip durumunu denetleyin.',
+    'Anahtarın yenilenip yenilenmediği belli değil. Sayfayı yenileyip bakın.',
   ],
   'The identity provider could not be saved.': ['ارائه‌دهندهٔ هویت ذخیره نشد.', 'Kimlik sağlayıcı kaydedilemedi.'],
 })

@@ -53,13 +53,10 @@ export const { useText } = defineCopy({
   'Create/edit/delete statuses.': ['ساخت، ویرایش و حذف وضعیت‌ها.', 'Durumları oluşturun, düzenleyin, silin.'],
   'Manage Tags': ['مدیریت برچسب‌ها', 'Etiketleri yönet'],
   'Create/edit/delete tags.': ['ساخت، ویرایش و حذف برچسب‌ها.', 'Etiketleri oluşturun, düzenleyin, silin.'],
-  'Send Email (Email RazuvIdi)': ['ارسال ایمیل (Email RazuvIdi)', 'E-posta gönder (Email RazuvIdi)'],
-  'Send email through Email RazuvIdi.': [
-    'ارسال ایمیل از راه Email RazuvIdi.',
-    'Email RazuvIdi üzerinden e-posta gönderin.',
-  ],
-  'Add Email Accounts (Email RazuvIdi)': ['افزودن حساب ایمیل (Email RazuvIdi)', 'E-posta hesabı ekle (Email RazuvIdi)'],
-  'Add authorized email accounts.': ['افزودن حساب‌های ایمیل مجاز.', 'Yetkili e-posta hesapları ekleyin.'],
+  'Send Email': ['ارسال ایمیل', 'E-posta gönder'],
+  'Send email from the workspace.': ['ارسال ایمیل از ورکاسپیس.', 'Çalışma alanından e-posta gönderebilir.'],
+  'Add Email Accounts': ['افزودن حساب ایمیل', 'E-posta hesabı ekle'],
+  'Add authorized email accounts.': ['افزودن حساب‌های ایمیل مجاز.', 'Posta kutusu bağlayabilir.'],
 
   'CUSTOM FIELDS': ['فیلدهای سفارشی', 'ÖZEL ALANLAR'],
   'Manage Custom Fields': ['مدیریت فیلدهای سفارشی', 'Özel alanları yönet'],
@@ -105,10 +102,10 @@ export const { useText } = defineCopy({
     'راه‌اندازی یکپارچه‌سازی با سرویس‌های دیگر.',
     'Üçüncü taraf entegrasyonlarını kurun.',
   ],
-  'Manage Focus interruption rules': ['مدیریت قواعد وقفهٔ تمرکز', 'Odak kesinti kurallarını yönet'],
+  'Manage Focus interruption rules': ['مدیریت قواعد وقفهٔ تمرکز', 'Odaklanmayı kimler bölebilir'],
   'Choose who can request urgent contact during Focus.': [
     'انتخاب کسانی که هنگام تمرکز می‌توانند تماس فوری بخواهند.',
-    'Odak sırasında kimlerin acil iletişim isteyebileceğini seçin.',
+    'Odaklanan birine acil durumda kimlerin ulaşabileceğini seçer.',
   ],
   'Workspace Permissions': ['مجوزهای ورکاسپیس', 'Çalışma alanı izinleri'],
   'Change workspace-level permissions.': [
@@ -137,6 +134,6 @@ export const { useText } = defineCopy({
   'Create Super Agents': ['ساخت ابرعامل‌ها', 'Süper ajan oluştur'],
   'Create super agents for workspace automations.': [
     'ساخت ابرعامل برای اتوماسیون‌های ورکاسپیس.',
-    'Çalışma alanı otomasyonları için süper ajanlar oluşturun.',
+    'Otomasyonlar için süper ajanlar oluşturabilir.',
   ],
 })

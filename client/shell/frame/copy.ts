@@ -44,7 +44,7 @@ export const { useText, textIn } = defineCopy({
   'Access restricted': ['دسترسی محدود', 'Erişim kısıtlı'],
   'This area is not available in your current workspace access configuration.': [
     'این بخش با دسترسی کنونی شما در این ورکاسپیس در دسترس نیست.',
-    'Bu alan, mevcut çalışma alanı erişiminizle kullanılamıyor.',
+    'Bu bölüm size açık değil.',
   ],
   'Workspace access could not be checked. Please try again.': [
     'بررسی دسترسی شرکت انجام نشد. دوباره تلاش کنید.',

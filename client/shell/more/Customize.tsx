@@ -165,12 +165,20 @@ function Workspaces() {
                   <ShellCountBadge
                     value={inbox + chat}
                     tone="danger"
-                    ariaLabel={t('{0} unread notifications in {1}', inbox + chat, workspace.name)}
+                    ariaLabel={
+                      inbox + chat === 1
+                        ? t('1 unread notification in {0}', workspace.name)
+                        : t('{0} unread notifications in {1}', inbox + chat, workspace.name)
+                    }
                   />
                   <ShellCountBadge
                     value={quiet}
                     tone="neutral"
-                    ariaLabel={t('{0} quiet chat updates in {1}', quiet, workspace.name)}
+                    ariaLabel={
+                      quiet === 1
+                        ? t('1 quiet chat update in {0}', workspace.name)
+                        : t('{0} quiet chat updates in {1}', quiet, workspace.name)
+                    }
                   />
                   <UnreadRepliesChip count={repliesIn(workspace.id)} />
                   {isOpen && <RiridaCheck size={16} />}

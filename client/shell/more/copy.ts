@@ -16,7 +16,7 @@ export const { useText } = defineCopy({
   Posts: ['پست‌ها', 'Gönderiler'],
   'Root channel posts across the workspace, ready to open in context.': [
     'پیام‌های آغازگر در کانال‌های ورکاسپیس، آمادهٔ باز شدن در جای خود.',
-    'Çalışma alanı kanallarında sohbet başlatan gönderiler.',
+    'Kanallarda yeni bir konu başlatan gönderiler.',
   ],
   Rooms: ['اتاق‌ها', 'Odalar'],
   'All Channels': ['همهٔ کانال‌ها', 'Tüm Kanallar'],
@@ -50,7 +50,9 @@ export const { useText } = defineCopy({
 
   Workspaces: ['ورکاسپیس‌ها', 'Çalışma alanları'],
   'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
+  '1 unread notification in {0}': ['۱ اعلان خوانده‌نشده در {0}', '{0} içinde 1 okunmamış bildirim'],
   '{0} unread notifications in {1}': ['{0} اعلان خوانده‌نشده در {1}', '{1} içinde {0} okunmamış bildirim'],
+  '1 quiet chat update in {0}': ['۱ پیام بدون اعلان در {0}', '{0} içinde 1 sessiz sohbet bildirimi'],
   '{0} quiet chat updates in {1}': ['{0} پیام بدون اعلان در {1}', '{1} içinde {0} sessiz sohbet bildirimi'],
   'Show all workspaces': ['نمایش همهٔ ورکاسپیس‌ها', 'Tüm çalışma alanlarını göster'],
   'In this workspace': ['در این ورکاسپیس', 'Bu çalışma alanında'],

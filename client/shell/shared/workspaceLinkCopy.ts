@@ -9,12 +9,12 @@ export const { useText } = defineCopy({
   'Open email in its workspace': ['بازکردن ایمیل در شرکت مربوط', 'E-postayı kendi çalışma alanında açın'],
   'This link belongs to another workspace. Switch workspace to check your current access to the record.': [
     'این پیوند به شرکت دیگری تعلق دارد. برای بررسی دسترسی کنونی خود به این مورد، شرکت را عوض کنید.',
-    'Bu bağlantı başka bir çalışma alanına ait. Kayda erişiminizi denetlemek için çalışma alanını değiştirin.',
+    'Bu bağlantı başka bir çalışma alanına ait. Kayda erişiminizi kontrol etmek için çalışma alanını değiştirin.',
   ],
   'This link belongs to another workspace. Switch workspace to check your current email and domain-administration access.':
     [
       'این پیوند به شرکت دیگری تعلق دارد. برای بررسی دسترسی کنونی خود به ایمیل و مدیریت دامنه، شرکت را عوض کنید.',
-      'Bu bağlantı başka bir çalışma alanına ait. E-posta ve alan adı yönetimi erişiminizi denetlemek için çalışma alanını değiştirin.',
+      'Bu bağlantı başka bir çalışma alanına ait. E-posta ve alan adı yönetimi erişiminizi kontrol etmek için çalışma alanını değiştirin.',
     ],
   'Switch workspace and open record': ['تغییر شرکت و بازکردن مورد', 'Çalışma alanını değiştir ve kaydı aç'],
   'Switch workspace and open email': ['تغییر شرکت و بازکردن ایمیل', 'Çalışma alanını değiştir ve e-postayı aç'],

@@ -34,7 +34,7 @@ export function NavigationSection() {
       {shown.map((name, at) => {
         const { label, icon: Icon, counts: kind, counted } = pageEntries[name]!
         const count = kind ? counts[kind] : 0
-        const news = counted && t(counted, count)
+        const news = counted && (count === 1 ? t(counted[0]) : t(counted[1], count))
         const isCurrent = page === name || !!inside[name]?.includes(page)
         return (
           <SidebarRow

@@ -21,15 +21,30 @@ interface Entry {
   icon: RiridaIcon
   /** What its number counts, and how that is called. */
   counts?: keyof ShellCounts
-  counted?: Parameters<ReturnType<typeof useText>>[0]
+  counted?: readonly [one: Parameters<ReturnType<typeof useText>>[0], more: Parameters<ReturnType<typeof useText>>[0]]
 }
 
 /** What everybody sees has its icon at hand, and the others load theirs. */
 export const pageEntries: Record<string, Entry> = {
   Home: { label: 'Home', icon: RiridaHome },
-  Inbox: { label: 'Inbox', icon: RiridaPlainInbox, counts: 'inbox', counted: '{0} inbox notifications' },
-  Replies: { label: 'Replies', icon: RiridaReply, counts: 'replies', counted: '{0} unread reply threads' },
-  Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings', counted: '{0} meeting notifications' },
+  Inbox: {
+    label: 'Inbox',
+    icon: RiridaPlainInbox,
+    counts: 'inbox',
+    counted: ['1 inbox notification', '{0} inbox notifications'],
+  },
+  Replies: {
+    label: 'Replies',
+    icon: RiridaReply,
+    counts: 'replies',
+    counted: ['1 unread reply thread', '{0} unread reply threads'],
+  },
+  Meet: {
+    label: 'Meetings',
+    icon: RiridaPlainMeet,
+    counts: 'meetings',
+    counted: ['1 meeting notification', '{0} meeting notifications'],
+  },
   Rooms: { label: 'Rooms', icon: RiridaDoor },
   ViewPage: { label: 'Views', icon: RiridaBookmark },
   Dashboards: { label: 'Dashboards', icon: RiridaDashboard },

@@ -5,14 +5,14 @@ export const { useText } = defineCopy({
   'Turn this resolution into reusable guidance in Docs. A knowledge reviewer must approve it before staff AI can use it.':
     [
       'این راه‌حل را در اسناد به راهنمایی قابل استفادهٔ دوباره تبدیل کنید. پیش از آنکه هوش مصنوعی کارکنان از آن استفاده کند، یک بازبین دانش باید تأییدش کند.',
-      'Bu çözümü Belgeler’de yeniden kullanılabilir bir rehbere dönüştürün. Personel yapay zekâsı kullanmadan önce bir bilgi inceleyicisi onaylamalıdır.',
+      'Bu çözümü Belgeler’e yazın ki başkaları da kullansın. Yapay zekâ onu ancak biri onayladıktan sonra kullanır.',
     ],
-  'Draft resolution guidance': ['پیش‌نویس راهنمای حل مشکل', 'Çözüm rehberi taslağı oluştur'],
+  'Draft resolution guidance': ['پیش‌نویس راهنمای حل مشکل', 'Çözümü belge olarak yaz'],
   'Edit guidance in Docs': ['ویرایش راهنما در اسناد', 'Rehberi Belgeler’de düzenle'],
   'Processing can finish when a notification is read, disabled or no longer eligible. External delivery confirmation requires provider evidence.':
     [
       'پردازش با خوانده شدن، غیرفعال شدن یا از دست رفتن شرایط اعلان هم پایان می‌یابد. تأیید رسیدن در بیرون به گواهی ارائه‌دهنده نیاز دارد.',
-      'İşlem, bildirim okunduğunda, kapatıldığında veya artık uygun olmadığında da bitebilir. Dış teslimat onayı için sağlayıcının kanıtı gerekir.',
+      'Bildirim okunduğunda veya kapatıldığında işlem biter. Ulaşıp ulaşmadığını yalnızca sağlayıcı bildirebilir.',
     ],
   'Review delivery service': ['بررسی سرویس ارسال', 'Gönderim hizmetini incele'],
   'Accepted by provider · {0}': ['پذیرفته‌شده توسط ارائه‌دهنده · {0}', 'Sağlayıcı kabul etti · {0}'],
@@ -29,7 +29,7 @@ export const { useText } = defineCopy({
   Assign: ['واگذاری', 'Ata'],
   'Assign to me': ['تخصیص به من', 'Bana ata'],
   'Assign to team · {0}': ['تخصیص به تیم · {0}', 'Ekibe ata · {0}'],
-  'Assigned to': ['مسئول', 'Atanan kişi'],
+  'Assigned to': ['مسئول', 'Kimde'],
   'Browse members · {0}': ['مشاهدهٔ اعضا · {0}', 'Üyeleri görüntüle · {0}'],
   'Case conversation': ['گفت‌وگوی درخواست', 'Talep görüşmesi'],
   Category: ['دسته‌بندی', 'Kategori'],
@@ -138,7 +138,7 @@ export const { useText } = defineCopy({
   Retire: ['از دسترس خارج کردن', 'Kullanımdan kaldır'],
   'Retire category': ['از دسترس خارج کردن دسته‌بندی', 'Kategoriyi kullanımdan kaldır'],
   Retired: ['از دسترس خارج شد', 'Kullanımdan kaldırıldı'],
-  'Review reusable knowledge': ['بازبینی دانش قابل استفادهٔ دوباره', 'Yeniden kullanılabilir bilgileri gözden geçir'],
+  'Review reusable knowledge': ['بازبینی دانش قابل استفادهٔ دوباره', 'Hazır çözümlere bak'],
   'Retry loading incidents': ['تلاش دوباره برای دریافت رخدادها', 'Olayları yeniden yükle'],
   'Retry notification': ['ارسال دوبارهٔ اعلان', 'Bildirimi yeniden gönder'],
   'Return to team queue': ['بازگرداندن به صف تیم', 'Ekip kuyruğuna geri gönder'],

@@ -193,8 +193,12 @@ function Choices({ review, reload, onResolved }: ChoicesProps) {
         <label className="flex items-center gap-sm">
           <Checkbox checked={isForAll} disabled={isSaving} onCheckedChange={setIsForAll} />
           {isDeletion
-            ? t('The same for {0} other tasks that this import wants to delete', alike)
-            : t('The same for {0} other tasks that this import wants to change', alike)}
+            ? alike === 1
+              ? t('The same for 1 other task that this import wants to delete')
+              : t('The same for {0} other tasks that this import wants to delete', alike)
+            : alike === 1
+              ? t('The same for 1 other task that this import wants to change')
+              : t('The same for {0} other tasks that this import wants to change', alike)}
         </label>
       )}
       {canResolve ? (

@@ -57,12 +57,20 @@ export const { useText, textIn } = defineCopy({
   'Save choices': ['ذخیرهٔ انتخاب‌ها', 'Seçimleri kaydet'],
   'Resolution saved. Both reviewed versions remain in the history.': [
     'تصمیم ذخیره شد. هر دو نسخهٔ بررسی‌شده در تاریخچه می‌ماند.',
-    'Karar kaydedildi. İncelenen iki sürüm de geçmişte kalır.',
+    'Kararınız kaydedildi. İki sürüm de geçmişte kalır.',
   ],
   'The resolution was not saved.': ['تصمیم ذخیره نشد.', 'Karar kaydedilmedi.'],
+  'The same for 1 other task that this import wants to change': [
+    'همین برای ۱ تسک دیگر که این درون‌ریزی می‌خواهد تغییر دهد',
+    'Bu içe aktarmanın değiştirmek istediği diğer 1 görev için de aynısı',
+  ],
   'The same for {0} other tasks that this import wants to change': [
     'همین برای {0} تسک دیگر که این درون‌ریزی می‌خواهد تغییر دهد',
     'Bu içe aktarmanın değiştirmek istediği diğer {0} görev için de aynısı',
+  ],
+  'The same for 1 other task that this import wants to delete': [
+    'همین برای ۱ تسک دیگر که این درون‌ریزی می‌خواهد حذف کند',
+    'Bu içe aktarmanın silmek istediği diğer 1 görev için de aynısı',
   ],
   'The same for {0} other tasks that this import wants to delete': [
     'همین برای {0} تسک دیگر که این درون‌ریزی می‌خواهد حذف کند',

@@ -40,7 +40,7 @@ export function FieldRow(props: FieldRowProps) {
   const isFixed = isInherited || !onEdit
   const facts = [
     getFieldTypeLabel(field_type),
-    options.length > 0 && t('{0} options', options.length),
+    options.length > 0 && (options.length === 1 ? t('1 option') : t('{0} options', options.length)),
     is_required && t('Required'),
   ]
   return (

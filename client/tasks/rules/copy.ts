@@ -49,6 +49,6 @@ export const { useText, textIn } = defineCopy({
   ],
   "We couldn't check this person's task access. Your update is kept; try again.": [
     'بررسی دسترسی این شخص انجام نشد. متن فعالیت حفظ شده است؛ دوباره تلاش کنید.',
-    'Bu kişinin görev erişimi denetlenemedi. Güncellemeniz saklandı; tekrar deneyin.',
+    'Bu kişinin görev erişimi kontrol edilemedi. Güncellemeniz saklandı; tekrar deneyin.',
   ],
 })

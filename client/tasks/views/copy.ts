@@ -4,7 +4,7 @@ export const { useText } = defineCopy({
   'Saved arrangements': ['چیدمان‌های ذخیره‌شده', 'Kayıtlı düzenler'],
   'Keep a reusable arrangement. Sharing it never grants access to the tasks inside.': [
     'چیدمانی برای استفادهٔ دوباره نگه دارید. اشتراک‌گذاری آن هرگز به تسک‌های داخلش دسترسی نمی‌دهد.',
-    'Yeniden kullanılabilir bir düzen saklayın. Paylaşmak, içindeki görevlere asla erişim vermez.',
+    'Bu düzeni kaydedin ve yeniden kullanın. Paylaştığınız kişiler yalnızca zaten görebildikleri görevleri görür.',
   ],
   'Arrangement name': ['نام چیدمان', 'Düzen adı'],
   'Limit access to invited people': ['محدود به افراد دعوت‌شده', 'Erişimi davet edilen kişilerle sınırla'],

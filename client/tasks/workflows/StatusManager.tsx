@@ -165,7 +165,7 @@ function StatusEditor({ scope, name, onAdd, onClose, onCancel, onChanged, ...pro
         templates={templates}
         label={t('Status templates')}
         colorsOf={({ items }) => items.map(({ color }) => color)}
-        noteOf={({ items }) => t('{0} stages', items.length)}
+        noteOf={({ items }) => (items.length === 1 ? t('1 stage') : t('{0} stages', items.length))}
         onChoose={({ items }) => {
           setDraft(null)
           change(normalizeStatusRows(items))

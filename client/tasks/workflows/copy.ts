@@ -7,7 +7,7 @@ export const { useText } = defineCopy({
   Custom: ['سفارشی', 'Özel'],
   'Status templates': ['الگوهای وضعیت', 'Durum şablonları'],
   'Apply changes': ['اعمال تغییرات', 'Değişiklikleri uygula'],
-  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
+  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz silinsin mi?'],
   'Everything stays as it was.': ['همه‌چیز همان‌طور که بود می‌ماند.', 'Her şey olduğu gibi kalır.'],
 
   'Not started': ['شروع‌نشده', 'Başlatılmadı'],
@@ -60,7 +60,7 @@ export const { useText } = defineCopy({
   '{0} subtasks': ['{0} زیرتسک', '{0} alt görev'],
   '{0} and {1}': ['{0} و {1}', '{0} ve {1}'],
   'Select status': ['انتخاب وضعیت', 'Durum seç'],
-  'Choose replacement for {0}': ['انتخاب وضعیت جایگزین برای {0}', '{0} için değiştirmeyi seçin'],
+  'Choose replacement for {0}': ['انتخاب وضعیت جایگزین برای {0}', '{0} yerine ne gelsin'],
   'Replacing…': ['در حال جایگزینی…', 'Değiştiriliyor…'],
   'Replace and apply': ['جایگزینی و اعمال', 'Değiştirin ve uygulayın'],
 
@@ -69,7 +69,7 @@ export const { useText } = defineCopy({
   'Search templates...': ['جستجوی الگوها...', 'Şablonları ara...'],
   'No templates found': ['الگویی پیدا نشد', 'Şablon bulunamadı'],
   'Template options': ['گزینه‌های الگو', 'Şablon seçenekleri'],
-  'New reusable template': ['الگوی جدید قابل استفادهٔ مجدد', 'Yeni yeniden kullanılabilir şablon'],
+  'New reusable template': ['الگوی جدید قابل استفادهٔ مجدد', 'Yeni şablon'],
   'Update template': ['به‌روزرسانی الگو', 'Şablonu güncelle'],
   'Rename template': ['تغییر نام الگو', 'Şablonu yeniden adlandır'],
   'Delete template': ['حذف الگو', 'Şablonu sil'],
@@ -195,7 +195,7 @@ export const { useText } = defineCopy({
   'Apply tag changes?': ['تغییرات برچسب اعمال شود؟', 'Etiket değişiklikleri uygulansın mı?'],
   'Removed tags ({0}) will be cleared from tasks inheriting this scope.': [
     'برچسب‌های حذف‌شده ({0}) از تسک‌های پیرو این محدوده پاک می‌شوند.',
-    'Kaldırılan etiketler ({0}) bu kapsamı devralan görevlerden temizlenecek.',
+    'Kaldırılan etiketler ({0}) buradaki görevlerden de silinir.',
   ],
   'Save template & apply?': ['ذخیره الگو و اعمال؟', 'Şablon kaydedilip uygulansın mı?'],
   'Save the edited template, then apply it here. Other applied scopes keep their tags.': [
@@ -211,7 +211,7 @@ export const { useText } = defineCopy({
   'Search or add tags...': ['جستجو یا افزودن برچسب...', 'Etiket ara veya ekle...'],
   'Give this reusable workflow a name. It will be available to every space in this workspace.': [
     'برای این گردش‌کار نامی بنویسید. در همهٔ فضاهای این ورکاسپیس در دسترس خواهد بود.',
-    'Bu yeniden kullanılabilir iş akışına bir ad verin. Bu çalışma alanındaki tüm alanlarda kullanılabilir.',
+    'Bu iş akışına bir ad verin. Tüm alanlarda kullanılabilir.',
   ],
   'Rename status template': ['تغییر نام الگوی وضعیت', 'Durum şablonunu yeniden adlandır'],
   'Change the reusable template name without changing already-applied spaces.': [
@@ -222,6 +222,7 @@ export const { useText } = defineCopy({
   'No statuses found.': ['وضعیتی پیدا نشد.', 'Hiçbir durum bulunamadı.'],
   'Search priorities...': ['جستجوی اولویت‌ها...', 'Öncelikleri ara...'],
   'No priorities found.': ['اولویتی پیدا نشد.', 'Öncelik bulunamadı.'],
+  '1 stage': ['۱ مرحله', '1 aşama'],
   '{0} stages': ['{0} مرحله', '{0} aşama'],
   'Write a name to add the first tag.': [
     'برای افزودن اولین برچسب نامی بنویسید.',
@@ -246,7 +247,7 @@ export const { useText } = defineCopy({
   'Delete tag': ['حذف برچسب', 'Etiketi sil'],
   'Delete “{0}” from this scope? It will be removed from tasks inheriting these tags.': [
     'برچسب «{0}» از این محدوده حذف شود؟ این برچسب از تسک‌های پیرو این محدوده پاک می‌شود.',
-    '“{0}” bu kapsamdan silinsin mi? Bu etiketleri devralan görevlerden kaldırılacaktır.',
+    '“{0}” silinsin mi? Buradaki görevlerden de kaldırılır.',
   ],
   'Could not create tag': ['ساخت برچسب انجام نشد', 'Etiket oluşturulamadı'],
   'Could not update tag': ['به‌روزرسانی برچسب انجام نشد', 'Etiket güncellenemedi'],

@@ -116,7 +116,9 @@ export function TemplateGallery(props: TemplateGalleryProps) {
             ))}
           </SelectContent>
         </Select>
-        <output className="type-caption text-muted">{isCounted && t('{0} templates', found.length)}</output>
+        <output className="type-caption text-muted">
+          {isCounted && (found.length === 1 ? t('1 template') : t('{0} templates', found.length))}
+        </output>
       </div>
       {shownCollection !== 'saved' && (
         <fieldset aria-label={t('What it makes')} className="flex flex-wrap gap-xs">

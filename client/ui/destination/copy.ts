@@ -6,7 +6,7 @@ export const { useText } = defineCopy({
   'Choose destination': ['انتخاب مقصد', 'Hedef seçin'],
   'Choose folder': ['انتخاب پوشه', 'Klasörü seç'],
   'Collaboration Space': ['فضای همکاری', 'İş Birliği Alanı'],
-  'Find a folder': ['یافتن پوشه', 'Klasör bulun'],
+  'Find a folder': ['جستجوی پوشه', 'Klasör bulun'],
   'Find a list': ['یافتن لیست', 'Liste bulun'],
   'Find a space': ['یافتن فضا', 'Alan bulun'],
   'Find a task': ['یافتن تسک', 'Görev bulun'],

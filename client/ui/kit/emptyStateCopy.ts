@@ -13,7 +13,7 @@ const copy = {
   inbox: {
     title: 'All clear.',
     description: 'No open signals need your attention right now.',
-    titleFa: 'همه‌چیز روشن است.',
+    titleFa: 'همه‌چیز مرتب است.',
     descriptionFa: 'فعلا سیگنال بازی برای توجه شما وجود ندارد.',
     titleTr: 'Her şey yolunda.',
     descriptionTr: 'Şu anda ilginizi bekleyen bir şey yok.',

@@ -4,7 +4,7 @@ export const { useText } = defineCopy({
   Offline: ['آفلاین', 'Çevrimdışı'],
   'On leave': ['در مرخصی', 'İzinde'],
 
-  'People with parent access': ['افراد دارای دسترسی بالادستی', 'Üst öğeye erişimi olanlar'],
+  'People with parent access': ['افراد دارای دسترسی بالادستی', 'Üst klasörü görebilenler'],
   'Other workspace users': ['دیگر کاربران ورکاسپیس', 'Diğer çalışma alanı kullanıcıları'],
   Selected: ['انتخاب‌شده', 'Seçilenler'],
   'No people selected': ['کسی انتخاب نشده است', 'Kimse seçilmedi'],
@@ -23,7 +23,7 @@ export const { useText } = defineCopy({
   ],
 
   'Select a member': ['یک عضو را انتخاب کنید', 'Bir üye seçin'],
-  'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun üye bulunamadı'],
+  'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun kimse yok'],
 
   'Choose workspace': ['انتخاب ورکاسپیس', 'Çalışma alanı seç'],
   'No other workspaces': ['ورکاسپیس دیگری نیست', 'Başka çalışma alanı yok'],

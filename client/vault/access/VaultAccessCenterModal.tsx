@@ -145,7 +145,13 @@ export default function VaultAccessCenterModal({ onClose }: { onClose: () => voi
                     )}
                   </Row>
                 ))}
-                {waiting > 0 && <Nothing>{t('{0} of your requests are awaiting review.', waiting)}</Nothing>}
+                {waiting > 0 && (
+                  <Nothing>
+                    {waiting === 1
+                      ? t('1 of your requests is awaiting review.')
+                      : t('{0} of your requests are awaiting review.', waiting)}
+                  </Nothing>
+                )}
               </Section>
               <Section title={t('Security history')}>
                 {!access.activity.length && <Nothing>{t('No security events recorded yet.')}</Nothing>}

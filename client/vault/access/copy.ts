@@ -63,7 +63,7 @@ export const { useText, textIn } = defineCopy({
   'Could not approve access': ['تأیید دسترسی انجام نشد', 'Erişim onaylanamadı'],
   'The secure key material needed for approval is unavailable.': [
     'کلید امن لازم برای تأیید در دسترس نیست.',
-    'Onay için gereken güvenli anahtar yok.',
+    'Onaylamak için gereken anahtar bu cihazda yok.',
   ],
   'The request was not declined': ['درخواست رد نشد', 'İstek reddedilmedi'],
   'Company Vault catalog': ['فهرست صندوق سازمانی', 'Şirket kasası dizini'],
@@ -81,6 +81,7 @@ export const { useText, textIn } = defineCopy({
   Pending: ['در انتظار', 'Bekliyor'],
   'Access request sent': ['درخواست دسترسی ارسال شد', 'Erişim isteği gönderildi'],
   'Could not request access': ['ارسال درخواست انجام نشد', 'Erişim istenemedi'],
+  '1 of your requests is awaiting review.': ['۱ درخواست شما در انتظار بررسی است.', '1 isteğiniz incelenmeyi bekliyor.'],
   '{0} of your requests are awaiting review.': [
     '{0} درخواست شما در انتظار بررسی است.',
     '{0} isteğiniz incelenmeyi bekliyor.',
@@ -100,5 +101,5 @@ export const { useText, textIn } = defineCopy({
   'Access granted': ['دسترسی داده شد', 'Erişim verildi'],
   'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
   'Recovery key confirmed': ['کلید بازیابی تأیید شد', 'Kurtarma anahtarı onaylandı'],
-  'Access revoked': ['دسترسی لغو شد', 'Erişim iptal edildi'],
+  'Access revoked': ['دسترسی لغو شد', 'Erişim kaldırıldı'],
 })

@@ -111,7 +111,7 @@ export const { useText, textIn } = defineCopy({
   // Writing
   'Generate password': ['ساخت رمز', 'Şifre oluştur'],
   'A generated one has 24 characters.': ['رمز ساخته‌شده ۲۴ نویسه دارد.', 'Oluşturulan şifre 24 karakterdir.'],
-  'With commas between them': ['با ویرگول میان آن‌ها', 'Aralarında virgülle'],
+  'With commas between them': ['با ویرگول میان آن‌ها', 'Virgülle ayırın'],
   'Who can open it': ['چه کسی بازش می‌کند', 'Kim açabilir'],
   'Only me, and whom I share it with': [
     'فقط من و کسانی که با آن‌ها مشترکش می‌کنم',

@@ -98,8 +98,8 @@ const own = (name: Words): RuleFact => ({
 
 export const crmFacts: Readonly<Record<string, RuleFact>> = {
   ...Object.fromEntries(builtIn),
-  'record.own_*': own(['Property of the record', 'ویژگی پرونده', 'Kayıt özelliği']),
-  'customer.own_*': own(['Property of the customer', 'ویژگی مشتری', 'Müşteri özelliği']),
+  'record.own_*': own(['Property of the record', 'ویژگی پرونده', 'Kaydın alanı']),
+  'customer.own_*': own(['Property of the customer', 'ویژگی مشتری', 'Müşterinin alanı']),
 }
 
 /** Of what conditions can ask where something has happened to records of this kind. */

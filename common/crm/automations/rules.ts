@@ -74,7 +74,7 @@ const rules = {
       ...event,
       order: 20,
       icon: 'route',
-      name: ['Deal enters a stage', 'فرصت وارد مرحله‌ای شد', 'Fırsat bir aşamaya girdi'],
+      name: ['Deal enters a stage', 'فرصت وارد مرحله‌ای شد', 'Fırsat bir aşamaya geçti'],
       facts: factsAbout('DEAL'),
       filters: { stageId },
     },
@@ -84,7 +84,7 @@ const rules = {
       icon: 'approved',
       name: [
         'Deal is first won (onboarding plan)',
-        'فرصت نخستین بار برده شد (برنامهٔ آنبوردینگ)',
+        'فرصت نخستین بار موفق شد (شروع همکاری)',
         'Fırsat ilk kez kazanıldı (başlangıç planı)',
       ],
       facts: factsAbout('DEAL'),
@@ -95,7 +95,7 @@ const rules = {
       allows: [
         [
           'An onboarding plan only creates tasks.',
-          'برنامهٔ آنبوردینگ فقط تسک می‌سازد.',
+          'برنامهٔ شروع همکاری فقط تسک می‌سازد.',
           'Bir başlangıç planı yalnızca görev oluşturur.',
         ],
         ['create_task'],
@@ -105,7 +105,7 @@ const rules = {
       ...event,
       order: 40,
       icon: 'flag',
-      name: ['Ticket reaches a status', 'تیکت به وضعیتی رسید', 'Destek talebi bir duruma ulaştı'],
+      name: ['Ticket reaches a status', 'درخواست به وضعیتی رسید', 'Talebin durumu değişti'],
       facts: factsAbout('TICKET'),
       filters: { toStatus, queueId },
     },
@@ -115,11 +115,11 @@ const rules = {
       icon: 'route',
       name: [
         'Somebody enrols a lead (sequence)',
-        'کسی سرنخی را وارد آن می‌کند (زنجیره)',
-        'Biri bir adayı buna ekler (dizi)',
+        'کسی پیگیری سرنخی را شروع می‌کند (زنجیره)',
+        'Biri bir adayı takibe ekledi (otomatik takip)',
       ],
       facts: factsAbout('LEAD'),
-      actsAs: ['whoever enrols the lead', 'کسی که سرنخ را وارد می‌کند', 'adayı ekleyen kişi'],
+      actsAs: ['whoever enrols the lead', 'کسی که پیگیری را شروع می‌کند', 'adayı ekleyen kişi'],
       isEnrolled: true,
     },
     'crm.ticket.macro_requested': {
@@ -128,8 +128,8 @@ const rules = {
       icon: 'play',
       name: [
         'Somebody applies it to a ticket (macro)',
-        'کسی آن را روی تیکتی اجرا می‌کند (ماکرو)',
-        'Biri bunu bir talebe uygular (makro)',
+        'کسی آن را روی درخواستی اجرا می‌کند (ماکرو)',
+        'Biri bunu bir talebe uyguladı (hazır işlem)',
       ],
       facts: factsAbout('TICKET'),
       actsAs: ['whoever applies it', 'کسی که آن را اجرا می‌کند', 'bunu uygulayan kişi'],
@@ -138,38 +138,38 @@ const rules = {
   facts: crmFacts,
   steps: {
     update_property: ruleStep({
-      name: ['Update a property', 'به‌روز کردن یک ویژگی', 'Bir özelliği güncelle'],
+      name: ['Update a property', 'به‌روز کردن یک ویژگی', 'Bir alanı değiştir'],
       family: 'crm',
       app: 'crm',
       icon: 'tag',
       task: 'free',
       params: {
-        property: { kind: 'property', name: ['Property', 'ویژگی', 'Özellik'] },
+        property: { kind: 'property', name: ['Property', 'ویژگی', 'Alan'] },
         operation: {
           kind: 'choice',
           name: ['Change', 'تغییر', 'Değişiklik'],
           choices: {
             SET: ['to', 'به', 'şuna'],
             CLEAR: ['to nothing', 'خالی شود', 'boşalt'],
-            CURRENT_DATE: ['to the current date', 'به تاریخ امروز', 'bugünün tarihine'],
+            CURRENT_DATE: ['to the current date', 'به تاریخ امروز', 'bugünün tarihi'],
           },
         },
         value: { kind: 'value', isWanted: ({ operation = 'SET' }) => operation === 'SET' },
       },
       default: { operation: 'SET' },
       sentence: ({ operation }, { say, name }) => {
-        if (operation === 'CLEAR') return say(['clear {0}', 'پاک کردن {0}', '{0} alanını temizle'], name('property'))
+        if (operation === 'CLEAR') return say(['clear {0}', 'پاک کردن {0}', '{0} alanını boşalt'], name('property'))
         if (operation === 'CURRENT_DATE')
           return say(
-            ['set {0} to the current date', 'تاریخ امروز در {0}', '{0} alanını bugüne ayarla'],
+            ['set {0} to the current date', 'تاریخ امروز در {0}', '{0} alanına bugünün tarihini yaz'],
             name('property'),
           )
-        return say(['set {0} to {1}', 'تغییر {0} به {1}', '{0} değerini {1} yap'], name('property'), name('value'))
+        return say(['set {0} to {1}', 'تغییر {0} به {1}', '{0} alanına {1} yaz'], name('property'), name('value'))
       },
       lacks: [
-        lacksAny(['Choose the property.', 'ویژگی را انتخاب کنید.', 'Özelliği seçin.'], 'property'),
+        lacksAny(['Choose the property.', 'ویژگی را انتخاب کنید.', 'Alanı seçin.'], 'property'),
         [
-          ['Enter the value of the property.', 'مقدار ویژگی را وارد کنید.', 'Özelliğin değerini girin.'],
+          ['Enter the value of the property.', 'مقدار ویژگی را وارد کنید.', 'Alana ne yazılacağını girin.'],
           ({ operation = 'SET', value }) =>
             operation === 'SET' &&
             (value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)),
@@ -177,7 +177,7 @@ const rules = {
       ],
     }),
     email_customer: ruleStep({
-      name: ['Queue an email', 'گذاشتن ایمیل در صف', 'E-postayı sıraya al'],
+      name: ['Queue an email', 'فرستادن ایمیل', 'E-posta gönder'],
       family: 'crm',
       app: 'crm',
       task: 'free',
@@ -187,17 +187,17 @@ const rules = {
         message: 'text',
         purpose: {
           kind: 'choice',
-          name: ['Purpose', 'کاربرد', 'Amaç'],
+          name: ['Purpose', 'نوع', 'Ne için'],
           choices: {
-            SERVICE: ['Service replies', 'پاسخ‌های خدمات', 'Hizmet yanıtları'],
-            MARKETING: ['Marketing', 'بازاریابی', 'Pazarlama'],
+            SERVICE: ['Service replies', 'پاسخ‌های خدمات', 'Hizmet mesajları'],
+            MARKETING: ['Marketing', 'بازاریابی', 'Tanıtım'],
           },
           isExtra: true,
         },
         /** Without one, it leaves from one that several people share, or else from that of its person. */
         mailbox: {
           kind: 'mailbox',
-          name: ['Mailbox', 'صندوق پستی', 'Posta kutusu'],
+          name: ['Mailbox', 'صندوق ایمیل', 'Posta kutusu'],
           isOptional: true,
           isExtra: true,
         },
@@ -210,7 +210,7 @@ const rules = {
       ],
     }),
     text_customer: ruleStep({
-      name: ['Queue an SMS', 'گذاشتن پیامک در صف', 'SMS’i sıraya al'],
+      name: ['Queue an SMS', 'فرستادن پیامک', 'SMS gönder'],
       family: 'crm',
       app: 'crm',
       task: 'free',
@@ -219,17 +219,17 @@ const rules = {
         message: 'text',
         purpose: {
           kind: 'choice',
-          name: ['Purpose', 'کاربرد', 'Amaç'],
+          name: ['Purpose', 'نوع', 'Ne için'],
           choices: {
-            SERVICE: ['Service replies', 'پاسخ‌های خدمات', 'Hizmet yanıtları'],
-            MARKETING: ['Marketing', 'بازاریابی', 'Pazarlama'],
+            SERVICE: ['Service replies', 'پاسخ‌های خدمات', 'Hizmet mesajları'],
+            MARKETING: ['Marketing', 'بازاریابی', 'Tanıtım'],
           },
           isExtra: true,
         },
         /** Without one, it leaves from that of its conversation, or else from the usual one. */
         line: {
           kind: 'senderLine',
-          name: ['Sender line', 'خط ارسال', 'Gönderici hattı'],
+          name: ['Sender line', 'خط ارسال', 'Gönderen hat'],
           isOptional: true,
           isExtra: true,
         },
@@ -252,7 +252,7 @@ const rules = {
       sentence: [
         'change the stage or status to {state}',
         'تغییر مرحله یا وضعیت به {state}',
-        'aşamayı veya durumu şu yap: {state}',
+        'aşamayı veya durumu {state} yap',
       ],
       lacks: [
         lacksAny(

@@ -1,7 +1,7 @@
 export const requests = {
-  COLLECTION_PROMISE: ['Payment promise', 'وعدهٔ پرداخت', 'Ödeme sözü'],
-  COMMISSION_RULE: ['Commission rule', 'قاعدهٔ پورسانت', 'Komisyon kuralı'],
-  COMMISSION_PROPOSAL: ['Commission proposal', 'پیشنهاد پورسانت', 'Komisyon önerisi'],
+  COLLECTION_PROMISE: ['Payment promise', 'قول پرداخت', 'Ödeme sözü'],
+  COMMISSION_RULE: ['Commission rule', 'قاعدهٔ پورسانت', 'Prim kuralı'],
+  COMMISSION_PROPOSAL: ['Commission proposal', 'محاسبهٔ پورسانت', 'Prim hesabı'],
 } as const
 
 type Own = typeof requests

@@ -25,12 +25,12 @@ export function agreementRows(
     const { frequency, startDate, cycles } = recurrence
     rows.push({
       part: 'recurrence',
-      name: say(['Recurrence', 'تکرار', 'Yineleme']),
+      name: say(['Recurrence', 'تکرار', 'Düzenli ödeme']),
       text: say(
         [
           '{0}, {1} times from {2}; the total is that of one cycle',
-          '{0}، {1} بار از {2}؛ جمع کل برای یک دوره است',
-          '{0}, {2} tarihinden başlayarak {1} kez; toplam bir döneme aittir',
+          '{0}، {1} بار از {2}؛ جمع کل برای یک نوبت است',
+          '{0}, {2} tarihinden başlayarak {1} kez; toplam, bir dönemin tutarıdır',
         ],
         recurrenceLabel(frequency, language),
         decimal(String(cycles)),
@@ -44,7 +44,7 @@ export function agreementRows(
       // Older ones say so only of what they name: all else stayed agreed beside them.
       name: amends.replaces
         ? say(['Takes the place of', 'جایگزینِ', 'Şunun yerine geçer'])
-        : say(['Amendment of', 'الحاقیه به', 'Şunun eki']),
+        : say(['Amendment of', 'الحاقیه به', 'Şunun değişikliği']),
       text: say(
         ['{0}, version {1}', '{0}، نسخهٔ {1}', '{0}, {1}. sürüm'],
         `\u2068${amends.name}\u2069`, // whatever its letters are

@@ -27,7 +27,7 @@ export interface CustomerContactPoint {
   extension?: string
 }
 
-const erased = ['Erased customer', 'مشتری پاک‌شده', 'Silinmiş müşteri'] as const
+const erased = ['Erased customer', 'مشتری پاک‌شده', 'Kalıcı olarak silinmiş müşteri'] as const
 /** What is left of the name of a customer who was erased. */
 export const ERASED_NAME = erased[0]
 

@@ -5,8 +5,8 @@ export const RELATIONSHIP_ROLES = ['CONTACT_FOR', 'EMPLOYEE_OF', 'BRANCH_OF', 'R
 export type RelationshipRole = (typeof RELATIONSHIP_ROLES)[number]
 
 export const relationshipRoleLabels: Record<RelationshipRole, readonly [string, string, string]> = {
-  CONTACT_FOR: ['Contact for', 'رابطِ', 'İlgili kişisi'],
-  EMPLOYEE_OF: ['Works at', 'شاغل در', 'Çalıştığı yer'],
+  CONTACT_FOR: ['Contact for', 'رابطِ', 'Şirketteki ilgili kişi'],
+  EMPLOYEE_OF: ['Works at', 'کارمندِ', 'Çalıştığı yer'],
   BRANCH_OF: ['Branch of', 'شعبهٔ', 'Şubesi olduğu'],
   RELATED_TO: ['Related to', 'مرتبط با', 'İlişkili'],
 }

@@ -1,5 +1,5 @@
 export const requests = {
-  CRM_EXPORT: ['CSV export', 'خروجی CSV', 'CSV dışa aktarımı'],
+  CRM_EXPORT: ['CSV export', 'خروجی CSV', 'CSV dosyası'],
 } as const
 
 type Own = typeof requests

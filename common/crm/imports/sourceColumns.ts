@@ -49,10 +49,10 @@ export interface SourceColumn {
 
 const id: SourceColumn = {
   name: 'external_id',
-  title: ['Source ID', 'شناسهٔ منبع', 'Kaynak kimliği'],
+  title: ['Source ID', 'شناسه', 'Kimlik no'],
   type: 'text',
   isRequired: true,
-  heads: 'id|no|nr|شناسه|kimlik',
+  heads: 'id|no|nr|شناسه|شناسه منبع|kimlik|kaynak kimliği',
 }
 
 const customerColumns: readonly SourceColumn[] = [
@@ -137,8 +137,8 @@ const ofProducts: Partial<Record<(typeof PRODUCT_COLUMNS)[number], Partial<Sourc
       [PRODUCT_KINDS[1], 'خدمت', 'خدمات', 'Hizmet'],
     ],
   },
-  saleEnabled: { heads: 'satış için' },
-  purchaseEnabled: { heads: 'satın alma için|satın alınır' },
+  saleEnabled: { heads: 'satış için|satılık' },
+  purchaseEnabled: { heads: 'satın alma için|satın alınır|satın alınan' },
 }
 const quantityDecimals = {
   name: 'quantityDecimals',
@@ -162,7 +162,7 @@ const dealColumns: readonly SourceColumn[] = [
     title: ['Deal', 'فرصت فروش', 'Fırsat'],
   }),
   ofDeal('stage_id', 'deal stage|مرحله فروش|satış aşaması', { name: 'stage', type: 'text', isRequired: true }),
-  ofDeal('pipeline_id', 'pipeline', { name: 'pipeline', type: 'text' }),
+  ofDeal('pipeline_id', 'pipeline|satış hattı', { name: 'pipeline', type: 'text' }),
   ofDeal('amount', 'value|deal value|ارزش|değer'),
   ofDeal('currency', ''),
   ofDeal(

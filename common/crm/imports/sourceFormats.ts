@@ -46,13 +46,13 @@ export const SOURCE_FORMATS: readonly SourceFormat[] = [
   {
     id: 'DEALS',
     kind: 'CUSTOMER',
-    title: ['Customers with deals', 'مشتریان با فرصت فروش', 'Fırsatlarıyla müşteriler'],
+    title: ['Customers with deals', 'مشتریان با فرصت فروش', 'Müşteriler ve fırsatları'],
   },
   { id: 'PRODUCTS', kind: 'PRODUCT', title: ['Products and services', 'محصولات و خدمات', 'Ürünler ve hizmetler'] },
   {
     id: 'RIRIDA_CUSTOMER_CSV_V1',
     kind: 'CUSTOMER',
-    title: ['Customers, as in our template', 'مشتریان، مطابق قالب ما', 'Şablonumuzdaki gibi müşteriler'],
+    title: ['Customers, as in our template', 'مشتریان، با فایل نمونهٔ ما', 'Müşteriler (bizim şablonumuzla)'],
     header: customer,
   },
   {
@@ -60,27 +60,27 @@ export const SOURCE_FORMATS: readonly SourceFormat[] = [
     kind: 'CUSTOMER',
     title: [
       'Customers with deals, as in our template',
-      'مشتریان با فرصت فروش، مطابق قالب ما',
-      'Şablonumuzdaki gibi fırsatlarıyla müşteriler',
+      'مشتریان با فرصت فروش، با فایل نمونهٔ ما',
+      'Müşteriler ve fırsatları (bizim şablonumuzla)',
     ],
     header: [...customer, 'title', 'stage', 'amount', 'currency', 'properties_json'],
   },
   {
     id: 'RIRIDA_HISTORY_CSV_V1',
     kind: 'HISTORY',
-    title: ['What happened with customers', 'رویدادهای مشتریان', 'Müşterilerle olanlar'],
+    title: ['What happened with customers', 'سابقهٔ مشتریان', 'Müşterilerin geçmişi'],
     header: ['external_id', 'customer_external_id', 'occurred_at', 'event_type', 'summary', 'details'],
   },
   {
     id: 'RIRIDA_RELATIONSHIP_CSV_V1',
     kind: 'RELATIONSHIP',
-    title: ['Relationships of customers', 'رابطه‌های مشتریان', 'Müşteri ilişkileri'],
+    title: ['Relationships of customers', 'ارتباط میان مشتریان', 'Müşterilerin ilişkileri'],
     header: ['external_id', 'role', 'from_external_id', 'to_external_id'],
   },
   {
     id: 'RIRIDA_PRODUCT_SNAPSHOT_V1',
     kind: 'PRODUCT',
-    title: ['Products of another workspace', 'محصولات یک ورکاسپیس دیگر', 'Başka çalışma alanının ürünleri'],
+    title: ['Products of another workspace', 'محصولات یک ورکاسپیس دیگر', 'Başka bir çalışma alanının ürünleri'],
     header: ['external_id', ...PRODUCT_COLUMNS, 'properties_json'],
     isSnapshot: true,
   },

@@ -1,7 +1,7 @@
 export const requests = {
-  PAYMENT_CONNECTION: ['Payment gateway', 'درگاه پرداخت', 'Ödeme sağlayıcısı'],
-  PAYMENT_ORDER: ['Reserved payment', 'پرداخت رزروشده', 'Ayrılan ödeme'],
-  PAYMENT_ACTION: ['Step of a payment', 'گام یک پرداخت', 'Bir ödemenin adımı'],
+  PAYMENT_CONNECTION: ['Payment gateway', 'حساب پرداخت آنلاین', 'Zarinpal hesabı'],
+  PAYMENT_ORDER: ['Reserved payment', 'درخواست پرداخت', 'Hazırlanan ödeme'],
+  PAYMENT_ACTION: ['Step of a payment', 'تغییر یک پرداخت', 'Ödeme işlemi'],
   CHECKOUT: ['Your payment', 'پرداخت شما', 'Ödemeniz'],
 } as const
 

@@ -11,6 +11,6 @@ export const productFields = [
   { name: 'brand', title: ['Brand', 'برند', 'Marka'], type: 'text', uses: [] },
   { name: 'origin', title: ['Origin', 'مبدأ', 'Menşe'], type: 'text', uses: [] },
   { name: 'description', title: ['Description', 'توضیحات', 'Açıklama'], type: 'textarea', uses: [] },
-  { name: 'saleEnabled', title: ['For sale', 'برای فروش', 'Satılık'], type: 'flag', uses: [] },
-  { name: 'purchaseEnabled', title: ['For purchase', 'برای خرید', 'Satın alınan'], type: 'flag', uses: [] },
+  { name: 'saleEnabled', title: ['For sale', 'برای فروش', 'Satılıyor'], type: 'flag', uses: [] },
+  { name: 'purchaseEnabled', title: ['For purchase', 'برای خرید', 'Satın alınıyor'], type: 'flag', uses: [] },
 ] as const satisfies readonly CrmField[]

@@ -152,21 +152,21 @@ const table = [
   },
   {
     name: 'contact_points',
-    title: ['Contact ways', 'راه‌های تماس', 'İletişim yolları'],
+    title: ['Contact ways', 'راه‌های تماس', 'İletişim bilgileri'],
     type: 'contacts',
     kinds: ['CUSTOMER'],
     uses: ['typed', 'history'],
   },
   {
     name: 'lifecycle_id',
-    title: ['Lifecycle', 'چرخهٔ عمر', 'Yaşam döngüsü'],
+    title: ['Lifecycle', 'مرحلهٔ مشتری', 'Müşteri aşaması'],
     type: 'lifecycle',
     kinds: ['CUSTOMER'],
     uses: ['assigned', 'filter', 'history'],
   },
   {
     name: 'territory_id',
-    title: ['Territory', 'قلمرو', 'Bölge'],
+    title: ['Territory', 'منطقه', 'Bölge'],
     type: 'territory',
     kinds: ['CUSTOMER'],
     uses: ['assigned', 'filter', 'history'],
@@ -189,7 +189,7 @@ const table = [
   },
   {
     name: 'territory_starts_on',
-    title: ['Territory from', 'قلمرو از', 'Bölge başlangıcı'],
+    title: ['Territory from', 'منطقه از', 'Bölge başlangıcı'],
     type: 'day',
     kinds: ['CUSTOMER'],
     uses: ['assigned', 'history'],
@@ -197,7 +197,7 @@ const table = [
   },
   {
     name: 'territory_ends_on',
-    title: ['Territory until', 'قلمرو تا', 'Bölge bitişi'],
+    title: ['Territory until', 'منطقه تا', 'Bölge bitişi'],
     type: 'day',
     kinds: ['CUSTOMER'],
     uses: ['assigned', 'history'],
@@ -262,7 +262,7 @@ const table = [
   },
   {
     name: 'pipeline_id',
-    title: ['Sales pipeline', 'مسیر فروش', 'Satış hattı'],
+    title: ['Sales pipeline', 'مسیر فروش', 'Satış süreci'],
     type: 'pipeline',
     kinds: ['DEAL'],
     uses: ['filter', 'listed', 'history'],
@@ -292,7 +292,7 @@ const table = [
   },
   {
     name: 'expected_close',
-    title: ['Expected close', 'موعد بسته شدن', 'Beklenen kapanış'],
+    title: ['Expected close', 'موعد بسته شدن', 'Tahmini kapanış'],
     type: 'day',
     kinds: ['DEAL'],
     uses: ['typed', 'figures', 'listed', 'history'],
@@ -300,7 +300,7 @@ const table = [
   },
   {
     name: 'forecast_category',
-    title: ['Forecast category', 'دستهٔ پیش‌بینی', 'Tahmin kategorisi'],
+    title: ['Forecast category', 'دستهٔ پیش‌بینی', 'Ne kadar kesin'],
     type: 'word',
     kinds: ['DEAL'],
     uses: ['assigned', 'history'],
@@ -332,7 +332,7 @@ const table = [
   },
   {
     name: 'qualification',
-    title: ['Qualification', 'ارزیابی', 'Değerlendirme'],
+    title: ['Qualification', 'ارزیابی سرنخ', 'Değerlendirme'],
     type: 'textarea',
     kinds: ['LEAD'],
     uses: ['typed', 'history'],
@@ -354,7 +354,7 @@ const table = [
   },
   {
     name: 'owner_email',
-    title: ['Owner', 'مالک', 'Sahip'],
+    title: ['Owner', 'مالک', 'Sorumlu'],
     type: 'person',
     kinds: FIELD_KINDS,
     uses: ['required', 'listed', 'history'],

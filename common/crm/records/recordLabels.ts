@@ -98,10 +98,10 @@ const statusLabels: Readonly<Record<RecordStatus | RecordPriority | CrmCustomerK
   EXPIRED: ['Expired', 'منقضی', 'Süresi doldu'],
   WON: ['Won', 'موفق', 'Kazanıldı'],
   LOST: ['Lost', 'ناموفق', 'Kaybedildi'],
-  PIPELINE: ['Pipeline', 'در جریان', 'Satış hattı'],
-  BEST_CASE: ['Best case', 'بهترین حالت', 'En iyi durum'],
-  COMMIT: ['Commit', 'تعهدشده', 'Taahhüt'],
-  OMITTED: ['Omitted', 'کنار گذاشته', 'Hariç'],
+  PIPELINE: ['Pipeline', 'در جریان', 'Açık'],
+  BEST_CASE: ['Best case', 'خوش‌بینانه', 'Olabilir'],
+  COMMIT: ['Commit', 'قطعی', 'Kesin gibi'],
+  OMITTED: ['Omitted', 'کنار گذاشته', 'Sayılmasın'],
 }
 
 /** What people read for a status, a priority, the category of a deal or a sort of customer. What has no name yet is shown as it is. */
@@ -117,7 +117,7 @@ const taxBasisLabels: Readonly<Record<QuotationTaxBasis, Labels>> = {
   ITEM_NET: [
     'After item discount, before document discount',
     'پس از تخفیف قلم، پیش از تخفیف سند',
-    'Kalem indiriminden sonra, belge indiriminden önce',
+    'Kalem indiriminden sonra, teklif indiriminden önce',
   ],
   GROSS: ['Before discounts', 'پیش از تخفیف‌ها', 'İndirimlerden önce'],
   EXEMPT: ['Exempt', 'معاف', 'Muaf'],

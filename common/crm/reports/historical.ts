@@ -15,11 +15,11 @@ export const HISTORICAL_FAMILIES = ['FUNNEL', 'STAGE_AGING', 'SERVICE_SLA', 'CAM
 export type HistoricalFamily = (typeof HISTORICAL_FAMILIES)[number]
 
 export const historicalFamilyNames: Readonly<Record<HistoricalFamily, Words>> = {
-  FUNNEL: ['Historical funnel', 'قیف تاریخی', 'Geçmiş huni'],
+  FUNNEL: ['Historical funnel', 'از سرنخ تا فروش', 'Fırsatlar nereye kadar geldi'],
   STAGE_AGING: ['Time in stages', 'زمان در مرحله‌ها', 'Aşamalarda geçen süre'],
-  SERVICE_SLA: ['Service commitments', 'تعهدهای خدمات', 'Hizmet taahhütleri'],
+  SERVICE_SLA: ['Service commitments', 'پاسخ به‌موقع به مشتریان', 'Yanıt ve çözüm süreleri'],
   CAMPAIGN: ['Campaign outcomes', 'نتیجه‌های کمپین', 'Kampanya sonuçları'],
-  RETENTION: ['Customer cohorts', 'گروه‌های مشتریان', 'Müşteri grupları'],
+  RETENTION: ['Customer cohorts', 'مشتریان ماه به ماه', 'Geldikleri aya göre müşteriler'],
 }
 
 const routeOf = (statuses: readonly RecordStatus[]) => ({

@@ -1,6 +1,6 @@
 export const requests = {
-  REPORT_JOB: ['Report job', 'کار گزارش', 'Rapor işi'],
-  REPORT_REVOKE: ['End of a report file', 'لغو فایل گزارش', 'Rapor dosyasının iptali'],
+  REPORT_JOB: ['Report job', 'گزارش', 'Rapor'],
+  REPORT_REVOKE: ['End of a report file', 'لغو فایل گزارش', 'Rapor dosyasını iptal etme'],
 } as const
 
 type Own = typeof requests

@@ -100,7 +100,7 @@ export const starterPacks = {
     rule: {
       title: [
         'Plan the kick-off of a won deal',
-        'برنامه‌ریزی شروع پروژهٔ برده‌شده',
+        'برنامه‌ریزی شروع پروژه پس از فروش',
         'Kazanılan fırsatın başlangıcını planla',
       ],
       task: ['Plan the kick-off with the customer', 'برنامه‌ریزی جلسهٔ شروع با مشتری', 'Müşteriyle başlangıcı planla'],
@@ -119,7 +119,7 @@ export const starterPacks = {
       title: ['Orders', 'سفارش‌ها', 'Siparişler'],
       stages: [
         enquiry,
-        { key: 'advised', title: ['Advised', 'مشاوره داده شد', 'Danışıldı'], probability: 40 },
+        { key: 'advised', title: ['Advised', 'مشاوره داده شد', 'Bilgi verildi'], probability: 40 },
         { key: 'reserved', title: ['Reserved', 'رزرو شد', 'Ayrıldı'], probability: 80 },
         won('Sold', 'فروخته شد', 'Satıldı'),
         lost('Not sold', 'فروخته نشد', 'Satılmadı'),
@@ -127,7 +127,12 @@ export const starterPacks = {
     },
     queue: { key: 'returns', title: ['Returns and complaints', 'مرجوعی و شکایت', 'İade ve şikâyet'] },
     properties: [
-      { key: 'branch', title: ['Usual branch', 'شعبهٔ همیشگی', 'Alışılmış şube'], type: 'text', target: 'CUSTOMER' },
+      {
+        key: 'branch',
+        title: ['Usual branch', 'شعبهٔ همیشگی', 'Genelde gittiği şube'],
+        type: 'text',
+        target: 'CUSTOMER',
+      },
       {
         key: 'loyalty-card',
         title: ['Loyalty card', 'کارت باشگاه مشتریان', 'Sadakat kartı'],
@@ -149,7 +154,7 @@ export const starterPacks = {
         ['TEXT', ['Order number', 'شمارهٔ سفارش', 'Sipariş numarası']],
         [
           'DROPDOWN',
-          ['What do you want?', 'چه می‌خواهید؟', 'Ne istiyorsunuz?'],
+          ['What do you want?', 'چه می‌خواهید؟', 'Ne yapmamızı istersiniz?'],
           [
             ['Money back', 'بازگشت پول', 'Para iadesi'],
             ['Another one', 'تعویض', 'Değişim'],
@@ -160,7 +165,7 @@ export const starterPacks = {
       ],
     },
     rule: {
-      title: ['Ask after a resolved request', 'پیگیری پس از حل درخواست', 'Çözülen talebi sor'],
+      title: ['Ask after a resolved request', 'پیگیری پس از حل درخواست', 'Çözülen talepten sonra ara'],
       task: [
         'Ask the customer whether all is well now',
         'از مشتری بپرسید که آیا همه چیز خوب است',
@@ -253,7 +258,7 @@ export const starterPacks = {
         email,
         phone,
         ['TEXT', ['Which course?', 'کدام دوره؟', 'Hangi kurs?']],
-        ['TEXTAREA', ['What do you know already?', 'از پیش چه می‌دانید؟', 'Şimdiden ne biliyorsunuz?']],
+        ['TEXTAREA', ['What do you know already?', 'از پیش چه می‌دانید؟', 'Şu anki seviyeniz nedir?']],
       ],
     },
     rule: {

@@ -13,7 +13,7 @@ export const textIn = defineCopy({
   ],
   'Meetings today': ['جلسه‌های امروز', 'Bugünkü toplantılar'],
   'Overdue tasks': ['تسک‌های عقب‌افتاده', 'Gecikmiş görevler'],
-  'Due today': ['مهلت امروز', 'Bugün biten'],
+  'Due today': ['مهلت امروز', 'Bugün teslim'],
   'Due soon': ['سررسید نزدیک', 'Yakında bitecekler'],
   'Mentions of you': ['اشاره به شما', 'Sizden bahsedenler'],
   'Unread conversations': ['گفتگوهای خوانده‌نشده', 'Okunmamış sohbetler'],

@@ -2,7 +2,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
   'Original sources changed. Review again.': [
-    'منبع‌های اصلی تغییر کرده‌اند. دوباره بازبینی کنید.',
-    'Özgün kaynaklar değişti. Yeniden inceleyin.',
+    'در این میان چیزی تغییر کرده است. دوباره بررسی کنید.',
+    'Bilgiler bu arada değişti. Yeniden bakın.',
   ],
 })

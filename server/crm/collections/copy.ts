@@ -7,10 +7,10 @@ defineCopy({
   ],
   'The balance of this invoice has changed in the meantime. Please look at it again.': [
     'ماندهٔ این فاکتور در این میان تغییر کرده است. لطفاً دوباره نگاه کنید.',
-    'Bu faturanın bakiyesi bu arada değişti. Lütfen yeniden bakın.',
+    'Bu faturanın kalanı bu arada değişti. Lütfen yeniden bakın.',
   ],
   'What this rule comes to has changed in the meantime. Please review it again.': [
-    'نتیجهٔ این قاعده در این میان تغییر کرده است. لطفاً دوباره بازبینی کنید.',
-    'Bu kuralın sonucu bu arada değişti. Lütfen yeniden gözden geçirin.',
+    'نتیجهٔ محاسبه در این میان تغییر کرده است. لطفاً دوباره ببینید.',
+    'Prim hesabı bu arada değişti. Lütfen yeniden bakın.',
   ],
 })

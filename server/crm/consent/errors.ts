@@ -9,7 +9,7 @@ export const contactGone = refusal(
 export const nothingForAll = refusal(
   400,
   'CRM_CONSENT_INVALID',
-  'Messages are permitted for one purpose at a time, not for all at once.',
+  'Consent counts for one purpose. Choose service or marketing.',
 )
 export const resubscriptionNeeded = refusal(
   409,
@@ -19,5 +19,5 @@ export const resubscriptionNeeded = refusal(
 export const instructedTooEarly = refusal(
   400,
   'CRM_INSTRUCTION_TOO_EARLY',
-  'What the customer has said must be later than their last opt-out, and not in the future.',
+  'The customer must have asked for it after their last opt-out, and not in the future.',
 )

@@ -57,7 +57,7 @@ async function note(asked: ConsentCase, { consents, own }: Pick<Found, 'consents
   // An opt-out is one for all who are reached there.
   const { customer_id: id, contact_key: contact_keys } = asked
   const whose = now === 'OPTED_OUT' ? { contact_keys } : { id }
-  if (now !== before) await stopSequencesOf(c, whose, 'What the customer has said of messages was changed.')
+  if (now !== before) await stopSequencesOf(c, whose, 'The customer’s consent to messages has changed.')
   return saved
 }
 

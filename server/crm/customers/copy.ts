@@ -8,24 +8,24 @@ export const textIn = defineCopy({
   '“{0}” is no phone number.': ['«{0}» شمارهٔ تلفن نیست.', '“{0}” bir telefon numarası değil.'],
   '“{0}” can be no phone number there. Is its country right?': [
     '«{0}» نمی‌تواند شماره‌ای در آن کشور باشد. آیا کشور درست است؟',
-    '“{0}” orada bir telefon numarası olamaz. Ülke doğru mu?',
+    '“{0}” bu ülkede bir telefon numarası olamaz. Ülke doğru mu?',
   ],
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
   'This customer is archived. Restore them to change them.': [
     'این مشتری بایگانی شده است. برای تغییر، آن را بازگردانید.',
-    'Bu müşteri arşivlenmiş. Değiştirmek için geri yükleyin.',
+    'Bu müşteri arşivde. Değiştirmek için geri yükleyin.',
   ],
   'This customer was erased, and can not be restored.': [
-    'هویت این مشتری پاک شده است و بازگردانده نمی‌شود.',
-    'Bu müşterinin kimliği silindi, geri yüklenemez.',
+    'این مشتری پاک شده است و بازگردانده نمی‌شود.',
+    'Bu müşteri kalıcı olarak silindi, geri yüklenemez.',
   ],
   'These customers have changed since you reviewed them. Please review them again.': [
-    'این مشتریان پس از مرور شما تغییر کرده‌اند. لطفاً دوباره مرورشان کنید.',
-    'Bu müşteriler siz inceledikten sonra değişti. Lütfen yeniden inceleyin.',
+    'در این میان این مشتریان تغییر کرده‌اند. لطفاً دوباره بررسی کنید.',
+    'Bu müşteriler bu arada değişti. Lütfen yeniden bakın.',
   ],
   '“{0}” belongs to a colleague. Whoever manages the CRM can do this.': [
-    '«{0}» از آنِ یک همکار است. مدیر CRM می‌تواند این کار را بکند.',
-    '“{0}” bir iş arkadaşınıza ait. Bunu CRM’i yöneten kişi yapabilir.',
+    '«{0}» از آنِ یک همکار است. مدیر بخش مشتریان می‌تواند این کار را بکند.',
+    '“{0}” müşterisinin sorumlusu başka bir iş arkadaşınız. Bunu CRM’i yöneten kişi yapabilir.',
   ],
   'These profiles belong to the same customer already.': [
     'این پروفایل‌ها هم‌اکنون از آنِ یک مشتری‌اند.',
@@ -39,19 +39,19 @@ export const textIn = defineCopy({
     'هر مشتری حداکثر {0} پروفایل دارد.',
     'Bir müşterinin en fazla {0} profili olabilir.',
   ],
-  'These profiles have been separated already.': ['این پروفایل‌ها پیش‌تر تفکیک شده‌اند.', 'Bu profiller zaten ayrılmış.'],
+  'These profiles have been separated already.': ['این پروفایل‌ها پیش‌تر جدا شده‌اند.', 'Bu profiller zaten ayrılmış.'],
   'A customer can have up to {0} relationships.': [
     'هر مشتری حداکثر {0} ارتباط دارد.',
     'Bir müşterinin en fazla {0} ilişkisi olabilir.',
   ],
   'These customers can not be related like this.': [
     'این مشتریان نمی‌توانند چنین ارتباطی داشته باشند.',
-    'Bu müşteriler böyle ilişkilendirilemez.',
+    'Bu müşteriler arasında böyle bir ilişki olamaz.',
   ],
   Customer: ['مشتری', 'Müşteri'],
   '{0} handed this to you: {1}': ['{0} این را به شما سپرد: {1}', '{0} bunu size devretti: {1}'],
   'Say why a phone number or email address is taken out.': [
     'بگویید چرا شماره یا ایمیلی برداشته می‌شود.',
-    'Bir telefon numarasının veya e-posta adresinin neden çıkarıldığını yazın.',
+    'Telefon numarasını veya e-posta adresini neden kaldırdığınızı yazın.',
   ],
 })

@@ -16,11 +16,7 @@ export const exportTooLong = refusal(
   'CRM_EXPORT_EVALUATION_LIMIT',
   'This is more than {0} rows. A report job makes longer files.',
 )
-export const nothingToExport = refusal(
-  403,
-  'CRM_EXPORT_ACCESS_DENIED',
-  'You may take none of these fields out of the CRM.',
-)
+export const nothingToExport = refusal(403, 'CRM_EXPORT_ACCESS_DENIED', 'You cannot export any of these fields.')
 export const snapshotTooWide = refusal(
   409,
   'CRM_SNAPSHOT_TOO_WIDE',

@@ -6,7 +6,7 @@ defineCopy({
     'Bu değişikliklerin bazıları zaten yayımlandı.',
   ],
   'What you have simulated has changed since. Look at the new simulation, and publish that.': [
-    'آنچه شبیه‌سازی کرده‌اید از آن زمان تغییر کرده است. شبیه‌سازی تازه را ببینید و آن را منتشر کنید.',
-    'Simüle ettiğiniz şey bu arada değişti. Yeni simülasyona bakıp onu yayımlayın.',
+    'از زمان آزمایش چیزی تغییر کرده است. دوباره آزمایش کنید و سپس منتشر کنید.',
+    'Denediğiniz ayarlar bu arada değişti. Yeniden deneyin, sonra yayımlayın.',
   ],
 })

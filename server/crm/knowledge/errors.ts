@@ -4,7 +4,7 @@ import { refusal } from '#server/core/errors.ts'
 export const alreadyRegistered = refusal(
   409,
   'CRM_KNOWLEDGE_ALREADY_REGISTERED',
-  'This document is registered already. Review it in the list.',
+  'This document was added already. You find it in the list.',
 )
 export const sourceChanged = refusal(
   409,
@@ -14,7 +14,7 @@ export const sourceChanged = refusal(
 export const reviewRequired = refusal(
   409,
   'CRM_KNOWLEDGE_REVIEW_REQUIRED',
-  'This guidance has to be reviewed before anybody relies on it.',
+  'Somebody has to check this guidance before it is used.',
 )
 export const sourceTooLarge = refusal(
   409,
@@ -35,5 +35,5 @@ export const queueGone = refusal(409, 'CRM_KNOWLEDGE_QUEUE_GONE', 'One of these 
 export const tooManyReleases = refusal(
   409,
   'CRM_KNOWLEDGE_RELEASES_FULL',
-  'So many articles are published that no more fit. Revoke one first.',
+  'Too many articles are published. Revoke one first.',
 )

@@ -120,7 +120,7 @@ async function askForReview({ id, reviewed_by }: RecordOf<'CrmKnowledge'>, works
     type: 'CRM_KNOWLEDGE_REVIEW',
     title: inEachLanguage(language => textIn(language)('Guidance needs a review')),
     message: inEachLanguage(language =>
-      textIn(language)('Until somebody reviews it, agents do not rely on it: {0}', QUOTE),
+      textIn(language)('Agents cannot use it until somebody has checked it: {0}', QUOTE),
     ),
     group: `CrmKnowledge ${id}`,
   })

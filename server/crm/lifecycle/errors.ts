@@ -16,12 +16,12 @@ export const notErasable = refusal(409, 'CRM_NOT_ERASABLE', 'This customer can n
 export const journalBehind = refusal(
   409,
   'CRM_JOURNAL_BEHIND',
-  'Erasures are missing in this database. Reapply the retained journal first.',
+  'Erased customers may be back, since this database is older than the journal. Apply the journal again first.',
 )
 export const noAnchor = refusal(
   409,
   'CRM_NO_JOURNAL_ANCHOR',
-  'The server has no retained head of this journal. Whoever runs it has to set ERASURE_ANCHORS first.',
+  'The server has no last entry of this journal. Whoever runs it has to set ERASURE_ANCHORS first.',
 )
 export const notOurJournal = refusal(
   400,
@@ -36,5 +36,5 @@ export const earlierPageMissing = refusal(
 export const anchorOlder = refusal(
   409,
   'CRM_JOURNAL_ANCHOR_OLD',
-  'This page is newer than the head of the journal that the server retains.',
+  'This page is newer than the last entry of the journal that the server has.',
 )

@@ -3,6 +3,6 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 defineCopy({
   'No more can be connected to this.': [
     'بیش از این نمی‌توان چیزی به این مورد وصل کرد.',
-    'Buna daha fazla öğe bağlanamaz.',
+    'Buraya daha fazlası bağlanamaz.',
   ],
 })

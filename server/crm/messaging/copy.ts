@@ -2,7 +2,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'There is a new answer: {0}': ['پاسخ تازه‌ای هست: {0}', 'Yeni bir yanıt var: {0}'],
-  'This is shared with you now: {0}': ['این با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
+  'This is shared with you now: {0}': ['با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
   'If you want no more news from us, answer with this one word: unsubscribe': [
     'اگر دیگر از ما خبری نمی‌خواهید، فقط همین یک واژه را پاسخ دهید: لغو',
     'Bizden artık haber almak istemiyorsanız yalnızca şu sözcükle yanıt verin: iptal',
@@ -14,19 +14,25 @@ export const textIn = defineCopy({
     'Bir müşteri yazdı: planladığınız yanıt hâlâ uygun mu?',
   ],
   'There is no such variable, and it would go out as it is typed: {0}': [
-    'چنین متغیری نیست و همان‌گونه که نوشته شده فرستاده می‌شود: {0}',
-    'Böyle bir değişken yok; yazıldığı gibi gönderilir: {0}',
+    'این متغیر وجود ندارد و همان‌گونه که نوشته شده فرستاده می‌شود: {0}',
+    'Böyle bir değişken yok, olduğu gibi gönderilir: {0}',
   ],
   'The text messages of this workspace are switched off.': [
     'پیامک‌های این ورکاسپیس خاموش است.',
-    'Bu çalışma alanının SMS’leri kapalı.',
+    'Bu çalışma alanında SMS gönderimi kapalı.',
   ],
   'Its line sends no texts any more. Choose another one.': [
     'خط آن دیگر پیامک نمی‌فرستد. خط دیگری انتخاب کنید.',
-    'Hattı artık SMS göndermiyor. Başka bir hat seçin.',
+    'Bu hattan artık SMS gönderilemiyor. Başka bir hat seçin.',
   ],
-  'No text from there reaches this number.': ['پیامک از آنجا به این شماره نمی‌رسد.', 'Oradan bu numaraya SMS ulaşmaz.'],
-  'They have not agreed to such messages.': ['با چنین پیام‌هایی موافقت نکرده است.', 'Bu tür mesajlara izin vermedi.'],
+  'No text from there reaches this number.': [
+    'پیامک از آنجا به این شماره نمی‌رسد.',
+    'Bu hattan o numaraya SMS gönderilemiyor.',
+  ],
+  'They have not agreed to such messages.': [
+    'با چنین پیام‌هایی موافقت نکرده است.',
+    'Müşteri bu tür mesajlara izin vermedi.',
+  ],
   'A message was not sent': ['پیامی ارسال نشد', 'Bir mesaj gönderilmedi'],
   'An email by {0} was not sent, as they may not send it any more': [
     'ایمیلی از {0} ارسال نشد، چون دیگر اجازهٔ ارسال آن را ندارد',
@@ -45,7 +51,7 @@ export const textIn = defineCopy({
   'This message has gone out already.': ['این پیام پیش‌تر ارسال شده است.', 'Bu mesaj zaten gönderildi.'],
   'The customer cannot follow this any more': [
     'مشتری دیگر نمی‌تواند این را دنبال کند',
-    'Müşteri artık bunu takip edemiyor',
+    'Bu talep artık müşteriyle paylaşılmıyor',
   ],
   'This conversation is closed. You can still read it.': [
     'این گفتگو بسته است. هنوز می‌توانید آن را بخوانید.',

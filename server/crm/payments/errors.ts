@@ -26,7 +26,7 @@ export const alreadyPaid = refusal(
 export const overInvoiced = refusal(
   409,
   'INVOICE_NOT_AGREED',
-  'More was invoiced than the customer agrees to now. Nobody is asked to pay until accounting has corrected that.',
+  'More was invoiced than the customer has agreed to. Nobody is asked to pay until accounting has corrected that.',
 )
 export const paymentsOff = refusal(409, 'PAYMENTS_OFF', 'Payments are off at the moment.')
 export const notPayable = refusal(409, 'PAYMENT_CLOSED', 'This can not be paid any more.')

@@ -10,11 +10,11 @@ export const textIn = defineCopy({
   ],
   'There are many proposals for this customer already. Somebody has to decide on them first.': [
     'برای این مشتری پیشنهادهای زیادی هست. ابتدا کسی باید دربارهٔ آن‌ها تصمیم بگیرد.',
-    'Bu müşteri için zaten çok sayıda öneri var. Önce birinin bunlara karar vermesi gerekiyor.',
+    'Bu müşteri için çok sayıda öneri bekliyor. Önce onlara karar verilmeli.',
   ],
   'Somebody has decided on this already.': ['کسی پیش از این تصمیم گرفته است.', 'Buna zaten karar verilmiş.'],
   'What this has changed was changed again since. Edit the customer instead.': [
     'آنچه این پیشنهاد تغییر داده بود دوباره تغییر کرده است. به جای آن مشتری را ویرایش کنید.',
-    'Bu önerinin değiştirdiği bilgiler o zamandan beri yeniden değişti. Bunun yerine müşteriyi düzenleyin.',
+    'Bu bilgiler o zamandan beri yeniden değişti. Müşteriyi kendiniz düzenleyin.',
   ],
 })

@@ -3,7 +3,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 defineCopy({
   'A quotation changes only with what people do to it.': [
     'پیش‌فاکتور فقط با کار افراد روی آن تغییر می‌کند.',
-    'Bir teklif yalnızca insanların yaptıklarıyla değişir.',
+    'Teklifin durumu elle değiştirilemez.',
   ],
   'Your role does not let you export this.': [
     'نقش شما اجازهٔ خروجی گرفتن از این مورد را نمی‌دهد.',
@@ -14,10 +14,10 @@ defineCopy({
     'Rolünüz bu alanı değiştirmenize izin vermiyor.',
   ],
   'This is archived. Restore it to change it.': [
-    'این مورد بایگانی شده است. برای تغییر، آن را بازیابی کنید.',
-    'Bu arşivlendi. Değiştirmek için geri yükleyin.',
+    'این مورد بایگانی شده است. برای تغییر، آن را بازگردانید.',
+    'Bu kayıt arşivde. Değiştirmek için geri yükleyin.',
   ],
-  'The customer “{0}” is archived.': ['مشتری «{0}» بایگانی شده است.', '“{0}” müşterisi arşivlendi.'],
+  'The customer “{0}” is archived.': ['مشتری «{0}» بایگانی شده است.', '“{0}” müşterisi arşivde.'],
   'This customer is no longer there.': ['این مشتری دیگر وجود ندارد.', 'Bu müşteri artık yok.'],
   'This stage is no longer in use. Please choose another one.': [
     'این مرحله دیگر استفاده نمی‌شود. مرحلهٔ دیگری انتخاب کنید.',

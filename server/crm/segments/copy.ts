@@ -3,6 +3,6 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 defineCopy({
   'There is room for {0} of these. Delete one first.': [
     'برای {0} مورد جا هست. نخست یکی را حذف کنید.',
-    'Bunlardan {0} tane için yer var. Önce birini silin.',
+    'En fazla {0} tane olabilir. Önce birini silin.',
   ],
 })

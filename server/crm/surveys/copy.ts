@@ -6,13 +6,13 @@ export const textIn = defineCopy({
     'Bu form artık müşterilere gönderilemez.',
   ],
   'This account does not permit service messages.': [
-    'این حساب پیام‌های خدمات را مجاز نکرده است.',
-    'Bu hesap hizmet mesajlarına izin vermiyor.',
+    'این مشتری با دریافت پیام‌های خدمات موافقت نکرده است.',
+    'Bu müşteri hizmet mesajlarına izin vermiyor.',
   ],
   'You have answered this already.': ['به این پیش‌تر پاسخ داده‌اید.', 'Bunu zaten yanıtladınız.'],
   'This account is asked for that already.': [
-    'این از پیش از این حساب خواسته شده است.',
-    'Bu, bu hesaptan zaten isteniyor.',
+    'این نظرسنجی پیش‌تر برای این حساب فرستاده شده است.',
+    'Bu anket bu müşteriye zaten gönderildi.',
   ],
   'A customer gives {0} of 5 stars': ['امتیاز مشتری: {0} از ۵ ستاره', 'Müşterinin puanı: 5 üzerinden {0} yıldız'],
   'A customer has answered a survey': ['مشتری به نظرسنجی پاسخ داد', 'Bir müşteri anketi yanıtladı'],

@@ -2,8 +2,8 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
   'Fill in what stands in braces: the customer would read it.': [
-    'آنچه را در آکولاد است پر کنید؛ وگرنه مشتری آن را می‌خواند.',
-    'Süslü parantez içindekileri doldurun: müşteri bunları okur.',
+    'آنچه را داخل { } است پر کنید؛ وگرنه مشتری همان را می‌خواند.',
+    'Süslü parantezlerin içini doldurun; yoksa müşteri bunları olduğu gibi görür.',
   ],
   'This draft has changed elsewhere.': [
     'این پیش‌نویس در جای دیگری تغییر کرده است.',
@@ -11,15 +11,15 @@ defineCopy({
   ],
   'This draft was sent or discarded elsewhere.': [
     'این پیش‌نویس در جای دیگری فرستاده یا دور انداخته شده است.',
-    'Bu taslak başka bir yerde gönderildi ya da atıldı.',
+    'Bu taslak başka bir yerde gönderildi ya da silindi.',
   ],
   'A colleague has taken this email over already, and sends it in their name.': [
     'همکاری این ایمیل را پیش‌تر بر عهده گرفته است و به نام خودش می‌فرستد.',
     'Bu e-postayı bir iş arkadaşınız zaten devraldı, kendi adıyla gönderiyor.',
   ],
   'This email has changed since you reviewed it. Please review it again.': [
-    'این ایمیل پس از بازبینی شما تغییر کرده است. لطفاً دوباره بازبینی کنید.',
-    'Bu e-posta siz gözden geçirdikten sonra değişti. Lütfen yeniden gözden geçirin.',
+    'این ایمیل در این میان تغییر کرده است. لطفاً دوباره بررسی کنید.',
+    'Bu e-posta bu arada değişti. Lütfen yeniden bakın.',
   ],
   'Say to whom this email goes.': ['بگویید این ایمیل برای چه کسی است.', 'Bu e-postanın kime gideceğini yazın.'],
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
@@ -56,7 +56,7 @@ defineCopy({
     '“{0}” ne müşteriye ne de bir katılımcıya ait. Önce ekleyin ya da çıkarın.',
   ],
   '“{0}” gets no such emails: their consent or their part in this has to be reviewed first.': [
-    '«{0}» چنین ایمیلی نمی‌گیرد: نخست باید رضایت یا نقش او بازبینی شود.',
-    '“{0}” böyle e-postalar almaz: önce onayı ya da buradaki rolü incelenmeli.',
+    '«{0}» چنین ایمیلی نمی‌گیرد: نخست رضایت یا نقش او را بررسی کنید.',
+    '“{0}” böyle e-postalara izin vermemiş ya da bu kayıtla ilgili değil.',
   ],
 })

@@ -16,14 +16,14 @@ export const textIn = defineCopy({
   ],
   'The DNS records of {0} are not all in place. Check them again before activation.': [
     'همهٔ رکوردهای DNS دامنهٔ {0} هنوز برقرار نیستند. پیش از فعال‌سازی دوباره بررسی کنید.',
-    '{0} alan adının DNS kayıtlarının hepsi yerinde değil. Etkinleştirmeden önce yeniden denetleyin.',
+    '{0} alan adının DNS kayıtları eksik. Etkinleştirmeden önce yeniden kontrol edin.',
   ],
-  '{0}: proof lapsed': ['{0}: تأیید مالکیت منقضی شد', '{0}: kanıtın süresi doldu'],
-  '{0}: proved by another workspace': ['{0}: ورکاسپیس دیگری ثابتش کرد', '{0}: başka bir çalışma alanı kanıtladı'],
-  '{0}: reservation ended': ['{0}: رزرو پایان یافت', '{0}: ayırma sona erdi'],
+  '{0}: proof lapsed': ['{0}: تأیید مالکیت منقضی شد', '{0}: doğrulamanın süresi doldu'],
+  '{0}: proved by another workspace': ['{0}: ورکاسپیس دیگری ثابتش کرد', '{0}: başka bir çalışma alanı doğruladı'],
+  '{0}: reservation ended': ['{0}: رزرو پایان یافت', '{0}: artık sizin için ayrılmıyor'],
   'Put its TXT record back. Mail goes on until somebody else proves the domain.': [
     'رکورد TXT آن را برگردانید. ایمیل‌ها تا وقتی کس دیگری مالکیت دامنه را ثابت نکرده است ادامه دارند.',
-    'TXT kaydını geri koyun. Başka biri alan adını kanıtlayana kadar e-postalar sürer.',
+    'TXT kaydını geri koyun. Başka biri alan adını doğrulayana kadar e-postalar gelmeye devam eder.',
   ],
   'Its addresses here get no more mail. What they have got stays here.': [
     'نشانی‌های آن در اینجا دیگر ایمیلی نمی‌گیرند. آنچه گرفته‌اند همین‌جا می‌ماند.',
@@ -31,6 +31,6 @@ export const textIn = defineCopy({
   ],
   'Nobody has proved within seven days whose it is. You can reserve it again.': [
     'در هفت روز کسی مالکیت آن را ثابت نکرد. می‌توانید دوباره رزروش کنید.',
-    'Yedi gün içinde kime ait olduğu kanıtlanmadı. Yeniden ayırabilirsiniz.',
+    'Yedi gün içinde kime ait olduğu doğrulanmadı. Yeniden ayırabilirsiniz.',
   ],
 })

@@ -5,11 +5,11 @@ export const textIn = defineCopy({
   'You look after {0} now': ['اکنون {0} با شماست', '{0} artık sizde'],
   'Its automatic replies, its forwarding and what its filter keeps back are up to you.': [
     'پاسخ‌های خودکار، هدایت و آنچه فیلترش نگه می‌دارد با شماست.',
-    'Otomatik yanıtları, yönlendirmesi ve filtresinin tuttukları size bağlı.',
+    'Otomatik yanıtları, yönlendirmeyi ve karantinayı siz ayarlarsınız.',
   ],
   'This server hosts no mailboxes now.': [
     'این سرور فعلاً میزبان صندوق ایمیل نیست.',
-    'Bu sunucu şu anda posta kutusu barındırmıyor.',
+    'Bu sunucuda şu anda posta kutusu açılamıyor.',
   ],
   'An address begins with Latin letters and digits, with single dots, hyphens or underscores between them.': [
     'نشانی با حروف لاتین و رقم آغاز می‌شود و میان آن‌ها تنها یک نقطه، خط تیره یا زیرخط می‌آید.',

@@ -3,15 +3,15 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'Choose a period of up to 90 days, and write a subject and a message.': [
     'یک بازهٔ حداکثر ۹۰ روزه انتخاب کنید و موضوع و پیام را بنویسید.',
-    'En çok 90 günlük bir süre seçin, konu ve ileti yazın.',
+    'En çok 90 günlük bir süre seçin, konuyu ve metni yazın.',
   ],
   'This address is no longer verified. Verify it, and choose it again.': [
     'این نشانی دیگر تأییدشده نیست. تأییدش کنید و دوباره انتخابش کنید.',
-    'Bu adres artık doğrulanmış değil. Doğrulayıp yeniden seçin.',
+    'Bu adresin doğrulama süresi doldu. Doğrulayıp yeniden seçin.',
   ],
   'This message cannot be released or used for training. You can discard it.': [
     'این پیام را نمی‌توان آزاد کرد یا برای آموزش به کار برد. می‌توانید حذفش کنید.',
-    'Bu ileti serbest bırakılamaz veya eğitim için kullanılamaz. Silebilirsiniz.',
+    'Bu e-posta güvenli olmayabilir, bu yüzden yalnızca silinebilir.',
   ],
   'An email could not be forwarded to {0}': ['یک ایمیل به {0} هدایت نشد', 'Bir e-posta {0} adresine iletilemedi'],
   'No subject': ['بدون موضوع', 'Konu yok'],

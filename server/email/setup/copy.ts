@@ -25,14 +25,14 @@ export const textIn = defineCopy({
   ],
   'These folders have changed. Check the connection, and choose again.': [
     'این پوشه‌ها تغییر کرده‌اند. اتصال را بررسی و دوباره انتخاب کنید.',
-    'Bu klasörler değişti. Bağlantıyı denetleyip yeniden seçin.',
+    'Bu klasörler değişti. Bağlantıyı kontrol edip yeniden seçin.',
   ],
   'Your code to send from {0}': ['کد شما برای ارسال از {0}', '{0} adresinden göndermek için kodunuz'],
   'Enter this code in Ririda to send from this address:\n\n{0}\n\nIf you have not asked for it, do nothing.': [
     'برای ارسال از این نشانی، این کد را در ریریدا وارد کنید:\n\n{0}\n\nاگر شما آن را نخواسته‌اید، کاری نکنید.',
     'Bu adresten göndermek için bu kodu Ririda’ya girin:\n\n{0}\n\nBunu siz istemediyseniz bir şey yapmayın.',
   ],
-  'Verify the sender {0} again': ['فرستندهٔ {0} را دوباره تأیید کنید', '{0} göndericisini yeniden doğrulayın'],
+  'Verify the sender {0} again': ['فرستندهٔ {0} را دوباره تأیید کنید', '{0} adresini yeniden doğrulayın'],
   'Otherwise nobody can send from this mailbox any more in a few days.': [
     'وگرنه چند روز دیگر کسی نمی‌تواند از این صندوق ایمیل بفرستد.',
     'Yoksa birkaç gün sonra bu posta kutusundan kimse e-posta gönderemez.',

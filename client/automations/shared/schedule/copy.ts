@@ -9,7 +9,7 @@ export const { useText } = defineCopy({
   ],
   'This time has passed.': ['این زمان گذشته است.', 'Bu saat geçti.'],
 
-  Frequency: ['بسامد', 'Sıklık'],
+  Frequency: ['هر چند وقت', 'Ne sıklıkla'],
   Once: ['یک‌بار', 'Bir kez'],
   'Every few minutes': ['هر چند دقیقه', 'Birkaç dakikada bir'],
   Hourly: ['ساعتی', 'Saatlik'],

@@ -25,7 +25,7 @@ export const { useText } = defineCopy({
   'Shared message': ['پیام مشترک', 'Paylaşılan mesaj'],
   'Shared reply': ['پاسخ مشترک', 'Paylaşılan yanıt'],
   'Shared reply to': ['پاسخ مشترک به', 'Paylaşılan yanıt; yanıtlanan:'],
-  'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Özgün mesaj kullanılamıyor'],
+  'Original message unavailable': ['پیام اصلی در دسترس نیست', 'Mesaj artık yok'],
   'Reveal spoiler': ['نمایش متن پنهان', 'Gizli metni göster'],
   Photo: ['عکس', 'Fotoğraf'],
   Video: ['ویدیو', 'Video'],

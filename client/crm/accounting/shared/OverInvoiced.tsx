@@ -31,12 +31,12 @@ export function OverInvoicedWords({ amount, currency, isShort }: WordsProps) {
   const { language } = useLanguage()
   const { money } = useCrmFormatters()
   if (!amount || !currency)
-    return t('More was invoiced than the customer agrees to now. Accounting has to correct that.')
+    return t('More was invoiced than the customer has agreed to. Accounting has to correct that.')
   const sum = money(amount, currencyName(currency, language))
   return isShort
     ? t('Invoiced too much: {0}, without taxes', sum)
     : t(
-        'Invoiced beyond what the customer agrees to now: {0}, without taxes. Accounting has to lower an invoice or write a credit note.',
+        'Invoiced more than the customer has agreed to: {0}, without taxes. Accounting has to lower an invoice or write a credit note.',
         sum,
       )
 }

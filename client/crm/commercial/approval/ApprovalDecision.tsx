@@ -102,7 +102,7 @@ function DecisionForm({ request: { id, version, title } }: { request: RecordOf<'
         />
       </FormField>
       <Checkbox checked={isReviewed} disabled={isBusy} onCheckedChange={setIsReviewed}>
-        {t('I reviewed version {0} with its prices and terms.', decimal(String(version)))}
+        {t('I have checked version {0} with its prices and terms.', decimal(String(version)))}
       </Checkbox>
       <ErrorNotice error={problem} />
       {request.open ? (

@@ -104,7 +104,11 @@ function Rules({ version }: { version: RecordOf<'CrmApprovalPolicyVersion'> }) {
         <List title={t('Editing rules')}>
           {[
             editableStatuses.map(status => recordStatusLabel(status, language)).join(' · '),
-            maxEditDays === null ? t('No time limit') : t('{0} working days', decimal(String(maxEditDays))),
+            maxEditDays === null
+              ? t('No time limit')
+              : maxEditDays === 1
+                ? t('1 working day')
+                : t('{0} working days', decimal(String(maxEditDays))),
             allowDuplicateProducts
               ? t('A product may stand in more than one item')
               : t('A product stands in one item alone'),

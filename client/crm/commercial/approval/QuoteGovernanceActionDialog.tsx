@@ -121,7 +121,7 @@ export function QuoteGovernanceActionDialog(props: QuoteGovernanceActionDialogPr
         </FormField>
       ) : (
         <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
-          {t('I reviewed version {0} with its prices and terms.', decimal(String(version)))}
+          {t('I have checked version {0} with its prices and terms.', decimal(String(version)))}
         </Checkbox>
       )}
     </FormDialog>

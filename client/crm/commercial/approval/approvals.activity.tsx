@@ -11,13 +11,17 @@ const Evidence = ({ event: { evidence } }: { event: { evidence?: string } }) =>
 
 const answers = {
   PENDING: ['Approval requested', 'درخواست تأیید', 'Onay istendi'],
-  APPROVED: ['Internally approved', 'تأیید داخلی شده', 'İçeriden onaylandı'],
-  REJECTED: ['Internally rejected', 'رد داخلی شده', 'İçeriden reddedildi'],
+  APPROVED: ['Internally approved', 'همکاران تأیید کردند', 'Onaylandı'],
+  REJECTED: ['Internally rejected', 'همکاران رد کردند', 'Onaylanmadı'],
 } as const
 const outcomes = {
-  ACCEPTED: ['Evidence of the customer’s acceptance', 'مستند پذیرش مشتری', 'Müşteri kabulünün dayanağı'],
-  DECLINED: ['Evidence that the customer has declined', 'مستند رد مشتری', 'Müşteri reddinin dayanağı'],
-  VOIDED: ['Reason for voiding', 'دلیل ابطال', 'Geçersiz kılma nedeni'],
+  ACCEPTED: [
+    'How you know that the customer has accepted',
+    'مدرک پذیرش مشتری',
+    'Müşterinin kabul ettiği nereden biliniyor',
+  ],
+  DECLINED: ['How you know that the customer has declined', 'مدرک رد مشتری', 'Müşterinin reddettiği nereden biliniyor'],
+  VOIDED: ['Reason for voiding', 'دلیل ابطال', 'Neden geçersiz'],
 } as const
 
 export default {

@@ -103,7 +103,7 @@ function Assigned({ assigned, customer, canEdit, isNamed }: AssignedProps) {
       {retired ? (
         <Badge variant="secondary">{t('Retired')}</Badge>
       ) : (
-        reviewRequired && <Badge variant="secondary">{t('Assignment requires current source review')}</Badge>
+        reviewRequired && <Badge variant="secondary">{t('This price book is archived.')}</Badge>
       )}
       {canEdit && canManage && (
         <DropdownMenu>

@@ -33,7 +33,7 @@ export default function GroupArchiveDialog({ profiles: [first], onClose }: Group
       onClose={onClose}
     >
       <div>
-        {t('Original profiles in this review: {0}', profiles.length)}
+        {t('Profiles: {0}', profiles.length)}
         <ul>
           {profiles.map(profile => (
             <li key={profile.id}>

@@ -88,14 +88,14 @@ function WhatChanges({ review, isSeparation }: { review: IdentityReview; isSepar
   const stays = [...price_books, ...service_accounts]
   return (
     <Notice tone="info">
-      {t('Original profiles in this review: {0}', remaining.length + source.length)}
+      {t('Profiles: {0}', remaining.length + source.length)}
       <div className="mt-sm grid gap-md md:grid-cols-2">
         <Profiles profiles={remaining} />
         <Profiles profiles={source} />
       </div>
       {stays.length > 0 && !isSeparation && (
         <p className="mt-sm">
-          {t('These stay with their original profile:')} <bdi>{stays.join(' · ')}</bdi>
+          {t('These stay with their own profile:')} <bdi>{stays.join(' · ')}</bdi>
         </p>
       )}
       {redeemed.length > 0 && (

@@ -28,9 +28,9 @@ function Evidence({
 }
 
 const eventNames = {
-  OWNERSHIP_CHANGED: ['Identity ownership transferred', 'مالکیت هویت منتقل شد', 'Kimlik sahipliği devredildi'],
+  OWNERSHIP_CHANGED: ['Identity ownership transferred', 'به همکار دیگری واگذار شد', 'Müşteri devredildi'],
   ARCHIVE: ['Archived', 'بایگانی شد', 'Arşivlendi'],
-  CONTACT_RETIRE: ['Contact method retired', 'راه تماس کنار گذاشته شد', 'İletişim yolu kaldırıldı'],
+  CONTACT_RETIRE: ['Contact method retired', 'شماره یا ایمیل کنار گذاشته شد', 'İletişim bilgisi kaldırıldı'],
   RESTORE: ['Restored', 'بازگردانی شد', 'Geri yüklendi'],
 } as const satisfies Record<IdentityEvent, unknown>
 
@@ -69,12 +69,12 @@ export default {
   follows: ['CrmIdentityOperation', 'CrmIdentityEvent', 'CrmRelationship'],
   views: {
     CUSTOMER_COMBINED: {
-      nameOf: () => ['Customers combined', 'مشتریان ترکیب شدند', 'Müşteriler birleştirildi'],
+      nameOf: () => ['Customers combined', 'مشتریان یکی شدند', 'Müşteriler birleştirildi'],
       iconOf: () => RiridaGitMerge,
       Content: Evidence,
     },
     CUSTOMER_SEPARATED: {
-      nameOf: () => ['Customers separated', 'مشتریان تفکیک شدند', 'Müşteriler ayrıldı'],
+      nameOf: () => ['Customers separated', 'مشتریان جدا شدند', 'Müşteriler ayrıldı'],
       iconOf: () => RiridaGitMerge,
       Content: Evidence,
     },

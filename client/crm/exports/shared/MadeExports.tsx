@@ -19,8 +19,8 @@ export function MadeExports({ list }: { list: RecordList<'CrmExport'> }) {
   const personOf = usePersonOf()
   const { records, isLoading, error, reload, hasMore, loadMore } = list
   return (
-    <section aria-label={t('Files taken out')} className="mt-2xl">
-      <h2 className="mb-sm type-h3">{t('Files taken out')}</h2>
+    <section aria-label={t('Exported files')} className="mt-2xl">
+      <h2 className="mb-sm type-h3">{t('Exported files')}</h2>
       {!records.length && (isLoading || error) ? (
         <UnreadRecords error={error} reload={reload} />
       ) : records.length ? (
@@ -51,7 +51,7 @@ export function MadeExports({ list }: { list: RecordList<'CrmExport'> }) {
           </TableBody>
         </Table>
       ) : (
-        <p className="text-muted">{t('Nobody has taken a file out of the CRM yet.')}</p>
+        <p className="text-muted">{t('Nobody has exported anything from the CRM yet.')}</p>
       )}
       {hasMore && (
         <Button variant="secondary" className="mt-md" onClick={loadMore}>

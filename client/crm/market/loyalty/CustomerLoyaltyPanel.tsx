@@ -127,7 +127,8 @@ function RewardRow({ reward, canSettle }: { reward: RecordOf<'CrmReward'>; canSe
       <span className="market-row-name">
         <bdi className="font-medium">{name}</bdi>
         <span>
-          {t('{0} points', points)} · {stateOf(state)} · <CrmTime value={settled_at ?? created_date} />
+          {points === 1 ? t('1 point') : t('{0} points', points)} · {stateOf(state)} ·{' '}
+          <CrmTime value={settled_at ?? created_date} />
         </span>
       </span>
       {canSettle && state === 'RESERVED' && (

@@ -27,7 +27,7 @@ export default function RewardStateDialog({ reward, state, onClose }: RewardStat
       title={isDelivered ? t('Confirm reward delivered') : t('Cancel reserved reward')}
       description={
         <>
-          <bdi>{name}</bdi> · {t('{0} points', points)}
+          <bdi>{name}</bdi> · {points === 1 ? t('1 point') : t('{0} points', points)}
         </>
       }
       saveLabel={isDelivered ? t('Delivered') : t('Cancel reward')}

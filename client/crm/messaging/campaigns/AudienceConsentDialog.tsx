@@ -22,14 +22,14 @@ export default function AudienceConsentDialog({ run, onClose }: AudienceConsentD
     await noteAudienceConsent({ run_id: run.id, evidence })
     // It is noted, whatever becomes of the review.
     await attempt(() => reviewAudience({ campaign_id: run.campaign_id }), {
-      failed: t('Their consent is noted, but the audience was not reviewed again'),
+      failed: t('Their consent is noted, but the audience was not checked again'),
     })
   }
   return (
     <FormDialog
       title={t('Note that they have agreed')}
       description={t(
-        'This is noted of {0} customers, for messages of this purpose. Whoever has opted out stays out.',
+        'This is noted for {0} customers, and only for this kind of message. Whoever has opted out still gets none.',
         decimal(String(run.counts.CONSENT_REQUIRED ?? 0)),
       )}
       saveLabel={t('Save')}
@@ -37,7 +37,7 @@ export default function AudienceConsentDialog({ run, onClose }: AudienceConsentD
       save={save}
       onClose={onClose}
     >
-      <FormField label={t('When and how they have said so')}>
+      <FormField label={t('When and how did they agree?')}>
         <Textarea
           dir="auto"
           rows={4}

@@ -61,8 +61,8 @@ export function CampaignAudienceReview({
       <div className="campaign-people">
         <AppEmptyState
           illustration={<EmptyListDrawing />}
-          title={unfinished.controlState === 'PAUSED' ? t('It has paused on its way') : t('It is on its way')}
-          description={t('Its audience can be reviewed again once this run has ended or is cancelled.')}
+          title={unfinished.controlState === 'PAUSED' ? t('It is paused') : t('It is being sent')}
+          description={t('Its audience can be checked again once this run has ended or is cancelled.')}
           action={<Button onClick={() => onRun(unfinished.id)}>{t('Open this run')}</Button>}
         />
       </div>
@@ -73,9 +73,9 @@ export function CampaignAudienceReview({
         <ErrorNotice error={problem} />
         <AppEmptyState
           illustration={<EmptyListDrawing />}
-          title={t('Nobody has reviewed yet who gets it')}
+          title={t('Nobody has checked yet who gets it')}
           description={t(
-            'The review finds out how each customer of the segment is reached, and leaves out whoever has not agreed. It sends nothing.',
+            'This checks the number and the consent of everybody in the segment, and leaves out whoever has not agreed. Nothing is sent yet.',
           )}
           action={begin}
         />
@@ -178,7 +178,7 @@ function Launch({ run, canEdit, view, onLaunched, again }: LaunchProps) {
         {credit && Number(credit.amount) < (estimatedParts ?? 0) && (
           <Notice tone="warning">
             {t(
-              'On {0} the account had credit for {1} text messages. What is left then waits until there is more.',
+              'On {0} the account had credit for {1} text messages. The rest waits until there is more.',
               instant(credit.checkedAt, { dateStyle: 'long' }),
               decimal(credit.amount),
             )}
@@ -206,7 +206,7 @@ function Launch({ run, canEdit, view, onLaunched, again }: LaunchProps) {
                 disabled={!count}
                 onCheckedChange={on => setReviewed(on ? revision : undefined)}
               >
-                {t('I reviewed the recipients, the text and the sender.')}
+                {t('I have checked the recipients, the text and the sender.')}
               </Checkbox>
               <ErrorNotice error={problem} />
               <Button
@@ -220,7 +220,7 @@ function Launch({ run, canEdit, view, onLaunched, again }: LaunchProps) {
           )
         )}
         <div className="flex flex-wrap items-center justify-between gap-sm">
-          <p className="type-caption text-muted">{t('This review holds until {0}.', instant(expires_at))}</p>
+          <p className="type-caption text-muted">{t('This list is valid until {0}.', instant(expires_at))}</p>
           {again}
         </div>
       </div>

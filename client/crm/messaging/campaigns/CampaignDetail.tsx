@@ -43,7 +43,10 @@ export function CampaignDetail({ id, view }: { id: string; view: CampaignView })
       {isLoading || error ? (
         <UnreadRecords error={error} reload={reload} />
       ) : (
-        <AppEmptyState illustration={<EmptyListDrawing />} title={t('This campaign is not for you, or is gone.')} />
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={t('This campaign was deleted, or is not shared with you.')}
+        />
       )}
     </AppPage>
   )

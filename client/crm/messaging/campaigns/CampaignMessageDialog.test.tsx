@@ -29,7 +29,7 @@ test.each([
     )
     fireEvent.click(await screen.findByRole('button', { name: 'Review send outcome' }))
     expect(screen.queryByText(/still running/)).toBeNull()
-    fireEvent.click(screen.getByRole('combobox', { name: 'Result of your review' }))
+    fireEvent.click(screen.getByRole('combobox', { name: 'What has happened?' }))
     fireEvent.click(await screen.findByRole('option', { name: 'Confirmed the message was not submitted' }))
     expect(screen.queryAllByText(/still running/)).toHaveLength(said)
   },

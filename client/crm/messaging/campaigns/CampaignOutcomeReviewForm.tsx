@@ -71,7 +71,7 @@ export function CampaignOutcomeReviewForm({
       title={t('Review send outcome')}
       description={
         isEmail
-          ? t('Ask the reader, or look at what the mail server has noted. Recording this review sends no new message.')
+          ? t('Ask the recipient, or look into the log of the mail server. Saving this sends no new message.')
           : t(
               'Match the original panel, destination, sender, text and send time. Recording this review sends no new message.',
             )
@@ -85,18 +85,18 @@ export function CampaignOutcomeReviewForm({
     >
       <MessageFacts message={message} letter={letter} />
       <ChoiceField
-        label={isEmail ? t('Result of your review') : t('Panel review result')}
+        label={isEmail ? t('What has happened?') : t('Panel review result')}
         value={outcome}
         onChange={changing(setOutcome)}
         options={[
-          ['SUBMITTED', isEmail ? t('The email has left') : t('The panel received this message')],
+          ['SUBMITTED', isEmail ? t('The email was sent') : t('The panel received this message')],
           ['NOT_SUBMITTED', t('Confirmed the message was not submitted')],
         ]}
       />
       {outcome === 'SUBMITTED' && !isEmail && (
         <FormField
           label={t('Exact provider message ID')}
-          error={id && !isId ? t('This is not how the provider names a message.') : undefined}
+          error={id && !isId ? t('This does not look like a message ID of the provider.') : undefined}
         >
           <Input
             dir="ltr"
@@ -137,12 +137,12 @@ export function CampaignOutcomeReviewForm({
       )}
       {others > 0 && outcome === 'NOT_SUBMITTED' && (
         <Checkbox checked={isForAll} onCheckedChange={changing(setForAll)}>
-          {t('The same holds for all others of unknown outcome: {0}', others)}
+          {t('The same is true of all others whose outcome is unknown: {0}', others)}
         </Checkbox>
       )}
       <Checkbox checked={confirmedMatch} disabled={isStale} onCheckedChange={setConfirmed}>
         {isEmail
-          ? t('I matched the sender, the recipient and the send time, and confirm this outcome.')
+          ? t('I have compared the sender, the recipient and the time.')
           : t('I matched the original panel, destination, sender, text and send time, and confirm this outcome.')}
       </Checkbox>
     </FormDialog>

@@ -234,7 +234,7 @@ function RunSummary({ campaign, runs, run, canEdit, view, nameOf, chosen, onChoo
           )}
           {controlState === 'ENDED' ? (
             <Button variant="outline" onClick={control('resume')}>
-              {t('Try those again who were refused')}
+              {t('Send again to those who were refused')}
             </Button>
           ) : (
             <Button variant="ghost" onClick={control('cancel')}>

@@ -36,7 +36,7 @@ test('it says of whom no number is known', () => {
   vi.spyOn(httpClient, 'request').mockResolvedValue({ data: { data: { rows: [] } } })
   show(<LeftOut run={{ ...run, counts: { CONTACT_REQUIRED: 20 } }} canEdit view={view} />)
   fireEvent.click(screen.getByRole('button', { name: /20/ }))
-  expect(screen.getByText('No phone number is known of these customers.')).toBeTruthy()
+  expect(screen.getByText('These customers have no phone number.')).toBeTruthy()
 })
 
 test('consent that is noted counts as noted, also where the audience can not be reviewed again', async () => {

@@ -33,8 +33,8 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
   const hints: Partial<Record<QualificationReason, string>> =
     view.channel === 'SMS'
       ? {
-          CONTACT_REQUIRED: t('No phone number is known of these customers.'),
-          PROVIDER_INPUT_CHANGED: t('The provider of this campaign sends nothing to these numbers.'),
+          CONTACT_REQUIRED: t('These customers have no phone number.'),
+          PROVIDER_INPUT_CHANGED: t('Your SMS provider cannot send to these numbers.'),
         }
       : {}
   const reasons = QUALIFICATION_REASONS.filter(reason => !CHOICE_REASONS.includes(reason)).flatMap(reason => {
@@ -69,7 +69,9 @@ export function LeftOut({ run, canEdit, view }: LeftOutProps) {
           </Button>
         ) : (
           <p className="type-caption text-muted">
-            {t('Consent is noted at each customer. Whoever configures the CRM can note it here for all at once.')}
+            {t(
+              'Consent is noted on the page of each customer. Whoever configures the CRM can note it here for all of them.',
+            )}
           </p>
         ))}
       {open && hints[open] && <p className="type-caption text-muted">{hints[open]}</p>}

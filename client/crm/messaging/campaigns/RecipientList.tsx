@@ -46,7 +46,7 @@ export function RecipientList({ run_id, asked, title, count, tools, empty, child
       <ErrorNotice error={error} onRetry={reload} />
       <ul>{rows.map(children)}</ul>
       {isRead && !rows.length && (
-        <p className="text-muted">{text ? t('Nobody here has such a name, number or address.') : empty}</p>
+        <p className="text-muted">{text ? t('Nobody here has this name, number or address.') : empty}</p>
       )}
       {hasMore && (
         <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>

@@ -37,7 +37,7 @@ export function ScheduleFields({ timeZone, onChange }: ScheduleFieldsProps) {
   return (
     <div className="grid gap-md">
       <SegmentedControl
-        ariaLabel={t('When it leaves')}
+        ariaLabel={t('When it is sent')}
         value={when}
         onValueChange={when => choose({ when })}
         options={[
@@ -56,7 +56,7 @@ export function ScheduleFields({ timeZone, onChange }: ScheduleFieldsProps) {
           </p>
           {choices.length > 1 && (
             <RadioGroup
-              aria-label={t('The clocks show this time twice')}
+              aria-label={t('The clocks go back, so this time comes twice')}
               value={second ? '1' : '0'}
               onValueChange={at => choose({ second: at === '1' })}
             >
@@ -67,7 +67,9 @@ export function ScheduleFields({ timeZone, onChange }: ScheduleFieldsProps) {
               ))}
             </RadioGroup>
           )}
-          {!choices.length && <p className="type-caption text-danger">{t('The clocks skip this time.')}</p>}
+          {!choices.length && (
+            <p className="type-caption text-danger">{t('The clocks go forward, so there is no such time.')}</p>
+          )}
           {isPast && <p className="type-caption text-danger">{t('This is over already.')}</p>}
         </>
       )}

@@ -6,13 +6,13 @@ export function usePauseWords() {
   const t = useText()
   const words: Record<PauseReason, string> = {
     PERSON: t('somebody wanted that'),
-    NOT_SUBMITTED: t('somebody has found out that not all of it had left'),
+    NOT_SUBMITTED: t('somebody noticed that not all messages were sent'),
     CEILING: t('the ceiling is full'),
-    CREDIT: t('the account has no credit left, or may send no more for now'),
+    CREDIT: t('the account has no credit left, or has reached its limit'),
     CONNECTION: t('the account refuses to send'),
-    CONNECTION_CHANGED: t('the account sends or receives there no more'),
+    CONNECTION_CHANGED: t('the account no longer sends or receives on this line'),
     RIGHTS: t('whoever launched it may not send any more'),
-    STOOD_STILL: t('nothing could leave for an hour'),
+    STOOD_STILL: t('nothing could be sent for an hour'),
     UNREACHED: t('the provider could not be reached'),
     FAILED: t('sending it has failed several times'),
   }

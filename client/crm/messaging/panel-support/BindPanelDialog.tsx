@@ -48,11 +48,11 @@ export function BindPanelDialog({ account, binding, onClose }: BindPanelDialogPr
   const request = useRequest('PANEL_SUPPORT', account_id)
   return (
     <FormDialog
-      title={binding ? t('Change panel') : t('Bind panel')}
+      title={binding ? t('Change panel') : t('Connect panel')}
       description={t(
         'The key is kept encrypted and sends nothing. Another panel or person ends all access given before.',
       )}
-      saveLabel={t('Check and bind')}
+      saveLabel={t('Check and connect')}
       canSave={isReviewed && isWhole(provider, credentials) && !!principal_id && !!ownershipEvidence.trim()}
       request={request}
       save={() => request.send(bindPanel, { account_id, provider, credentials, principal_id, ownershipEvidence }, name)}
@@ -105,7 +105,7 @@ export function BindPanelDialog({ account, binding, onClose }: BindPanelDialogPr
         />
       </FormField>
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
-        {t('I reviewed that this panel belongs to this customer.')}
+        {t('I have checked that this panel belongs to this customer.')}
       </Checkbox>
     </FormDialog>
   )

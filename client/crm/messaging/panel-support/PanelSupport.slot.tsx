@@ -39,12 +39,12 @@ export default function PanelSupportPanel({ account, canEdit }: Slots['PanelSupp
         !isLoading && (
           <p className="text-muted">
             {t(
-              'Bind the SMS account that is the customer’s own. Nothing is sent from it, and it shows nothing until they agree.',
+              'Connect the customer’s own SMS account. Nothing is sent from it, and it shows nothing until they agree.',
             )}
           </p>
         )
       )}
-      {binding && !isReady && <Notice>{t('It does not let us in any more. Bind it again.')}</Notice>}
+      {binding && !isReady && <Notice>{t('It does not let us in any more. Connect it again.')}</Notice>}
       {canEdit && (
         <div className="flex flex-wrap gap-sm">
           {isReady && (
@@ -54,13 +54,13 @@ export default function PanelSupportPanel({ account, canEdit }: Slots['PanelSupp
           )}
           {canBind && !isLoading && (
             <Button size="sm" variant={isReady ? 'ghost' : 'secondary'} onClick={() => setOpen('bind')}>
-              {binding ? t('Change panel') : t('Bind panel')}
+              {binding ? t('Change panel') : t('Connect panel')}
             </Button>
           )}
         </div>
       )}
       {!binding && !isLoading && !canBind && (
-        <p className="text-muted">{t('Whoever configures the CRM can bind it.')}</p>
+        <p className="text-muted">{t('Whoever configures the CRM can connect it.')}</p>
       )}
       {grants.records.length > 0 && (
         <ul className="grid gap-lg">

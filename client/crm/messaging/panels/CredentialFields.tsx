@@ -55,7 +55,7 @@ export function CredentialFields({ provider, credentials, accountName, onChange 
             key={field}
             label={labels[field]}
             error={
-              isWrong ? t('{0} and 32 digits or letters up to F', field === 'accountSid' ? 'AC' : 'SK') : undefined
+              isWrong ? t('{0}, followed by 32 characters (0–9, a–f)', field === 'accountSid' ? 'AC' : 'SK') : undefined
             }
             hint={
               isSecret &&

@@ -83,7 +83,7 @@ export default function InboundTriageScreen() {
               illustration={<EmptyListDrawing />}
               title={
                 panels.length && !own.length && !isOpening
-                  ? t('Whoever has an SMS panel, and its team, reviews what comes in there.')
+                  ? t('The owner of an SMS panel and its team sort what comes in there.')
                   : t('No messages awaiting review.')
               }
             />
@@ -241,7 +241,11 @@ function Retrieval({ panel, inboxOf }: RetrievalProps) {
         )}
       </p>
       {imported !== undefined && !problem && (
-        <output className="w-full">{t('{0} new messages received for review.', imported)}</output>
+        <output className="w-full">
+          {imported === 1
+            ? t('1 new message received for review.')
+            : t('{0} new messages received for review.', imported)}
+        </output>
       )}
       {!!problem && (
         <Notice tone="danger" className="w-full">

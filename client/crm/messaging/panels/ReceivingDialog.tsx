@@ -75,7 +75,7 @@ export default function ReceivingDialog({ panel, settings, onClose }: ReceivingD
             hint={t(
               'The receiving signature token is separate from the sending API key. A stored token is never shown.',
             )}
-            error={authToken && !isToken ? t('An Auth Token has 32 digits or letters up to F.') : undefined}
+            error={authToken && !isToken ? t('An Auth Token has 32 characters (0–9, a–f).') : undefined}
           >
             <Input
               dir="ltr"
@@ -123,7 +123,7 @@ export default function ReceivingDialog({ panel, settings, onClose }: ReceivingD
       )}
       <p className="text-muted">
         {t(
-          'Receiving does not enable sending. Messages that belong to no record yet wait in “Incoming messages”. Receiving pauses when whoever has authorized it loses access, until somebody turns it on again.',
+          'This does not turn on sending. Messages that belong to no record yet wait in “Incoming messages”. Receiving pauses when whoever has turned it on loses access, until somebody turns it on again.',
         )}
       </p>
       {isPolled && (
@@ -146,7 +146,7 @@ function IntakeStatus({ settings, isPolled }: { settings: Settings; isPolled: bo
     REFUSED: t('The provider does not let us in any more. Enter what opens the account again.'),
     UNAVAILABLE: t('The provider does not answer at the moment. We go on trying.'),
     PRINCIPAL_LOST_ACCESS: t(
-      'Receiving has paused: whoever had allowed it does not look after the panels any more. Turn it on again.',
+      'Receiving has paused: whoever turned it on no longer looks after the panels. Turn it on again.',
     ),
   }
   return (

@@ -127,7 +127,7 @@ function PanelCard({ panel, settings, canManage }: PanelCardProps) {
       )}
       {settings?.lastErrorCode === 'PRINCIPAL_LOST_ACCESS' && (
         <Notice>
-          {t('Receiving has paused: whoever had allowed it does not look after the panels any more. Turn it on again.')}
+          {t('Receiving has paused: whoever turned it on no longer looks after the panels. Turn it on again.')}
         </Notice>
       )}
       {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}

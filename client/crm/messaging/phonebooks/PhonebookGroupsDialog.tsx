@@ -74,7 +74,7 @@ export default function PhonebookGroupsDialog({ panel, onClose }: PhonebookGroup
           label={labels[field]}
           error={
             typed[field] && !sids[field].test(typed[field])
-              ? t('{0} and 32 digits or letters up to F', field === 'serviceSid' ? 'IS' : 'MP')
+              ? t('{0}, followed by 32 characters (0–9, a–f)', field === 'serviceSid' ? 'IS' : 'MP')
               : undefined
           }
         >

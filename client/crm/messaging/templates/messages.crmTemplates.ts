@@ -6,7 +6,7 @@ export default [
     name: ['Message to a customer', 'پیام به مشتری', 'Müşteriye mesaj'],
     owner: 'MESSAGING',
     state: 'READY',
-    needs: ['It needs a name and its text.', 'یک نام و متن می‌خواهد.', 'Bir ad ve metin ister.'],
+    needs: ['It needs a name and its text.', 'به یک نام و متن نیاز دارد.', 'Bir ad ve metin girin.'],
     section: 'templates',
   },
   {
@@ -14,7 +14,7 @@ export default [
     name: ['Email to a customer', 'ایمیل به مشتری', 'Müşteriye e-posta'],
     owner: 'MESSAGING',
     state: 'READY',
-    needs: ['It needs a subject and its text.', 'یک موضوع و متن می‌خواهد.', 'Bir konu ve metin ister.'],
+    needs: ['It needs a subject and its text.', 'به یک موضوع و متن نیاز دارد.', 'Bir konu ve metin girin.'],
     section: 'email-templates',
   },
 ] satisfies CrmTemplate[]

@@ -1,17 +1,17 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Partner referrals': ['معرفی مشتریان', 'İş ortağı önerileri'],
+  'Partner referrals': ['معرفی مشتریان', 'Başkalarını önerin'],
   'Prospect name': ['نام فرد معرفی‌شده', 'Önerilen kişinin adı'],
-  'Contact supplied by prospect': ['راه تماسی که خود او داده است', 'Kişinin kendisinin verdiği iletişim bilgisi'],
+  'Contact supplied by prospect': ['شماره یا ایمیل او', 'Telefonu veya e-postası'],
   'I have permission to refer this prospect. This is not marketing consent.': [
-    'اجازه دارم این فرد را معرفی کنم. این رضایت بازاریابی نیست.',
-    'Bu kişiyi önermek için iznim var. Bu, pazarlama izni değildir.',
+    'او اجازه داده است که معرفی‌اش کنم. این رضایت به دریافت تبلیغات نیست.',
+    'Bu kişinin bilgilerini vermem için iznim var. Bu, ona tanıtım mesajı gönderilebileceği anlamına gelmez.',
   ],
-  'Submit reviewed referral': ['ثبت معرفی بازبینی‌شده', 'İncelenmiş öneriyi gönder'],
+  'Submit reviewed referral': ['ثبت معرفی', 'Öner'],
   'No referral proposals yet.': ['هنوز کسی معرفی نشده است.', 'Henüz öneri yok.'],
   'Only your own proposals are shown. Customer identity and consent are reviewed by staff.': [
-    'فقط معرفی‌های خودتان نشان داده می‌شود. هویت و رضایت مشتری را همکاران ما بررسی می‌کنند.',
-    'Yalnızca kendi önerileriniz gösterilir. Müşterinin kimliği ve izni ekip tarafından incelenir.',
+    'فقط معرفی‌های خودتان را می‌بینید. همکاران ما با او هماهنگ می‌کنند.',
+    'Burada yalnızca kendi önerileriniz görünür. Önerdiğiniz kişiyle ekibimiz ilgilenir.',
   ],
 })

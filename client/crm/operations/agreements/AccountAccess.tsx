@@ -28,7 +28,7 @@ export function AccountAccess({ account, onClose }: AccountAccessProps) {
   return (
     <DraftDialog
       title={t('Manage account access')}
-      description={t('For all others this service account and its agreements do not exist.')}
+      description={t('Nobody else sees this service account and its agreements.')}
       saveLabel={t('Save')}
       canSave={isChanged}
       draft={draft}
@@ -40,7 +40,7 @@ export function AccountAccess({ account, onClose }: AccountAccessProps) {
       <ColleaguesNotice />
       <OwnerFields saved={owner_email} value={fields} onChange={replace} />
       <div className="grid gap-sm">
-        <span className="rd-label">{t('Colleagues who know of it')}</span>
+        <span className="rd-label">{t('Who can see this account')}</span>
         <GrantFields owner_email={fields.owner_email} value={fields} onChange={replace} />
       </div>
       <EvidenceField value={fields.evidence} onChange={text => replace({ evidence: text })} />

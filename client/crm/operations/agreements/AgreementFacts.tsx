@@ -31,7 +31,7 @@ export function AgreementFacts({ agreement }: { agreement: Agreement & { version
           <dd>{target(agreement.resolutionGoalMinutes)}</dd>
         </div>
         <div>
-          <dt>{t('Counted in service hours of')}</dt>
+          <dt>{t('Time zone of these hours')}</dt>
           <dd>
             <bdi>{calendar.timezone}</bdi>
           </dd>

@@ -30,7 +30,7 @@ export function CoverageForm({ account, onClose }: CoverageFormProps) {
   return (
     <DraftDialog
       title={t('Review coverage state')}
-      description={t('Tickets keep what was applied to them. New ones get it only while the customer is covered.')}
+      description={t('Earlier tickets stay as they are. New ones get it only while the customer is covered.')}
       saveLabel={t('Save')}
       canSave={!!evidence && (fields.coverage_state !== coverage_state || fields.archived !== !!archived_at)}
       draft={draft}

@@ -11,7 +11,7 @@ interface EvidenceFieldProps {
 export function EvidenceField({ value, onChange }: EvidenceFieldProps) {
   const t = useText()
   return (
-    <FormField label={t('Evidence and reason')} hint={t('The history keeps it with this change.')}>
+    <FormField label={t('Evidence and reason')} hint={t('It stands beside this change in the history.')}>
       <Textarea dir="auto" rows={2} maxLength={4000} value={value} onChange={event => onChange(event.target.value)} />
     </FormField>
   )

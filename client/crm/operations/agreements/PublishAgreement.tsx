@@ -74,7 +74,7 @@ export function PublishAgreement({ account, onClose }: PublishAgreementProps) {
   return (
     <DraftDialog
       title={t('Publish agreement version')}
-      description={t('A version never changes once it is published. Tickets keep what was applied to them.')}
+      description={t('A published version never changes. Earlier tickets keep theirs.')}
       saveLabel={isReviewed ? t('Publish version {0}', version + 1) : t('Review')}
       canSave={!!input && !!evidence && hasHours(hours) && (!version || !!last)}
       draft={draft}

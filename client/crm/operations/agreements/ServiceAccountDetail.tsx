@@ -186,7 +186,7 @@ function Changes({ account }: Pick<ServiceAccountDetailProps, 'account'>) {
   }
   return (
     <details>
-      <summary>{t('Changes and their evidence')}</summary>
+      <summary>{t('Changes and their reasons')}</summary>
       <ul className="grid gap-md pt-sm">
         {reasons.map(({ id, operation, evidence, created_date, created_by }) => (
           <li key={id}>

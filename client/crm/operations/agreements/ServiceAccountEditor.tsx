@@ -37,7 +37,7 @@ export default function ServiceAccountEditor({ customer_id = '', onSaved, onClos
   return (
     <DraftDialog
       title={t('New service account')}
-      description={t('It is yours alone until you let colleagues in.')}
+      description={t('Only you see it until you add colleagues.')}
       saveLabel={t('Add service account')}
       canSave={!!name && !!fields.customer_id && !!fields.product_id}
       draft={draft}

@@ -112,7 +112,7 @@ export default function ServiceAccountsScreen() {
           <AppEmptyState
             illustration={<EmptyListDrawing />}
             title={t('No service accounts yet')}
-            description={t('Add what a customer has of you, and publish how soon they get help with it.')}
+            description={t('Add what a customer has bought from you, and how soon they get help with it.')}
             action={add}
           />
         )}

@@ -61,7 +61,12 @@ function SuccessEvidence({ evidence }: { evidence: CustomerSuccess }) {
   const t = useText()
   const { decimal } = useCrmFormatters()
   const { indicators, renewal, tasks, services, expansion } = evidence
-  const days = renewal && decimal(String(Math.abs(renewal.days_until)))
+  const sayRenewal = (days: number) => {
+    if (days === 1) return t('1 day until renewal')
+    if (days === -1) return t('Renewal overdue by 1 day')
+    const count = decimal(String(Math.abs(days)))
+    return days < 0 ? t('Renewal overdue by {0} days', count) : t('{0} days until renewal', count)
+  }
   return (
     <div className="success-evidence">
       {indicators.length > 0 && (
@@ -75,7 +80,7 @@ function SuccessEvidence({ evidence }: { evidence: CustomerSuccess }) {
       )}
       {renewal && (
         <p>
-          {renewal.days_until < 0 ? t('Renewal overdue by {0} days', days!) : t('{0} days until renewal', days!)}
+          {sayRenewal(renewal.days_until)}
           {' · '}
           <CrmTime dateOnly value={renewal.date} /> · <bdi>{renewal.timezone}</bdi>
         </p>

@@ -47,13 +47,14 @@ export function SalesBatchPanel({ selected, batch, onBatch, onClear, onAll }: Sa
   }
   if (!selected.length && batch) return <BatchResults batch={batch} onClose={() => onBatch()} />
   if (!selected.length && !write.request.open) return null
+  const heading = selected.length === 1 ? t('Assign 1 selected case') : t('Assign {0} selected cases', selected.length)
   return (
-    <section className="record-batch" aria-label={t('Assign {0} selected cases', selected.length)}>
+    <section className="record-batch" aria-label={heading}>
       <GovernanceStatus write={write} />
       {selected.length > 0 && (
         <>
           <div className="record-batch-head">
-            <h2>{t('Assign {0} selected cases', selected.length)}</h2>
+            <h2>{heading}</h2>
             <span className="record-batch-hint">
               {t('Only checked rows are changed. Each row is checked separately.')}{' '}
               {t('{0} fit at once.', MOST_SELECTED)}

@@ -6,10 +6,10 @@ import { type FieldChanges, isTold } from '#common/crm/records/timeline.ts'
 /** What people call a change, by what it was. */
 export const changeNames = {
   UPDATED: ['Record updated', 'ویرایش پرونده', 'Kayıt güncellendi'],
-  ARCHIVE: ['Archive state changed', 'تغییر وضعیت بایگانی', 'Arşiv durumu değişti'],
-  ASSIGNMENT_CHANGED: ['Owner or team changed', 'تغییر مالک یا تیم', 'Sahip veya ekip değişti'],
+  ARCHIVE: ['Archive state changed', 'تغییر وضعیت بایگانی', 'Arşivlendi veya geri yüklendi'],
+  ASSIGNMENT_CHANGED: ['Owner or team changed', 'تغییر مالک یا تیم', 'Sorumlu veya ekip değişti'],
   ACCESS_CHANGED: ['Access changed', 'تغییر دسترسی', 'Erişim değişti'],
-  LEAD_CONVERTED: ['Lead converted', 'تبدیل سرنخ', 'Aday dönüştürüldü'],
+  LEAD_CONVERTED: ['Lead converted', 'تبدیل سرنخ', 'Aday fırsata dönüştü'],
   QUOTE_VERSION_ADDED: ['Quotation version saved', 'ثبت نسخه پیش‌فاکتور', 'Teklif sürümü kaydedildi'],
   QUOTE_ISSUED: ['Quotation issued', 'صدور پیش‌فاکتور', 'Teklif kesinleşti'],
   QUOTE_ACCEPTED: ['Quotation accepted', 'پذیرش پیش‌فاکتور', 'Teklif kabul edildi'],
@@ -17,10 +17,10 @@ export const changeNames = {
   QUOTE_EXPIRED: ['Quotation expired', 'انقضای پیش‌فاکتور', 'Teklifin süresi doldu'],
   QUOTE_VOIDED: ['Quotation voided', 'ابطال پیش‌فاکتور', 'Teklif geçersiz kılındı'],
   TICKET_MERGED: ['Ticket merged', 'ادغام درخواست', 'Talep birleştirildi'],
-  MERGE_UNDONE: ['Merge undone', 'واگرد ادغام', 'Birleştirme geri alındı'],
-  IDENTITY_UPDATED: ['Identity updated', 'هویت به‌روز شد', 'Kimlik güncellendi'],
-  CONTACT_ADD: ['Contact method added', 'راه تماس افزوده شد', 'İletişim yolu eklendi'],
-  CONTACT_LABEL: ['Contact label changed', 'برچسب راه تماس تغییر کرد', 'İletişim yolunun etiketi değişti'],
+  MERGE_UNDONE: ['Merge undone', 'لغو ادغام', 'Birleştirme geri alındı'],
+  IDENTITY_UPDATED: ['Identity updated', 'مشتری به‌روز شد', 'Müşteri güncellendi'],
+  CONTACT_ADD: ['Contact method added', 'شماره یا ایمیل افزوده شد', 'İletişim bilgisi eklendi'],
+  CONTACT_LABEL: ['Contact label changed', 'نام شماره یا ایمیل تغییر کرد', 'İletişim bilgisinin adı değişti'],
 } as const satisfies Readonly<Record<string, Words>>
 export type ChangeName = keyof typeof changeNames
 

@@ -5,5 +5,8 @@ import { useText } from '#client/crm/records/tickets/copy.ts'
 export function useHours() {
   const t = useText()
   const { decimal } = useCrmFormatters()
-  return (seconds: number) => t('{0} hours', decimal(String(Math.round(seconds / 36) / 100)))
+  return (seconds: number) => {
+    const hours = Math.round(seconds / 36) / 100
+    return hours === 1 ? t('1 hour') : t('{0} hours', decimal(String(hours)))
+  }
 }

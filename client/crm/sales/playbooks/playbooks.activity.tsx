@@ -19,7 +19,7 @@ export default {
   follows: ['CrmStageException'],
   views: {
     STAGE_EXCEPTION: {
-      nameOf: () => ['Stage exception granted', 'استثنای مرحله پذیرفته شد', 'Aşama istisnası verildi'],
+      nameOf: () => ['Stage exception granted', 'اجازهٔ عبور داده شد', 'Eksiklere rağmen geçirildi'],
       iconOf: () => RiridaStatusCheck,
       Content: Exception,
     },

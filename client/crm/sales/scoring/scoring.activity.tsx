@@ -21,7 +21,7 @@ export default {
   follows: ['CrmScoringRule'],
   views: {
     LEAD_EVALUATED: {
-      nameOf: () => ['Lead evaluated', 'سرنخ ارزیابی شد', 'Aday değerlendirildi'],
+      nameOf: () => ['Lead evaluated', 'امتیاز سرنخ حساب شد', 'Aday puanlandı'],
       iconOf: () => RiridaGauge,
       Content: Score,
     },

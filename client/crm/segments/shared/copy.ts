@@ -1,24 +1,21 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Segment audience': ['مخاطبان بخش', 'Segment hedef kitlesi'],
-  'customer matches your access': ['مشتری با دسترسی شما مطابقت دارد', 'müşteri erişiminizle eşleşiyor'],
-  'customers match your access': ['مشتری با دسترسی شما مطابقت دارند', 'müşteri erişiminizle eşleşiyor'],
+  'Segment audience': ['مشتریان گروه', 'Segmentteki müşteriler'],
+  'customer matches your access': ['مشتری', 'müşteri'],
+  'customers match your access': ['مشتری', 'müşteri'],
   'The total is unknown. Review is limited to {0} customers; narrow the filters.': [
-    'شمار کل نامعلوم است. بررسی به {0} مشتری محدود است؛ فیلترها را محدودتر کنید.',
-    'Toplam bilinmiyor. İnceleme {0} müşteriyle sınırlı; filtreleri daraltın.',
+    'تعداد کل معلوم نیست. فقط {0} مشتری بررسی می‌شود؛ فیلترهای بیشتری بگذارید.',
+    'Toplam bilinmiyor, en fazla {0} müşteri gösterilir. Filtreleri daraltın.',
   ],
   'This result is incomplete and is not a reviewed campaign audience.': [
-    'این نتیجه کامل نیست و مخاطب بازبینی‌شدهٔ کمپین به شمار نمی‌آید.',
-    'Bu sonuç eksik ve incelenmiş bir kampanya hedef kitlesi değil.',
+    'این فهرست کامل نیست و برای کمپین به کار نمی‌رود.',
+    'Liste eksik, bu haliyle kampanya için kullanılamaz.',
   ],
-  'No accessible customers match these filters.': [
-    'هیچ مشتری در دسترسی با این فیلترها مطابقت ندارد.',
-    'Erişebildiğiniz hiçbir müşteri bu filtrelerle eşleşmiyor.',
-  ],
+  'No accessible customers match these filters.': ['مشتری‌ای پیدا نشد.', 'Bu filtrelere uyan müşteri yok.'],
   'More customers': ['مشتریان بیشتر', 'Daha fazla müşteri'],
   'Sharing a segment gives nobody access, and is no permission to send messages.': [
-    'اشتراک یک بخش به کسی دسترسی نمی‌دهد و اجازهٔ ارسال پیام نیست.',
-    'Bir segmenti paylaşmak kimseye erişim vermez ve mesaj gönderme izni değildir.',
+    'با اشتراک گروه، کسی به مشتریان دسترسی نمی‌گیرد و اجازهٔ ارسال پیام هم نمی‌گیرد.',
+    'Bir segmenti paylaşmak kimseye yeni müşteri göstermez ve mesaj gönderme izni vermez.',
   ],
 })

@@ -32,16 +32,18 @@ export function WeekAhead({ isTall }: { isTall: boolean }) {
                 {day.meetings > 0 && (
                   <Door
                     to={() => openMeetings(name, { day: day.key })}
-                    aria-label={t('{0}: {1} meetings', name, day.meetings)}
-                    data-tooltip={t('{0} meetings', day.meetings)}
+                    aria-label={
+                      day.meetings === 1 ? t('{0}: 1 meeting', name) : t('{0}: {1} meetings', name, day.meetings)
+                    }
+                    data-tooltip={day.meetings === 1 ? t('1 meeting') : t('{0} meetings', day.meetings)}
                     style={look(day.meetings, 'var(--chart-second)')}
                   />
                 )}
                 {day.tasks > 0 && (
                   <Door
                     to={reportOn('calendarDays', day, 'tasks')}
-                    aria-label={t('{0}: {1} tasks', name, day.tasks)}
-                    data-tooltip={t('{0} tasks', day.tasks)}
+                    aria-label={day.tasks === 1 ? t('{0}: 1 task', name) : t('{0}: {1} tasks', name, day.tasks)}
+                    data-tooltip={day.tasks === 1 ? t('1 task') : t('{0} tasks', day.tasks)}
                     style={look(day.tasks, 'var(--chart-plain)')}
                   />
                 )}

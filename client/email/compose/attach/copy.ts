@@ -1,18 +1,18 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Choose original attachment': ['انتخاب پیوست اصلی', 'Özgün eki seç'],
-  'Attachment source': ['منبع پیوست', 'Ekin kaynağı'],
-  'Original email': ['ایمیل اصلی', 'Özgün e-posta'],
+  'Choose original attachment': ['انتخاب پیوست', 'Ek seç'],
+  'Attachment source': ['از کجا', 'Nereden'],
+  'Original email': ['ایمیل', 'E-posta'],
   'Task file': ['فایل تسک', 'Görev dosyası'],
-  'Find source email': ['یافتن ایمیل', 'Kaynak e-postayı bul'],
-  'Find task': ['یافتن تسک', 'Görev bul'],
+  'Find source email': ['جستجوی ایمیل', 'E-posta ara'],
+  'Find task': ['جستجوی تسک', 'Görev ara'],
   'No subject': ['بدون موضوع', 'Konu yok'],
-  'Attach original file': ['پیوست کردن فایل اصلی', 'Özgün dosyayı ekle'],
-  'Close attachment picker': ['بستن انتخاب پیوست', 'Ek seçiciyi kapat'],
+  'Attach original file': ['پیوست کردن فایل', 'Ekle'],
+  'Close attachment picker': ['بستن', 'Kapat'],
   'No permitted files are available from this source.': [
-    'فایلی که به آن دسترسی داشته باشید در این منبع نیست.',
-    'Bu kaynakta erişebileceğiniz dosya yok.',
+    'فایلی نیست که به آن دسترسی داشته باشید.',
+    'Burada dosya yok.',
   ],
-  'More sources': ['منابع بیشتر', 'Daha fazla kaynak'],
+  'More sources': ['موارد بیشتر', 'Daha fazla'],
 })

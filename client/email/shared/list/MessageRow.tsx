@@ -95,7 +95,9 @@ function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
         {folderName && <bdi className="truncate">{folderName}</bdi>}
         {attachments > 0 && (
           <span>
-            <span className="sr-only">{t('{0} attachments', attachments.toLocaleString(language))}</span>
+            <span className="sr-only">
+              {attachments === 1 ? t('1 attachment') : t('{0} attachments', attachments.toLocaleString(language))}
+            </span>
             <RiridaAttachment size={13} />
             {attachments > 1 && <span aria-hidden>{attachments.toLocaleString(language)}</span>}
           </span>

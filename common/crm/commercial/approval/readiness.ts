@@ -7,11 +7,11 @@ type Words = readonly [english: string, persian: string, turkish: string]
 export const QUOTE_APPROVAL_STATES = {
   NOT_REQUIRED: ['No approval required', 'نیازی به تأیید نیست', 'Onay gerekmiyor'],
   NOT_REQUESTED: ['Approval not requested', 'تأیید درخواست نشده', 'Onay istenmedi'],
-  PENDING: ['Awaiting internal approval', 'در انتظار تأیید داخلی', 'İç onay bekliyor'],
-  APPROVED: ['Internally approved', 'تأیید داخلی شده', 'İçeriden onaylandı'],
-  REJECTED: ['Internally rejected', 'رد داخلی شده', 'İçeriden reddedildi'],
+  PENDING: ['Awaiting internal approval', 'در انتظار تأیید همکاران', 'Onay bekliyor'],
+  APPROVED: ['Internally approved', 'همکاران تأیید کردند', 'Onaylandı'],
+  REJECTED: ['Internally rejected', 'همکاران رد کردند', 'Onaylanmadı'],
   CANCELLED: ['Request cancelled', 'درخواست لغو شده', 'Talep iptal edildi'],
-  SUPERSEDED: ['Replaced by a newer review', 'جای خود را به بازبینی تازه‌تر داده', 'Yerini yeni inceleme aldı'],
+  SUPERSEDED: ['Replaced by a newer review', 'درخواست تازه‌تری جای آن را گرفته', 'Yeniden istendi'],
 } as const satisfies Record<ApprovalState | 'NOT_REQUIRED' | 'NOT_REQUESTED', Words>
 export type QuoteApprovalState = keyof typeof QUOTE_APPROVAL_STATES
 
@@ -24,38 +24,38 @@ export const QUOTE_READINESS_REASONS = {
   ],
   SETUP_REQUIRED: [
     'Review the configured approval rules and eligible reviewers.',
-    'قاعده‌های تأیید و بازبین‌های مجاز را بررسی کنید.',
-    'Onay kurallarını ve karar verebilecek kişileri gözden geçirin.',
+    'قواعد تأیید را بررسی کنید: چه کسی تصمیم می‌گیرد؟',
+    'Onay kurallarını ve kimlerin karar verdiğini kontrol edin.',
   ],
   REVIEW_CHANGED: [
     'Review and save a new quotation version with current prices and rules.',
-    'نسخهٔ تازه‌ای با قیمت‌ها و قاعده‌های کنونی بازبینی و ذخیره کنید.',
-    'Güncel fiyat ve kurallarla yeni bir teklif sürümü hazırlayıp kaydedin.',
+    'نسخهٔ تازه‌ای با قیمت‌های امروز ذخیره کنید.',
+    'Bugünkü fiyatlarla yeni bir sürüm kaydedin.',
   ],
   APPROVAL_PENDING: [
     'The current quotation needs internal approval.',
-    'پیش‌فاکتور کنونی به تأیید داخلی نیاز دارد.',
-    'Güncel teklifin içeriden onaylanması gerekiyor.',
+    'این پیش‌فاکتور به تأیید نیاز دارد.',
+    'Teklifin önce onaylanması gerekiyor.',
   ],
   APPROVAL_REJECTED: [
     'The current approval request was rejected. Review the quotation before another request.',
-    'درخواست تأیید کنونی رد شد. پیش از درخواست دوباره، پیش‌فاکتور را بازبینی کنید.',
-    'Güncel onay talebi reddedildi. Yeniden istemeden önce teklifi gözden geçirin.',
+    'تأیید نشد. پیش از درخواست دوباره، پیش‌فاکتور را اصلاح کنید.',
+    'Onay verilmedi. Yeniden istemeden önce teklifi düzeltin.',
   ],
   EXPIRED: [
     'The quotation is past its valid-through date.',
     'مهلت اعتبار پیش‌فاکتور گذشته است.',
-    'Teklifin geçerlilik süresi dolmuş.',
+    'Teklifin süresi dolmuş.',
   ],
   NOT_DRAFT: [
     'Only a current draft quotation can be issued.',
-    'فقط پیش‌نویس کنونی پیش‌فاکتور صادر می‌شود.',
-    'Yalnızca güncel taslak teklif kesinleştirilebilir.',
+    'فقط پیش‌نویس را می‌توان صادر کرد.',
+    'Yalnızca taslak bir teklif kesinleştirilebilir.',
   ],
   SOURCE_UNAVAILABLE: [
     'A required price source is unavailable. Review its current access and configuration.',
-    'یک منبع قیمت لازم در دسترس نیست. دسترسی و تنظیم کنونی آن را بررسی کنید.',
-    'Gerekli bir fiyat kaynağına ulaşılamıyor. Erişimini ve ayarlarını gözden geçirin.',
+    'قیمت یکی از اقلام در دسترس نیست. دفتر قیمت آن را بررسی کنید.',
+    'Bir fiyat listesi açılamıyor. Hâlâ var mı ve görebiliyor musunuz, bakın.',
   ],
 } as const satisfies Record<string, Words>
 export type QuoteReadinessReason = keyof typeof QUOTE_READINESS_REASONS

@@ -2,7 +2,7 @@ import type { CrmSectionKey, Title } from '#common/crm/foundation/sections.ts'
 import type { ConversationChannel, MessageState } from '#common/crm/messaging/conversations/records.ts'
 
 export const channelNames: Record<ConversationChannel, Title> = {
-  PORTAL: ['Customer portal', 'پورتال مشتری', 'Müşteri portalı'],
+  PORTAL: ['Customer portal', 'پورتال مشتری', 'Müşteri sayfası'],
   SMS: ['SMS', 'پیامک', 'SMS'],
   WEBSITE: ['Website', 'وب‌سایت', 'Web sitesi'],
   WHATSAPP: ['WhatsApp', 'واتس‌اپ', 'WhatsApp'],
@@ -24,11 +24,11 @@ export const sectionOfChannel = (channel: ConversationChannel) => sections[chann
 export const messageLabels: Record<MessageState, Title> = {
   QUEUED: ['Queued', 'در صف ارسال', 'Sırada'],
   SUBMITTING: ['Being sent', 'در حال ارسال', 'Gönderiliyor'],
-  ACCEPTED: ['Accepted by the provider', 'پذیرفته‌شده از سوی ارائه‌دهنده', 'Sağlayıcı kabul etti'],
-  DELIVERED: ['Delivered', 'تحویل داده شد', 'Teslim edildi'],
-  UNDELIVERABLE: ['Not delivered', 'تحویل نشد', 'Teslim edilemedi'],
-  REJECTED: ['Refused by the provider', 'ردشده از سوی ارائه‌دهنده', 'Sağlayıcı reddetti'],
+  ACCEPTED: ['Accepted by the provider', 'فرستاده شد', 'Sağlayıcı aldı'],
+  DELIVERED: ['Delivered', 'تحویل داده شد', 'Ulaştı'],
+  UNDELIVERABLE: ['Not delivered', 'تحویل نشد', 'Ulaşmadı'],
+  REJECTED: ['Refused by the provider', 'پذیرفته نشد', 'Sağlayıcı kabul etmedi'],
   NOT_SUBMITTED: ['Not sent', 'ارسال نشد', 'Gönderilmedi'],
-  UNKNOWN: ['Outcome unknown', 'نتیجه نامعلوم', 'Sonuç bilinmiyor'],
+  UNKNOWN: ['Outcome unknown', 'نتیجه نامعلوم', 'Gidip gitmediği belli değil'],
   CANCELLED: ['Cancelled', 'لغو شد', 'İptal edildi'],
 }

@@ -6,10 +6,10 @@ export type ParticipantRole = (typeof PARTICIPANT_ROLES)[number]
 
 export const participantRoleLabels: Record<ParticipantRole, readonly [string, string, string]> = {
   DECISION_MAKER: ['Decision maker', 'تصمیم‌گیرنده', 'Karar veren'],
-  INFLUENCER: ['Influencer', 'اثرگذار', 'Etkileyen'],
+  INFLUENCER: ['Influencer', 'اثرگذار', 'Kararda etkili'],
   USER: ['User', 'کاربر', 'Kullanıcı'],
   BILLING: ['Billing', 'امور مالی', 'Faturalama'],
-  TECHNICAL: ['Technical contact', 'رابط فنی', 'Teknik ilgili'],
+  TECHNICAL: ['Technical contact', 'رابط فنی', 'Teknik sorumlu'],
 }
 
 /** So many take part in one record at once, and so many conversations belong to it. */

@@ -11,19 +11,19 @@ export const textIn = defineCopy({
   ],
   'Choose what is to be invoiced, each item once.': [
     'انتخاب کنید چه چیزی فاکتور شود، هر قلم یک بار.',
-    'Neyin faturalanacağını seçin, her kalemi bir kez.',
+    'Neyin faturalanacağını seçin; her kalem yalnızca bir kez seçilebilir.',
   ],
   'The source of this account has changed. First review on the page of the customer whether it is still theirs.': [
-    'منبع این حساب تغییر کرده است. ابتدا در صفحهٔ مشتری بازبینی کنید که هنوز حساب اوست.',
-    'Bu hesabın kaynağı değişti. Önce müşterinin sayfasında hâlâ ona ait olup olmadığını denetleyin.',
+    'این حساب تغییر کرده است. ابتدا در صفحهٔ مشتری ببینید هنوز حساب اوست.',
+    'Bu hesabın muhasebe bağlantısı değişti. Önce müşterinin sayfasında hesabın hâlâ ona ait olup olmadığına bakın.',
   ],
   'These items do not come to more than what is to be taken back of earlier invoices. Choose more of them.': [
     'این اقلام از آنچه باید از فاکتورهای پیشین کم شود بیشتر نیست. مقدار بیشتری انتخاب کنید.',
-    'Bu kalemler, önceki faturalardan geri alınacak tutarı aşmıyor. Daha fazlasını seçin.',
+    'Seçtikleriniz, önceki faturalardan düşülecek tutardan az. Daha fazlasını seçin.',
   ],
   '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
   '{0}: lower price': ['{0}: کاهش قیمت', '{0}: fiyat indirimi'],
   '{0}: taken back': ['{0}: برگشت', '{0}: geri alındı'],
   '{0}: rounding': ['{0}: گرد کردن', '{0}: yuvarlama'],
-  'This draft is on its way already.': ['این پیش‌نویس هم‌اکنون در راه است.', 'Bu taslak zaten yolda.'],
+  'This draft is on its way already.': ['این پیش‌نویس هم‌اکنون در راه است.', 'Bu taslak zaten gönderiliyor.'],
 })

@@ -9,31 +9,31 @@ defineCopy(
 
 export const textIn = defineCopy({
   'Nobody is left who can decide this. Ask again once the rules name somebody: {0}': [
-    'دیگر کسی نیست که بتواند در این باره تصمیم بگیرد. پس از آنکه در قاعده‌ها کسی تعیین شد، دوباره درخواست کنید: {0}',
-    'Buna karar verebilecek kimse kalmadı. Kurallarda biri belirlenince yeniden isteyin: {0}',
+    'دیگر کسی نیست که این را تأیید کند. پس از آنکه در قواعد کسی تعیین شد، دوباره درخواست کنید: {0}',
+    'Buna karar verebilecek kimse kalmadı. Onay kurallarına biri eklenince yeniden isteyin: {0}',
   ],
   'Nobody is left who can approve quotations. Choose in the rules who decides.': [
-    'دیگر کسی نیست که بتواند پیش‌فاکتورها را تأیید کند. در قاعده‌ها بگویید چه کسی تصمیم می‌گیرد.',
-    'Teklifleri onaylayabilecek kimse kalmadı. Kurallarda kimin karar vereceğini seçin.',
+    'دیگر کسی نیست که پیش‌فاکتورها را تأیید کند. در قواعد بگویید چه کسی تصمیم می‌گیرد.',
+    'Teklifleri onaylayabilecek kimse kalmadı. Onay kurallarında birini seçin.',
   ],
   'Choose who decides.': ['بگویید چه کسی تصمیم می‌گیرد.', 'Kimin karar vereceğini seçin.'],
   'One of the reviewers cannot decide about quotations. Choose somebody else.': [
-    'یکی از بازبین‌ها نمی‌تواند دربارهٔ پیش‌فاکتورها تصمیم بگیرد. کس دیگری را انتخاب کنید.',
-    'İnceleyenlerden biri teklifler hakkında karar veremiyor. Başka birini seçin.',
+    'یکی از این افراد نمی‌تواند دربارهٔ پیش‌فاکتورها تصمیم بگیرد. کس دیگری را انتخاب کنید.',
+    'Seçtiklerinizden biri teklifleri onaylayamıyor. Başka birini seçin.',
   ],
-  'Others are asked to decide this.': ['تصمیم با دیگران است.', 'Bu karar başkalarına soruldu.'],
+  'Others are asked to decide this.': ['تصمیم با دیگران است.', 'Bu onay sizden istenmedi.'],
   'Somebody has asked for this approval already.': ['این تأیید پیش‌تر درخواست شده است.', 'Bu onay zaten istenmiş.'],
   'This quotation needs no approval now.': [
     'این پیش‌فاکتور اکنون به تأیید نیاز ندارد.',
     'Bu teklif şu anda onay gerektirmiyor.',
   ],
   'This request is over. The quotation or the rules may have changed.': [
-    'این درخواست پایان یافته است. شاید پیش‌فاکتور یا قاعده‌ها عوض شده باشند.',
+    'این درخواست پایان یافته است. شاید پیش‌فاکتور یا قواعد عوض شده باشد.',
     'Bu talep sona erdi. Teklif veya kurallar değişmiş olabilir.',
   ],
   'A quotation needs an official number, and you may use none of the series for them.': [
     'پیش‌فاکتور شمارهٔ رسمی می‌خواهد و شما اجازهٔ استفاده از هیچ‌یک از سری‌های آن را ندارید.',
-    'Teklifin resmî numarası olmalı, ancak teklif serilerinden hiçbirini kullanamazsınız.',
+    'Resmî numara gerekiyor, ama teklif numarası verme izniniz yok.',
   ],
   'Choose the series of the official number.': ['سری شمارهٔ رسمی را انتخاب کنید.', 'Resmî numaranın serisini seçin.'],
   'Quotations get new versions for {0} working days, and these are over. Please write a new one.': [
@@ -42,7 +42,7 @@ export const textIn = defineCopy({
   ],
   'The price is another now: {0}. Save a new version with the prices of today.': [
     'قیمت عوض شده است: {0}. نسخهٔ تازه‌ای با قیمت‌های امروز ذخیره کنید.',
-    'Fiyat artık farklı: {0}. Bugünkü fiyatlarla yeni bir sürüm kaydedin.',
+    'Fiyat bu arada değişti: {0}. Bugünkü fiyatlarla yeni bir sürüm kaydedin.',
   ],
   'The price that was chosen is there no longer: {0}. Save a new version with another one.': [
     'قیمت انتخاب‌شده دیگر نیست: {0}. نسخهٔ تازه‌ای با قیمت دیگری ذخیره کنید.',
@@ -54,7 +54,7 @@ export const textIn = defineCopy({
   ],
   '“{0}” stands there more than once. Put it together in one item.': [
     '«{0}» بیش از یک بار آمده است. آن را در یک قلم بیاورید.',
-    '“{0}” birden çok kez geçiyor. Tek kalemde birleştirin.',
+    '“{0}” birden çok kez yazılmış. Tek kalemde birleştirin.',
   ],
   'Version {0} was saved meanwhile. Look at that first.': [
     'در این میان نسخهٔ {0} ذخیره شد. ابتدا آن را ببینید.',
@@ -74,7 +74,7 @@ export const textIn = defineCopy({
   '{0} rejected this: {1}': ['{0} رد کرد: {1}', '{0} bunu reddetti: {1}'],
   '{0} took back your request: {1}': ['{0} درخواست شما را پس گرفت: {1}', '{0} talebinizi geri aldı: {1}'],
   'Your request is over, because the quotation or the rules have changed: {0}': [
-    'درخواست شما پایان یافت، چون پیش‌فاکتور یا قاعده‌ها عوض شد: {0}',
-    'Teklif veya kurallar değiştiği için talebiniz sona erdi: {0}',
+    'درخواست شما پایان یافت، چون پیش‌فاکتور یا قواعد عوض شد: {0}',
+    'Teklif veya kurallar değişti, onayı yeniden istemeniz gerekiyor: {0}',
   ],
 })

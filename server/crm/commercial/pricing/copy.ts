@@ -4,8 +4,8 @@ export const textIn = defineCopy({
   'Price book': ['دفتر قیمت', 'Fiyat listesi'],
   'The price book “{0}” is archived.': ['دفتر قیمت «{0}» بایگانی شده است.', '“{0}” fiyat listesi arşivlendi.'],
   'The prices of “{0}” are not in {1}. Assign it beside the book of now.': [
-    'قیمت‌های «{0}» به {1} نیست. آن را در کنار دفتر کنونی اختصاص دهید.',
-    '“{0}” fiyatları {1} değil. Onu şimdiki listenin yanında atayın.',
+    'قیمت‌های «{0}» به {1} نیست. آن را در کنار دفتر کنونی انتخاب کنید.',
+    '“{0}” fiyatları {1} değil. Şimdiki listenin yanında bu listeyi de verin.',
   ],
   'This price book has {0} versions. Please make a new one.': [
     'این دفتر قیمت {0} نسخه دارد. لطفاً دفتر تازه‌ای بسازید.',
@@ -30,10 +30,10 @@ export const textIn = defineCopy({
   ],
   '“{0}” can have {1} prices at most.': [
     '«{0}» حداکثر {1} قیمت می‌تواند داشته باشد.',
-    '“{0}” en fazla {1} fiyat alabilir.',
+    '“{0}” için en fazla {1} fiyat olabilir.',
   ],
   'This customer has “{0}” for {1} already. Change that, or end it first.': [
-    'این مشتری برای {1} دفتر «{0}» را دارد. همان را تغییر دهید یا نخست پایان دهید.',
-    'Bu müşterinin {1} için “{0}” listesi zaten var. Onu değiştirin ya da önce sonlandırın.',
+    'این مشتری برای {1} دفتر «{0}» را دارد. همان را تغییر دهید یا نخست به آن پایان دهید.',
+    'Bu müşterinin {1} için “{0}” listesi zaten var. Onu değiştirin ya da önce kaldırın.',
   ],
 })

@@ -103,7 +103,7 @@ export async function reviewCampaignMessage(
   // Nobody is asked by that what has become of an email.
   const external = outcome === 'SUBMITTED' && channel === 'SMS' ? providerMessageId : null
   if (external !== null && panel && !isProviderId(panel.provider, external))
-    throw wrongInput('This is not how the provider names a message.')
+    throw wrongInput('This does not look like a message ID of the provider.')
   const isLost = outcome === 'NOT_SUBMITTED'
   // Whoever has got nothing gets it with those who still wait, unless nobody is to get more, or it has gone out to them again.
   const isOpen = run.controlState !== 'CANCELLED' && last_run_id === run.id

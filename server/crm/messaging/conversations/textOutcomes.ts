@@ -63,7 +63,7 @@ export async function reviewTextOutcome(
   const { channel_id } = from ?? (await c.asSystem.get('CrmConversation', conversation_id))
   const [panel] = await c.asSystem.list('SmsPanel', { query: { id: channel_id ?? '' } })
   if (outcome === 'SUBMITTED' && panel && !is_spoken && !isProviderId(panel.provider, providerMessageId))
-    throw wrongInput('This is not how the provider names a message.')
+    throw wrongInput('This does not look like a message ID of the provider.')
   const review = { id: randomUUID(), outcome, evidence, by: c.caller.email, at: new Date().toISOString() }
   const saved = await c.asSystem.update('CrmMessage', message_id, ({ state, reviews = [], record_revision }) => {
     if (state !== 'UNKNOWN') throw notUncertain()

@@ -9,11 +9,11 @@ export const textIn = defineCopy({
   Unsubscribe: ['لغو اشتراک', 'Abonelikten çık'],
   'The mailbox of this campaign is gone, or you do not use it. Choose another one.': [
     'صندوق این کمپین دیگر نیست یا شما به آن دسترسی ندارید. صندوق دیگری انتخاب کنید.',
-    'Bu kampanyanın posta kutusu yok ya da siz onu kullanmıyorsunuz. Başka bir tane seçin.',
+    'Bu kampanyanın posta kutusu silinmiş ya da size kapalı. Başka birini seçin.',
   ],
   'Choose two different versions, both for the purpose of this campaign.': [
-    'دو نسخهٔ متفاوت انتخاب کنید که هر دو برای هدف این کمپین باشند.',
-    'Bu kampanyanın amacına uygun iki farklı sürüm seçin.',
+    'دو نسخهٔ متفاوت انتخاب کنید که هر دو برای همین نوع ایمیل باشند.',
+    'İki farklı e-posta seçin; ikisi de kampanyayla aynı amaç için olmalı.',
   ],
   'Only campaigns by email have this.': [
     'فقط کمپین‌های ایمیلی این را دارند.',

@@ -1,36 +1,42 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  'Only service accounts for an SMS panel of the customer can be bound to one.': [
-    'فقط حساب خدماتی که برای پنل پیامک خود مشتری است به پنل وصل می‌شود.',
-    'Yalnızca müşterinin SMS paneli için olan hizmet hesapları bir panele bağlanabilir.',
+  'Only service accounts for an SMS panel of the customer can be connected to one.': [
+    'این کار فقط برای مشتریانی ممکن است که پنل پیامک خودشان را دارند.',
+    'Yalnızca “Müşterinin kendi SMS paneli için” işaretli hizmet hesaplarına panel bağlanabilir.',
   ],
   'This person has no access to the portal of this customer.': [
-    'این فرد به درگاه این مشتری دسترسی ندارد.',
-    'Bu kişinin bu müşterinin portalına erişimi yok.',
+    'این فرد به پورتال این مشتری دسترسی ندارد.',
+    'Bu kişi müşterinin sayfasını açamıyor.',
   ],
-  'The customer’s panel can not be opened. Bind it again.': [
+  'The customer’s panel can not be opened. Connect it again.': [
     'پنل مشتری باز نمی‌شود. دوباره آن را وصل کنید.',
     'Müşterinin paneli açılamıyor. Yeniden bağlayın.',
   ],
-  'Only somebody who reads this service account can get access to its panel.': [
+  'Only those who can see this service account can get access to its panel.': [
     'فقط کسی که این حساب خدمات را می‌بیند می‌تواند به پنل آن دسترسی بگیرد.',
-    'Panele yalnızca bu hizmet hesabını gören biri erişebilir.',
+    'Panele yalnızca bu hizmet hesabını görebilenler bakabilir.',
   ],
   'This colleague has access already, or has asked for it.': [
     'این همکار هم‌اکنون دسترسی دارد یا آن را درخواست کرده است.',
-    'Bu iş arkadaşının zaten erişimi var ya da erişim istedi.',
+    'Bu iş arkadaşınızın zaten izni var ya da izin istedi.',
   ],
-  'There is no access to this panel now.': ['اکنون دسترسی به این پنل نیست.', 'Şu anda bu panele erişim yok.'],
-  'This has been decided already, or is over.': [
-    'این پیش‌تر تصمیم‌گیری شده یا پایان یافته است.',
+  'There is no access to this panel now.': ['اکنون به این پنل دسترسی نیست.', 'Bu panele bakma izni şu anda yok.'],
+  'This was decided already, or has expired.': [
+    'تکلیف این درخواست پیش‌تر روشن شده یا مهلتش گذشته است.',
     'Bu konuda zaten karar verildi ya da süresi doldu.',
   ],
   'Somebody asks for access to your SMS panel': [
     'کسی دسترسی به پنل پیامک شما را درخواست کرده است',
-    'Biri SMS panelinize erişim istiyor',
+    'Biri SMS panelinize bakmak istiyor',
   ],
-  'You may read the panel': ['می‌توانید پنل را ببینید', 'Paneli görebilirsiniz'],
-  'The customer has declined access to the panel': ['مشتری دسترسی به پنل را رد کرد', 'Müşteri panele erişimi reddetti'],
-  'The customer has ended access to the panel': ['مشتری به دسترسی پنل پایان داد', 'Müşteri panele erişimi sonlandırdı'],
+  'You can see the panel now': ['می‌توانید پنل را ببینید', 'Müşteri SMS paneline bakmanıza izin verdi'],
+  'The customer has declined access to the panel': [
+    'مشتری دسترسی به پنل را رد کرد',
+    'Müşteri SMS paneline bakmanıza izin vermedi',
+  ],
+  'The customer has ended access to the panel': [
+    'مشتری به دسترسی پنل پایان داد',
+    'Müşteri SMS paneline bakma iznini geri aldı',
+  ],
 })

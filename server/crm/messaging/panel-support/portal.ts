@@ -58,7 +58,7 @@ export async function listPortalPanelSupport(place: PortalPlace, c: Reading): Pr
 }
 
 const outcomes = {
-  APPROVE: 'You may read the panel',
+  APPROVE: 'You can see the panel now',
   DECLINE: 'The customer has declined access to the panel',
   REVOKE: 'The customer has ended access to the panel',
 } as const

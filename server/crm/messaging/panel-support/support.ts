@@ -174,7 +174,9 @@ export async function readApprovedPanel(
       to: keepers.map(keeper => keeper.id),
       type: 'PANEL_SUPPORT_CLOSED',
       title: account.name,
-      message: inEachLanguage(language => textIn(language)('The customer’s panel can not be opened. Bind it again.')),
+      message: inEachLanguage(language =>
+        textIn(language)('The customer’s panel can not be opened. Connect it again.'),
+      ),
       url: `/CRM?section=service-accounts&record=${account.id}`,
     }),
   }

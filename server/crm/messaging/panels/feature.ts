@@ -94,7 +94,7 @@ export default feature(functions, f => {
         authToken: z
           .string()
           .trim()
-          .regex(/^[\da-f]{32}$/i, 'An Auth Token has 32 digits or letters up to F.')
+          .regex(/^[\da-f]{32}$/i, 'An Auth Token has 32 characters (0–9, a–f).')
           .meta({ examples: ['0'.repeat(32)] })
           .optional(),
       },

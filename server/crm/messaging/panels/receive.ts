@@ -70,9 +70,7 @@ export async function mayReceive(
     type: 'SMS_RECEIVING_PAUSED',
     title: inEachLanguage(language => textIn(language)('Receiving of “{0}” has paused', panel.name)),
     message: inEachLanguage(language =>
-      textIn(language)(
-        'Whoever had allowed it does not look after the panels any more. Turn it on again in your name.',
-      ),
+      textIn(language)('Whoever turned it on no longer looks after the panels. Turn it on again in your name.'),
     ),
     url: '/CRM?section=panels',
     workspace,

@@ -3,30 +3,30 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'The account has no such phone book. Please check both ids.': [
     'حساب چنین دفتر تلفنی ندارد. لطفاً هر دو شناسه را بررسی کنید.',
-    'Hesapta böyle bir telefon rehberi yok. Lütfen iki kimliği de kontrol edin.',
+    'Twilio hesabınızda böyle bir rehber yok. İki SID’i de kontrol edin.',
   ],
   'This provider has no phone books that we can write.': [
-    'این ارائه‌دهنده دفتر تلفنی ندارد که بتوانیم در آن بنویسیم.',
-    'Bu sağlayıcının yazabileceğimiz bir telefon rehberi yok.',
+    'این پنل دفتر تلفنی ندارد که بتوانیم در آن بنویسیم.',
+    'Bu sağlayıcıda telefon rehberine yazılamıyor.',
   ],
   'Nobody writes into this phone book now. An admin can verify it anew.': [
-    'اکنون کسی در این دفتر تلفن نمی‌نویسد. یک مدیر می‌تواند دوباره آن را تأیید کند.',
-    'Şu anda bu telefon rehberine kimse yazmıyor. Bir yönetici onu yeniden doğrulayabilir.',
+    'این گروه اکنون شمارهٔ تازه نمی‌گیرد. مدیر می‌تواند دوباره آن را تأیید کند.',
+    'Bu rehbere şu anda yazılamıyor. Bir yönetici onu yeniden kontrol edebilir.',
   ],
   'This phone book has more than {0} entries. Please bring it along as a file.': [
     'این دفتر تلفن بیش از {0} مورد دارد. لطفاً آن را به‌صورت فایل بیاورید.',
-    'Bu telefon rehberinde {0} kayıttan fazlası var. Lütfen onu dosya olarak getirin.',
+    'Bu rehberde {0} kayıttan fazlası var. Lütfen dosya olarak ekleyin.',
   ],
   'This number is on its way there already. Please wait for what comes of that.': [
-    'این شماره هم‌اکنون در راه آنجاست. لطفاً منتظر نتیجه بمانید.',
-    'Bu numara zaten oraya gidiyor. Lütfen sonucunu bekleyin.',
+    'این شماره هم‌اکنون در راه است. لطفاً منتظر نتیجه بمانید.',
+    'Bu numara zaten yazılıyor. Lütfen sonucunu bekleyin.',
   ],
   'This has left already. See what the provider says of it.': [
-    'این پیش‌تر فرستاده شده است. ببینید ارائه‌دهنده دربارهٔ آن چه می‌گوید.',
-    'Bu zaten gönderildi. Sağlayıcının ne dediğine bakın.',
+    'این پیش‌تر فرستاده شده است. ببینید نتیجه چه بوده است.',
+    'Bu zaten gönderildi. Sonucuna bakın.',
   ],
   'The source changed. Unlock the original Vault item again.': [
-    'منبع تغییر کرده است. مورد اصلی را دوباره در گاوصندوق باز کنید.',
-    'Kaynak değişti. Kasadaki özgün öğeyi yeniden açın.',
+    'این شماره تغییر کرده است. آن را دوباره در گاوصندوق باز کنید.',
+    'Kasadaki numara değişti. Kasada yeniden açın.',
   ],
 })

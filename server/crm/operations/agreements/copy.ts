@@ -6,16 +6,16 @@ export const textIn = defineCopy({
     'Bir hizmet anlaşması bir hafta içinde bitiyor',
   ],
   'Publish a new version if the customer is to be covered after that: {0}': [
-    'اگر پوشش مشتری پس از آن ادامه دارد، نسخهٔ تازه‌ای منتشر کنید: {0}',
-    'Müşteri sonrasında da kapsamda kalacaksa yeni bir sürüm yayımlayın: {0}',
+    'اگر پوشش مشتری پس از آن ادامه دارد، قرارداد تازه‌ای منتشر کنید: {0}',
+    'Müşteri sonrasında da hizmet alacaksa yeni bir anlaşma yayımlayın: {0}',
   ],
   'An agreement ends after it has begun, and not in the past.': [
     'پایان قرارداد باید پس از آغاز آن و در آینده باشد.',
-    'Anlaşma başladıktan sonra ve gelecekte bitmelidir.',
+    'Anlaşmanın bitişi başlangıcından sonra ve gelecekte olmalı.',
   ],
   'There are {0} agreements already that are still to count. Publish one that covers their time.': [
-    'هم‌اکنون {0} قرارداد هنوز معتبر است یا خواهد شد. قراردادی منتشر کنید که زمان آن‌ها را در بر گیرد.',
-    'Hâlâ geçerli olacak {0} anlaşma var. Onların süresini kapsayan bir anlaşma yayımlayın.',
+    'هم‌اکنون {0} قرارداد معتبر است. قراردادی منتشر کنید که زمان آن‌ها را هم در بر گیرد.',
+    'Zaten {0} anlaşma sırada. Onların süresini kapsayan tek bir anlaşma yayımlayın.',
   ],
   'This product or service is no longer in use. Please choose another one.': [
     'این محصول یا خدمت دیگر استفاده نمی‌شود. لطفاً مورد دیگری انتخاب کنید.',
@@ -27,6 +27,6 @@ export const textIn = defineCopy({
   ],
   'This service account does not cover its customer now. Please look at it again.': [
     'این حساب خدمات اکنون مشتری را پوشش نمی‌دهد. لطفاً دوباره آن را بررسی کنید.',
-    'Bu hizmet hesabı şu anda müşterisini kapsamıyor. Lütfen yeniden bakın.',
+    'Müşteri bu hizmet hesabından şu anda yararlanamıyor. Lütfen hesaba bakın.',
   ],
 })

@@ -1,22 +1,23 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Individual access': ['دسترسی فردی', 'Kişisel erişim'],
-  'Owner and team': ['مالک و تیم', 'Sahip ve ekip'],
+  Owner: ['مالک', 'Sorumlu', 'of a customer or record'],
+  'Individual access': ['دسترسی افراد', 'Kimler görebilir'],
+  'Owner and team': ['مالک و تیم', 'Sorumlu ve ekip'],
   'These permissions apply to this record. A job title alone does not grant access.': [
-    'این مجوزها برای همین پرونده است. عنوان شغلی به‌تنهایی دسترسی نمی‌دهد.',
-    'Bu izinler yalnızca bu kayıt içindir. Unvan tek başına erişim vermez.',
+    'این دسترسی فقط برای همین پرونده است. سمت افراد به‌تنهایی دسترسی نمی‌دهد.',
+    'Bu izinler yalnızca bu kayıt için geçerlidir.',
   ],
   'Transferring ownership can remove your own access. Previous owners are not automatically retained.': [
     'با انتقال مالکیت ممکن است دسترسی خود را از دست بدهید. دسترسی قبلی به صورت خودکار حفظ نمی‌شود.',
-    'Sahipliği devretmek kendi erişiminizi kaldırabilir. Önceki sahipler kendiliğinden tutulmaz.',
+    'Kaydı devrederseniz artık göremeyebilirsiniz.',
   ],
   'Your colleagues could not be loaded.': ['همکاران شما بارگذاری نشدند.', 'İş arkadaşlarınız yüklenemedi.'],
-  'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla iş arkadaşı bul'],
+  'Find a colleague by email': ['جستجوی همکار با ایمیل', 'E-postayla iş arkadaşı bul'],
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
-  'Access level of {0}': ['سطح دسترسی {0}', '{0} için erişim düzeyi'],
-  'Remove access of {0}': ['برداشتن دسترسی {0}', '{0} için erişimi kaldır'],
+  'Access level of {0}': ['سطح دسترسی {0}', '{0} ne yapabilir'],
+  'Remove access of {0}': ['برداشتن دسترسی {0}', '{0} artık görmesin'],
   Read: ['خواندن', 'Okuma', 'access level'],
   Edit: ['ویرایش', 'Düzenleme', 'access level'],
-  'No team': ['بدون تیم', 'Ekipsiz'],
+  'No team': ['بدون تیم', 'Ekip yok'],
 })
