@@ -22,7 +22,7 @@ test('a reviewed document answers tickets, and strangers read it as it was publi
   await ada.getByRole('option', { name: 'The gate stays closed' }).click()
   await dialog.getByText('Hold the card flat.').waitFor()
   await dialog.getByRole('checkbox', { name: 'Support' }).check()
-  await dialog.getByRole('checkbox', { name: 'I reviewed this document' }).check()
+  await dialog.getByRole('checkbox', { name: 'I have checked this document' }).check()
   await dialog.getByRole('button', { name: 'Save guidance' }).click()
   await dialog.waitFor({ state: 'detached' })
 

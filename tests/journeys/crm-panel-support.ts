@@ -40,7 +40,7 @@ test('a customer lets one colleague read the balance of her own SMS account, unt
   await asking.getByLabel('Reason').fill('Texts do not arrive.')
   await asking.getByLabel('Allow sender-line reading').check()
   await asking.getByLabel('Allow balance reading').check()
-  await asking.getByLabel('I have checked').check()
+  await asking.getByLabel('I reviewed').check()
   await asking.getByRole('button', { name: 'Ask the customer' }).click()
 
   const una = await visit('/CustomerPortal/workspace', { person: 'una', language: 'fa', width: 390 }, server)
