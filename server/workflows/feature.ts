@@ -85,18 +85,26 @@ export default feature(functions, f => {
     permissions: { create: 'spaces.manage', change: 'spaces.manage', delete: 'spaces.manage' },
     skipsTrash: true,
   })
-  const seenTemplate = { template_id: z.string().meta({ examples: ['sample-WorkflowTemplate'] }), revision: z.string() }
-  const onTemplate = on('WorkflowTemplate', 'template_id', 'EDIT')
+  const seenTemplate = {
+    template_id: z.string().meta({ examples: ['sample-WorkflowTemplate'] }),
+    revision: z.string(),
+    is_own: z.boolean().optional(),
+  }
+  const kindOf = (isOwn?: boolean) => (isOwn ? 'PersonalWorkflowTemplate' : 'WorkflowTemplate')
+  const onTemplate: Rule<{ template_id: string; is_own?: boolean }> = {
+    ...on('WorkflowTemplate', 'template_id', 'EDIT'),
+    check: (input, c) => on(kindOf(input.is_own), 'template_id', 'EDIT').check(input, c),
+  }
   f.function(
     'updateWorkflowTemplate',
     { input: { ...seenTemplate, name: template.name, items: template.items }, access: onTemplate },
-    ({ template_id, revision, ...patch }, c) => c.update('WorkflowTemplate', template_id, patch, revision),
+    ({ template_id, revision, is_own, ...patch }, c) => c.update(kindOf(is_own), template_id, patch, revision),
   )
   f.function(
     'deleteWorkflowTemplate',
     { input: seenTemplate, access: onTemplate },
-    async ({ template_id: id, revision }, c) => {
-      await c.remove('WorkflowTemplate', id, revision)
+    async ({ template_id: id, revision, is_own }, c) => {
+      await c.remove(kindOf(is_own), id, revision)
       return { id }
     },
   )
