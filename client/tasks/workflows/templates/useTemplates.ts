@@ -10,6 +10,7 @@ import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/workflows/functions.ts'
+import { templateKind } from '#common/workflows/templateKind.ts'
 
 export interface Template<Item> {
   id: string
@@ -55,19 +56,17 @@ export interface TemplateOptions<Item> {
   isPersonal?: boolean
 }
 
-const kindOf = (isOwn?: boolean) => (isOwn ? 'PersonalWorkflowTemplate' : 'WorkflowTemplate')
-
 const server = callable(functions, {
   updateWorkflowTemplate: {
     plan: ({ template_id: id, is_own, name, items }) => ({
-      entity: kindOf(is_own),
+      entity: templateKind(is_own),
       action: 'updated',
       id,
       patch: { name, items },
     }),
   },
   deleteWorkflowTemplate: {
-    plan: ({ template_id: id, is_own }) => ({ entity: kindOf(is_own), action: 'deleted', id }),
+    plan: ({ template_id: id, is_own }) => ({ entity: templateKind(is_own), action: 'deleted', id }),
   },
 })
 
@@ -130,7 +129,7 @@ export function useTemplates<Item>(
       const stays = target && !!target.isOwn === isOwn
       const { id, record_revision: revision } = await (stays
         ? server.updateWorkflowTemplate({ ...seenOf(target), name, items: draft.items })
-        : entities[kindOf(isOwn)].create({ ...draft, workspace_id }))
+        : entities[templateKind(isOwn)].create({ ...draft, workspace_id }))
       if (target && !stays) await drop(target)
       if (workspace_id === current) setBegun({ id, revision })
     }
