@@ -1,6 +1,6 @@
 import { act, render } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { useIntroduction } from '#client/shell/simple/useIntroduction.ts'
 import { ShellContext } from '#client/ui/frame/ShellContext.ts'
@@ -22,6 +22,7 @@ function Page({ name }: { name: string }) {
 
 test('somebody new is asked for their view where a workspace opens, and not over a mailbox', () => {
   vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
   const show = (name: string) => (
     <MemoryRouter>
       <AuthContext value={{ user: { id: 'ada', simple_view_available: true } } as Auth}>
