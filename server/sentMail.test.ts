@@ -131,8 +131,12 @@ test('a mailbox is checked, and its address proved, before anybody sends from it
 test('whoever has connected a mailbox for themselves shares it later, if they may connect shared ones', async () => {
   const share = async (person: string, { connection_id: id, revision }: { connection_id: string; revision: number }) =>
     ask(person, 'saveMailboxConnection', {
-      ...{ id, revision, name: 'Shop', kind: 'SHARED' },
-      ...{ allowedUserIds: ['ada', 'bea'], allowedTeamIds: [] },
+      id,
+      revision,
+      name: 'Shop',
+      kind: 'SHARED',
+      allowedUserIds: ['ada', 'bea'],
+      allowedTeamIds: [],
     })
   const shop = await connect('shop@mail.test')
   expect(await call('bea', `GET /entities/MailboxConnection/${shop.connection_id}`)).toBe('404 NOT_FOUND')

@@ -86,7 +86,10 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
     if (isSame(there, here)) return
     const own = formatDate(at, language, {
       ...(there!.day !== here!.day && { weekday: 'long' }),
-      ...{ hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: browserTimeZone() },
+      hour: '2-digit',
+      minute: '2-digit',
+      hourCycle: 'h23',
+      timeZone: browserTimeZone(),
     })
     return t('{0} in {1}, {2} for you', clock(at), place, own)
   }

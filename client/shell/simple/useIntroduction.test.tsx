@@ -5,10 +5,10 @@ import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { useIntroduction } from '#client/shell/simple/useIntroduction.ts'
 import { ShellContext } from '#client/ui/frame/ShellContext.ts'
 
-const ask = vi.hoisted(() => vi.fn<() => void>())
+const ask = vi.hoisted(() => vi.fn<() => undefined>())
 vi.mock(import('#client/ui/kit/createDialog.ts'), async original => ({
   ...(await original()),
-  createDialog: () => Object.assign(() => void ask(), { preload: () => new Promise<never>(() => {}) }),
+  createDialog: () => Object.assign(() => ask(), { preload: () => new Promise<never>(() => {}) }),
 }))
 vi.mock(import('#client/core/navigation/pageRegistry.ts'), async original => ({
   ...(await original()),

@@ -133,7 +133,7 @@ export default function RichTextEditor({
         }
       })
     known.current = { clean: value, shown: element.innerHTML, sanitizer, render }
-  }, [value, render])
+  }, [value, render, sanitizer])
 
   function findSelection() {
     const selection = getSelection()
