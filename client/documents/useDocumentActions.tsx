@@ -60,10 +60,7 @@ export function useDocumentActions() {
             : items.length === 1
               ? t('Move “{0}” to the trash?', items[0]!.name)
               : t('Move {0} items to the trash?', items.length),
-          description: [
-            library && t('Nobody finds its files then, until somebody restores it.'),
-            sayClosed(closed),
-          ]
+          description: [library && t('Nobody finds its files then, until somebody restores it.'), sayClosed(closed)]
             .filter(Boolean)
             .join(' '),
           confirmLabel: t('Move to trash'),

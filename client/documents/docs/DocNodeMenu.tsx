@@ -47,7 +47,9 @@ export function DocNodeMenu({ node }: { node: DocTreeNode }) {
       }))
     if (!isSure) return
     const undo = () => void attempt(() => restoreLast(id), { failed: t('Restoring has failed') })
-    const isDone = await attempt(() => (folder ? deleteDocFolder({ folder_id: id }) : entities.Doc.delete(id)), { failed: t('Nothing was moved to the trash.') })
+    const isDone = await attempt(() => (folder ? deleteDocFolder({ folder_id: id }) : entities.Doc.delete(id)), {
+      failed: t('Nothing was moved to the trash.'),
+    })
     if (isDone)
       toast({
         title: t('“{0}” is in the trash', name),

@@ -110,7 +110,9 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
       const description = t('Its recordings and transcripts are deleted too.')
       const question = {
         title: t('Delete this meeting?'),
-        description: guest ? `${description} ${t('{0}, who has booked it, gets an email about it.', guest)}` : description,
+        description: guest
+          ? `${description} ${t('{0}, who has booked it, gets an email about it.', guest)}`
+          : description,
         confirmLabel: t('Delete meeting'),
         cancelLabel: t('Cancel'),
         destructive: true,

@@ -95,7 +95,7 @@ function AddPerson({ item, shares, onAdded }: AddPersonProps) {
   const isThere = new Set([user?.email, item.ownerEmail, ...shares.map(({ toUser }) => toUser.email)])
   /** Only colleagues share with each other: no guests or interns, and nobody from a partner. */
   const colleagues = members.filter(({ is_intern, is_interaction_member }) => !is_intern && !is_interaction_member)
-  const isColleague = isLoading || colleagues.some(({ email }) => email === user?.email)
+  const isColleague = !members.find(({ email }) => email === user?.email)?.is_intern
   const others = isColleague ? colleagues.filter(({ email }) => !isThere.has(email)) : []
   const emails = others.map(({ email }) => email).join(' ')
   const [withVault, setWithVault] = useState<Set<string>>()

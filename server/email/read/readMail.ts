@@ -48,10 +48,11 @@ function nameOf({ filename, contentType }: Attachment, index: number) {
  * header is then read as the text is.
  */
 function withReadableHeader(source: Buffer) {
-  const end = /\r?\n\r?\n/.exec(source.toString('latin1', 0, MOST_HEADER))?.index ?? 0
+  const beginning = source.toString('latin1', 0, MOST_HEADER)
+  const end = /\r?\n\r?\n/.exec(beginning)?.index ?? 0
   const header = source.subarray(0, end)
   if (isUtf8(header)) return source
-  const [, charset] = /\bcharset\s*=\s*["']?([\w-]+)/i.exec(source.toString('latin1', 0, MOST_HEADER)) ?? []
+  const [, charset] = /\bcharset\s*=\s*["']?([\w-]+)/i.exec(beginning) ?? []
   try {
     const letters = new TextDecoder(charset)
     // In these even "From:" would read as something else.
