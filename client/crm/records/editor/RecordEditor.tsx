@@ -1,5 +1,4 @@
 import { useText } from '#client/crm/records/editor/copy.ts'
-import { OvertakenFields } from '#client/crm/records/editor/OvertakenFields.tsx'
 import { OwnFieldsOfNew } from '#client/crm/records/editor/OwnFieldsOfNew.tsx'
 import { beginOwn, filledIn, isAskedFirst } from '#client/crm/records/editor/ownOfNew.ts'
 import { RecordFields } from '#client/crm/records/editor/RecordFields.tsx'
@@ -8,6 +7,7 @@ import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { saveRecord } from '#client/crm/records/shared/data.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import type { RecordEditing } from '#client/crm/records/shared/openRecordEditor.ts'
+import { OvertakenFields } from '#client/crm/records/shared/OvertakenFields.tsx'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { useUsualDeal } from '#client/crm/records/shared/useUsualDeal.ts'
@@ -111,7 +111,7 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
         <OvertakenFields
           kind={kind}
           overtaken={draft.overtaken.filter(name => name !== 'own')}
-          saved={toTyped(kind, record)}
+          saved={typed}
           onChange={draft.replace}
         />
       )}
