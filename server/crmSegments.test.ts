@@ -133,6 +133,13 @@ test('a segment asks for what a workspace has defined itself, as far as each may
   await limit({ own_region: { ...none, read: true }, expected_close: { ...none, read: true } })
 })
 
+test('an admin changes a shared segment of somebody else, and cannot make it theirs alone', async () => {
+  const { id: segment_id } = await save('bea', deal())
+  expect(await save('ada', deal(), { segment_id, visibility: 'PERSONAL' })).toBe('403 CRM_SEGMENT_SHARED')
+  expect(await save('ada', deal(), { segment_id, name: 'With a deal' })).toMatchObject({ visibility: 'WORKSPACE' })
+  expect(await save('bea', deal(), { segment_id, visibility: 'PERSONAL' })).toMatchObject({ visibility: 'PERSONAL' })
+})
+
 test('whoever had a deal long ago is found too, if a segment asks for archived ones', async () => {
   const [{ id: record_id }] = await call('ada', 'POST /entities/CrmRecord/filter', { query: { customer_id: ids.Mira } })
   await ask('ada', 'archiveRecord', { record_id, archived: true })
