@@ -138,6 +138,14 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
 
   const places = recordPlaces(kind, pipeline ? [pipeline] : pipelines.records, language, figures)
   const [selected, setSelected] = useState(nobody)
+  // Whoever has changed a record since they ticked it would be refused as if a colleague had.
+  useEffect(() => {
+    const follow = ({ detail: { entity, phase } }: WindowEventMap['ririda:entity-changed']) => {
+      if (entity === 'CrmRecord' && phase === 'confirmed') setSelected(nobody)
+    }
+    window.addEventListener('ririda:entity-changed', follow)
+    return () => window.removeEventListener('ririda:entity-changed', follow)
+  }, [])
   const pressed = useRef<string>(undefined)
   const [rows] = useState(() => new Map<string, readonly CrmRecord[]>())
   const noteRows = useCallback(
