@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { Configured, SavedDefinition } from '#common/crm/configuration/definitions.ts'
 import type { TypedPipeline } from '#common/crm/configuration/functions.ts'
+import type { FormerStage } from '#common/crm/configuration/records.ts'
 import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import { isTicketOver, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { renameInRules } from '#server/automations/shared/renameInRules.ts'
@@ -17,6 +18,9 @@ type Queue = RecordOf<'CrmQueue'>
 /** So many deals of a stage that is taken away move within one change. */
 const MOST_MOVED = 1000
 
+/** So many stages that were taken away keep their names. */
+export const MOST_FORMER = 1000
+
 async function countRecords(c: Changing, search: SearchOf<'CrmRecord'>) {
   const [all] = await c.asSystem.group('CrmRecord', search)
   return all?.count ?? 0
@@ -29,7 +33,10 @@ export async function checkPipeline(typed: Configured & TypedPipeline, c: Changi
   const idOf = new Map(own?.stages.map(({ key, id }) => [key, id]))
   const stages = typed.stages.map(stage => ({ ...stage, id: idOf.get(stage.key) ?? randomUUID() }))
   if (own) await keepDeals(c, own, { stages, archived: !!typed.archived }, typed.moves)
-  return { stages }
+  const isHere = ({ id }: FormerStage) => stages.some(stage => stage.id === id)
+  const gone = own?.stages.filter(stage => !isHere(stage)).map(({ id, name, category }) => ({ id, name, category }))
+  const former_stages = [...(gone ?? []), ...(own?.former_stages ?? [])].slice(0, MOST_FORMER)
+  return { stages, ...(former_stages.length && { former_stages }) }
 }
 
 /**
