@@ -28,7 +28,7 @@ const mapsOf: { [Kind in ParameterKind]?: keyof AutomationNameMaps } = {
 /** What something is called today, of which a rule also keeps an earlier name. Nothing if that is not known here. */
 export function nameToday(kind: ParameterKind | undefined, value: unknown, names: AutomationNameMaps) {
   const known = kind && mapsOf[kind] && names[mapsOf[kind]]
-  const key = kind === 'person' ? normalizeEmail(value) : String(value ?? '')
+  const key = kind === 'person' ? normalizeEmail(value) : typeof value === 'string' ? value : ''
   return known && Object.hasOwn(known, key) ? known[key] : undefined
 }
 

@@ -10,6 +10,7 @@ import { FormulaEditor } from '#client/crm/properties/editor/FormulaEditor.tsx'
 import { NumericRulesFields } from '#client/crm/properties/editor/NumericRulesFields.tsx'
 import { OptionsEditor } from '#client/crm/properties/editor/OptionsEditor.tsx'
 import { ProductRoleFields } from '#client/crm/properties/editor/ProductRoleFields.tsx'
+import { PropertyUses } from '#client/crm/properties/editor/PropertyUses.tsx'
 import { isWhole, VisibleWhenField } from '#client/crm/properties/editor/VisibleWhenField.tsx'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { FieldTypeIcon } from '#client/ui/fields/FieldTypeIcon.tsx'
@@ -145,7 +146,15 @@ export default function PropertyEditor({ property, target, onClose }: PropertyEd
           </p>
         </div>
       )}
-      {!!property?.current && <p className="rd-hint">{t('Saved values stay as they are.')}</p>}
+      {!!property?.current && (
+        <>
+          <p className="rd-hint">{t('Saved values stay as they are.')}</p>
+          <PropertyUses
+            property_id={property.id}
+            removed={(hasOptions && definition.record?.current?.options?.filter(each => !options.includes(each))) || []}
+          />
+        </>
+      )}
     </DefinitionDialog>
   )
 }

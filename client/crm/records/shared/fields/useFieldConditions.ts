@@ -8,6 +8,7 @@ import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.
 import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { useFilterOptions } from '#client/crm/records/shared/fields/useFilterOptions.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { askOfCustomer, factOfField, factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import type { PropertyTarget } from '#common/crm/properties/records.ts'
@@ -19,7 +20,8 @@ export function useFieldConditions(target: PropertyTarget): OfferedConditions {
   const workspaceId = useActiveWorkspaceId()
   const { members } = useMemberDirectory(workspaceId)
   const { stageOptions, lifecycleOptions, territoryOptions } = useCrmNames(workspaceId)
-  const { titleOf, optionsOf } = useFieldWords()
+  const { titleOf } = useFieldWords()
+  const optionsOf = useFilterOptions(target)
   const closed = useClosedFields()
   const own = useOwnFields(target)
   const named: { [Type in FieldType]?: typeof stageOptions } = {
