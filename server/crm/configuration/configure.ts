@@ -9,6 +9,7 @@ import { isTicketOver, TICKET_STATUSES } from '#common/crm/records/recordLabels.
 import { renameInRules } from '#server/automations/shared/renameInRules.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { dealsOpen, sameStages, stageInUse, ticketsOpen } from '#server/crm/configuration/errors.ts'
+import { admitDeals } from '#server/crm/configuration/shared/offerStageEntry.ts'
 import { takeWorkflows } from '#server/crm/configuration/shared/workflows.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 
@@ -32,7 +33,7 @@ export async function checkPipeline(typed: Configured & TypedPipeline, c: Changi
   await takeWorkflows(c)
   const idOf = new Map(own?.stages.map(({ key, id }) => [key, id]))
   const stages = typed.stages.map(stage => ({ ...stage, id: idOf.get(stage.key) ?? randomUUID() }))
-  if (own) await keepDeals(c, own, { stages, archived: !!typed.archived }, typed.moves)
+  if (own) await keepDeals(c, own, { stages, archived: !!typed.archived }, typed)
   const isHere = ({ id }: FormerStage) => stages.some(stage => stage.id === id)
   const gone = own?.stages.filter(stage => !isHere(stage)).map(({ id, name, category }) => ({ id, name, category }))
   const former_stages = [...(gone ?? []), ...(own?.former_stages ?? [])].slice(0, MOST_FORMER)
@@ -47,7 +48,7 @@ async function keepDeals(
   c: Changing,
   own: Pipeline,
   { stages, archived }: Pick<Pipeline, 'stages' | 'archived'>,
-  moves: Record<string, string> = {},
+  { moves = {}, reasons }: TypedPipeline,
 ) {
   for (const { id, key, name, category } of own.stages) {
     if (stages.some(stage => stage.key === key && stage.category === category)) continue
@@ -58,6 +59,7 @@ async function keepDeals(
     if (!count) continue
     if (next && count <= MOST_MOVED) {
       const deals = await c.asSystem.list('CrmRecord', { query: { stage_id: id }, limit: MOST_MOVED })
+      await admitDeals({ deals, from: key, to: next, reason: reasons?.[key] }, c)
       const { asSystem } = c.because({ isQuiet: true })
       for (const deal of deals) await asSystem.update('CrmRecord', deal.id, { stage_id: next.id })
       continue

@@ -30,6 +30,7 @@ export default feature(functions, f => {
     input: {
       stages: z.array(z.object(stage)).min(1).max(50),
       moves: z.record(definitionKey, definitionKey).optional(),
+      reasons: z.record(definitionKey, z.string().trim().max(2000)).optional(),
     },
     check: checkPipeline,
     history: ['stages'],
