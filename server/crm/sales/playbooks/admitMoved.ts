@@ -33,7 +33,10 @@ export const admitMoved: Parameters<typeof offerStageEntry>[0] = async ({ deals,
   if (!reason) throw dealsLackMore(to.name, entries.length).with({ lacking })
   for (const { record_id, playbook } of entries)
     await c.asSystem.create('CrmStageException', {
-      ...{ record_id, stage_id: to.id, reason },
-      ...{ playbook_id: playbook.id, version: playbook.version },
+      record_id,
+      stage_id: to.id,
+      reason,
+      playbook_id: playbook.id,
+      version: playbook.version,
     })
 }
