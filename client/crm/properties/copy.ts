@@ -16,9 +16,9 @@ export const { useText, textIn } = defineCopy({
     '“{0}” artık sunulmuyor. Seçili olduğu yerlerde kalır: {1}',
   ],
   'These go on asking for it:': ['این‌ها همچنان دنبال آن می‌گردند:', 'Şunlar onu aramaya devam eder:'],
-  'Used in {0} places: look at them before you archive it': [
-    'در {0} جا استفاده می‌شود: پیش از بایگانی نگاهی به آن‌ها بیندازید',
-    '{0} yerde kullanılıyor: arşivlemeden önce bunlara bakın',
+  'Used elsewhere ({0}): look at this before you archive it': [
+    'در جاهای دیگر استفاده می‌شود ({0}): پیش از بایگانی نگاهی بیندازید',
+    'Başka yerlerde kullanılıyor ({0}): arşivlemeden önce bakın',
   ],
   Filters: ['فیلترها', 'Filtreler'],
   'Remove filter: {0}': ['حذف فیلتر: {0}', 'Filtreyi kaldır: {0}'],

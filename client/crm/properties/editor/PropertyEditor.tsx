@@ -118,6 +118,12 @@ export default function PropertyEditor({ property, target, onClose }: PropertyEd
         </FormField>
       )}
       {hasOptions && <OptionsEditor {...part} />}
+      {!!property?.current && (
+        <PropertyUses
+          property_id={property.id}
+          removed={(hasOptions && definition.record?.current?.options?.filter(each => !options.includes(each))) || []}
+        />
+      )}
       {type === 'formula' && <FormulaEditor {...part} ownKey={key} />}
       {type === 'number' && <NumericRulesFields {...part} />}
       {hasDefault && catalogRole !== 'IMAGE' && <DefaultValueField {...part} />}
@@ -146,15 +152,7 @@ export default function PropertyEditor({ property, target, onClose }: PropertyEd
           </p>
         </div>
       )}
-      {!!property?.current && (
-        <>
-          <p className="rd-hint">{t('Saved values stay as they are.')}</p>
-          <PropertyUses
-            property_id={property.id}
-            removed={(hasOptions && definition.record?.current?.options?.filter(each => !options.includes(each))) || []}
-          />
-        </>
-      )}
+      {!!property?.current && <p className="rd-hint">{t('Saved values stay as they are.')}</p>}
     </DefinitionDialog>
   )
 }

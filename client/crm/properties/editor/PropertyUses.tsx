@@ -60,7 +60,7 @@ export function PropertyUses({ property_id, removed }: PropertyUsesProps) {
       )}
       {answer.uses.length > 0 && (
         <details>
-          <summary>{t('Used in {0} places: look at them before you archive it', write(answer.uses.length))}</summary>
+          <summary>{t('Used elsewhere ({0}): look at this before you archive it', write(answer.uses.length))}</summary>
           {list(answer.uses)}
         </details>
       )}

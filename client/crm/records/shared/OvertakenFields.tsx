@@ -35,7 +35,8 @@ export function OvertakenFields<Fields extends object>(props: OvertakenFieldsPro
           return (
             <li key={field.name} className="flex items-center gap-sm">
               <span className="line-clamp-3 grow">
-                {titleOf(field)}: {value ? <FieldText field={field} value={value} /> : t('empty')}
+                {titleOf(field)}:{' '}
+                {[value].flat().some(Boolean) ? <FieldText field={field} value={value} /> : t('empty')}
               </span>
               <Button
                 type="button"
