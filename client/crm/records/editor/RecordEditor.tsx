@@ -111,7 +111,7 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
         <OvertakenFields
           kind={kind}
           overtaken={draft.overtaken.filter(name => name !== 'own')}
-          saved={typed}
+          saved={toTyped(kind, record)}
           onChange={draft.replace}
         />
       )}

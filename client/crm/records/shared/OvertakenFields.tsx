@@ -12,7 +12,7 @@ interface OvertakenFieldsProps<Fields extends object> {
   /** What both have changed. */
   overtaken: readonly (keyof Fields)[]
   /** What the record holds now. */
-  saved: Fields
+  saved: Partial<Fields>
   onChange: (changes: Partial<Fields>) => void
   /** What people read above the fields, if saving does not simply replace them. */
   children?: ReactNode
