@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { type CurrentAccess, WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
 import { recordStore } from '#client/core/data/records.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
@@ -92,6 +92,20 @@ test('what others have made of the same field is taken over before it can be sav
   const contact_points = [{ value: '+48601234567' }, mine]
   await vi.waitFor(() => expect(asked.at(-1)).toMatchObject({ revision: 'second', contact_points }))
   expect(asked.at(-1)).not.toHaveProperty('name')
+})
+
+test('somebody who has not heard yet of a change is not let over it, and sees it then', async () => {
+  openServer(() => {
+    Object.assign(sara, { name: 'Sara Lund', record_revision: 'third' })
+    const response = { status: 409, data: { code: 'STALE' } }
+    throw new RequestError('Somebody has changed this', undefined, undefined, response as never)
+  })
+  onTestFinished(() => void Object.assign(sara, { name: 'Sara', record_revision: 'second' }))
+  signedIn(<CustomerEditor customer_id="sara" onClose={() => {}} />)
+  fireEvent.change(await screen.findByDisplayValue('Sara'), { target: { value: 'Sarah' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Save' }))
+  await screen.findByText('Sara Lund')
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Save' }).disabled).toBe(true)
 })
 
 test('whoever hands a customer on sees that somebody else has done so meanwhile', async () => {

@@ -1,5 +1,6 @@
 import '#client/crm/customers/customers.css'
 import { useState } from 'react'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { saveCustomer } from '#client/crm/customers/data.ts'
 import { AlikeCustomers } from '#client/crm/customers/shared/AlikeCustomers.tsx'
@@ -33,7 +34,7 @@ const fieldsOf = (customer: RecordOf<'CrmCustomer'>): CustomerFields => ({
 export default function CustomerEditor(props: CustomerEditing & { onClose: () => void }) {
   const { kind = 'PERSON', name = '', email, phone, customer_id, onSaved, onClose } = props
   const t = useText()
-  const { record: customer, isGone } = useEditedRecord('CrmCustomer', customer_id)
+  const { record: customer, isGone, reload } = useEditedRecord('CrmCustomer', customer_id)
   const draft = useCrmDraft<CustomerFields>(
     'CRM_CUSTOMER',
     customer
@@ -91,6 +92,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       onSaved?.(saved)
       return true
     } catch (error) {
+      if (refusalCode(error) === 'STALE') reload() // what others have changed has not come here yet
       const found = candidatesIn(error)
       const gone = takenIn(error)
       if (!found && !gone) throw error
