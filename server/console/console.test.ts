@@ -7,6 +7,7 @@ import { operator } from '#server/console/shared/operators.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { openSession } from '#server/core/accounts/sessions.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
+import { PLATFORM } from '#server/core/platform.ts'
 import { makeMachineKey } from '#server/core/reach/machineKeys.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
@@ -215,8 +216,10 @@ test('the log is searched by whoever has done something, also for what is older 
   const found = async (text: string) => (await ask('una', 'getAudit', { text })).rows.length
   const all = await found('una@example.com')
   expect([all > 0, await found('cem@example.com')]).toEqual([true, 0])
-  await database.query(`update record set doc = doc - 'actor_email', words = replace(words, ' una example com', '')
-    where kind = 'OperatorAction'`)
+  await door.change({ account: 'una', email: 'una@example.com' }, async c => {
+    const log = c.systemIn(PLATFORM)
+    for (const { id } of await log.list('OperatorAction')) await log.update('OperatorAction', id, { actor_email: '' })
+  })
   expect(await found('una@example.com')).toBeLessThan(all)
   await database.query(readFileSync('server/core/migrations/2026-12-30-0945-searched-operators.sql', 'utf8'))
   expect(await found('una@example.com')).toBe(all)
