@@ -36,7 +36,9 @@ test('nobody is told of a call that has stopped ringing, nor for longer than it 
     { title: 'Bea is calling', ringsUntil: Date.now() + 2000 },
     { title: 'Gil wrote' },
   ].map(({ title, ...more }) => ({ id: title, created_date, told: { title, tag: title, ...more } }))
-  vi.spyOn(httpClient, 'request').mockImplementation(async ({ method }) => ({ data: method === 'DELETE' ? {} : records }))
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ method }) => ({
+    data: method === 'DELETE' ? {} : records,
+  }))
 
   renderHook(useWindowsNotifications)
   await expect.poll(() => told).toEqual(['Bea is calling', 'Gil wrote'])
