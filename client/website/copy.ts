@@ -267,7 +267,7 @@ export const { useText } = defineCopy({
     'کس دیگری این یادداشت را تغییر داده است. اگر ذخیره کنید، یادداشت شما جای آن را می‌گیرد:',
     'Başka biri bu notu değiştirdi. Kaydederseniz sizinki onun yerini alır:',
   ],
-  Nothing: ['هیچ‌کدام', 'Hiçbiri'],
+  'No note any more': ['دیگر یادداشتی نیست', 'Artık not yok'],
   'Save message': ['ذخیره پیام', 'Mesajı kaydet'],
   'Passed on as a sales inquiry': ['سپرده‌شده به عنوان درخواست فروش', 'Satış talebi olarak devredildi'],
   'Message updated.': ['پیام به‌روزرسانی شد.', 'Mesaj güncellendi.'],

@@ -28,7 +28,7 @@ export const { useText } = defineCopy({
   'Loading widget': ['در حال بارگذاری ویجت', 'Bileşen yükleniyor'],
   'No groups': ['گروهی وجود ندارد', 'Grup yok'],
   Pin: ['سنجاق کردن', 'Sabitle'],
-  Shown: ['نمایش داده‌شده', 'Gösterilen'],
+  Shown: ['نمایش داده‌شده', 'Gösterilen', 'in the middle of a ring'],
   Group: ['گروه', 'Grup'],
   Count: ['تعداد', 'Sayı'],
   Bars: ['ستونی', 'Çubuklar'],

@@ -165,7 +165,7 @@ function MessageCard({ message, onSaved }: MessageCardProps) {
           <Notice>
             {t('Somebody else has changed this note. If you save, yours replaces it:')}
             <p dir="auto" className="break-words whitespace-pre-wrap">
-              {message.admin_note || t('Nothing')}
+              {message.admin_note || t('No note any more')}
             </p>
           </Notice>
         )}
