@@ -60,7 +60,7 @@ test('widgets, charts, "My Work" and the overview add up the same deals, exactly
   })
   expect((await amount('SUM')).value).toBe('100.3')
   expect(Number((await amount('AVG')).value)).toBe(33.4333)
-  expect(Number((await amount('WEIGHTED_SUM')).value)).toBe(50.11)
+  expect(await amount('WEIGHTED_SUM')).toMatchObject({ value: '50.11', amountBasis: 'WEIGHTED_DEAL_AMOUNT' })
   expect([(await amount('MIN')).value, (await amount('MAX')).value]).toEqual(['0.1', '100'])
   expect(await count({ metric: { type: 'SUM' } })).toBe('400 WRONG_INPUT') // of which currency?
   expect(await count({ groupBy: [{ field: 'priority' }] })).toBe('400 WRONG_INPUT')

@@ -60,4 +60,7 @@ test('visitors write, a few times, and operators say what has become of it', asy
   await call('una', path, { status: 'in_progress' }) // she has not seen his note
   const after = await call('gil', 'GET /marketing/site/messages')
   expect(after.items[0]).toMatchObject({ status: 'in_progress', admin_note: 'Called back' })
+  expect(await call('una', path, { note: 'Too dear for him' })).toBe('409 NOTE_CHANGED')
+  const both = { note: 'Called back. Too dear for him', known_note: 'Called back' }
+  expect(await call('una', path, both)).toMatchObject({ admin_note: both.note })
 })

@@ -33,7 +33,12 @@ export default function CallsOverPages() {
     const send = async () => (await import('#client/meetings/shared/turnOutbox.ts')).sendTurns(email)
     send().catch((error: unknown) => console.warn('Something that was said waits on this device:', error))
   }, [hasTurns, email])
-  const { records: rings } = useRecords('CallRing', { sort: '-created_date', limit: 10 })
+  const { records: rings, reload } = useRecords('CallRing', { sort: '-created_date', limit: 10 })
+  useEffect(() => {
+    // A push can be here sooner than the connection is back, which else tells of a call.
+    window.addEventListener('ririda:incoming-call-push', reload)
+    return () => window.removeEventListener('ririda:incoming-call-push', reload)
+  }, [reload])
   useEffect(() => {
     if (!tabStorage.get(STORED_CALL)) {
       const left = deviceStorage.get(LEFT_MEETING)

@@ -4,10 +4,18 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { hasNotificationBridge } from '#client/core/native/shell.ts'
 import { getDeviceId } from '#client/core/notifications/deviceId.ts'
 import { showBrowserNotification } from '#client/core/notifications/notifications.ts'
-import { closeInPageNotifications } from '#client/core/notifications/windowsShell.ts'
+import { closeInPageNotifications, closeShown } from '#client/core/notifications/windowsShell.ts'
+import type { PushMessage } from '#common/notifications/push.ts'
 
 /** What is older is no news any more. */
 const FRESH_MS = 10 * 60_000
+
+/** A call is over when it has stopped ringing, and its notification with it. */
+async function show(told: PushMessage) {
+  await showBrowserNotification(told)
+  const { ringsUntil, tag } = told
+  if (ringsUntil) setTimeout(() => closeShown({ tags: [tag] }), ringsUntil - Date.now())
+}
 
 /** Shows in the desktop application of Windows what the server has for it, once. */
 export function useWindowsNotifications() {
@@ -21,7 +29,7 @@ export function useWindowsNotifications() {
     for (const { id, told, created_date } of records) {
       if (taken.current.has(id)) continue
       taken.current.add(id)
-      if (Date.now() - Date.parse(created_date) < FRESH_MS) void showBrowserNotification(told)
+      if (Date.now() < (told.ringsUntil ?? Date.parse(created_date) + FRESH_MS)) void show(told)
       entities.DesktopNotification.delete(id).catch(() => {}) // another window of the application was quicker
     }
   }, [records])

@@ -38,7 +38,7 @@ import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/t
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { lookFor } from '#common/core/words.ts'
 import { formatMemberCount } from '#common/people/memberCount.ts'
-import { PAGE_SIZES, readPageSize } from '#common/people/pageSizes.ts'
+import { PAGE_SIZES, pageOf, readPageSize } from '#common/people/pageSizes.ts'
 import { PEOPLE_FILTERS, type PeopleFilter, type PeopleRow } from '#common/people/peopleRows.ts'
 
 const filters = Object.keys(PEOPLE_FILTERS) as PeopleFilter[]
@@ -104,9 +104,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
       (!search || isMeant(row)),
   )
   if (isDescending) found.reverse()
-  const pages = Math.max(1, Math.ceil(found.length / pageSize))
-  const open = Math.min(page, pages)
-  const shown = found.slice((open - 1) * pageSize, open * pageSize)
+  const { page: open, rows: shown } = pageOf(found, page, pageSize)
   const { presence } = useUserPresence({
     workspaceId: workspace?.id,
     emails: shown.flatMap(row => (row.normalizedStatus === 'ACTIVE' ? row.email : [])),

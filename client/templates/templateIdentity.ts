@@ -15,10 +15,10 @@ const categories: Record<string, readonly [icon: string, tone: Tone] | undefined
   general: ['CheckSquare2', 'primary'],
   development: ['Code2', 'info'],
   operations: ['Settings2', 'primary'],
-  feedback: ['MessageSquareQuote', 'warning'],
-  project_intake: ['Target', 'info'],
-  job_application: ['UserPlus', 'automation'],
-  it_requests: ['Settings2', 'success'],
+  feedback: ['MessageSquareQuote', 'automation'],
+  project_intake: ['ClipboardList', 'primary'],
+  job_application: ['BriefcaseBusiness', 'success'],
+  it_requests: ['Laptop', 'info'],
 }
 
 /** What is meant by one list or task. Where there is none, the icon of its work stands for it. */

@@ -263,6 +263,11 @@ export const { useText } = defineCopy({
   Resolved: ['حل‌شده', 'Çözüldü'],
   'Team size': ['اندازهٔ تیم', 'Ekip büyüklüğü'],
   'Internal note': ['یادداشت داخلی', 'İç not'],
+  'Somebody else has changed this note. If you save, yours replaces it:': [
+    'کس دیگری این یادداشت را تغییر داده است. اگر ذخیره کنید، یادداشت شما جای آن را می‌گیرد:',
+    'Başka biri bu notu değiştirdi. Kaydederseniz sizinki onun yerini alır:',
+  ],
+  'No note any more': ['دیگر یادداشتی نیست', 'Artık not yok'],
   'Save message': ['ذخیره پیام', 'Mesajı kaydet'],
   'Passed on as a sales inquiry': ['سپرده‌شده به عنوان درخواست فروش', 'Satış talebi olarak devredildi'],
   'Message updated.': ['پیام به‌روزرسانی شد.', 'Mesaj güncellendi.'],

@@ -15,6 +15,6 @@ export const website = {
   save: (site: SavedSite) => request<SavedSite>('PUT', path, site),
   readMessages: (after?: string) =>
     request<MessagePage>('GET', `${path}/messages`, undefined, undefined, { params: { after } }),
-  updateMessage: (id: string, change: { status?: ContactStatus; note?: string }) =>
+  updateMessage: (id: string, change: { status?: ContactStatus; note?: string; known_note: string }) =>
     request<ContactMessage>('PATCH', `${path}/messages/${encodeURIComponent(id)}`, change),
 }

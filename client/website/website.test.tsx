@@ -1,7 +1,7 @@
 import { fireEvent, render, screen, within } from '@testing-library/react'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
-import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
+import { type PreparedRequest, takeAnswer } from '#client/core/http/sendByBrowser.ts'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 import WebsiteEditor from '#client/website/ConsoleService.slot.tsx'
 import { createSiteDraft } from '#client/website/createSiteDraft.ts'
@@ -19,8 +19,10 @@ async function answer(config: PreparedRequest) {
   if (url.endsWith('/messages')) data = { items: messages, next: null }
   if (method === 'PATCH') {
     const message = messages.find(({ id }) => url.endsWith(id))!
-    const { status = message.status, note = message.admin_note } = input
-    data = Object.assign(message, { status, admin_note: note })
+    const { status = message.status, note = message.admin_note, known_note } = input
+    if (note !== message.admin_note && known_note !== message.admin_note)
+      return takeAnswer(config, 409, JSON.stringify({ code: 'NOTE_CHANGED', message: 'No', current: { ...message } }))
+    data = { ...Object.assign(message, { status, admin_note: note }) }
   }
   return { status: 200, data }
 }
@@ -91,6 +93,17 @@ test('a message is saved by itself, and notes on others stay as they are being t
   await vi.waitFor(() => expect(messages[0]).toMatchObject({ admin_note: 'Called back', status: 'resolved' }))
   await vi.waitFor(() => expect(nil.getByRole('combobox', { name: 'Status' }).textContent).toBe('Resolved'))
   expect([noteOf(nil).value, noteOf(ziya).value, messages[1]!.admin_note]).toEqual(['Called back', 'Half a no', ''])
+
+  // Nobody's note is replaced unseen.
+  messages[1] = { ...messages[1]!, admin_note: 'Too dear for her' }
+  const save = ziya.getByRole('button', { name: 'Save message' })
+  fireEvent.click(save)
+  await ziya.findByText('Too dear for her')
+  await vi.waitFor(() => expect(save.ariaBusy).not.toBe('true'))
+  expect([noteOf(ziya).value, messages[1].admin_note]).toEqual(['Half a no', 'Too dear for her'])
+  fireEvent.click(save)
+  await vi.waitFor(() => expect(messages[1]!.admin_note).toBe('Half a no'))
+  await vi.waitFor(() => expect(ziya.queryByText('Too dear for her')).toBeNull())
 })
 
 test('what is typed while the website is being saved stays to be saved, also after a reload', async () => {

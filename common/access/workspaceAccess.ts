@@ -212,6 +212,8 @@ function appRules(input: AccessInput, settings: AccessSettings, identity: Identi
     .filter(app => (app.is_enabled ?? app.isEnabled) === false)
     .map(app => app.app_key ?? app.code ?? app.appKey ?? '')
   const isDisabled = (app: string) => switchedOff.includes(app) && app !== 'members' && app !== 'home'
+  const isSwitchedOff = (app: string) =>
+    isDisabled(app) || (['forms', 'rollcall'].includes(app) && isDisabled('office'))
   const isAvailable = (app: string) => (app === 'home' || WORKSPACE_MODULE_IDS.includes(app)) && !isDisabled(app)
   const isAppVisible = (app: string) => isPreviewAppVisible(app, user, settings)
 
@@ -235,10 +237,9 @@ function appRules(input: AccessInput, settings: AccessSettings, identity: Identi
     if (['riridaStaff', 'platformAdmin', 'bugReports'].includes(app)) return isPlatformAdmin || isRiridaStaff
     if (isPlatformAdmin) return false
     if (app === 'chat') return !!user?.id || !!email
-    if (isDisabled(app)) return false
+    if (isSwitchedOff(app)) return false
     if (app === 'email') return canUseEmailApp(input, settings)
     if (isEmailOnly(membership)) return false
-    if (['forms', 'rollcall'].includes(app) && isDisabled('office')) return false
     if (app === 'office') return !isGuest && !isIntern && isInternal
     if (app === 'crm') return canUseCrm()
     if (app === 'members') return isAdminLike
@@ -248,7 +249,7 @@ function appRules(input: AccessInput, settings: AccessSettings, identity: Identi
     return isAvailable(app) && (!isForInsiders || isMember || isOwner || isAdmin)
   }
 
-  return { isAvailable, isAppVisible, canAccessApp }
+  return { isAvailable, isSwitchedOff, isAppVisible, canAccessApp }
 }
 
 export type WorkspaceAccess = ReturnType<typeof computeWorkspaceAccess>
@@ -262,7 +263,7 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
   const identity = identify(input, settings)
   const { permissions, tier, isInternal, standing } = identity
   const { isOwner, isAdmin, isAdminLike, isGuest, isIntern } = standing
-  const { isAvailable, isAppVisible, canAccessApp } = appRules(input, settings, identity)
+  const { isAvailable, isSwitchedOff, isAppVisible, canAccessApp } = appRules(input, settings, identity)
 
   /** Administrators may, and others with one of these permissions. */
   const may = (...keys: string[]) => isAdminLike || hasAnyPermission(permissions, keys)
@@ -322,6 +323,8 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
     canAccessApp,
     /** Whether an app is shown at all. */
     isAppVisible,
+    /** Whether the workspace does without an app, or without another to which it belongs. */
+    isSwitchedOff,
   }
 
   const only = (rest: Partial<typeof access>): typeof access => ({

@@ -10,6 +10,8 @@ declare module '#common/core/records.ts' {
       target_type: string
       target_id: string
       target_name: string
+      /** Whoever has done it, by whom the log is searched too. */
+      actor_email?: string
       changes: Record<string, unknown>
     }
 

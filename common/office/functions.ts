@@ -53,6 +53,8 @@ export interface RegisteredReference {
   title?: string
   /** What it was registered as, for them alone too. */
   subject?: string
+  /** It does not hold any more. Those who may see the record read why. */
+  voided?: { reason?: string }
   provenance?: string
 }
 

@@ -27,7 +27,6 @@ export async function explainAccess(id: string, member: string, settings: Settin
     { workspace, user, membership, roleRecord, workspaceApps, activeWorkspace: id },
     user.access_settings,
   )
-  const switchedOff = workspaceApps.filter(app => !app.is_enabled).map(({ app_key }) => app_key)
 
   function stateOf(app: string): AppAccessState {
     if (maintenance.enabled) return 'maintenance'
@@ -36,7 +35,7 @@ export async function explainAccess(id: string, member: string, settings: Settin
     if (membership.status !== 'active') return 'membership_inactive'
     if (access.canAccessApp(app)) return 'available'
     if (!access.isAppVisible(app)) return 'pilot_unavailable'
-    if (switchedOff.includes(app)) return 'platform_disabled'
+    if (access.isSwitchedOff(app)) return 'platform_disabled'
     return membership.access_mode === EMAIL_ONLY.accessMode ? 'membership_limited' : 'role_restricted'
   }
   return {

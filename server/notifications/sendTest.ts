@@ -35,6 +35,7 @@ export function openTest(settings: Settings) {
     },
 
     async email(c, language) {
+      if (!settings.SMTP_URL) throw notificationsNotConfigured()
       const { email, email_verified } = await readAccount(c.queries, c.caller.account)
       if (!email_verified) throw emailNotVerified()
       const t = textIn(language)

@@ -43,7 +43,7 @@ export async function answerSettings(
     settings: settingsOf(account),
     providers: {
       inApp: { configured: true },
-      email: { configured: true },
+      email: { configured: !!server.SMTP_URL },
       sms: { configured: hasSms(server) },
       push: {
         configured: true,

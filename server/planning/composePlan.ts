@@ -1,6 +1,6 @@
 import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
 import type { EvaluatedRow } from '#common/planning/describePlanningRow.ts'
-import { evaluatePlanningRows } from '#common/planning/evaluatePlanningRows.ts'
+import { evaluatePlanningRows, readChoice } from '#common/planning/evaluatePlanningRows.ts'
 import { toPlannedTask } from '#common/planning/plannedTask.ts'
 import type { PlanningData } from '#common/planning/planningData.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
@@ -81,8 +81,11 @@ export function composePlan(sources: PlanSources): PlanningReport {
   // What is put away and was never finished is no plan any more, but it was in its sprint.
   const isLeft = ({ is_archived, list_id }: { is_archived?: boolean; list_id?: string | null }) =>
     is_archived || putAway.has(list_id ?? '')
+  const { inUse } = readChoice(query.chart ?? '') ?? {}
+  const isDone = ({ is_completed, list_id }: { is_completed?: boolean | null; list_id?: string | null }) =>
+    is_completed && !(inUse && putAway.has(list_id ?? ''))
   const planned = [...tasks.values()].filter(
-    task => (!task.personal_list || withPersonal) && (!!window || task.is_completed || !isLeft(task)),
+    task => (!task.personal_list || withPersonal) && (!!window || isDone(task) || !isLeft(task)),
   )
   const rows = toPlanningRows(planned, {
     dayOf: dayIn(timeZone),

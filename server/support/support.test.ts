@@ -45,6 +45,24 @@ const bodiesOf = async (person: string, id: string) =>
 const queueOf = async (person: string, search: object) =>
   ((await run(person, 'listSupportQueue', search)) as SupportQueue).cases.map(({ id }) => id)
 
+/** Uploads a small file, which then can go along with a message. */
+async function upload(person: string, content = 'log') {
+  const form = new FormData()
+  form.set('purpose', 'task_activity_attachment')
+  form.set('file', new File([content], 'log.txt', { type: 'text/plain' }))
+  const request = new Request('http://x', { method: 'POST', body: form })
+  const sent = await door.inject({
+    method: 'POST',
+    url: '/api/uploads',
+    headers: { authorization: `Bearer ${person}`, 'content-type': request.headers.get('content-type')! },
+    payload: Buffer.from(await request.arrayBuffer()),
+  })
+  const { file_url, file_name } = sent.json()
+  return { file_url: file_url as string, file_name }
+}
+const open = async (person: string, url: string) =>
+  (await door.inject({ url, headers: { authorization: `Bearer ${person}` } })).statusCode
+
 test('a customer asks, and staff answer: internal notes stay with them', async () => {
   const id = await ask()
   await write('person-0', id, 'Old drivers?', { internal: true })
@@ -169,6 +187,29 @@ test('whatever staff delete, customers go on asking', async () => {
   expect((await read('bea', id)).status).toBe('OPEN')
 })
 
+test('who answers with a file alone after staff have deleted the task is read, with all earlier files', async () => {
+  const [first, third] = [await upload('bea', 'one'), await upload('bea', 'three')]
+  const [second, noted, early] = [await upload('una', 'two'), await upload('una', 'note'), await upload('una', 'early')]
+  const id = await ask({ attachments: [first] })
+  await write('una', id, 'Seen before.', { attachments: [early], internal: true })
+  const { linkedTask } = (await read('una', id)).staff!
+  const deletion = { ...taskEdit({}, 'delete'), workspace_id: 'staff' }
+  await call('una', `POST /tasks/${linkedTask!.id}/edits`, deletion, { 'x-workspace-id': 'staff' })
+  const listed = async () => [await queueOf('una', { view: 'open' }), await queueOf('una', { view: 'history' })]
+  expect((await listed()).map(ids => ids.includes(id))).toEqual([false, true])
+
+  expect(await write('una', id, 'This may help.', { attachments: [second] })).toHaveProperty('id')
+  expect(await write('una', id, 'Look at this.', { attachments: [noted], internal: true })).toHaveProperty('id')
+  const opened = (person: string) =>
+    Promise.all([first, second, third, noted, early].map(({ file_url }) => open(person, file_url)))
+  expect(await opened('bea')).toEqual([200, 200, 200, 404, 404])
+  expect(await write('bea', id, '', { attachments: [third] })).toHaveProperty('id')
+  expect((await read('una', id)).status).toBe('OPEN')
+  expect((await listed()).map(ids => ids.includes(id))).toEqual([true, false])
+  expect(await opened('una')).toEqual([200, 200, 200, 200, 200])
+  expect(await opened('bea')).toEqual([200, 200, 200, 404, 404])
+})
+
 test('staff put a case out of their own queue until the customer writes', async () => {
   const id = await ask()
   await run('person-0', 'clearSupportCase', { case_id: id, cleared: true })
@@ -246,22 +287,10 @@ test('another category ends what the customer has allowed', async () => {
 test('the files of an answer open for its customer, and those of a note for staff alone', async () => {
   const case_id = await ask()
   async function send(internal: boolean) {
-    const form = new FormData()
-    form.set('purpose', 'task_activity_attachment')
-    form.set('file', new File([internal ? 'ours' : 'yours'], 'log.txt', { type: 'text/plain' }))
-    const request = new Request('http://x', { method: 'POST', body: form })
-    const sent = await door.inject({
-      method: 'POST',
-      url: '/api/uploads',
-      headers: { authorization: 'Bearer una', 'content-type': request.headers.get('content-type')! },
-      payload: Buffer.from(await request.arrayBuffer()),
-    })
-    const { file_url, file_name } = sent.json()
-    await write('una', case_id, 'See this', { internal, attachments: [{ file_url, file_name }] })
-    return file_url as string
+    const file = await upload('una', internal ? 'ours' : 'yours')
+    await write('una', case_id, 'See this', { internal, attachments: [file] })
+    return file.file_url
   }
-  const open = async (person: string, url: string) =>
-    (await door.inject({ url, headers: { authorization: `Bearer ${person}` } })).statusCode
   const [answer, note] = [await send(false), await send(true)]
   expect([await open('bea', answer), await open('bea', note), await open('ada', answer)]).toEqual([200, 404, 404])
 })

@@ -6,3 +6,4 @@ export const websiteIncomplete = refusal(
   'WEBSITE_INCOMPLETE',
   'Something on the website is not complete, or leads nowhere.',
 )
+export const noteChanged = refusal(409, 'NOTE_CHANGED', 'Somebody else has changed this note in the meantime.')

@@ -5,6 +5,7 @@ import { logOperation, operator } from '#server/console/shared/operators.ts'
 import { anyone } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
+import { noteChanged } from '#server/website/errors.ts'
 
 const short = z.string().trim().max(200)
 const id = z.string().max(100).nullish()
@@ -66,14 +67,23 @@ export function serveMessages(f: Registry<Record<never, never>>) {
   f.path(
     'PATCH /marketing/site/messages/:message_id',
     {
-      input: { message_id: z.string(), status: handling.status.optional(), note: handling.admin_note.optional() },
+      input: {
+        message_id: z.string(),
+        status: handling.status.optional(),
+        note: handling.admin_note.optional(),
+        /** What stood there when the note was written. */
+        known_note: handling.admin_note.default(''),
+      },
       access,
       changes: true,
     },
-    async ({ message_id, status, note }, c) => {
+    async ({ message_id, status, note, known_note }, c) => {
       // What a colleague has changed meanwhile stays.
-      const changes = { ...(status && { status }), ...(note !== undefined && { admin_note: note }) }
-      const message = await c.systemIn(PLATFORM).update('ContactMessage', message_id, changes)
+      const message = await c.systemIn(PLATFORM).update('ContactMessage', message_id, current => {
+        if (note !== undefined && ![known_note, note].includes(current.admin_note))
+          throw noteChanged().with({ current: toMessage(current) })
+        return { ...(status && { status }), ...(note !== undefined && { admin_note: note }) }
+      })
       await logOperation(c, {
         action: 'contact_message.updated',
         summary: 'Worked on a message from the website',

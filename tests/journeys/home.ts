@@ -162,3 +162,25 @@ test('on a phone a list is found by a task in it, and a way to be told is turned
   await bea.getByRole('switch', { name: 'Email' }).click()
   await bea.waitForURL(/section=security/)
 })
+
+test('archived tasks stand in the way neither at the start of a day nor on a phone', async () => {
+  const gil = await visit('about:blank', { person: 'gil', width: 390 })
+  const put = (kind: string, record: object) => ask(gil, 'ada', `/entities/${kind}`, record)
+  const list = await put('List', { name: 'Shed', space_id: 'studio' })
+  const old = await put('List', { name: 'Old shed', space_id: 'studio' })
+  const add = (title: string, more: object) => {
+    const task = { title, list_id: list.id, due_date: '2020-01-01', assignee_emails: ['bea@example.com'], ...more }
+    return ask(gil, 'ada', `/tasks/${title.replaceAll(' ', '-')}/edits`, taskEdit(task, 'create'))
+  }
+  for (let at = 0; at < 51; at++) await add(`Left ${at}`, { is_archived: true })
+  await add('Left with its list', { list_id: old.id })
+  await add('Paint the shed', { due_date: toDayKey(new Date()) })
+  const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
+  await gil.request.patch(`/api/entities/List/${old.id}`, { headers, data: { is_archived: true } })
+
+  const bea = await visit('/', { person: 'bea' })
+  await bea.getByRole('region', { name: 'Start here' }).getByText('Paint the shed').waitFor()
+  const phone = await visit('/HomeMore?mode=all-tasks', { person: 'bea', width: 390 })
+  await phone.getByRole('link', { name: /Paint the shed/ }).waitFor()
+  expect(await phone.getByText(/^Left/).count()).toBe(0)
+})

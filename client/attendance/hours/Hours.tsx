@@ -1,7 +1,7 @@
 import '#client/attendance/hours/hours.css'
 import { useMemo, useState } from 'react'
 import { useText } from '#client/attendance/copy.ts'
-import { minutesWithin } from '#client/attendance/hours/minutesWithin.ts'
+import { minutesWithin, partWithin } from '#client/attendance/hours/minutesWithin.ts'
 import { OwnActions } from '#client/attendance/own/OwnActions.tsx'
 import { attendanceRecordsCsv, downloadHrCsv } from '#client/attendance/shared/hrCsvExport.ts'
 import { useHrOperations } from '#client/attendance/useHrOperations.ts'
@@ -57,7 +57,10 @@ export default function Hours() {
   const whole = { day: 'numeric', month: 'short', ...time } as const
   const dayOf = (moment: string) => clockIn(timeZone, new Date(moment)).day
 
-  const save = () => downloadHrCsv(`attendance-${month}.csv`, attendanceRecordsCsv(shown ?? [], language, { timeZone }))
+  function save() {
+    const parts = shown?.map(entry => partWithin(entry, from, to, now)) ?? []
+    return downloadHrCsv(`attendance-${month}.csv`, attendanceRecordsCsv(parts, language, { timeZone }))
+  }
 
   return (
     <>

@@ -22,7 +22,7 @@ import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { addDays } from '#common/core/days.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import { lookFor, wordsOf } from '#common/core/words.ts'
-import { PAGE_SIZES } from '#common/people/pageSizes.ts'
+import { PAGE_SIZES, pageOf } from '#common/people/pageSizes.ts'
 
 const filters = ['all', 'online', 'leave', 'offline'] as const
 type Filter = (typeof filters)[number]
@@ -73,7 +73,7 @@ function TeamOfDay({ workspaceId, day }: { workspaceId: string; day: string }) {
       (filter === 'all' || memberPresence(member) === filter) &&
       (!search || isMeant(wordsOf(`${member.name} ${member.email}`))),
   )
-  const shown = found.slice((page - 1) * pageSize, page * pageSize)
+  const { page: open, rows: shown } = pageOf(found, page, pageSize)
   const bars = shown.map(member => dayBars(member, { start, end }, schedules[0], browserTimeZone(), now))
   const line = shownHours(bars.flat(), { start, end }, now)
   const labels = { all: t('All'), online: t('Online'), leave: t('On leave'), offline: t('Offline') }
@@ -131,7 +131,7 @@ function TeamOfDay({ workspaceId, day }: { workspaceId: string; day: string }) {
       </div>
       {!found.length && <p className="text-muted">{t('Nobody fits. Try another name or filter.')}</p>}
       {found.length > PAGE_SIZES[0] && (
-        <PageTurner count={found.length} page={page} setPage={setPage} pageSize={pageSize} setPageSize={setPageSize} />
+        <PageTurner count={found.length} page={open} setPage={setPage} pageSize={pageSize} setPageSize={setPageSize} />
       )}
     </>
   )

@@ -1,5 +1,5 @@
 import { useText } from '#client/boot/copy.ts'
-import { isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
+import { isStaleAssetError, reloadAfter } from '#client/core/navigation/appUpdate.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -45,7 +45,7 @@ export function AppCrash({ error, isReported }: { error: unknown; isReported: bo
         }
         action={
           <>
-            <Button variant="outline" onClick={() => window.location.reload()}>
+            <Button variant="outline" onClick={() => reloadAfter(error)}>
               {t('Reload')}
             </Button>
             <Button onClick={() => void resetSession()}>{t('Reset session')}</Button>

@@ -1,7 +1,7 @@
 import { type ComponentProps, useEffect, useEffectEvent, useLayoutEffect, useSyncExternalStore } from 'react'
 import { useText } from '#client/boot/copy.ts'
 import { CrashNote, resetSession } from '#client/boot/trouble/AppCrash.tsx'
-import { appUpdate, isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
+import { appUpdate, isMissingAssetError, isStaleAssetError, reloadAfter } from '#client/core/navigation/appUpdate.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FailedDrawing, OfflineDrawing } from '#client/ui/kit/troubleDrawings.tsx'
@@ -38,7 +38,7 @@ export function PageTrouble({ onClose, ...trouble }: PageTroubleProps) {
 
 function WhatIsWrong({ error, isReported, retry }: PageTroubleProps) {
   const t = useText()
-  if (isStaleAssetError(error)) return <UpdateReady />
+  if (isStaleAssetError(error)) return <UpdateReady error={error} />
   const tryAgain = (
     <Button variant="outline" onClick={retry}>
       {t('Try again')}
@@ -92,16 +92,16 @@ function WhenOnline({ callback }: { callback: () => void }) {
 }
 
 /** The page belongs to a newer build: it opens in that one, at once where nothing is lost by it. */
-function UpdateReady() {
+function UpdateReady({ error }: { error: unknown }) {
   const t = useText()
   const isReloading = useSyncExternalStore(appUpdate.subscribe, appUpdate.isReloading)
-  useLayoutEffect(() => appUpdate.reloadIfSafe(), [])
+  useLayoutEffect(() => appUpdate.reloadIfSafe(() => reloadAfter(error)), [error])
   if (isReloading) return <PageLoader fullscreen label={t('Updating app')} />
   return (
     <Trouble
       title={t('Update ready')}
       description={t('New app files are available. Reload when you are ready to continue.')}
-      action={<Button onClick={() => window.location.reload()}>{t('Reload')}</Button>}
+      action={<Button onClick={() => reloadAfter(error)}>{t('Reload')}</Button>}
     />
   )
 }

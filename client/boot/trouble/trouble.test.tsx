@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
+import { AppCrash } from '#client/boot/trouble/AppCrash.tsx'
 import { registerPages } from '#client/core/navigation/pageRegistry.ts'
 
 function open(load: () => Promise<{ default: () => string }>, onClose?: () => void) {
@@ -50,4 +51,15 @@ test('a page that does not arrive opens when the connection is back', async () =
   expect(screen.getByText('This page could not be loaded.')).toBeTruthy()
   await act(async () => window.dispatchEvent(new Event('online')))
   expect(screen.getByText('content')).toBeTruthy()
+})
+
+test('a newer build comes once what has failed was fetched anew', async () => {
+  const refreshAssetAndReload = vi.fn<() => void>()
+  const stale = new Error('Failed to fetch dynamically imported module: stale Ririda asset')
+  await open(() => Promise.reject(Object.assign(stale, { refreshAssetAndReload })))
+  expect(refreshAssetAndReload).toHaveBeenCalledOnce() // nothing is lost by it
+
+  render(<AppCrash error={stale} isReported={false} />)
+  fireEvent.click(screen.getByRole('button', { name: 'Reload' }))
+  expect(refreshAssetAndReload).toHaveBeenCalledTimes(2)
 })

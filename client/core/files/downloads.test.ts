@@ -136,3 +136,14 @@ test.each([
   expect([result, view.opener]).toEqual([expected, null])
   expect(view.close).toHaveBeenCalledTimes(expected === 'NO_VIEWER' ? 1 : 0)
 })
+
+test('the applications for desktops open a file with its own program', async () => {
+  vi.stubGlobal('chrome', { webview: new EventTarget() })
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue('Edge RiridaDesktopFiles/2')
+  vi.spyOn(URL, 'createObjectURL').mockReturnValue(`blob:${origin}/7-b`)
+  const open = vi.spyOn(window, 'open')
+  server.mockResolvedValue(new Response('PK', { headers: { 'content-type': 'application/zip' } }))
+  await openFile(address, 'Plan: 1.docx')
+  expect(clicked).toEqual(['RiridaOpen-7-b--Plan_ 1.docx blob'])
+  expect(open).not.toHaveBeenCalled()
+})

@@ -39,11 +39,12 @@ export function createPageAddress(blob: Blob) {
   return address
 }
 
-export function clickDownloadLink(address: string, name: string) {
+/** With an `openId`, the applications for desktops open the file with the right program rather than keep it. */
+export function clickDownloadLink(address: string, name: string, openId = '') {
   if (!globalThis.document?.body) throw fileError('NO_BROWSER_DOWNLOAD')
   const link = Object.assign(document.createElement('a'), {
     href: address,
-    download: safeFileName(name),
+    download: openId ? `RiridaOpen-${openId}--${safeFileName(name)}` : safeFileName(name),
     rel: 'noopener noreferrer',
     hidden: true,
   })

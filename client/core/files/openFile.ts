@@ -1,8 +1,13 @@
-import { createPageAddress, presentFileNatively } from '#client/core/files/downloads.ts'
+import {
+  clickDownloadLink,
+  createPageAddress,
+  fetchFileBlob,
+  presentFileNatively,
+} from '#client/core/files/downloads.ts'
 import { fileError, unsupportedMedia } from '#client/core/files/errors.ts'
 import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { normalizeMediaUrl } from '#client/core/files/fileAddresses.ts'
-import { hasFileActions } from '#client/core/native/shell.ts'
+import { hasFileActions, isAppleDesktopShell, isWindowsDesktopShell } from '#client/core/native/shell.ts'
 
 /** Among them all that could act as a page: it shows as its source. */
 const isText = (type: string) =>
@@ -11,6 +16,12 @@ const isText = (type: string) =>
 async function isPdf(blob: Blob, type: string, name: string) {
   if (type === 'application/pdf') return true
   return /\.pdf$/i.test(name) && (await blob.slice(0, 5).text()) === '%PDF-'
+}
+
+/** Hands a file to the application for desktops, which knows the program for it. */
+async function openOnDesktop(address: string, name: string, options: { mimeType: string; signal?: AbortSignal }) {
+  const page = createPageAddress(await fetchFileBlob(address, options))
+  clickDownloadLink(page, name, page.split('/').at(-1))
 }
 
 /** Shows a file in a window of its own. The code `NO_VIEWER` says that the browser can only save it. */
@@ -26,6 +37,7 @@ export async function openFile(
     await presentFileNatively('open', cleaned, name, { mimeType, signal })
     return
   }
+  if (isWindowsDesktopShell() || isAppleDesktopShell()) return openOnDesktop(cleaned, name, { mimeType, signal })
   const view = window.open('', '_blank') // browsers allow it only right after the click
   if (!view) throw fileError('NO_WINDOW')
   try {

@@ -26,6 +26,16 @@ export const isStaleAssetError = (error: unknown) => stale.test(messageOf(error)
 /** Whether a part of the application has not arrived because the connection is lost. */
 export const isMissingAssetError = (error: unknown) => !isStaleAssetError(error) && missing.test(messageOf(error))
 
+/**
+ * Loads the page anew after a script has failed. The one that the server sends in place of an older one brings along how: it is fetched
+ * first, since some browsers would take the old one from their memory again.
+ */
+export function reloadAfter(error: unknown) {
+  const { refreshAssetAndReload } = Object(error) as { refreshAssetAndReload?: () => unknown }
+  if (refreshAssetAndReload) refreshAssetAndReload()
+  else window.location.reload()
+}
+
 /** Knows whether a newer build waits, and loads the page anew when nothing is lost by it. */
 export function createAppUpdate(reload = () => window.location.reload(), now = Date.now) {
   let isWaiting = false
@@ -34,13 +44,13 @@ export function createAppUpdate(reload = () => window.location.reload(), now = D
   const listeners = createListeners()
 
   /** Does nothing while something lies in this page alone, or when it has just been tried. */
-  function reloadIfSafe() {
+  function reloadIfSafe(begin = reload) {
     const last = Number(tabStorage.get(RELOADED_KEY))
     if (isAppShellHeld() || now() - last < PATIENCE_MS) return
     tabStorage.set(RELOADED_KEY, String(now()))
     isReloading = true
     listeners.tell()
-    reload()
+    begin()
   }
 
   return {

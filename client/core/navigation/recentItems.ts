@@ -90,7 +90,7 @@ export function recentItemFromLocation(
     MyTasks: ['TASK', first('task_id', 'taskId', 'id'), t('Task'), t('Tasks')],
     ListView: ['LIST', first('list_id'), t('List'), t('List view')],
     SpaceDetail: ['SPACE', first('space_id', 'id'), t('Space'), t('Workspace space')],
-    Docs: ['DOC', first('doc_id'), t('Doc'), t('Docs')],
+    Docs: ['DOC', first('doc_id', 'doc'), t('Doc'), t('Docs')],
   }
   const [type, id, title, subtitle] = kinds[page || pathname.split('/')[1]!] ?? []
   return pathname !== '/' && id ? { type, id, title, subtitle, href: pathname + search, workspaceId } : null

@@ -52,6 +52,9 @@ test('what was opened last comes first, once, and goes with its owner', async ()
     { type: 'CHANNEL', id: '7', subtitle: 'Chat' },
   ])
   expect(listRecentItems('other')).toEqual([])
+  // Links lead to a document in two ways.
+  for (const name of ['doc', 'doc_id'])
+    expect(visit(`/Docs?${name}=9`, 'Docs')).toMatchObject({ type: 'DOC', id: '9', href: `/Docs?${name}=9` })
   await runAccountCleanups({ accountId: 'ada' })
   expect(listRecentItems()).toEqual([])
 })

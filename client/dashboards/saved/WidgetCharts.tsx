@@ -18,6 +18,7 @@ export default function WidgetCharts({ view, title, groups, onSelect }: WidgetCh
     return (
       <ReportRing
         label={title}
+        totalLabel={t('Shown')} // what belongs to several groups counts in each
         rows={groups.map(({ name, ...group }) => ({ ...group, label: name }))}
         onSelect={onSelect}
       />

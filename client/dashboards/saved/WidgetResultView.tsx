@@ -39,6 +39,18 @@ export function WidgetResultView({ type, title, query, result, groups, ...props 
   const { addressOf, open } = useWidgetLink(query, title, groups)
   const markOf = useGroupMarks(query)
   const { view = firstViews[type] } = props
+  const bases = {
+    CURRENT_QUOTE_VERSION_TOTAL: t(
+      'Totals of each quotation’s current saved version. Older versions and quotations without a saved version are excluded. All statuses includes drafts. This is quoted value.',
+    ),
+    WEIGHTED_DEAL_AMOUNT: t(
+      'Deal amount × current stage probability; won uses 100%, lost uses 0%. Choose outcome and dates for the forecast period. Each total and group rounds independently to four decimal places.',
+    ),
+  }
+  const scope = [
+    result.viewerScoped && t('Based on your permitted records'),
+    query.metric.type === 'AVG' && t('Rounded to four decimal places'),
+  ].filter(Boolean)
   return (
     <>
       {type === 'METRIC' ? (
@@ -64,7 +76,8 @@ export function WidgetResultView({ type, title, query, result, groups, ...props 
           <WidgetCharts view={view} title={title} groups={groups} onSelect={open} />
         </LateContent>
       )}
-      {result.viewerScoped && <p className="saved-widget-note">{t('Based on your permitted records')}</p>}
+      {scope.length > 0 && <p className="saved-widget-note">{scope.join(' · ')}</p>}
+      {result.amountBasis && <p className="saved-widget-note">{bases[result.amountBasis]}</p>}
       {result.hasMoreGroups && (
         <p className="saved-widget-note">
           {t('Showing the leading groups. The total includes all permitted records.')}

@@ -28,7 +28,7 @@ export const { useText } = defineCopy({
   'Loading widget': ['در حال بارگذاری ویجت', 'Bileşen yükleniyor'],
   'No groups': ['گروهی وجود ندارد', 'Grup yok'],
   Pin: ['سنجاق کردن', 'Sabitle'],
-  Total: ['مجموع', 'Toplam'],
+  Shown: ['نمایش داده‌شده', 'Gösterilen', 'in the middle of a ring'],
   Group: ['گروه', 'Grup'],
   Count: ['تعداد', 'Sayı'],
   Bars: ['ستونی', 'Çubuklar'],
@@ -39,6 +39,17 @@ export const { useText } = defineCopy({
   'Chart view': ['نمای نمودار', 'Grafik görünümü'],
   'Export chart data': ['خروجی داده‌های نمودار', 'Grafik verilerini dışa aktar'],
   'Based on your permitted records': ['بر اساس سوابق مجاز شما', 'Görebildiğiniz kayıtlara göre'],
+  'Rounded to four decimal places': ['گرد شده تا چهار رقم اعشار', 'Dört ondalık basamağa yuvarlandı'],
+  'Totals of each quotation’s current saved version. Older versions and quotations without a saved version are excluded. All statuses includes drafts. This is quoted value.':
+    [
+      'جمع نسخهٔ ذخیره‌شدهٔ کنونی هر پیش‌فاکتور. نسخه‌های قدیمی‌تر و پیش‌فاکتورهای بدون نسخهٔ ذخیره‌شده حساب نمی‌شوند. همهٔ وضعیت‌ها پیش‌نویس‌ها را هم در بر می‌گیرد. این مبلغ پیشنهادشده است.',
+      'Her teklifin güncel kayıtlı sürümünün toplamı. Eski sürümler ve kayıtlı sürümü olmayan teklifler hariçtir. Tüm durumlar taslakları da içerir. Bu, teklif edilen tutardır.',
+    ],
+  'Deal amount × current stage probability; won uses 100%, lost uses 0%. Choose outcome and dates for the forecast period. Each total and group rounds independently to four decimal places.':
+    [
+      'مبلغ فرصت فروش × احتمال مرحلهٔ کنونی؛ برنده ۱۰۰٪ و ازدست‌رفته ۰٪ حساب می‌شود. نتیجه و تاریخ‌ها را برای دورهٔ پیش‌بینی انتخاب کنید. هر مجموع و هر گروه جداگانه تا چهار رقم اعشار گرد می‌شود.',
+      'Fırsat tutarı × güncel aşamanın olasılığı; kazanılan %100, kaybedilen %0 sayılır. Tahmin dönemi için sonucu ve tarihleri seçin. Her toplam ve grup ayrı ayrı dört ondalık basamağa yuvarlanır.',
+    ],
   'Showing the leading groups. The total includes all permitted records.': [
     'گروه‌های اول نمایش داده شده‌اند. مجموع شامل همه سوابق مجاز است.',
     'En büyük gruplar gösteriliyor. Toplama hepsi dahildir.',

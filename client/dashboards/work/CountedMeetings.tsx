@@ -6,6 +6,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { getCountedMeetings } from '#client/dashboards/work/data.ts'
@@ -15,6 +16,7 @@ import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { toDayKey } from '#common/core/days.ts'
+import { sayDuration } from '#common/core/text/durations.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { MeetingChoice } from '#common/meetings/meetingFigures.ts'
 
@@ -30,6 +32,7 @@ export default function CountedMeetings({ title, choice, onClose }: CountedMeeti
   const today = useToday()
   const timeZone = useTimeZone()
   const dayLabel = useDayLabel()
+  const { language } = useLanguage()
   const { formatDate } = useDates()
   const { everybody } = useMemberDirectory()
   const counting = useMemo(
@@ -51,12 +54,12 @@ export default function CountedMeetings({ title, choice, onClose }: CountedMeeti
         {!counted && (error ? <UnreadHint onRetry={counting.reload} /> : <WaitingRows className="h-row" />)}
         {counted?.total === 0 && <p>{t('No meetings')}</p>}
         <ul className="dash-meetings">
-          {counted?.meetings.map(({ id, title: name, organizer, start_at, person }) => {
+          {counted?.meetings.map(({ id, title: name, organizer, start_at, minutes, person }) => {
             const when = `${dayLabel(toDayKey(new Date(start_at)), today)} ${formatDate(start_at, { timeStyle: 'short' })}`
             const line = (
               <>
                 <bdi>{name ?? t('A meeting of {0}', nameOf(organizer))}</bdi>
-                <small>{joinFacts([person && nameOf(person), when])}</small>
+                <small>{joinFacts([person && nameOf(person), when, sayDuration(minutes, language)])}</small>
               </>
             )
             return (

@@ -15,7 +15,7 @@ import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { Day } from '#common/core/days.ts'
-import { queryOfFigure, queryOfSignal } from '#common/dashboards/figures/queryOfFigure.ts'
+import { choose, queryOfFigure, queryOfSignal } from '#common/dashboards/figures/queryOfFigure.ts'
 import type { WorkFigures } from '#common/dashboards/figures/workFigures.ts'
 import { createWorkRows, type FigureWords } from '#common/dashboards/figures/workRows.ts'
 import type { MeetingChoice } from '#common/meetings/meetingFigures.ts'
@@ -102,9 +102,9 @@ export function useFigureRows(counted: Counted | undefined, project: string): Fi
     function followAll(set: Parameters<Figures['follow']>[0]) {
       if (set === 'responseRows') return openMeetings(t('Meetings'), {})
       const hasStatuses = set === 'statusRows' || set === 'myStatusRows' || set === 'reviewBlockedRows'
-      const chart = hasStatuses && JSON.stringify({ statuses: rows[set].flatMap(({ statuses }) => statuses) })
+      const chosen = hasStatuses && choose({ statuses: rows[set].flatMap(({ statuses }) => statuses) })
       const signal = set === 'statusRows' || set === 'myStatusRows' ? undefined : 'open'
-      followQuery({ signal, ...(chart && { chart }) }, t('Total'), isOwnSet(set))
+      followQuery({ signal, ...chosen }, t('Total'), isOwnSet(set))
     }
 
     return {

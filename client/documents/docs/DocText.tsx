@@ -1,4 +1,4 @@
-import { useOpenLink } from '#client/documents/docs/useOpenLink.ts'
+import { useOpenLink } from '#client/documents/docs/useOpenLink.tsx'
 import RichText from '#client/ui/text/RichText.tsx'
 
 /** A text that was saved, to read. */

@@ -98,11 +98,21 @@ export function Register({ organization }: { organization: Organization }) {
       found.push(...next.items)
       cursor = next.cursor
     } while (cursor)
-    const head = [t('Number'), t('Registered'), t('Subject'), t('Numbering series'), t('Issued'), t('By'), t('Source')]
-    const rows = found.map(({ number, title, subject, seriesId, issued_at, issued_by, provenance }) => [
+    const head = [
+      t('Number'),
+      t('Registered'),
+      t('Subject'),
+      t('Status'),
+      t('Numbering series'),
+      t('Issued'),
+      t('By'),
+      t('Source'),
+    ]
+    const rows = found.map(({ number, title, subject, voided, seriesId, issued_at, issued_by, provenance }) => [
       number,
       title,
       subject,
+      sayVoided(voided),
       seriesName(seriesId),
       issued_at,
       issued_by,
@@ -114,6 +124,8 @@ export function Register({ organization }: { organization: Organization }) {
     )
   }
 
+  const sayVoided = (voided: RegisteredReference['voided']) =>
+    voided && [t('Voided'), voided.reason].filter(Boolean).join(': ')
   const seriesName = (id: string) => series.find(each => each.id === id)?.name
   const nameOf = (email: string) => personName(findProfiles(everybody, [email])[0]!)
   const isEmpty = page && !page.items.length && !search.trim()
@@ -173,7 +185,19 @@ export function Register({ organization }: { organization: Organization }) {
           </TableHeader>
           <TableBody>
             {page.items.map(
-              ({ id, number, entity, record_id, title, subject, seriesId, issued_at, issued_by, provenance }) => (
+              ({
+                id,
+                number,
+                entity,
+                record_id,
+                title,
+                subject,
+                voided,
+                seriesId,
+                issued_at,
+                issued_by,
+                provenance,
+              }) => (
                 <TableRow key={id}>
                   <TableCell>
                     <OfficialNumber>{number}</OfficialNumber>
@@ -187,6 +211,7 @@ export function Register({ organization }: { organization: Organization }) {
                       <span className="text-muted">{t('Deleted, or not visible to you')}</span>
                     )}
                     {subject && <bdi className="block text-muted">{subject}</bdi>}
+                    {voided && <bdi className="block text-danger">{sayVoided(voided)}</bdi>}
                   </TableCell>
                   <TableCell>
                     <bdi>{seriesName(seriesId)}</bdi>

@@ -134,6 +134,7 @@ export const { useText } = defineCopy({
   By: ['توسط', 'Yapan'],
   'Deleted, or not visible to you': ['حذف شده یا برای شما نمایان نیست', 'Silinmiş ya da size görünmüyor'],
   Source: ['منبع', 'Kaynak'],
+  Voided: ['باطل‌شده', 'Geçersiz'],
   'The register was not downloaded': ['دفتر ثبت دانلود نشد', 'Kayıt defteri indirilmedi'],
 
   'Import historical references': ['ورود ارجاع‌های پیشین', 'Eski numaraları ekle'],

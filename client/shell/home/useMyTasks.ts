@@ -10,13 +10,13 @@ const soonest = { sort: 'due_date', projection: 'task_list', limit: 50 } as cons
 export function useMyTasks(email: string) {
   const notPutAway = useNotPutAway()
   const made = useRecords('Task', {
-    query: { created_by: email, assignee_email: null, is_completed: false },
+    query: { created_by: email, assignee_email: null, is_completed: false, is_archived: false },
     where: notPutAway,
     ...soonest,
   })
   const { query, where } = assignedTo(useAssignedMarks(email))
   const assigned = useRecords('Task', {
-    query: { ...query, is_completed: false },
+    query: { ...query, is_completed: false, is_archived: false },
     where: [...where, ...notPutAway],
     ...soonest,
   })

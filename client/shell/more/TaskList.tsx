@@ -1,7 +1,6 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
-import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
@@ -10,29 +9,32 @@ import { taskPath } from '#client/shell/shared/searchResultPath.ts'
 import { ClosedTasksChip } from '#client/tasks/shared/ClosedTasksChip.tsx'
 import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
 import { useListNames } from '#client/ui/destination/useListNames.ts'
+import { useNotPutAway } from '#client/ui/destination/useNotPutAway.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
-const onlyClosed = { query: { is_closed: true }, countBy: 'is_closed', projection: 'task_list', limit: 1 } as const
+const latest = { sort: '-updated_date', projection: 'task_list', limit: 100 } as const
 
 /** The tasks of the open workspace: those with a star, and then the latest change first. */
 export function TaskList() {
   const t = useText()
   const ageLabel = useAgeLabel()
   const [showsClosed] = useShowClosedTasks()
-  const query = showsClosed ? {} : { is_closed: false }
-  const tasks = useRecords('Task', { query, sort: '-updated_date', projection: 'task_list', limit: 100 })
-  const finished = useRecords('Task', onlyClosed)
+  const where = useNotPutAway()
+  const query = { is_archived: false, ...(!showsClosed && { is_closed: false }) }
+  const tasks = useRecords('Task', { query, where, ...latest })
+  const onlyClosed = { is_archived: false, is_closed: true }
+  const finished = useRecords('Task', { query: onlyClosed, where, countBy: 'is_closed', ...latest, limit: 1 })
   const closed = finished.counts && (finished.counts.true ?? 0)
   const { favorites, isFavorite } = useFavorites(`tasks:${useShellContext()?.workspace?.id}`)
-  const starred = useTasksById(favorites)
+  const withStar = { query: { ...query, id: [...favorites] }, where, ...latest }
+  const starred = useRecords('Task', favorites.length ? withStar : null, { isWhole: true })
   // All come at once: nothing moves down for what comes first.
   const isLoading = tasks.isLoading || starred.isLoading || finished.isLoading
-  const first = starred.records.filter(task => showsClosed || !task.is_closed)
-  const shown = isLoading ? [] : [...first, ...tasks.records.filter(({ id }) => !isFavorite(id))]
+  const shown = isLoading ? [] : [...starred.records, ...tasks.records.filter(({ id }) => !isFavorite(id))]
   const listNames = useListNames()
   const statusOf = createTaskStatusResolver(useStatusWorkflows())
   return (

@@ -55,8 +55,9 @@ export function SimpleAppTabs({ tabs, close }: SimpleAppTabsProps) {
       setDrag({ id, pointer: event.pointerId, from: event.clientX })
   }
 
-  function follow({ pointerId, clientX: x, clientY: y }: PointerEvent) {
+  function follow({ pointerId, buttons, clientX: x, clientY: y }: PointerEvent) {
     if (!drag || drag.pointer !== pointerId) return
+    if (!buttons) return setDrag(undefined) // let go outside of the strip, which does not hear of it
     if (!drag.over && Math.abs(x - drag.from) < LEEWAY) return
     const element = strip.current!
     if (!element.hasPointerCapture(pointerId)) element.setPointerCapture(pointerId)

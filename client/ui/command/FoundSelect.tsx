@@ -10,6 +10,8 @@ interface FoundSelectProps extends Omit<ComponentProps<typeof SearchSelect>, 'sh
   chosen?: string
   /** Stands there while none is chosen. */
   placeholder: ReactNode
+  /** The placeholder says what it is for, so that no label stands above it. */
+  isPlain?: boolean
   /** As `useRecords` tells it. */
   from: { isLoading: boolean; error?: unknown; reload: () => void; hasMore?: boolean; loadMore?: () => void }
 }
@@ -21,12 +23,13 @@ interface FoundSelectProps extends Omit<ComponentProps<typeof SearchSelect>, 'sh
  *     const found = useRecords('Plant', finding.isOpen ? { text: finding.text, limit: 20 } : null)
  *     <FoundSelect {...finding.select} from={found} label={t('Plant')} chosen={plant?.name} …>
  */
-export function FoundSelect({ chosen, placeholder, from, words, typed, children, ...select }: FoundSelectProps) {
+export function FoundSelect(props: FoundSelectProps) {
+  const { chosen, placeholder, isPlain, from, words, typed, children, ...select } = props
   const t = useText()
   const { isLoading, error, reload, hasMore, loadMore } = from
   return (
     <div>
-      <span className="rd-label">{select.label}</span>
+      {!isPlain && <span className="rd-label">{select.label}</span>}
       <SearchSelect
         {...select}
         typed={typed && { ...typed, isLate: typed.isLate || isLoading }}

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import type { useAnswer } from '#client/core/data/useAnswer.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { isRequestError } from '#client/core/http/RequestError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
@@ -8,6 +9,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { SettingsDisclosure } from '#client/ui/settings/SettingsDisclosure.tsx'
@@ -79,8 +81,12 @@ function MessageCard({ message, onSaved }: MessageCardProps) {
   const { formatDate } = useDates()
   const { id, name, company, email, team_size, received_at } = message
   const key = draftKey('contact-message', id)
+  const beginningKey = draftKey('contact-message-before', id)
   const [status, setStatus] = useState<ContactStatus>()
   const [note, setNote] = useState(() => readDraft(key) || undefined)
+  /** What stood there when the person began to write. */
+  const [beginning, setBeginning] = useState(() => readDraft(beginningKey))
+  const isOvertaken = note !== undefined && beginning !== message.admin_note
   const [isSaving, setIsSaving] = useState(false)
   const statuses: Record<ContactStatus, string> = {
     received: t('New'),
@@ -88,14 +94,27 @@ function MessageCard({ message, onSaved }: MessageCardProps) {
     resolved: t('Resolved'),
   }
 
+  function begin(known: string) {
+    setBeginning(known)
+    writeDraft(beginningKey, known)
+  }
+
   async function save() {
     setIsSaving(true)
     await attempt(
       async () => {
-        onSaved(await website.updateMessage(id, { status, note }))
+        try {
+          onSaved(await website.updateMessage(id, { status, note, known_note: message.admin_note }))
+        } catch (error) {
+          // Both notes then show, and whoever saves again knows what theirs replaces.
+          if (isRequestError<{ current?: ContactMessage }>(error) && error.response?.data.current)
+            onSaved(error.response.data.current)
+          throw error
+        }
+        if (note !== undefined) begin(note)
         setStatus(now => (now === status ? undefined : now))
         setNote(now => (now === note ? undefined : now))
-        if (readDraft(key) === note) removeDraft(key)
+        if (readDraft(key) === note) [key, beginningKey].forEach(each => removeDraft(each))
       },
       { done: t('Message updated.'), failed: t('Could not update this message.') },
     )
@@ -136,11 +155,20 @@ function MessageCard({ message, onSaved }: MessageCardProps) {
             value={note ?? message.admin_note}
             maxLength={5000}
             onChange={({ target }) => {
+              if (note === undefined) begin(message.admin_note)
               setNote(target.value)
               writeDraft(key, target.value)
             }}
           />
         </FormField>
+        {isOvertaken && (
+          <Notice>
+            {t('Somebody else has changed this note. If you save, yours replaces it:')}
+            <p dir="auto" className="break-words whitespace-pre-wrap">
+              {message.admin_note || t('No note any more')}
+            </p>
+          </Notice>
+        )}
         <div>
           <Button type="button" variant="outline" busy={isSaving} onClick={() => void save()}>
             {t('Save message')}

@@ -81,6 +81,8 @@ export interface WidgetResult {
   value: number | Decimal
   /** Says that these are amounts of money. */
   currency?: string
+  /** Of which amounts, where these are not simply those that people have entered. */
+  amountBasis?: 'CURRENT_QUOTE_VERSION_TOTAL' | 'WEIGHTED_DEAL_AMOUNT'
   /** What the groups are called, in the order of `series` and `groupKeys`. What a language names stands here by its key. */
   categories: string[]
   series: (number | Decimal)[]

@@ -56,6 +56,7 @@ export function logOperation(c: Changing, { action, summary, target, changes = {
     target_type: target.type,
     target_id: target.id,
     target_name: target.name,
+    actor_email: c.caller.email,
     changes,
   })
 }

@@ -4,6 +4,7 @@ import type { Page } from '#common/core/search.ts'
 import type * as functions from '#common/office/functions.ts'
 import { NUMBERED_KINDS } from '#common/office/numberedKinds.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { toRecords } from '#server/core/records/lean.ts'
 import { numberedRecords } from '#server/office/organization/numberedRecords.ts'
 
 const pageSize = 50
@@ -19,7 +20,7 @@ export async function searchRegistry({ search, cursor = '' }: InputOf<typeof fun
   const numbers = cursor.startsWith(byTitle) ? undefined : await c.asSystem.page('OfficialRegistration', page)
   const isNumber = numbers && (numbers.rows.length || cursor || !search.trim())
   const { rows: found, next } = isNumber ? numbers : await findByTitle(search, cursor.slice(byTitle.length), c)
-  const titles = await readTitles(found, c)
+  const [titles, voided] = await Promise.all([readTitles(found, c), readVoided(found, c)])
   const items = found.map(
     ({ id, number, seriesId, issued_at, created_by, entity, record_id, provenance, subject }) => ({
       id,
@@ -31,6 +32,7 @@ export async function searchRegistry({ search, cursor = '' }: InputOf<typeof fun
       record_id,
       title: titles.get(record_id),
       subject: titles.has(record_id) ? subject : undefined,
+      voided: voided.has(number) ? { reason: titles.has(record_id) ? voided.get(number) : undefined } : undefined,
       provenance,
     }),
   )
@@ -72,4 +74,16 @@ async function readTitles(entries: RecordOf<'OfficialRegistration'>[], c: Readin
     }),
   )
   return new Map(named.flat())
+}
+
+/** The numbers of quotations that were voided, and why. They stay in the register, since nobody gets them again. */
+async function readVoided(entries: RecordOf<'OfficialRegistration'>[], c: Reading) {
+  const record_id = entries.flatMap(({ entity, record_id }) => (entity === 'CrmRecord' ? record_id : []))
+  if (!record_id.length) return new Map<string, string>()
+  const versions = await c.asSystem.lean('CrmQuoteVersion', ['registration', 'outcome'], { query: { record_id } })
+  return new Map(
+    toRecords(versions).flatMap(({ registration, outcome }) =>
+      registration && outcome?.status === 'VOIDED' ? [[registration.number, outcome.evidence]] : [],
+    ),
+  )
 }

@@ -11,8 +11,6 @@ import { listIdOf } from '#server/support/staffWorkspace.ts'
 const page = 50
 const all = 10_000
 
-type Where = { field: 'id' | 'resolved_at'; texts: string[]; isNot: true }
-
 /** The cases of all customers that the caller may open, what has changed last first. */
 export async function listQueue(
   c: Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn'>,
@@ -31,26 +29,35 @@ export async function listQueue(
       .list('Task', { query, limit: all, projection: 'task_list' })
     return tasks.map(({ id }) => id)
   }
+  const unsettled = view === 'cleared' ? [] : await listUnsettled(c, open, settings)
+  const settled = unsettled.length ? [{ field: 'id' as const, texts: unsettled, isNot: true }] : []
   const isOver = view === 'history'
-  const where: Where[] = isOver ? [{ field: 'resolved_at', texts: [''], isNot: true }] : []
-  if (!isOver && view !== 'cleared' && cleared.length) where.push({ field: 'id', texts: cleared, isNot: true })
   const { rows, next } = await c.systemIn(PLATFORM).page('SupportCase', {
     query: {
       category: open,
       customer_workspace_id: customer_workspace,
       requester_id: requester,
-      ...(!isOver && view !== 'cleared' && { resolved_at: null }),
+      ...(!isOver && { id: view === 'cleared' ? cleared : unsettled.filter(id => !cleared.includes(id)) }),
       ...(view === 'mine' && { task_id: await listTasks(c.caller.email) }),
       ...(view === 'team' && { task_id: await listTasks(null) }),
-      ...(view === 'cleared' && { id: cleared }),
     },
-    where,
+    where: isOver ? settled : [],
     text,
     sort: '-updated_date',
     limit: page,
     after,
   })
   return { cases: await describeCases(c, rows, settings, true), next, definitions: items }
+}
+
+/** The cases in which something is left to do. Where staff have deleted the task, that is nothing until the customer writes. */
+async function listUnsettled(c: Pick<Reading, 'systemIn'>, category: string[], { STAFF_WORKSPACE }: Settings) {
+  const cases = await c.systemIn(PLATFORM).list('SupportCase', { query: { category, resolved_at: null }, limit: all })
+  if (!cases.length) return []
+  const query = { id: cases.map(({ task_id }) => task_id) }
+  const tasks = await c.systemIn(STAFF_WORKSPACE).list('Task', { query, limit: all, projection: 'task_count' })
+  const known = new Set(tasks.map(({ id }) => id))
+  return cases.flatMap(({ id, task_id }) => (known.has(task_id) ? id : []))
 }
 
 /** What the caller has put out of their queue, and the customer has not come back to since. */

@@ -4,6 +4,7 @@ import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { useText } from '#client/crm/messaging/templates/copy.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
@@ -39,7 +40,7 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
   const [typed, setTyped] = useState('')
   const text = useDeferredValue(typed.trim())
   const search = { query: { archived: false }, ...(text && { text }), sort: 'name', limit: 100 } as const
-  const { records } = useRecords('CrmMessageTemplate', isOpen ? search : null)
+  const { records, isLoading, error, reload } = useRecords('CrmMessageTemplate', isOpen ? search : null)
   const values = {
     'customer.name': customer,
     'workspace.name': workspace,
@@ -83,8 +84,24 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
         )}
         {!records.length && (
           <p className="p-sm text-muted">
-            {text ? t('No template has these words.') : t('There are no templates yet.')}
+            {error
+              ? localizeUiError(error)
+              : isLoading
+                ? t('Loading…')
+                : text
+                  ? t('No template has these words.')
+                  : t('There are no templates yet.')}
           </p>
+        )}
+        {!!error && (
+          <DropdownMenuItem
+            onSelect={event => {
+              event.preventDefault()
+              reload()
+            }}
+          >
+            {t('Try again')}
+          </DropdownMenuItem>
         )}
         {mayManage && (
           <>

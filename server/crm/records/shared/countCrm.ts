@@ -7,6 +7,7 @@ import {
   multiplyDecimals,
   roundDecimal,
   toDecimal,
+  trimDecimal,
 } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { averageOf } from '#common/core/groups.ts'
@@ -23,6 +24,7 @@ type Field = keyof RecordOf<'CrmRecord'>
 
 const MOST_GROUPS = 50
 const PLACES = 4
+const round = (decimal: Decimal) => trimDecimal(roundDecimal(decimal, PLACES))
 
 /** What leads, deals, tickets or quotations come to, as far as the caller may read them. */
 export async function countCrm(query: WidgetQuery, where: Condition<Field>[], c: Reading): Promise<WidgetResult> {
@@ -50,9 +52,9 @@ export async function countCrm(query: WidgetQuery, where: Condition<Field>[], c:
     const [first = '0', ...others] = found
     const sign = metric.type === 'MIN' ? -1 : 1
     if (metric.type === 'SUM') return sum()
-    if (metric.type === 'AVG') return roundDecimal(averageOf(sum(), numbers) ?? '0', PLACES)
+    if (metric.type === 'AVG') return round(averageOf(sum(), numbers) ?? '0')
     if (metric.type === 'WEIGHTED_SUM')
-      return roundDecimal(addDecimals(parts.map(({ by: [, stage], sum }) => weighted(stage, sum.amount))), PLACES)
+      return round(addDecimals(parts.map(({ by: [, stage], sum }) => weighted(stage, sum.amount))))
     return others.reduce((one, other) => (compareDecimals(other, one) * sign > 0 ? other : one), first)
   }
   type Part = (typeof parts)[number]
@@ -75,12 +77,18 @@ export async function countCrm(query: WidgetQuery, where: Condition<Field>[], c:
   return {
     value: measure(parts),
     currency,
+    amountBasis: basisOf(query),
     categories: shown.map(({ key }) => names.get(key)?.name ?? key),
     series: shown.map(({ value }) => value),
     groupKeys: shown.map(({ key }) => key),
     viewerScoped: !c.caller.isOwner,
     hasMoreGroups: groups.length > shown.length,
   }
+}
+
+function basisOf({ entity, metric }: WidgetQuery): WidgetResult['amountBasis'] {
+  if (metric.type === 'WEIGHTED_SUM') return 'WEIGHTED_DEAL_AMOUNT'
+  return entity === 'QUOTE' && metric.type !== 'COUNT' ? 'CURRENT_QUOTE_VERSION_TOTAL' : undefined
 }
 
 /** What an accepted amendment has taken the place of would be added to it. */
