@@ -1,9 +1,12 @@
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/crm/records/editor/copy.ts'
 import { OvertakenFields } from '#client/crm/records/editor/OvertakenFields.tsx'
 import { OwnFieldsOfNew } from '#client/crm/records/editor/OwnFieldsOfNew.tsx'
 import { beginOwn, filledIn, isAskedFirst } from '#client/crm/records/editor/ownOfNew.ts'
 import { RecordFields } from '#client/crm/records/editor/RecordFields.tsx'
+import { TeamOfNew } from '#client/crm/records/editor/TeamOfNew.tsx'
 import { neededFor, toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
+import { useOnlyTeam } from '#client/crm/records/editor/useOnlyTeam.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { saveRecord } from '#client/crm/records/shared/data.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
@@ -54,6 +57,8 @@ function EditedRecord({ record_id, onSaved, onClose }: EditedRecordProps) {
 /** Begins with what most others begin with. */
 function NewRecord({ kind, title, customer_id, stage_id, queue_id, ...rest }: NewRecordProps) {
   const usual = useUsualDeal()
+  const { user } = useAuth()
+  const team_id = useOnlyTeam(user?.email)
   const { queues } = useQueues()
   const usually = {
     title,
@@ -61,6 +66,7 @@ function NewRecord({ kind, title, customer_id, stage_id, queue_id, ...rest }: Ne
     stage_id: stage_id ?? usual.stage_id,
     currency: usual.currency,
     queue_id: queue_id ?? queues[0]?.id,
+    ...(kind === 'DEAL' && { team_id }),
   }
   return <RecordForm kind={kind} saved={usually} begun={{ title, customer_id, stage_id, queue_id }} {...rest} />
 }
@@ -78,10 +84,10 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
   const t = useText()
   const known = useFields(kind)
   const ownFields = record ? [] : known.filter(isAskedFirst)
-  const typed = { ...toTyped(kind, saved), own: beginOwn(ownFields) }
+  const typed = { ...toTyped(kind, saved), own: beginOwn(ownFields), team_id: saved.team_id ?? null }
   const draft = useCrmDraft('CRM_RECORD', typed, record?.id ?? kind, begun)
   const { changes, isChanged } = draft
-  const { own, ...fields } = draft.fields
+  const { own, team_id, ...fields } = draft.fields
   const isComplete = known.every(
     ({ name, uses }) =>
       !uses.includes('typed') || !uses.includes('required') || !!String(fields[name as keyof typeof fields]).trim(),
@@ -90,7 +96,7 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
   async function save() {
     const asked = record
       ? { record_id: record.id, revision: record.record_revision, ...toSaved(changes, known) }
-      : { kind, ...toSaved(fields, known, neededFor(kind)), own: filledIn(ownFields, own) }
+      : { kind, ...toSaved(fields, known, neededFor(kind)), own: filledIn(ownFields, own), team_id }
     const answer = await draft.request.send(saveRecord, asked, fields.title)
     onSaved?.(answer)
   }
@@ -110,12 +116,13 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
       {record && (
         <OvertakenFields
           kind={kind}
-          overtaken={draft.overtaken.filter(name => name !== 'own')}
+          overtaken={draft.overtaken.filter(name => name !== 'own' && name !== 'team_id')}
           saved={toTyped(kind, record)}
           onChange={draft.replace}
         />
       )}
       <RecordFields kind={kind} isNew={!record} newcomer={newcomer} values={fields} onChange={draft.replace} />
+      {!record && kind === 'DEAL' && <TeamOfNew value={team_id} onChange={team => draft.update('team_id', team)} />}
       <OwnFieldsOfNew fields={ownFields} values={own} onChange={next => draft.update('own', next)} />
     </DraftDialog>
   )
