@@ -125,7 +125,7 @@ export function ImportedFile({ file, source, onChoose, onClose }: ImportedFilePr
     </Button>
   )
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         eyebrow={
           <button type="button" onClick={onClose}>

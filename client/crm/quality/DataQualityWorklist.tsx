@@ -17,7 +17,7 @@ export default function DataQualityWorklist() {
   /** Where each part begins that the person has asked for. */
   const [parts, setParts] = useState([''])
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         title={t('Data quality')}
         description={t('Review missing information, duplicates and original migration errors.')}
