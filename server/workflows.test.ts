@@ -50,19 +50,20 @@ test('each list, folder and space has its own statuses, and a change of one leav
   expect(await valuesOf('plans')).toEqual(['todo', 'gluing', 'done'])
 })
 
-test('nobody changes or deletes a template over what a colleague has made of it meanwhile', async () => {
+test.each([
+  ['a colleague', 'WorkflowTemplate', false],
+  ['the person', 'PersonalWorkflowTemplate', true],
+])('nobody changes or deletes a template over what %s has made of it elsewhere meanwhile', async (_, kind, is_own) => {
   const draft = { kind: 'statuses', name: 'Print jobs', items: [todo, done] }
-  const { id: template_id, record_revision: revision } = await call('ada', 'POST /entities/WorkflowTemplate', draft)
-  const seen = { template_id, revision, name: draft.name }
+  const { id: template_id, record_revision: revision } = await call('ada', `POST /entities/${kind}`, draft)
+  const seen = { template_id, is_own, revision, name: draft.name }
   const ask = (name: string, input: object) => call('ada', `POST /functions/${name}`, input)
   const { data } = await ask('updateWorkflowTemplate', { ...seen, items: [todo, status('printing'), done] })
   expect(await ask('updateWorkflowTemplate', { ...seen, items: [todo, status('folding'), done] })).toBe('409 STALE')
-  expect(await ask('deleteWorkflowTemplate', { template_id, revision })).toBe('409 STALE')
-  expect(await call('ada', 'GET /entities/WorkflowTemplate')).toMatchObject([
-    { items: [todo, { name: 'printing' }, done] },
-  ])
-  await ask('deleteWorkflowTemplate', { template_id, revision: data.record_revision })
-  expect(await call('ada', 'GET /entities/WorkflowTemplate')).toEqual([])
+  expect(await ask('deleteWorkflowTemplate', { template_id, is_own, revision })).toBe('409 STALE')
+  expect(await call('ada', `GET /entities/${kind}`)).toMatchObject([{ items: [todo, { name: 'printing' }, done] }])
+  await ask('deleteWorkflowTemplate', { template_id, is_own, revision: data.record_revision })
+  expect(await call('ada', `GET /entities/${kind}`)).toEqual([])
 })
 
 test('a status goes only when its tasks have another one', async () => {

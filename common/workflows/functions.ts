@@ -74,9 +74,11 @@ export interface PriorityInUse {
 /** Gives a place priorities of its own, or those of the level above. */
 export const updateTaskPriorityWorkflow = change<(input: PriorityWorkflowChange) => { affected_task_count: number }>()
 
-/** The revision is the one that the person has seen: what somebody else has made of a template since then is not lost. */
+/** The revision is the one that the person has seen: what has become of a template since then is not lost. */
 interface SeenTemplate {
   template_id: string
+  /** A `PersonalWorkflowTemplate`, which the person may change on another device. */
+  is_own?: boolean
   revision: string
 }
 

@@ -56,7 +56,12 @@ export function ChatSectionGroup({ channel, children = [] }: ChannelNode) {
             <SidebarRowCount count={children.length} />
           </span>
           {!isOpen && <UnreadRepliesChip count={replies} />}
-          {!isOpen && <NewsBadge channels={all} label={t('{0} notifications for {1}', count, name)} />}
+          {!isOpen && (
+            <NewsBadge
+              channels={all}
+              label={count === 1 ? t('1 notification for {0}', name) : t('{0} notifications for {1}', count, name)}
+            />
+          )}
         </button>
       </PlaceRow>
       <div id={id} hidden={!isOpen}>

@@ -40,7 +40,7 @@ export const copy = keepTexts({
   Delete: ['حذف', 'Sil'],
   Description: ['توضیحات', 'Açıklama'],
   Details: ['جزئیات', 'Ayrıntılar'],
-  Discard: ['دور انداختن', 'Vazgeç'],
+  Discard: ['دور انداختن', 'Sil'],
   Done: ['انجام شد', 'Bitti'],
   Download: ['دانلود', 'İndir'],
   'Due date': ['سررسید', 'Bitiş tarihi'],

@@ -6,7 +6,6 @@ export const { useText } = defineCopy({
   'The conversation could not be opened.': ['گفتگو باز نشد.', 'Sohbet açılamadı.'],
   'Message the workspace owner': ['پیام به مالک ورکاسپیس', 'Çalışma alanı sahibine yaz'],
 
-  'Correct this number first.': ['ابتدا این عدد را درست کنید.', 'Önce bu sayıyı düzeltin.'],
   'Checking current access…': ['در حال بررسی دسترسی فعلی…', 'Kontrol ediliyor…'],
   'Connection unavailable. Private data is hidden.': [
     'اتصال در دسترس نیست؛ اطلاعات خصوصی پنهان است.',

@@ -13,7 +13,7 @@ export const { useText } = defineCopy({
   'New chart · {0}': ['نمودار تازه · {0}', 'Yeni grafik · {0}'],
   'You do not have this app.': ['این برنامه را ندارید.', 'Bu uygulamaya sahip değilsiniz.'],
   'Nothing to count yet.': ['هنوز چیزی برای شمردن نیست.', 'Henüz sayılacak bir şey yok.'],
-  Measure: ['معیار', 'Ne sayılsın'],
+  Measure: ['معیار', 'Ölçü'],
   'Group by': ['گروه‌بندی بر اساس', 'Gruplama ölçütü'],
   'Show as': ['نمایش به صورت', 'Gösterim biçimi'],
   Bars: ['ستونی', 'Çubuklar'],

@@ -67,7 +67,7 @@ export const { useText } = defineCopy({
   Deals: ['فرصت‌های فروش', 'Fırsatlar'],
   Tickets: ['درخواست‌های پشتیبانی', 'Destek talepleri'],
   Quotations: ['پیش‌فاکتورها', 'Teklifler'],
-  Measure: ['معیار', 'Ne sayılsın'],
+  Measure: ['معیار', 'Ölçü'],
   'Sum of amounts': ['جمع مبلغ‌ها', 'Tutarların toplamı'],
   'Average amount': ['میانگین مبلغ', 'Ortalama tutar'],
   'Smallest amount': ['کمترین مبلغ', 'En küçük tutar'],

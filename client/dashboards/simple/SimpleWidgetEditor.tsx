@@ -50,6 +50,7 @@ export default function SimpleWidgetEditor({ onClose }: { onClose: () => void })
       title: t('Go back to the widgets of the first day?'),
       confirmLabel: t('Reset layout'),
       cancelLabel: t('Cancel'),
+      tone: 'danger',
     })
     if (!isSure) return
     const allowed = availableHomeWidgets(access)

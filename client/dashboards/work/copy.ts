@@ -161,7 +161,7 @@ export const { useText } = defineCopy({
   'Create chart': ['ساخت نمودار', 'Grafik oluştur'],
   'From task data': ['از داده تسک‌ها', 'Görev verilerinden'],
   'Chart library': ['کتابخانه نمودارها', 'Grafik kitaplığı'],
-  Measure: ['معیار', 'Ne sayılsın'],
+  Measure: ['معیار', 'Ölçü'],
   'Group by': ['گروه‌بندی', 'Gruplama', 'a chart'],
   'Chart style': ['سبک نمودار', 'Grafik biçimi'],
   'Chart name': ['نام نمودار', 'Grafik adı'],

@@ -9,6 +9,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { mentions } from '#common/core/words.ts'
 import { DOCUMENT_PRIORITIES, LONGEST_TAG } from '#common/documents/details.ts'
 import {
   countFilters,
@@ -96,7 +97,7 @@ function TagFilter({
 }) {
   const t = useText()
   const [typed, setTyped] = useState(value)
-  const proposed = tags.filter(tag => tag.toLowerCase().includes(typed.trim().toLowerCase())).slice(0, MOST_PROPOSED)
+  const proposed = tags.filter(tag => mentions([tag], typed)).slice(0, MOST_PROPOSED)
   function apply(event: SubmitEvent) {
     event.preventDefault()
     onChange(typed.trim())

@@ -152,7 +152,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'Only {0} attachment slots remain. Select fewer pages or use PDF.': [
     'فقط {0} جای پیوست باقی مانده. صفحه‌های کمتری انتخاب کنید یا PDF بسازید.',
-    'En fazla {0} dosya daha eklenebilir. Daha az sayfa seçin veya PDF kullanın.',
+    'Yalnızca {0} ek yuvası kaldı. Daha az sayfa seçin veya PDF kullanın.',
   ],
   'The scan exceeds the upload limit. Choose a lower quality or fewer pages.': [
     'حجم اسکن بیشتر از سقف بارگذاری است. کیفیت یا تعداد صفحه‌ها را کم کنید.',

@@ -138,7 +138,7 @@ export const { useText } = defineCopy({
   'Member clearance': ['سطح دسترسی عضو', 'Üye izni'],
   'Members default to Normal. The company owner and appointed Systems and Procedures head retain full clearance.': [
     'سطح پیش‌فرض اعضا عادی است. مالک شرکت و مسئول منصوب سیستم‌ها و روش‌ها دسترسی کامل دارند.',
-    'Herkesin yetkisi başta Normal’dir. Şirket sahibi ile Sistemler ve Prosedürler yöneticisi tüm yazıları görebilir.',
+    'Üyeler varsayılan olarak Normal’dir. Şirket sahibi ve atanan Sistem ve Prosedürler başkanı tam yetkiye sahiptir.',
   ],
   'Office routing settings': ['تنظیمات گردش مکاتبات', 'Ofis yönlendirme ayarları'],
   'Organizational positions': ['سمت‌های سازمانی', 'Organizasyonel pozisyonlar'],

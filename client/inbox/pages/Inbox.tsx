@@ -1,5 +1,6 @@
 import { Suspense, useCallback, useState } from 'react'
 import { usePreference } from '#client/core/device/usePreference.ts'
+import { mayLeavePage } from '#client/core/navigation/leaving.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { changeInboxItemStatus } from '#client/inbox/data.ts'
@@ -33,6 +34,9 @@ const words = {
 /** These are decided on pages of their own. */
 const opensElsewhere = ({ item }: InboxRow) => /^(INTERACTION_|CONFLICT_REVIEW$)/.test(item.type) && !!item.url
 
+/** What is open may hold an answer that has not been sent. */
+const leaveOpened = async (go: () => void) => (await mayLeavePage()) && go()
+
 /** Everything that people were told, in all their workspaces, and beside it what they have opened. */
 export default function Inbox() {
   const t = useText()
@@ -56,12 +60,15 @@ export default function Inbox() {
   const open = useCallback(
     (row: InboxRow) => {
       if (opensElsewhere(row)) return void openElsewhere(row)
-      setCurrent(row.key)
-      noteInboxRowSeen(row)
+      if (row.key === current) return noteInboxRowSeen(row)
+      void leaveOpened(() => {
+        setCurrent(row.key)
+        noteInboxRowSeen(row)
+      })
     },
-    [openElsewhere],
+    [openElsewhere, current],
   )
-  const close = () => setCurrent(undefined)
+  const close = () => void leaveOpened(() => setCurrent(undefined))
 
   const items = shown.flatMap(row => row.items)
   const read = items.filter(mayBeTidied)
@@ -124,10 +131,12 @@ export default function Inbox() {
         </header>
         <Tabs
           value={lane}
-          onValueChange={next => {
-            setLane(next as Lane)
-            close()
-          }}
+          onValueChange={next =>
+            void leaveOpened(() => {
+              setLane(next as Lane)
+              setCurrent(undefined)
+            })
+          }
         >
           <TabList aria-label={t('Inbox')}>
             {lanes.map(each => (

@@ -1,15 +1,18 @@
 import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { listRoutedTasks } from '#client/interactions/work/data.ts'
 
 const none: string[] = []
+
+/** A workspace that does not let them ask keeps back nothing of the others. */
+const listRouted = (workspace_id: string) =>
+  listRoutedTasks({ workspace_id, __fresh: true }).catch((error: unknown) => {
+    if (isRefusedAccess(error)) return none
+    throw error
+  })
 const useRouted = createSharedAnswers(
-  async (workspaceIds: string) => {
-    const ids = workspaceIds.split(' ').filter(Boolean)
-    // One that does not let them ask keeps back nothing of the others.
-    const answers = await Promise.allSettled(ids.map(workspace_id => listRoutedTasks({ workspace_id, __fresh: true })))
-    return answers.flatMap(answer => (answer.status === 'fulfilled' ? answer.value : []))
-  },
+  async (workspaceIds: string) => (await Promise.all(workspaceIds.split(' ').filter(Boolean).map(listRouted))).flat(),
   ({ entity }) => entity === 'SharedTask',
 )
 

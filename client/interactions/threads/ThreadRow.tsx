@@ -1,9 +1,11 @@
 import type { ReactNode } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/interactions/threads/copy.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
+import { lastWordsOf } from '#common/chat/lastWordsOf.ts'
 import { preview } from '#common/core/text/plainText.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 
@@ -19,9 +21,10 @@ interface ThreadRowProps {
 /** A conversation, with what was said last. */
 export function ThreadRow({ name, note, picture, channel, onOpen }: ThreadRowProps) {
   const t = useText()
+  const { language } = useLanguage()
   const momentLabel = useMomentLabel()
   const today = useToday()
-  const last = preview(toMentionPlainText(channel?.last_message_preview ?? ''))
+  const last = preview(toMentionPlainText(lastWordsOf(channel ?? {}, language) ?? ''))
   const unread = channel?.unread_count ?? 0
   return (
     <li>

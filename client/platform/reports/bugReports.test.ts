@@ -19,15 +19,17 @@ test('reports are found by what is known of the person, the page and the browser
   const reports = [
     { ...nothing, id: 'a', status: 'open', userAgent: edge },
     { ...nothing, id: 'b', status: 'resolved', userEmail: 'bea@example.com' },
+    { ...nothing, id: 'c', status: 'ignored', errorMessage: 'İzin yok' },
   ] as BugReportRow[]
   const find = (filter: BugReportFilter, text: string) =>
     filterBugReports(reports, filter, text)
       .map(({ id }) => id)
       .join('')
-  expect([find('all', ' '), find('open', ''), find('all', 'chrome'), find('open', 'BEA@')]).toEqual([
-    'ab',
-    'a',
-    'a',
-    '',
-  ])
+  expect([
+    find('all', ' '),
+    find('open', ''),
+    find('all', 'chrome'),
+    find('open', 'BEA@'),
+    find('all', 'izin'),
+  ]).toEqual(['abc', 'a', 'a', '', 'c'])
 })

@@ -1,3 +1,4 @@
+import { mentions } from '#common/core/words.ts'
 import type { BugReportRow, BugReportStatus } from '#common/platform/bugReports.ts'
 
 export const BUG_REPORT_STATUS_FILTERS = ['all', 'open', 'reviewing', 'resolved', 'ignored'] as const
@@ -16,14 +17,15 @@ export const bugReportBrowserName = (userAgent: string) =>
 
 const searched = ['userEmail', 'page', 'errorMessage', 'ipAddress', 'userAgent', 'source'] as const
 
-export function filterBugReports(reports: readonly BugReportRow[], filter: BugReportFilter, text: string) {
-  const wanted = text.trim().toLowerCase()
-  return reports.filter(
+export const filterBugReports = (reports: readonly BugReportRow[], filter: BugReportFilter, text: string) =>
+  reports.filter(
     report =>
       (filter === 'all' || filter === report.status) &&
-      searched.some(field => report[field].toLowerCase().includes(wanted)),
+      mentions(
+        searched.map(field => report[field]),
+        text,
+      ),
   )
-}
 
 export const statusTones = {
   open: 'danger',

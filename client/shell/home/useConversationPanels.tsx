@@ -4,6 +4,7 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { UnreadRepliesChip } from '#client/chat/shared/UnreadRepliesChip.tsx'
+import { useBadgeTone } from '#client/chat/shared/useBadgeTone.ts'
 import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
 import { useUnreadReplies } from '#client/chat/shared/useUnreadReplies.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -16,7 +17,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { presenceMark } from '#client/ui/people/presence.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
-import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
+import { channelAttentionCount } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import { workspacesOf } from '#common/chat/workspacesOf.ts'
 
@@ -94,6 +95,7 @@ interface ConversationRowProps {
 
 function ConversationRow({ channel, presence }: ConversationRowProps) {
   const title = useConversationName()(channel)
+  const toneOf = useBadgeTone()
   const { words, author, moment } = useLastMessage(channel)
   const count = channelAttentionCount(channel)
   const replies = useUnreadReplies().get(channel.id) ?? 0
@@ -109,7 +111,7 @@ function ConversationRow({ channel, presence }: ConversationRowProps) {
       badge={
         <>
           <UnreadRepliesChip count={replies} />
-          <ShellCountBadge value={count} tone={chatBadgeTone(channel)} />
+          <ShellCountBadge value={count} tone={toneOf(channel)} />
         </>
       }
     />

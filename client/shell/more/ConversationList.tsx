@@ -2,6 +2,7 @@ import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { useBadgeTone } from '#client/chat/shared/useBadgeTone.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
@@ -9,7 +10,7 @@ import { MoreRow } from '#client/shell/more/MoreRow.tsx'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { ShellCountBadge } from '#client/ui/frame/ShellCountBadge.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
-import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
+import { channelAttentionCount } from '#common/chat/badges.ts'
 import { lastWordsOf } from '#common/chat/lastWordsOf.ts'
 import { workspacesOf } from '#common/chat/workspacesOf.ts'
 
@@ -18,6 +19,7 @@ export function ConversationList() {
   const t = useText()
   const { language } = useLanguage()
   const nameOf = useConversationName()
+  const toneOf = useBadgeTone()
   const workspaceId = useShellContext()?.workspace?.id ?? ''
   const { conversations, isLoading, error } = useConversations()
   const channels = conversations.filter(
@@ -40,7 +42,7 @@ export function ConversationList() {
             title={nameOf(channel)}
             detail={lastWordsOf(channel, language) ?? undefined}
             isUnread={count > 0}
-            end={<ShellCountBadge value={count} tone={chatBadgeTone(channel)} />}
+            end={<ShellCountBadge value={count} tone={toneOf(channel)} />}
           />
         )
       })}

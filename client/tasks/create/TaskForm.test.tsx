@@ -5,13 +5,14 @@ import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import TaskCreationModal from '#client/tasks/TaskCreationModal.tsx'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 
-vi.mock('#client/core/data/useRecords.ts', () => ({ useRecords: () => ({ records: [], known: [] }) }))
+const cost = { id: 'cost', name: 'Cost', field_type: 'number', location_type: 'workspace', location_id: 'workspace' }
+const none: unknown[] = []
+const fields = [cost]
+vi.mock('#client/core/data/useRecords.ts', () => ({
+  useRecords: (entity: string) => ({ records: entity === 'CustomField' ? fields : none, known: none }),
+}))
 
-test.each([
-  ['a click', 'Title'],
-  ['a key', 'Title'],
-  ['a key', 'Description'],
-])('whoever wants more details of a new task goes on writing: %s, %s', async (way, name) => {
+const open = () =>
   render(
     <AuthContext value={{ user: { email: 'ada@example.com' } } as Auth}>
       <WorkspaceAccessContext value={{ permissions: {} } as CurrentAccess}>
@@ -21,6 +22,13 @@ test.each([
       </WorkspaceAccessContext>
     </AuthContext>,
   )
+
+test.each([
+  ['a click', 'Title'],
+  ['a key', 'Title'],
+  ['a key', 'Description'],
+])('whoever wants more details of a new task goes on writing: %s, %s', async (way, name) => {
+  open()
   const field = screen.getByRole('textbox', { name })
   field.focus()
   fireEvent.input(field, { target: { [name === 'Title' ? 'value' : 'textContent']: 'Nails' } })
@@ -31,4 +39,17 @@ test.each([
   fireEvent.click(button)
   await screen.findByText('Time spent')
   expect(document.activeElement).toBe(field)
+})
+
+test('no task is made without a number that somebody has to correct first', async () => {
+  open()
+  fireEvent.change(screen.getByRole('textbox', { name: 'Title' }), { target: { value: 'Nails' } })
+  const number = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Cost' })
+  fireEvent.focus(number)
+  fireEvent.change(number, { target: { value: '2.500.000' } })
+  fireEvent.blur(number)
+  const create = screen.getByRole('button', { name: /^Create task/ })
+  create.focus()
+  fireEvent.click(create)
+  expect([document.activeElement, create.getAttribute('aria-busy')]).toEqual([number, null])
 })

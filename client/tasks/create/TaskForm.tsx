@@ -38,6 +38,7 @@ import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { showWrongField } from '#client/ui/kit/showWrongField.ts'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { addToDraft } from '#common/templates/taskTemplates.ts'
 
@@ -72,6 +73,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
     given.includes(file) ? change({ attachments: given.filter(other => other !== file) }) : uploads.remove(file.id!),
   )
   const title = useRef<HTMLTextAreaElement>(null)
+  const properties = useRef<HTMLDListElement>(null)
   const description = useRef<MentionField>(null)
   /** The field in which the person has written last. */
   const written = useRef<RefObject<HTMLElement | null>>(title)
@@ -95,9 +97,10 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
     event.stopPropagation()
     create()
   }
-  function create() {
+  function create(isEach?: boolean) {
+    if (showWrongField(properties.current)) return
     if (!task.title.trim()) title.current?.focus()
-    onCreate()
+    onCreate(isEach)
   }
 
   return (
@@ -146,7 +149,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               <Notice
                 tone="info"
                 action={
-                  <Button variant="link" disabled={isBusy} onClick={() => onCreate(true)}>
+                  <Button variant="link" disabled={isBusy} onClick={() => create(true)}>
                     {t('Create {0} tasks', task.lines.length)}
                   </Button>
                 }
@@ -170,7 +173,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
             />
             <FileTiles files={[...given, ...uploads.files]} onRemove={removeFile} />
             <TaskChoices task={task} destination={destination} isWhole={showsMore} onChange={change} />
-            <dl className="task-properties">
+            <dl ref={properties} className="task-properties">
               <CustomFieldInputs
                 newTaskId={task.id}
                 place={destination.fieldPlace}
@@ -253,7 +256,12 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
                 {t(draft.isWritten ? 'Clear' : 'Undo')}
               </Button>
             )}
-            <Button busy={isBusy} aria-keyshortcuts="Control+Enter Meta+Enter" className="ms-auto" onClick={create}>
+            <Button
+              busy={isBusy}
+              aria-keyshortcuts="Control+Enter Meta+Enter"
+              className="ms-auto"
+              onClick={() => create()}
+            >
               {t('Create task')}
               <kbd aria-hidden>{isApple ? '⌘ ↵' : 'Ctrl ↵'}</kbd>
             </Button>

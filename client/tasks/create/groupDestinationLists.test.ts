@@ -20,13 +20,15 @@ const groups = groupDestinationLists({
     list('Letters', 'Home', { folder_id: 'drawer' }),
     list('Dust', 'Old'),
     list('Shared', 'elsewhere'),
+    list('İzmir', 'elsewhere'),
   ],
 })
 const namesOf = (query: string) =>
   searchListGroups(groups, query).map(({ space, lists }) => [space?.name, ...lists.map(({ name }) => name)])
 
 test.each([
-  ['', [['Home'], ['Work', 'Plans'], [undefined, 'Shared']]],
+  ['', [['Home'], ['Work', 'Plans'], [undefined, 'İzmir', 'Shared']]],
+  ['izmir', [[undefined, 'İzmir']]],
   [' WORK ', [['Work', 'Plans']]],
   [
     'a',

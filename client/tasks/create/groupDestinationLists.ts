@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { foldLetters } from '#common/core/words.ts'
 import { compareHierarchyOrder } from '#common/spaces/hierarchyOrder.ts'
 import { takesTasks } from '#common/spaces/takesTasks.ts'
 
@@ -44,11 +45,11 @@ function onlyFirst(groups: readonly ListGroup[]) {
   return shown
 }
 
-const has = (name: string, words: string) => name.toLowerCase().includes(words)
+const has = (name: string, words: string) => foldLetters(name).includes(words)
 
 /** A space whose name fits shows all its lists, and any other only those that fit themselves. */
 export function searchListGroups(groups: readonly ListGroup[], query: string) {
-  const words = query.trim().toLowerCase()
+  const words = foldLetters(query.trim())
   if (!words) return onlyFirst(groups)
   const found = groups
     .map(group =>

@@ -2,7 +2,7 @@ import './FieldInputs.css'
 import { useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
-import { useText } from '#client/ui/fields/copy.ts'
+import { useNumberCheck } from '#client/ui/fields/useNumberCheck.ts'
 import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { formatLocalizedNumber, parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
 
@@ -33,7 +33,6 @@ interface TypedNumber {
  */
 export function NumberFieldInput(props: NumberFieldInputProps) {
   const { label, value, onChange, commitOnBlur = false, onEditing, placeholder = '–' } = props
-  const t = useText()
   const { language } = useLanguage()
   const [known, setTyped] = useState<TypedNumber>()
   const latest = useRef(known)
@@ -42,6 +41,7 @@ export function NumberFieldInput(props: NumberFieldInputProps) {
   const read = (text: string) => (text.trim() ? parseLocalizedNumber(text, language) : null)
   const isWrong = !!typed && read(typed.text) === undefined
   const field = useFormField()
+  const ref = useNumberCheck(isWrong)
 
   function commit({ text, seen }: TypedNumber) {
     // Of "2.500.000", "2.5" was a number: nobody has meant that.
@@ -65,7 +65,7 @@ export function NumberFieldInput(props: NumberFieldInputProps) {
       className={props.className ?? 'custom-field-input'}
       {...field}
       aria-invalid={isWrong || field['aria-invalid']}
-      ref={input => input?.setCustomValidity(isWrong ? t('Correct this number first.') : '')}
+      ref={ref}
       value={typed?.text ?? (value === null ? '' : formatLocalizedNumber(value, language))}
       onFocus={({ currentTarget: input }) => {
         const isWhole = input.selectionStart === 0 && input.selectionEnd === input.value.length

@@ -1,4 +1,5 @@
 import type { buildVaultSearchIndex } from '#client/vault/shared/buildVaultSearchIndex.ts'
+import { foldLetters } from '#common/core/words.ts'
 
 interface Wanted {
   isTrash: boolean
@@ -13,7 +14,7 @@ interface Wanted {
  * how the index comes.
  */
 export function visibleItems(index: ReturnType<typeof buildVaultSearchIndex>, { isTrash, folderId, text }: Wanted) {
-  const words = text.toLowerCase().split(/\s+/).filter(Boolean)
+  const words = foldLetters(text).split(/\s+/).filter(Boolean)
   const rows = index
     .filter(
       entry =>

@@ -1,4 +1,5 @@
 import type { VaultItemRow } from '#client/vault/shared/vaultState.ts'
+import { foldLetters } from '#common/core/words.ts'
 
 /** What files hold is no text, and can be megabytes. */
 const withoutFiles = (key: string, value: unknown) => (key === 'dataUrl' || key === 'imageDataUrl' ? undefined : value)
@@ -9,6 +10,6 @@ export const buildVaultSearchIndex = (rows: VaultItemRow[]) =>
     .map(row => ({
       row,
       updatedAt: Date.parse(row.updatedAt),
-      text: `${row.title} ${row.type} ${JSON.stringify(row.payload, withoutFiles)}`.toLowerCase(),
+      text: foldLetters(`${row.title} ${row.type} ${JSON.stringify(row.payload, withoutFiles)}`),
     }))
     .sort((a, b) => b.updatedAt - a.updatedAt)

@@ -1,7 +1,7 @@
 import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useText } from '#client/crm/foundation/copy.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useNumberCheck } from '#client/ui/fields/useNumberCheck.ts'
 import type { Decimal } from '#common/core/decimals.ts'
 import { parseLocalizedDecimal } from '#common/fields/localNumbers.ts'
 
@@ -17,7 +17,6 @@ interface TypedDecimalProps {
  * its form isn't saved.
  */
 export function useTypedDecimal({ value, isFit, onChange }: TypedDecimalProps) {
-  const t = useText()
   const { language } = useLanguage()
   const { decimal } = useCrmFormatters()
   /** While somebody types: a text that is no number yet is theirs alone. */
@@ -27,6 +26,7 @@ export function useTypedDecimal({ value, isFit, onChange }: TypedDecimalProps) {
     return number !== undefined && isFit(number) ? number : undefined
   }
   const isWrong = !!typed?.trim() && read(typed) === undefined
+  const ref = useNumberCheck(isWrong)
   const shown = value && decimal(value)
   /** The pointer puts its mark there after the focus, so all is selected a moment later, or when the first key comes. */
   const isFresh = useRef(false)
@@ -37,7 +37,7 @@ export function useTypedDecimal({ value, isFit, onChange }: TypedDecimalProps) {
   return {
     isWrong,
     field: {
-      ref: (field: HTMLInputElement | null) => field?.setCustomValidity(isWrong ? t('Correct this number first.') : ''),
+      ref,
       inputMode: 'decimal' as const,
       dir: 'ltr',
       maxLength: 30,

@@ -10,13 +10,14 @@ import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/workflows/functions.ts'
+import { templateKind } from '#common/workflows/templateKind.ts'
 
 export interface Template<Item> {
   id: string
   name: string
   items: Item[]
   isBuiltIn?: boolean
-  /** Of one that colleagues may change too. */
+  /** Of one that is stored, and so may change elsewhere. */
   revision?: string
   /** Nobody else sees it. */
   isOwn?: boolean
@@ -57,15 +58,15 @@ export interface TemplateOptions<Item> {
 
 const server = callable(functions, {
   updateWorkflowTemplate: {
-    plan: ({ template_id: id, name, items }) => ({
-      entity: 'WorkflowTemplate',
+    plan: ({ template_id: id, is_own, name, items }) => ({
+      entity: templateKind(is_own),
       action: 'updated',
       id,
       patch: { name, items },
     }),
   },
   deleteWorkflowTemplate: {
-    plan: ({ template_id: id }) => ({ entity: 'WorkflowTemplate', action: 'deleted', id }),
+    plan: ({ template_id: id, is_own }) => ({ entity: templateKind(is_own), action: 'deleted', id }),
   },
 })
 
@@ -93,25 +94,28 @@ export function useTemplates<Item>(
   /** As it was when the person began with it. */
   const [begun, setBegun] = useState<Pick<Template<Item>, 'id' | 'revision'>>()
 
-  const toTemplate = ({ id, name, items }: (typeof records)[number]) => ({ id, name, items: items as Item[] })
+  const toTemplate = ({ id, name, items, record_revision: revision }: (typeof records)[number]) => ({
+    id,
+    name,
+    items: items as Item[],
+    revision,
+  })
   const all: Template<Item>[] = [
     ...builtIn,
     ...own.map(template => ({ ...toTemplate(template), isOwn: true })),
-    ...records.map(template => ({ ...toTemplate(template), revision: template.record_revision })),
+    ...records.map(toTemplate),
   ]
   const isLike = (template: Template<Item>, items: readonly Item[]) =>
     signatureOf(template.items) === signatureOf(items)
   const chosen = all.find(({ id }) => id === begun?.id)
   const selected = chosen ?? all.find(template => isLike(template, items))
 
-  const seenOf = ({ id, revision = '' }: Template<Item>) => ({
+  const seenOf = ({ id, isOwn, revision = '' }: Template<Item>) => ({
     template_id: id,
+    is_own: isOwn,
     revision: (begun?.id === id && begun.revision) || revision,
   })
-  const drop = (template: Template<Item>) =>
-    template.isOwn
-      ? entities.PersonalWorkflowTemplate.delete(template.id)
-      : server.deleteWorkflowTemplate(seenOf(template))
+  const drop = (template: Template<Item>) => server.deleteWorkflowTemplate(seenOf(template))
 
   /** In the place of a template, or as a new one. Answers whether it was saved. */
   async function write(
@@ -122,13 +126,10 @@ export function useTemplates<Item>(
   ) {
     const draft = { kind, name, items: [...items] as object[] }
     const work = async () => {
-      const handle = isOwn ? entities.PersonalWorkflowTemplate : entities.WorkflowTemplate
       const stays = target && !!target.isOwn === isOwn
-      const { id, record_revision: revision } = await (!stays
-        ? handle.create({ ...draft, workspace_id })
-        : isOwn
-          ? handle.update(target.id, draft)
-          : server.updateWorkflowTemplate({ ...seenOf(target), name, items: draft.items }))
+      const { id, record_revision: revision } = await (stays
+        ? server.updateWorkflowTemplate({ ...seenOf(target), name, items: draft.items })
+        : entities[templateKind(isOwn)].create({ ...draft, workspace_id }))
       if (target && !stays) await drop(target)
       if (workspace_id === current) setBegun({ id, revision })
     }
