@@ -129,15 +129,12 @@ const customerColumns: readonly SourceColumn[] = [
     options: [
       [
         CUSTOMER_KINDS[0],
-        ...['Person', 'Contact', 'Individual'],
-        ...['شخص', 'فرد', 'حقیقی', 'شخص حقیقی'],
-        ...['Kişi', 'Birey', 'Bireysel', 'Şahıs', 'Gerçek kişi'],
+        ...'Person|Contact|Individual|شخص|فرد|حقیقی|شخص حقیقی|Kişi|Birey|Bireysel|Şahıs|Gerçek kişi'.split('|'),
       ],
       [
         CUSTOMER_KINDS[1],
-        ...['Company', 'Organisation', 'Organization', 'Business'],
-        ...['شرکت', 'سازمان', 'کسب‌وکار', 'کسب و کار', 'حقوقی', 'شخص حقوقی'],
-        ...['Şirket', 'Firma', 'Kurum', 'Kurumsal', 'İşletme', 'Tüzel kişi'],
+        ...'Company|Organisation|Organization|Business|شرکت|سازمان|کسب و کار|حقوقی|شخص حقوقی'.split('|'),
+        ...'Şirket|Firma|Kurum|Kurumsal|İşletme|Tüzel kişi'.split('|'),
       ],
     ],
   },
