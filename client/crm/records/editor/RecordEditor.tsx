@@ -1,16 +1,15 @@
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/crm/records/editor/copy.ts'
 import { OvertakenFields } from '#client/crm/records/editor/OvertakenFields.tsx'
 import { OwnFieldsOfNew } from '#client/crm/records/editor/OwnFieldsOfNew.tsx'
 import { beginOwn, filledIn, isAskedFirst } from '#client/crm/records/editor/ownOfNew.ts'
 import { RecordFields } from '#client/crm/records/editor/RecordFields.tsx'
-import { TeamOfNew } from '#client/crm/records/editor/TeamOfNew.tsx'
 import { neededFor, toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
-import { useOnlyTeam } from '#client/crm/records/editor/useOnlyTeam.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { saveRecord } from '#client/crm/records/shared/data.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import type { RecordEditing } from '#client/crm/records/shared/openRecordEditor.ts'
+import { TeamOfNew } from '#client/crm/records/shared/people/TeamOfNew.tsx'
+import { useOnlyTeam } from '#client/crm/records/shared/people/useOnlyTeam.ts'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { useUsualDeal } from '#client/crm/records/shared/useUsualDeal.ts'
@@ -57,8 +56,7 @@ function EditedRecord({ record_id, onSaved, onClose }: EditedRecordProps) {
 /** Begins with what most others begin with. */
 function NewRecord({ kind, title, customer_id, stage_id, queue_id, ...rest }: NewRecordProps) {
   const usual = useUsualDeal()
-  const { user } = useAuth()
-  const team_id = useOnlyTeam(user?.email)
+  const team_id = useOnlyTeam()
   const { queues } = useQueues()
   const usually = {
     title,

@@ -8,10 +8,6 @@ export const { useText, textIn } = defineCopy({
   'Edit deal': ['ویرایش فرصت فروش', 'Fırsatı düzenle'],
   'Edit ticket': ['ویرایش درخواست پشتیبانی', 'Destek talebini düzenle'],
   'Custom properties': ['ویژگی‌های سفارشی', 'Kendi alanlarınız'],
-  'Its members can then edit this record.': [
-    'اعضای آن هم می‌توانند این پرونده را ویرایش کنند.',
-    'Üyeleri de bu kaydı düzenleyebilir.',
-  ],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   'Somebody has changed this while you were writing. Your words are kept; saving puts them in place of these:': [
     'هنگام نوشتن شما، کس دیگری این را تغییر داده است. نوشتهٔ شما نگه داشته شده و با ذخیره جای این مقدارها را می‌گیرد:',

@@ -1,4 +1,4 @@
-import { useText } from '#client/crm/records/editor/copy.ts'
+import { useText } from '#client/crm/records/shared/people/copy.ts'
 import { TeamField } from '#client/crm/records/shared/people/PeopleFields.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 
