@@ -129,6 +129,17 @@ test('holidays since a ticket was opened are no service time, also if an agreeme
   expect((await last(ticket.id)).calendars).toMatchObject([{ exceptions: [{ date: holiday, hours: null }] }])
 })
 
+test('an agreement without targets is kept for a ticket too whose queue has none', async () => {
+  const { id } = await open('Readers without targets')
+  await publish(id, { responseGoalMinutes: null })
+  const { id: queue_id } = await ask('ada', 'configureQueue', { name: 'Post', timezone: 'UTC' })
+  const ticket = await ask('bea', 'saveRecord', { kind: 'TICKET', title: 'It beeps', customer_id: 'Linden', queue_id })
+  expect(await apply(ticket.id)).toBe('409 CRM_NO_SERVICE_GOALS')
+  expect(await apply(ticket.id, id)).toMatchObject({ kind: 'ENROLLED' })
+  expect(await ask('bea', 'listServicePromises', { record_id: ticket.id })).toMatchObject([{ version: 1 }])
+  expect(await last(ticket.id)).toMatchObject({ is_kept: true, due_at: null })
+})
+
 test('a ticket that turns out to be another customer’s keeps only what its queue promises', async () => {
   const { id } = await open('Their readers')
   await publish(id)

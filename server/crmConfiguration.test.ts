@@ -1,12 +1,14 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
 import rules from '#server/automations/rules/feature.ts'
+import chat from '#server/chat/feature.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import records from '#server/crm/records/feature.ts'
-import { openTestDoor } from '#tests/door.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { named, openTestDoor } from '#tests/door.ts'
 
 /** Stores records as they are. */
 const storing = feature({}, f =>
@@ -14,9 +16,9 @@ const storing = feature({}, f =>
     c.asSystem.create('CrmRecord', record),
   ),
 )
-const { call } = await openTestDoor([rules, configuration, customers, records, storing])
+const { call } = await openTestDoor([rules, chat, configuration, customers, records, workspaces, storing])
 async function ask(person: string, name: string, input: object) {
-  const answer = await call(person, `POST /functions/${name}`, input)
+  const answer = await call(person, `POST /functions/${name}`, input, named(crypto.randomUUID()))
   return answer.data ?? answer
 }
 const stage = (key: string, category = 'OPEN') => ({ key, name: key.toUpperCase(), category, probability: 40 })
@@ -46,6 +48,14 @@ test('a code is there once', async () => {
   expect(await ask('ada', 'configurePipeline', { name: 'Sales', stages })).toBe('400 CRM_SAME_STAGES')
 })
 
+test('a team that had records keeps its name there when it is deleted', async () => {
+  const record = { kind: 'LEAD', title: 'Oars', customer_id: 'linden', owner_email: 'ada@example.com', status: 'NEW' }
+  await call('ada', 'POST /records', { record })
+  const team = await ask('ada', 'createTeam', { name: 'Harbour crew' })
+  await ask('ada', 'deleteTeam', { team_id: team.id })
+  expect(await call('ada', 'GET /entities/CrmFormerTeam')).toMatchObject([{ team_id: team.id, name: 'Harbour crew' }])
+})
+
 test('what still holds deals or open tickets is not taken away', async () => {
   const stages = [stage('new'), stage('won', 'WON')]
   const pipeline = await ask('ada', 'configurePipeline', { name: 'Boats', stages })
@@ -66,6 +76,10 @@ test('what still holds deals or open tickets is not taken away', async () => {
   const kept = await change({ stages: [stage('first'), stage('won', 'WON')], moves: { new: 'first' } })
   const [moved] = await call('ada', 'POST /entities/CrmRecord/filter', { query: { pipeline_id: pipeline.id } })
   expect(moved).toMatchObject({ stage_id: kept.stages[0].id, status: 'OPEN' })
+  expect(kept.former_stages).toEqual([{ id: first.id, name: 'NEW', category: 'OPEN' }]) // its past still names it
+  const again = await change({ stages: [stage('first'), stage('new'), stage('won', 'WON')] })
+  expect(again).toMatchObject({ former_stages: kept.former_stages })
+  expect(again.stages[1].id).not.toBe(first.id)
   const away = { id: queue.id, name: 'Harbour', timezone: 'UTC', archived: true }
   expect(await ask('ada', 'configureQueue', away)).toBe('409 CRM_TICKETS_OPEN')
 })

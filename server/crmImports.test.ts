@@ -156,7 +156,7 @@ test('people decide on each row of a file once, and the next import knows them b
 const declared = (format: SourceFormatId) => ({ format })
 
 test('what has happened with customers, and how they stand to each other, comes in after them', async () => {
-  const customers = 'external_id,kind,display_name,phone,email\nA,PERSON,Ana,,\nB,COMPANY,Baran,,'
+  const customers = 'external_id,kind,display_name,phone,email\nA,PERSON,Ana,,\nB,COMPANY,Baran Ltd,,'
   const past = `external_id,customer_external_id,occurred_at,event_type,summary,details
 e1,A,2019-03-01T10:00:00Z,CALL,Asked for a price,Of the large one
 e2,A,tomorrow,CALL,Called,`
@@ -918,6 +918,15 @@ test('a customer without a number or an address is found by their name in a list
   expect(rows.map(summary)).toEqual(['READY NAME Kestrel', 'READY', 'READY'])
   expect((await accept(run.id)).map(({ decision }) => decision)).toEqual(['LINK', 'CREATE', 'CREATE'])
   expect(await find('CrmCustomer', { name: 'Kestrel' })).toHaveLength(1)
+})
+
+test('a row that says no more of a customer than a name that is there already waits for somebody', async () => {
+  await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Harbour Supplies' })
+  const text = 'No,Name,Phone\n71,Harbour Supplies,\n72,Harbour Ropes,\n73,Harbour Supplies,+49 40 5550973'
+  const { run, rows } = await bringIn(text, { columns: ['external_id', 'name', 'phone'] })
+  expect(rows.map(summary)).toEqual(['DUPLICATE NAME Harbour Supplies', 'READY', 'READY'])
+  await accept(run.id)
+  expect(await find('CrmCustomer', { name: 'Harbour Supplies' })).toHaveLength(2) // the second has a number of its own
 })
 
 test('a deal that a newer file has in another stage waits for somebody, unless it is there by now', async () => {

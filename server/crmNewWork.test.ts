@@ -116,9 +116,14 @@ test('two who want to win back the same customer make one task of it, and anothe
   const both = await Promise.all([make('ada', recovery), make('bea', recovery)])
   expect(both.filter(answer => answer === '409 CRM_RECOVERY_BEGUN')).toHaveLength(1)
   const [task] = await tasksNamed('Win back')
-  expect(await connected('bea', 'boat')).toContainEqual(
-    expect.objectContaining({ title: 'Win back', recovers: 'HEALTH' }),
-  )
+  const read = async (person: string) => {
+    const { data } = await call(person, 'POST /functions/recoveryTask', { record_id: 'boat', recovers: 'HEALTH' })
+    return data
+  }
+  expect(await read('bea')).toMatchObject({ isBegun: true, task: { title: 'Win back' } })
+  await call('ada', 'PATCH /entities/List/plans', { is_private: true })
+  expect(await read('bea')).toEqual({ isBegun: true }) // she reads so before she fills in a form
+  await call('ada', 'PATCH /entities/List/plans', { is_private: false })
   expect(await make('ada', { ...recovery, recovers: 'survey' })).toMatchObject({ kind: 'Task' })
   await door.change({ account: 'ada', email: mail('ada') }, c => c.systemIn('workspace').remove('Task', task!.id))
   expect(await make('bea', recovery)).toMatchObject({ kind: 'Task' })

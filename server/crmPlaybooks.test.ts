@@ -163,11 +163,20 @@ test('what somebody may not see is asked for without its name, and they learn wh
   expect(await ask('bea', 'saveRecord', { record_id: id, stage_id: offer })).toMatchObject({ stage_id: offer })
 })
 
-test('a deal whose stage is removed goes on to the next one, whatever that asks for', async () => {
+test('a deal whose stage is removed comes into the next one with what that asks for, or for a reason', async () => {
   const { id } = await addDeal()
   must(await configure({ id: playbook.id, archived: false, requireNextAction: true }))
   expect(await ask('bea', 'saveRecord', { record_id: id, stage_id: offer })).toMatch(/^409/)
   const stages = [{ key: 'offer', name: 'Offer', category: 'OPEN', probability: 50 }]
-  must(await ask('ada', 'configurePipeline', { id: pipeline.id, name: 'Sales', stages, moves: { new: 'offer' } }))
+  const remove = (more: object = {}) =>
+    ask('ada', 'configurePipeline', { id: pipeline.id, name: 'Sales', stages, moves: { new: 'offer' }, ...more })
+  expect(await remove()).toBe('409 CRM_DEALS_LACK')
+  expect(await stageOf(id)).toBe(begun)
+  must(await configure({ id: playbook.id, allowManagerException: false }))
+  expect(await remove({ reasons: { new: 'We sell faster now' } })).toBe('409 CRM_DEALS_KEPT_OUT')
+  must(await configure({ id: playbook.id, allowManagerException: true }))
+  must(await remove({ reasons: { new: 'We sell faster now' } }))
   expect(await stageOf(id)).toBe(offer)
+  const exceptions = await call('ada', 'POST /entities/CrmStageException/filter', { query: { record_id: id } })
+  expect(exceptions).toMatchObject([{ stage_id: offer, reason: 'We sell faster now' }])
 })

@@ -81,6 +81,16 @@ test('a correction changes the first number alone once somebody accepts it, and 
   await limit({ 'crm.access': true, 'tasks.view': true, 'tasks.create': true })
 })
 
+test('a second number that is accepted as the first stands there alone, and goes back to its place', async () => {
+  const contacts = [phone('+49 40 5550 111', 'Office'), mail('ida@linden.example'), phone('+49 40 5550 112', 'Mobile')]
+  const { id } = await add('Ida', contacts)
+  const { id: proposal } = await propose(id, { phone: '+49405550112' })
+  expect(await decide(proposal, 'ACCEPT')).toBe('APPLIED')
+  expect((await read(id)).contact_points).toMatchObject([{ value: '+49405550112', label: 'Mobile' }, contacts[1]])
+  expect(await decide(proposal, 'UNDO')).toBe('UNDONE')
+  expect((await read(id)).contact_points).toMatchObject(contacts)
+})
+
 test('nothing is taken back that somebody has changed since', async () => {
   const { id } = await add('Nora')
   const { id: proposal } = await propose(id, { name: 'Nora Berg', email: 'nora@elm.example' })

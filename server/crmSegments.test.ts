@@ -133,6 +133,37 @@ test('a segment asks for what a workspace has defined itself, as far as each may
   await limit({ own_region: { ...none, read: true }, expected_close: { ...none, read: true } })
 })
 
+test('an admin changes a shared segment of somebody else, and cannot make it theirs alone', async () => {
+  const { id: segment_id } = await save('bea', deal())
+  expect(await save('ada', deal(), { segment_id, visibility: 'PERSONAL' })).toBe('403 CRM_SEGMENT_SHARED')
+  expect(await save('ada', deal(), { segment_id, name: 'With a deal' })).toMatchObject({ visibility: 'WORKSPACE' })
+  expect(await save('bea', deal(), { segment_id, visibility: 'PERSONAL' })).toMatchObject({ visibility: 'PERSONAL' })
+})
+
+test('an option that got another name is found as long as somebody has it, and what asks for it is named first', async () => {
+  const grade = {
+    name: 'Grade',
+    key: 'grade',
+    type: 'dropdown',
+    target: 'CUSTOMER',
+    visibility: 'SHARED',
+    publish: true,
+  }
+  const { id: property_id } = await ask('ada', 'configureProperty', { ...grade, options: ['Gold', 'Silver', 'Tin'] })
+  await ask('ada', 'saveProperty', { target_kind: 'CrmCustomer', target_id: ids.Mira, property_id, value: 'Gold' })
+  await save('ada', { customers: all(is('own_grade', 'Gold')) }, { name: 'Golden' })
+  await save('ada', { customers: all(is('own_grade', 'Silver')) }, { name: 'Mine', visibility: 'PERSONAL' })
+  const golden = { kind: 'SEGMENT', name: 'Golden' }
+  const { uses, removed } = await ask('ada', 'propertyUses', { property_id, removed: ['Gold', 'Tin'] })
+  expect(new Set(uses)).toEqual(new Set([golden, { kind: 'SEGMENT', name: 'Mine' }]))
+  expect(removed).toEqual([
+    { option: 'Gold', count: 1, uses: [golden] },
+    { option: 'Tin', count: 0, uses: [] },
+  ])
+  await ask('ada', 'configureProperty', { id: property_id, ...grade, options: ['Premium', 'Silver'] })
+  expect(await ask('bea', 'formerOptions', { target: 'CUSTOMER' })).toEqual({ own_grade: ['Gold'] })
+})
+
 test('whoever had a deal long ago is found too, if a segment asks for archived ones', async () => {
   const [{ id: record_id }] = await call('ada', 'POST /entities/CrmRecord/filter', { query: { customer_id: ids.Mira } })
   await ask('ada', 'archiveRecord', { record_id, archived: true })

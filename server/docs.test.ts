@@ -88,6 +88,18 @@ test('a document is there for all of its place, or for whoever is let into it', 
   expect(await run('gil', 'createDoc', { ...inWorkspace, title: 'Mine' })).toMatch(/^40[34]/)
 })
 
+test('whoever deletes a folder reads that private documents of others go with it, and those others hear of it', async () => {
+  const folder = await call('ada', 'POST /entities/DocFolder', { ...inWorkspace, name: 'Staff' })
+  const inner = await call('ada', 'POST /entities/DocFolder', { ...inWorkspace, name: 'May', folder_id: folder.id })
+  await write('Salaries', { folder_id: inner.id, is_private: true })
+  const count = (person: string) => run(person, 'countClosedInDocFolder', { folder_id: folder.id })
+  expect([await count('ada'), await count('bea')]).toEqual([0, 1])
+  await run('bea', 'deleteDocFolder', { folder_id: folder.id })
+  await expect
+    .poll(() => list('InboxItem', { type: 'DOCUMENT_DELETED' }))
+    .toMatchObject([{ title: 'Your private item “Salaries” was deleted' }])
+})
+
 test('only whoever was asked approves, and only whoever can open the document is asked or told', async () => {
   const { id: doc_id } = await write('Contract', { is_private: true })
   const ask = (approval_id: string) =>

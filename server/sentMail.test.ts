@@ -128,6 +128,29 @@ test('a mailbox is checked, and its address proved, before anybody sends from it
   expect(await ask('bea', 'disconnectMailboxConnection', stolen)).toBe('404 NOT_FOUND')
 })
 
+test('whoever has connected a mailbox for themselves shares it later, if they may connect shared ones', async () => {
+  const share = async (person: string, { connection_id: id, revision }: { connection_id: string; revision: number }) =>
+    ask(person, 'saveMailboxConnection', {
+      id,
+      revision,
+      name: 'Shop',
+      kind: 'SHARED',
+      allowedUserIds: ['ada', 'bea'],
+      allowedTeamIds: [],
+    })
+  const shop = await connect('shop@mail.test')
+  expect(await call('bea', `GET /entities/MailboxConnection/${shop.connection_id}`)).toBe('404 NOT_FOUND')
+  const shared = await share('ada', shop)
+  expect(await call('bea', `GET /entities/MailboxConnection/${shop.connection_id}`)).toMatchObject({ kind: 'SHARED' })
+  expect(await share('ada', await connect('shop@mail.test'))).toBe('409 MAILBOX_CONNECTED')
+  expect(await share('bea', await connect('bea@mail.test', { person: 'bea' }))).toBe('403 FORBIDDEN')
+
+  // Once it is disconnected, connecting its address anew brings back the same mailbox.
+  await ask('ada', 'disconnectMailboxConnection', shared)
+  const again = await connect('shop@mail.test', { kind: 'SHARED', users: ['bea'] })
+  expect(again).toEqual({ connection_id: shop.connection_id, revision: 4 })
+})
+
 test('the owner sets up a shared mailbox, and reads it only if it names them', async () => {
   expect(await connect('desk@mail.test', { person: 'bea', kind: 'SHARED', users: ['bea'] })).toBe('403 FORBIDDEN')
   const { connection_id: id } = await connect('desk@mail.test', { kind: 'SHARED', users: ['bea'] })
@@ -279,6 +302,18 @@ test('somebody lets us into their mailbox at a provider, and writes from another
   const others = { name: 'Info', kind: 'SHARED', allowedUserIds: ['bea'], allowedTeamIds: [] }
   await ask('ada', 'saveMailboxConnection', { id, revision, ...others })
   expect(await ask('ada', 'finishMailSignIn', await signIn('SHARED'))).toEqual({ connection_id: id, revision: 3 })
+
+  // Their password opens the same mailbox, and their sign-in does again.
+  const before = { connection_id, revision: 2 }
+  await ask('ada', 'disconnectMailboxConnection', before)
+  expect(await connect('ada@gmail.example')).toEqual({ connection_id, revision: 4 })
+  const readMailbox = () => call('ada', `GET /entities/MailboxConnection/${connection_id}`)
+  expect(await readMailbox()).toMatchObject({ provider: 'SERVER', disconnectedAt: null })
+  expect(await ask('ada', 'finishMailSignIn', await signIn())).toEqual({ connection_id, revision: 5 })
+  expect(await readMailbox()).toMatchObject({
+    provider: 'GOOGLE_OAUTH',
+    endpoints: { imap: { host: 'imap.gmail.com' } },
+  })
 
   const { choices, reviewHash } = await ask('ada', 'readAliasOptions', { connection_id })
   expect(choices).toEqual([

@@ -178,7 +178,7 @@ test('nobody gets at an item that was not shared with them', async () => {
   const [entry] = await call('ada', catalog)
   expect(entry).toMatchObject({ id, title: 'zk1', isOpen: false, owner: { email: at('bea') }, request: null })
   expect(Object.keys(entry)).not.toContain('encryptedPayload')
-  expect([await call('gil', catalog), await call('una', catalog)]).toEqual(['404 NOT_FOUND', '404 NOT_FOUND'])
+  expect([await call('gil', catalog), await call('una', catalog)]).toEqual([[], '404 NOT_FOUND'])
   expect(await call('gil', `POST /vault/access-requests/items/${id}`)).toBe('404 NOT_FOUND')
 })
 

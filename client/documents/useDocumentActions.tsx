@@ -9,6 +9,7 @@ import {
 } from '#client/documents/data.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { downloadDocumentFile } from '#client/documents/shared/downloadDocumentFile.ts'
+import { useClosedNote } from '#client/documents/shared/useClosedNote.ts'
 import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -21,6 +22,7 @@ export const refOf = ({ resourceType: kind, id }: DocumentNode) => ({ kind, id }
 /** What can be done with items, one thing after the other. */
 export function useDocumentActions() {
   const t = useText()
+  const sayClosed = useClosedNote()
   const { confirm } = useAppDialogs()
   const [isBusy, setIsBusy] = useState(false)
   async function run(work: () => Promise<unknown>, outcomes: { failed: string; done?: string }) {
@@ -58,11 +60,7 @@ export function useDocumentActions() {
             : items.length === 1
               ? t('Move “{0}” to the trash?', items[0]!.name)
               : t('Move {0} items to the trash?', items.length),
-          description: [
-            library && t('Nobody finds its files then, until somebody restores it.'),
-            closed === 1 && t('1 private item of others, which you cannot open, goes with it.'),
-            closed > 1 && t('{0} private items of others, which you cannot open, go with it.', closed),
-          ]
+          description: [library && t('Nobody finds its files then, until somebody restores it.'), sayClosed(closed)]
             .filter(Boolean)
             .join(' '),
           confirmLabel: t('Move to trash'),

@@ -168,6 +168,10 @@ export const { useText, textIn } = defineCopy({
     'ضبط‌ها و متن‌های آن نیز حذف می‌شوند.',
     'Kayıtları ve dökümleri de silinir.',
   ],
+  '{0}, who has booked it, gets an email about it.': [
+    '{0} که آن را رزرو کرده است ایمیلی دربارهٔ آن می‌گیرد.',
+    'Randevuyu alan {0} bununla ilgili bir e-posta alır.',
+  ],
   'Only this one': ['فقط همین یکی', 'Yalnızca bu'],
   'This one and all later ones': ['این و همهٔ بعدی‌ها', 'Bu ve sonraki hepsi'],
   'The meeting was not deleted': ['جلسه حذف نشد', 'Toplantı silinmedi'],

@@ -36,7 +36,7 @@ test('whoever is to have email alone gets no more by a link, or by being invited
   const rows = toPeopleRows(sources, 'en')
 
   const { unmount } = render(<InviteDialog {...common} rows={rows} address="" />, having('members.manage'))
-  fireEvent.click(screen.getByRole('checkbox', { name: 'Limit to email' }))
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Allow only email' }))
   await click('Copy invitation link')
   unmount()
   render(<InviteDialog {...common} rows={rows} address="new@x.test" />, having('members.manage'))
@@ -50,7 +50,7 @@ test('whoever is to have email alone gets no more by a link, or by being invited
 test('guests have no email to which they could be limited', async () => {
   const create = vi.spyOn(workspaceInvites, 'create').mockRejectedValue(new Error('No connection'))
   render(<InviteDialog {...common} rows={[]} address="mara@example.com" />, having('members.manage'))
-  fireEvent.click(screen.getByRole('checkbox', { name: 'Limit to email' }))
+  fireEvent.click(screen.getByRole('checkbox', { name: 'Allow only email' }))
   fireEvent.keyDown(screen.getByRole('combobox'), { key: 'Enter' })
   fireEvent.click(screen.getByRole('option', { name: 'Guest' }))
   expect(screen.queryByRole('checkbox')).toBeNull()

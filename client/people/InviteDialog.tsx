@@ -122,7 +122,7 @@ export function InviteDialog({ workspaceId, address, rows, roles: all, onClose }
           <RoleField roles={roles} value={role_id} onChange={setChosen} />
           {canLimit && (
             <Checkbox checked={isLimited} onCheckedChange={setIsLimited}>
-              {t('Limit to email')}
+              {t('Allow only email')}
             </Checkbox>
           )}
           <DialogFooter>

@@ -62,7 +62,7 @@ const press = (role: string, name: string) => act(async () => fireEvent.click(sc
 
 test.each([
   ['becomes a guest', 'Guest', 1],
-  ['is limited to email', 'Limit to email', 1],
+  ['is limited to email', 'Allow only email', 1],
   ['becomes an admin', 'Admin', 0],
 ])('before somebody %s, it is said what company items would be lost', async (_, choice, questions) => {
   const request = vi
@@ -70,7 +70,7 @@ test.each([
     .mockReset()
     .mockResolvedValue({ count: 2 } as never)
   open({})
-  if (choice === 'Limit to email') await press('menuitem', choice)
+  if (choice === 'Allow only email') await press('menuitem', choice)
   else {
     await press('menuitem', 'Change role')
     await press('menuitemradio', choice)
@@ -100,7 +100,7 @@ test('whoever removes somebody hears of open invitation links, and is led to the
 })
 
 test('nobody is offered what leaves people with nothing, or reaches nobody', () => {
-  expect(open({ role_id: 'guest' })).not.toContain('Limit to email')
+  expect(open({ role_id: 'guest' })).not.toContain('Allow only email')
   cleanup()
   const limited = open({ role_id: 'guest', access_mode: 'EMAIL_ONLY' })
   expect(limited).toContain('Allow more than email')

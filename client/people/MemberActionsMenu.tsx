@@ -68,7 +68,7 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
         )}
         {isMember && !row.is_owner && actions.canLimit(row) && (
           <DropdownMenuItem onSelect={() => void actions.toggleMembershipAccess(row)}>
-            {row.access_mode === 'EMAIL_ONLY' ? t('Allow more than email') : t('Limit to email')}
+            {row.access_mode === 'EMAIL_ONLY' ? t('Allow more than email') : t('Allow only email')}
           </DropdownMenuItem>
         )}
         {row.normalizedStatus === 'ACTIVE' && row.email !== ownEmail && (

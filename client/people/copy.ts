@@ -104,7 +104,7 @@ export const { useText, textIn } = defineCopy({
   'Change role': ['تغییر نقش', 'Rolü değiştir'],
   'Role changed': ['نقش تغییر کرد', 'Rol değişti'],
   'Role not changed': ['نقش تغییر نکرد', 'Rol değişmedi'],
-  'Limit to email': ['محدود کردن به ایمیل', 'E-postayla sınırla'],
+  'Allow only email': ['فقط اجازهٔ ایمیل', 'Yalnızca e-postaya izin ver'],
   'Allow more than email': ['اجازهٔ کارهایی بیش از ایمیل', 'E-postadan fazlasına izin ver'],
   'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
   'Access not changed': ['دسترسی تغییر نکرد', 'Erişim değişmedi'],

@@ -14,7 +14,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { PermissionSwitches } from '#client/ui/people/PermissionSwitches.tsx'
 import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
 import { normalizePermissions } from '#common/access/permissions.ts'
-import { ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
+import { describeRole, ROLE_TEMPLATES } from '#common/access/roleTemplates.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { readSwitch, setSwitch } from '#common/roles/permissionSwitch.ts'
@@ -87,7 +87,7 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
           />
         </div>
       </FormField>
-      <FormField label={t('Access preset')} hint={describe(form.preset, language)}>
+      <FormField label={t('Access preset')} hint={describeRole(form, language)}>
         <Select value={form.preset} disabled={!!role && isBuiltInRole(role)} onValueChange={choosePreset}>
           <SelectTrigger>
             <SelectValue />
@@ -131,10 +131,4 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
       </fieldset>
     </FormDialog>
   )
-}
-
-function describe(preset: string, language: Parameters<typeof pickLanguageText>[0]) {
-  const { description, descriptionFa, descriptionTr } =
-    ROLE_TEMPLATES.find(({ id }) => id === preset) ?? ROLE_TEMPLATES[4]!
-  return pickLanguageText(language, description, descriptionFa, descriptionTr)
 }

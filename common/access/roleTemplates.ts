@@ -1,3 +1,5 @@
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+
 interface RoleTemplate {
   id: string
   name: string
@@ -101,4 +103,10 @@ export function roleTemplateIdForName(name: string | null | undefined) {
   if (has('lead')) return 'custom'
   if (has('guest')) return 'guest'
   return has('member', 'user') ? 'user' : 'custom'
+}
+
+/** What a role may do, in a sentence. */
+export function describeRole({ preset }: { preset?: string | null }, language: Language) {
+  const template = ROLE_TEMPLATES.find(({ id }) => id === preset) ?? ROLE_TEMPLATES.find(({ id }) => id === 'custom')!
+  return pickLanguageText(language, template.description, template.descriptionFa, template.descriptionTr)
 }

@@ -1,4 +1,5 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import type { OpenProvider } from '#common/documents/drives/records.ts'
 
 /** The drives that a library can take files from. */
 export const DRIVE_PROVIDERS = [
@@ -10,6 +11,12 @@ export const DRIVE_PROVIDERS = [
   { id: 'webdav', name: 'WebDAV / Nextcloud' },
   { id: 's3', name: 'S3 compatible' },
 ] as const
+
+export const isOpenProvider = (provider: string): provider is OpenProvider =>
+  ['velodrive', 'webdav', 's3'].includes(provider)
+
+/** Those that people can connect. The others want an application that nobody can register here. */
+export const OPEN_DRIVES = DRIVE_PROVIDERS.filter(({ id }) => isOpenProvider(id))
 
 /** What people call the place where a file lies. An id that nobody knows stands for itself. */
 export function driveProviderName(provider: string, language: Language): string {

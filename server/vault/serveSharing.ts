@@ -115,8 +115,10 @@ export function serveSharing(f: Registry<Record<never, never>>) {
     'GET /vault/access-requests/catalog',
     { input: { workspaceId: id }, access: signedIn, changes: false },
     async ({ workspaceId }, { queries, caller }) => {
-      if (!(await findPerson(queries, caller.account, workspaceId))?.standing) throw notFound()
-      return listCatalog(queries, caller.account, workspaceId)
+      const person = await findPerson(queries, caller.account, workspaceId)
+      if (!person) throw notFound()
+      // Guests and interns have a vault of their own, and know nothing of the company's.
+      return person.standing ? listCatalog(queries, caller.account, workspaceId) : []
     },
   )
   f.path('GET /vault/access-requests/incoming', { input: {}, access: signedIn, changes: false }, (_, c) =>

@@ -35,6 +35,22 @@ test('a property that Ada adds is there for Bea, and its history names who has f
   await row.hover()
   await row.getByRole('button', { name: 'History: Region' }).click()
   await dialog.getByRole('listitem').filter({ hasText: 'North' }).getByText('Bea').waitFor()
+
+  // With another name it is another option: who has the former one keeps it, and is still found by it.
+  await ada.goto('/CRM?section=custom-properties')
+  await ada.getByRole('button', { name: 'Region' }).click()
+  await dialog.getByRole('textbox', { name: 'Option 1' }).fill('Coast')
+  await dialog.getByText('“North” is no longer offered. Where it is chosen, it stays: 1').waitFor()
+  await dialog.getByRole('button', { name: 'Publish' }).click()
+  await dialog.waitFor({ state: 'detached' })
+  await ada.goto('/CRM?section=companies')
+  await ada.getByRole('button', { name: 'Filters' }).click()
+  await ada.getByRole('combobox', { name: 'Region' }).click()
+  await ada.getByRole('option', { name: 'Former option: North' }).click()
+  await ada.keyboard.press('Escape')
+  await ada.getByRole('button', { name: 'Remove filter: Region: North' }).waitFor()
+  await ada.getByRole('link', { name: 'Elm' }).waitFor()
+  expect(await ada.getByRole('link', { name: 'Linden' }).count()).toBe(0)
 })
 
 test('two who change the same property of one customer are told of each other, and keep what they have typed', async () => {

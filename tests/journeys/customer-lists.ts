@@ -87,14 +87,21 @@ test('a deal goes to the next stage by mouse and by keyboard, and both columns a
 
 test('somebody ticks three deals and hands them on, and hears of each whether it was saved', async () => {
   const ada = await openDeals('ada', [
-    ['Ropes', 0, '10'],
+    ['Rope', 0, '10'],
     ['Sails', 0, '20'],
     ['Oars', 0, '30'],
   ])
   await ada.getByRole('button', { name: /^View:/ }).click()
   await ada.getByRole('menuitemradio', { name: 'List' }).click()
+  // Changed since it was ticked, it would be refused.
+  await ada.getByRole('checkbox', { name: 'Select: Rope' }).check()
+  await ada.getByRole('button', { name: 'Edit title: Rope' }).click()
+  await ada.getByRole('textbox', { name: 'Edit title' }).fill('Ropes')
+  await ada.getByRole('button', { name: 'Save', exact: true }).click()
+  await ada.getByRole('region', { name: 'Assign 1 selected case' }).waitFor({ state: 'detached' })
   for (const title of ['Ropes', 'Sails', 'Oars']) await ada.getByRole('checkbox', { name: `Select: ${title}` }).check()
   const panel = ada.getByRole('region', { name: 'Assign 3 selected cases' })
+  expect(await panel.getByRole('listitem').allTextContents()).toEqual(['Ropes', 'Sails', 'Oars'])
   const apply = panel.getByRole('button', { name: 'Apply assignment' })
   const reviewed = panel.getByRole('checkbox', { name: /^I reviewed/ })
   await panel.getByRole('combobox', { name: 'New owner' }).click()

@@ -197,8 +197,9 @@ test('somebody is invited to a second workspace, and goes there from their inbox
   const newcomer = { invite_token, password, full_name: 'Cem' }
   const { token: person } = await ask(page, '', '/auth/workspace-invite/complete', newcomer)
 
-  const cem = await visit('/Inbox', { person })
+  const cem = await visit('/', { person })
   await chooseAdvancedView(cem)
+  await cem.goto('/Inbox')
   const { id } = await ask(page, 'bea', '/workspaces', { name: 'Attic' })
   const headers = { authorization: 'Bearer bea', 'x-workspace-id': id }
   const data = { email, role_id: `${id}-user` }

@@ -2,17 +2,17 @@ import { expect, onTestFinished, test } from 'vitest'
 import { openServer } from '#tests/app.ts'
 import { visit } from '#tests/journey.ts'
 import { startMailHost } from '#tests/mailHost.ts'
-import { readMail } from '#tests/mails.ts'
 
 test('somebody connects their mailbox, and writes from it to a colleague who answers', async () => {
   // Of its own for each try: the mailbox can be connected once.
   const host = await startMailHost()
   onTestFinished(() => host.stop())
-  const server = await openServer({ ...host.settings, PREVIEW_ACCOUNTS: '*' })
+  const { imap, smtp } = await host.endpointsOf('ada@mail.test')
+  const SMTP_URL = `smtp://${smtp.host}:${smtp.port}`
+  const server = await openServer({ ...host.settings, SMTP_URL, PREVIEW_ACCOUNTS: '*' })
   onTestFinished(() => server.stop())
   for (const subject of ['Night boats', 'Pier 3'])
     await host.deliver('ada@mail.test', { from: 'Ben <ben@mail.test>', to: 'ada@mail.test', subject, text: subject })
-  const { imap, smtp } = await host.endpointsOf('ada@mail.test')
   const page = await visit('/WorkspaceEmail', { person: 'ada' }, server)
   const field = (name: string) => page.getByRole('dialog').getByRole('textbox', { name, exact: true })
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
@@ -41,8 +41,10 @@ test('somebody connects their mailbox, and writes from it to a colleague who ans
   await press('Save connection')
   await press('Verify sender')
   await press('Request verification code')
-  const { text } = await readMail(server.DATA_DIR, 'ada@mail.test')
-  await page.getByLabel('Mailbox verification code').fill(/^[\w-]{32}$/m.exec(text)![0])
+  const findCode = () => host.sent.map(({ message }) => /^(?!--)[\w-]{32}\r?$/m.exec(message)?.[0].trim()).find(Boolean)
+  await expect.poll(findCode).toBeTruthy()
+  await page.getByLabel('Mailbox verification code').fill(findCode()!)
+  host.sent.length = 0
   await press('Verify sender address')
   await press('Open mailbox')
 

@@ -7,7 +7,7 @@ import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { definitionLabel } from '#common/crm/configuration/definitions.ts'
 import { besideOf } from '#common/crm/properties/besideOf.ts'
-import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
+import { ownFieldsOf, retiredFieldsOf } from '#common/crm/properties/ownField.ts'
 import { type CrmField, fieldTitle, type FieldType } from '#common/crm/records/fields.ts'
 
 const pipelineSearch = { limit: 200 } as const
@@ -46,9 +46,13 @@ export function useCrmNames(workspaceId: string) {
   const { records: territories } = useRecords('CrmTerritory', isOpen ? pipelineSearch : null, options)
   const { records: properties } = useRecords('CrmProperty', isOpen ? propertySearch : null, options)
   return useMemo(() => {
-    const named = (prefix: string, target: 'CUSTOMER' | 'RECORD') =>
-      ownFieldsOf(properties, target).map((field): OwnField => ({ ...field, fact: prefix + field.name }))
+    const named = (prefix: string, target: 'CUSTOMER' | 'RECORD', fieldsOf = ownFieldsOf) =>
+      fieldsOf(properties, target).map((field): OwnField => ({ ...field, fact: prefix + field.name }))
     const ownFields = [...named('record.', 'RECORD'), ...named(factPrefix('CUSTOMER'), 'CUSTOMER')]
+    const retired = [
+      ...named('record.', 'RECORD', retiredFieldsOf),
+      ...named(factPrefix('CUSTOMER'), 'CUSTOMER', retiredFieldsOf),
+    ]
     // No rule changes products or the entries of custom objects.
     const beside = besideOf(ownFields, [], language)
     const inUse = pipelines.filter(({ archived }) => !archived)
@@ -69,7 +73,9 @@ export function useCrmNames(workspaceId: string) {
       queueNameById: Object.fromEntries(queues.map(({ id, name }) => [id, name])),
       lifecycleNameById: namesOf(lifecycles),
       territoryNameById: namesOf(territories),
-      propertyNameByKey: Object.fromEntries(ownFields.map(field => [field.fact, fieldTitle(field, language)])),
+      propertyNameByKey: Object.fromEntries(
+        [...retired, ...ownFields].map(field => [field.fact, fieldTitle(field, language)]),
+      ),
     }
     return {
       names,

@@ -13,6 +13,7 @@ import { AllDoneDrawing } from '#client/ui/kit/drawings.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
@@ -22,8 +23,10 @@ import { SHOWN_DAYS } from '#common/calendar/booking/freeSlots.ts'
 import type { BookedAppointment } from '#common/calendar/booking/functions.ts'
 import type { BookingSlot } from '#common/calendar/booking/records.ts'
 import { groupBy } from '#common/core/groupBy.ts'
+import { isSame } from '#common/core/isSame.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { sayShortly } from '#common/core/text/durations.ts'
+import { browserTimeZone, clockIn, timeZoneName } from '#common/core/text/timeZones.ts'
 import { isEmailAddress } from '#common/people/memberEmails.ts'
 
 /** Stands for a page that takes no bookings, is gone, or was never there. */
@@ -76,6 +79,20 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
   const { title, description, duration_minutes, timezone, workspace_name } = answer.page
   const clock = (at: string) =>
     formatDate(at, language, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: timezone })
+  const place = language === 'en' ? cityOf(timezone) : timeZoneName(timezone, language)
+  /** The same time there and on this device, if its clock shows another. */
+  function sayBoth(at: string) {
+    const [there, here] = [timezone, browserTimeZone()].map(zone => clockIn(zone, new Date(at)))
+    if (isSame(there, here)) return
+    const own = formatDate(at, language, {
+      ...(there!.day !== here!.day && { weekday: 'long' }),
+      hour: '2-digit',
+      minute: '2-digit',
+      hourCycle: 'h23',
+      timeZone: browserTimeZone(),
+    })
+    return t('{0} in {1}, {2} for you', clock(at), place, own)
+  }
   if (appointment) {
     const { start_at, timezone: timeZone, guest_url } = appointment
     const guestEmail = guest.guestEmail.trim() // missing after a reload
@@ -92,7 +109,7 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
                 {formatDate(start_at, language, { dateStyle: 'full', timeZone })} · {clock(start_at)}
               </b>
               <br />
-              <bdi>{timeZone}</bdi>
+              {sayBoth(start_at) ?? <bdi>{timeZone}</bdi>}
               {guestEmail && (
                 <>
                   <br />
@@ -171,6 +188,9 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
           <h2 className="type-h3">{t('Choose an available time')}</h2>
           {isPhone && trouble}
           {!hasForm && unheard}
+          {answer.slots.some(({ start_at }) => sayBoth(start_at)) && (
+            <Notice>{t('All times are those in {0}. Choose one to see when it is for you.', place)}</Notice>
+          )}
           {!answer.slots.length && <p className="text-muted">{t('No time is free at the moment.')}</p>}
           <ol>
             {byDay(answer.slots).map(([date, slots]) => (
@@ -206,6 +226,7 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
               <b>
                 {clock(slot.start_at)} – {clock(slot.end_at)}
               </b>
+              <p>{sayBoth(slot.start_at)}</p>
               {isPhone && (
                 <Button type="button" variant="link" disabled={isBusy} onClick={() => choose(NaN)}>
                   {t('Change')}
@@ -244,5 +265,8 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
     </div>
   )
 }
+
+/** "Istanbul", of "Europe/Istanbul". */
+const cityOf = (timeZone: string) => timeZone.split('/').at(-1)!.replaceAll('_', ' ')
 
 const byDay = (slots: readonly BookingSlot[]) => [...groupBy(slots, ({ date }) => date)].slice(0, SHOWN_DAYS)

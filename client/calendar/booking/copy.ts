@@ -9,6 +9,11 @@ export const { useText } = defineCopy({
     'Bağlantıyı gönderen kişiye sorun.',
   ],
   'Choose an available time': ['یک زمان را انتخاب کنید', 'Uygun bir zaman seçin'],
+  'All times are those in {0}. Choose one to see when it is for you.': [
+    'همهٔ ساعت‌ها به {0} است. یکی را انتخاب کنید تا ببینید برای شما چه ساعتی است.',
+    'Saatler şuna göre: {0}. Birini seçince sizde saatin kaç olduğunu görürsünüz.',
+  ],
+  '{0} in {1}, {2} for you': ['{0} به {1}، {2} برای شما', '{0} ({1}), sizde {2}', 'one time in two places'],
   'No time is free at the moment.': ['اکنون هیچ زمانی آزاد نیست.', 'Şu anda uygun bir zaman yok.'],
   'Your name': ['نام شما', 'Adınız'],
   'Your email': ['ایمیل شما', 'E-postanız'],

@@ -21,6 +21,13 @@ export const { useText } = defineCopy({
     'فرصت‌ها و اتوماسیون‌های «{0}» می‌روند به',
     '“{0}” aşamasındaki fırsatlar ve otomasyonlar nereye taşınsın',
   ],
+  'Deals that lack what this stage asks for: {0}': [
+    'فرصت‌هایی که چیزی را که این مرحله می‌خواهد ندارند: {0}',
+    'Bu aşamanın istedikleri eksik olan fırsatlar: {0}',
+  ],
+  'Why do they go there all the same?': ['چرا با این حال به آنجا می‌روند؟', 'Neden yine de oraya geçiyorlar?'],
+  'Next action': ['کار بعدی', 'Sonraki adım'],
+  'A field that you may not see': ['فیلدی که اجازهٔ دیدن آن را ندارید', 'Göremediğiniz bir alan'],
   'Deals in “{0}” are': ['وضعیت فرصت‌های «{0}»', '“{0}” aşamasındaki fırsatlar'],
   'Deals in “{0}” move to': ['فرصت‌های «{0}» می‌روند به', '“{0}” aşamasındaki fırsatlar nereye taşınsın'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],

@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { type CurrentAccess, WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
 import { recordStore } from '#client/core/data/records.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
@@ -36,6 +36,9 @@ const sara = {
   name: 'Sara',
   owner_email: 'cem@example.com',
   record_revision: 'second',
+  retired_contacts: [
+    { kind: 'PHONE', value: '+48600000000', normalized_value: '+48600000000', retired_at: '2026-07-01', reason: 'Old' },
+  ],
   contact_points: [{ kind: 'PHONE', value: '+48601234567', normalized_value: '+48601234567' }],
 }
 const asked: object[] = []
@@ -67,6 +70,42 @@ test('somebody says why a number is taken out once the server asks that, and not
   fireEvent.change(reason, { target: { value: 'She has moved' } })
   save()
   await vi.waitFor(() => expect(asked.at(-1)).toMatchObject({ retirement_reason: 'She has moved' }))
+})
+
+test('what others have made of the same field is taken over before it can be saved, and added numbers stay', async () => {
+  openServer(() => sara)
+  const before = { kind: 'PHONE', value: '+48600000000' }
+  const mine = { kind: 'EMAIL', value: 'sara@example.com' }
+  crmDrafts.set(draftKey('CRM_CUSTOMER', 'sara'), {
+    name: { from: 'Sahra', to: 'Sarah' },
+    contact_points: { from: [before], to: [before, mine] },
+  })
+  signedIn(<CustomerEditor customer_id="sara" onClose={() => {}} />)
+  const save = () => screen.getByRole<HTMLButtonElement>('button', { name: 'Save' })
+  for (const _ of ['name', 'contact_points']) {
+    const [take] = await screen.findAllByRole('button', { name: 'Use this' })
+    expect(save().disabled).toBe(true)
+    fireEvent.click(take!)
+  }
+  expect(screen.getByDisplayValue('Sara')).toBeTruthy()
+  fireEvent.click(save())
+  const contact_points = [{ value: '+48601234567' }, mine]
+  await vi.waitFor(() => expect(asked.at(-1)).toMatchObject({ revision: 'second', contact_points }))
+  expect(asked.at(-1)).not.toHaveProperty('name')
+})
+
+test('somebody who has not heard yet of a change is not let over it, and sees it then', async () => {
+  openServer(() => {
+    Object.assign(sara, { name: 'Sara Lund', record_revision: 'third' })
+    const response = { status: 409, data: { code: 'STALE' } }
+    throw new RequestError('Somebody has changed this', undefined, undefined, response as never)
+  })
+  onTestFinished(() => void Object.assign(sara, { name: 'Sara', record_revision: 'second' }))
+  signedIn(<CustomerEditor customer_id="sara" onClose={() => {}} />)
+  fireEvent.change(await screen.findByDisplayValue('Sara'), { target: { value: 'Sarah' } })
+  fireEvent.click(screen.getByRole('button', { name: 'Save' }))
+  await screen.findByText('Sara Lund')
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Save' }).disabled).toBe(true)
 })
 
 test('whoever hands a customer on sees that somebody else has done so meanwhile', async () => {

@@ -1,5 +1,6 @@
 import '#client/crm/customers/customers.css'
 import { useState } from 'react'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { saveCustomer } from '#client/crm/customers/data.ts'
 import { AlikeCustomers } from '#client/crm/customers/shared/AlikeCustomers.tsx'
@@ -10,6 +11,7 @@ import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
 import { LockedFields } from '#client/crm/records/shared/fields/LockedFields.tsx'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { OvertakenFields } from '#client/crm/records/shared/OvertakenFields.tsx'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -32,7 +34,7 @@ const fieldsOf = (customer: RecordOf<'CrmCustomer'>): CustomerFields => ({
 export default function CustomerEditor(props: CustomerEditing & { onClose: () => void }) {
   const { kind = 'PERSON', name = '', email, phone, customer_id, onSaved, onClose } = props
   const t = useText()
-  const { record: customer, isGone } = useEditedRecord('CrmCustomer', customer_id)
+  const { record: customer, isGone, reload } = useEditedRecord('CrmCustomer', customer_id)
   const draft = useCrmDraft<CustomerFields>(
     'CRM_CUSTOMER',
     customer
@@ -54,6 +56,14 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
   const known = useFields('CUSTOMER', { isNew: !customer_id })
   const mayReach = known.some(({ name, isLocked }) => name === 'contact_points' && !isLocked)
   const { titleOf, optionsOf } = useFieldWords()
+  const overtaken = draft.overtaken.filter(each => known.some(({ name, isLocked }) => name === each && !isLocked))
+  /** Of the ways to reach them, those that the person has added stay beside the newer ones. */
+  function takeOver(newer: Partial<CustomerFields>) {
+    const gone = [...(newer.contact_points ?? []), ...(customer?.retired_contacts ?? [])]
+    const added = fields.contact_points.filter(({ value }) => !gone.some(each => each.value === value.trim()))
+    draft.discard(Object.keys(newer) as (keyof CustomerFields)[])
+    if (newer.contact_points) change({ contact_points: [...newer.contact_points, ...added] })
+  }
   function change(typed: Partial<CustomerFields>) {
     draft.replace(typed)
     if (!typed.contact_points) return
@@ -72,7 +82,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
 
   async function save() {
     const asked = {
-      ...(customer_id ? { customer_id, ...changes } : fields),
+      ...(customer_id ? { customer_id, revision: customer?.record_revision, ...changes } : fields),
       ...((!customer_id || changes.contact_points) && { contact_points: mayReach ? contact_points : undefined }),
       ...(taken.length && { retirement_reason }),
       ...(candidates.length && { duplicate_review: { customer_ids: candidates.map(({ id }) => id), reason } }),
@@ -82,6 +92,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       onSaved?.(saved)
       return true
     } catch (error) {
+      if (refusalCode(error) === 'STALE') reload() // what others have changed has not come here yet
       const found = candidatesIn(error)
       const gone = takenIn(error)
       if (!found && !gone) throw error
@@ -105,6 +116,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
         !!fields.name.trim() &&
         (draft.isChanged || !customer_id) &&
         isReviewed &&
+        !overtaken.length &&
         (!taken.length || !!retirement_reason.trim())
       }
       draft={draft}
@@ -113,6 +125,11 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       otherAction={draft.isChanged ? { label: t('Discard draft'), does: () => draft.discard() } : undefined}
     >
       <ClosedNotice record={customer} isGone={isGone} />
+      {customer && (
+        <OvertakenFields kind="CUSTOMER" overtaken={overtaken} saved={fieldsOf(customer)} onChange={takeOver}>
+          {t('Somebody has changed this while you were writing. Take it over first; then change what is still wrong:')}
+        </OvertakenFields>
+      )}
       {known.map(field => {
         if (!field.uses.includes('typed')) return null
         if (field.name === 'kind' && !field.isLocked)

@@ -6,6 +6,10 @@ export const { useText } = defineCopy({
     'امتیازهای خرج‌شده با این پروفایل می‌ماند و بقیه دوباره همهٔ امتیازهای خود را دارند:',
     'Kullanılan puanlar bu profilden düşülür, diğerleri tüm puanlarını geri alır:',
   ],
+  'Somebody has changed this while you were writing. Take it over first; then change what is still wrong:': [
+    'هنگام نوشتن شما، کس دیگری این را تغییر داده است. ابتدا آن را بپذیرید و سپس آنچه هنوز نادرست است تغییر دهید:',
+    'Siz yazarken başka biri bunu değiştirdi. Önce onu alın, sonra hâlâ yanlış olanı düzeltin:',
+  ],
   'Owner: {0}': ['مالک: {0}', 'Sorumlu: {0}'],
   Scope: ['محدوده', 'Hangi müşteriler', 'which customers'],
   'All customers': ['همهٔ مشتریان', 'Tüm müşteriler'],

@@ -8,6 +8,7 @@ export const {
   configureProperty,
   previewFormula,
   propertyChoices,
+  propertyUses,
   readOwnColumns,
   readProperties,
   readPropertyHistory,

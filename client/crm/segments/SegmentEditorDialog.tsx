@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { ConditionGroupEditor } from '#client/automations/shared/conditions/ConditionGroupEditor.tsx'
 import { RuleLine } from '#client/automations/shared/RuleLine.tsx'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useFieldConditions } from '#client/crm/records/shared/fields/useFieldConditions.ts'
 import { useText } from '#client/crm/segments/copy.ts'
 import { saveSegment } from '#client/crm/segments/data.ts'
@@ -33,6 +34,9 @@ export default function SegmentEditorDialog({ existing, onSaved, onClose }: Segm
   const t = useText()
   const [opened] = useState(existing)
   const { record = opened } = useRecord('CrmSegment', opened?.id)
+  // For somebody else, "Only me" would be the one who made it.
+  const { user } = useAuth()
+  const isOwn = !record || record.created_by === user?.email
   const { name: standing = '', visibility: shown = 'PERSONAL', definition = everybody } = record ?? {}
   const draft = useCrmDraft('CRM_SEGMENT', { name: standing, visibility: shown, ...definition }, opened?.id)
   const { name, visibility, customers, records } = draft.fields
@@ -73,15 +77,17 @@ export default function SegmentEditorDialog({ existing, onSaved, onClose }: Segm
             onChange={event => draft.update('name', event.target.value)}
           />
         </FormField>
-        <ChoiceField
-          label={t('Who sees it')}
-          value={visibility}
-          onChange={value => draft.update('visibility', value)}
-          options={[
-            ['PERSONAL', t('Only me')],
-            ['WORKSPACE', t('Everybody who uses the CRM')],
-          ]}
-        />
+        {isOwn && (
+          <ChoiceField
+            label={t('Who sees it')}
+            value={visibility}
+            onChange={value => draft.update('visibility', value)}
+            options={[
+              ['PERSONAL', t('Only me')],
+              ['WORKSPACE', t('Everybody who uses the CRM')],
+            ]}
+          />
+        )}
       </div>
       <fieldset>
         <legend className="rd-label">{t('Customers')}</legend>

@@ -66,9 +66,12 @@ export function useSegmentWords() {
       const all = {
         ...names,
         memberLabelByEmail: Object.fromEntries(people.map(email => [email, personName(personOf(email))])),
-        propertyNameByKey: Object.fromEntries(
-          fieldsOf('CUSTOMER', { own: ofCustomers }).map(field => [before + field.name, titleOf(field)]),
-        ),
+        propertyNameByKey: {
+          ...names.propertyNameByKey,
+          ...Object.fromEntries(
+            fieldsOf('CUSTOMER', { own: ofCustomers }).map(field => [before + field.name, titleOf(field)]),
+          ),
+        },
       }
       const group = customers && (asInRules(customers) as typeof customers)
       const lines = !group?.conditions.length

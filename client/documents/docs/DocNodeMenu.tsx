@@ -1,8 +1,10 @@
 import { entities } from '#client/core/data/entities.ts'
 import { useText } from '#client/documents/docs/copy.ts'
+import { countClosedInDocFolder, deleteDocFolder } from '#client/documents/docs/data.ts'
 import { openDocMove } from '#client/documents/docs/openDocMove.ts'
 import { openFolderName } from '#client/documents/docs/openFolderName.ts'
 import { openNewDoc } from '#client/documents/docs/openNewDoc.ts'
+import { useClosedNote } from '#client/documents/shared/useClosedNote.ts'
 import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -21,17 +23,33 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { DocTreeNode } from '#common/documents/docs/docTree.ts'
 
 /** What can be done with a folder or a document in the tree. */
 export function DocNodeMenu({ node }: { node: DocTreeNode }) {
   const t = useText()
+  const { confirm } = useAppDialogs()
+  const sayClosed = useClosedNote()
   const { id, name, folder } = node
 
   async function trash() {
-    const kind = folder ? 'DocFolder' : 'Doc'
+    const closed = folder
+      ? await countClosedInDocFolder({ folder_id: id, __fresh: true, __timeoutMs: 3000 }).catch(() => 0)
+      : 0
+    const isSure =
+      !closed ||
+      (await confirm({
+        tone: 'danger',
+        title: t('Move “{0}” to the trash?', name),
+        description: sayClosed(closed),
+        confirmLabel: t('Move to trash'),
+      }))
+    if (!isSure) return
     const undo = () => void attempt(() => restoreLast(id), { failed: t('Restoring has failed') })
-    const isDone = await attempt(() => entities[kind].delete(id), { failed: t('Nothing was moved to the trash.') })
+    const isDone = await attempt(() => (folder ? deleteDocFolder({ folder_id: id }) : entities.Doc.delete(id)), {
+      failed: t('Nothing was moved to the trash.'),
+    })
     if (isDone)
       toast({
         title: t('“{0}” is in the trash', name),

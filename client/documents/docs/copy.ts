@@ -24,6 +24,7 @@ export const { useText } = defineCopy({
   'Actions for {0}': ['گزینه‌های {0}', 'İşlemler: {0}', 'of a library'],
   'Move here': ['انتقال به اینجا', 'Buraya taşı'],
   'Move “{0}”': ['جابه‌جایی «{0}»', '“{0}” öğesini taşı'],
+  'Move “{0}” to the trash?': ['«{0}» به زباله‌دان برود؟', '“{0}” çöp kutusuna taşınsın mı?'],
   'Move to trash': ['انتقال به زباله‌دان', 'Çöp kutusuna taşı'],
   '“{0}” is in the trash': ['«{0}» در زباله‌دان است', '“{0}” çöp kutusunda'],
   'Nothing was moved to the trash.': ['چیزی به زباله‌دان نرفت.', 'Çöp kutusuna hiçbir şey taşınmadı.'],

@@ -4,8 +4,10 @@ import { readRegistration as read } from '#common/office/functions.ts'
 
 export const {
   addDocComment,
+  countClosedInDocFolder,
   createDoc,
   decideDocApproval,
+  deleteDocFolder,
   linkDocToTask,
   printDoc,
   readAskedDoc,
@@ -20,6 +22,7 @@ export const {
       recordIn: ({ doc }) => doc,
     }),
   },
+  deleteDocFolder: { plan: ({ folder_id: id }) => ({ entity: 'DocFolder', action: 'deleted', id }) },
   updateDoc: {
     plan: ({ doc_id, title, body_rich }) => ({
       entity: 'Doc',

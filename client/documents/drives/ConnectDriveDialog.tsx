@@ -8,8 +8,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { DRIVE_PROVIDERS } from '#common/documents/drives.ts'
-import type { OpenProvider } from '#common/documents/drives/records.ts'
+import { isOpenProvider, OPEN_DRIVES } from '#common/documents/drives.ts'
 
 interface ConnectDriveDialogProps {
   providers?: readonly { id: string; name: string }[]
@@ -20,14 +19,8 @@ interface ConnectDriveDialogProps {
 /** What most servers go by when nobody has set another one. */
 const usualRegion = 'us-east-1'
 
-const isOpen = (provider: string): provider is OpenProvider => ['velodrive', 'webdav', 's3'].includes(provider)
-
 /** Asks for what opens a drive. It closes only when the drive has let us in. */
-export default function ConnectDriveDialog({
-  providers = DRIVE_PROVIDERS,
-  onConnected,
-  onClose,
-}: ConnectDriveDialogProps) {
+export default function ConnectDriveDialog({ providers = OPEN_DRIVES, onConnected, onClose }: ConnectDriveDialogProps) {
   const t = useText()
   const { answer: profiles = [] } = useAnswer(() => readDriveProviders({}))
   const [provider, setProvider] = useState('')
@@ -35,7 +28,7 @@ export default function ConnectDriveDialog({
   const [address, setAddress] = useState('')
   const [region, setRegion] = useState('')
   const [keys, setKeys] = useState({ account: '', password: '' })
-  const isReady = profiles.some(each => each.provider === provider && each.configured) && isOpen(provider)
+  const isReady = profiles.some(each => each.provider === provider && each.configured) && isOpenProvider(provider)
   const usualName = providers.find(({ id }) => id === provider)?.name ?? ''
   const hasAddress = provider !== 'velodrive'
   const canSave = isReady && !!keys.account.trim() && !!keys.password && (!hasAddress || !!address.trim())
@@ -45,7 +38,7 @@ export default function ConnectDriveDialog({
       saveLabel={t('Connect')}
       canSave={canSave}
       save={async () => {
-        if (!isOpen(provider)) return
+        if (!isOpenProvider(provider)) return
         const given = { provider, name: name.trim() || usualName, ...keys }
         const { id } = await connectDrive({ ...given, ...(hasAddress && { address }), ...(region && { region }) })
         toast({ title: t('{0} is connected', given.name) })

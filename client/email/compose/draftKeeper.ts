@@ -226,6 +226,10 @@ interface Starting {
 export const startDraft = (connectionId: string, content: ComposeContent, { isTyped, save }: Starting = {}) =>
   createDraftKeeper({ id: newDraftId(), connectionId, content, ...newWriter() }, isTyped ? undefined : content, save)
 
+/** A draft of this page that the server does not have yet. */
+export const findUnsavedDraft = (id: string) =>
+  [...keepers].find(keeper => keeper.getSnapshot().id === id && !keeper.isStored())
+
 /** Goes on with a saved draft, and with what this page has not saved of it yet. */
 export function resumeDraft(record: RecordOf<'EmailDraft'>, save?: typeof saveEmailDraft) {
   const { id, connectionId, record_revision: base } = record

@@ -1,6 +1,12 @@
 import { entities } from '#client/core/data/entities.ts'
 import { textIn } from '#client/email/compose/copy.ts'
-import { type DraftKeeper, resumeDraft, sendKeptDrafts, startDraft } from '#client/email/compose/draftKeeper.ts'
+import {
+  type DraftKeeper,
+  findUnsavedDraft,
+  resumeDraft,
+  sendKeptDrafts,
+  startDraft,
+} from '#client/email/compose/draftKeeper.ts'
 import { quoteMail } from '#client/email/compose/quoteMail.ts'
 import { readMailto } from '#client/email/compose/readMailto.ts'
 import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
@@ -36,6 +42,8 @@ export async function openDraft({
   record_id,
 }: Composing): Promise<DraftKeeper> {
   if (draftId) {
+    const unsaved = findUnsavedDraft(draftId)
+    if (unsaved) return unsaved
     await sendKeptDrafts()
     const draft = await entities.EmailDraft.get(draftId, { fresh: true })
     if (draft.state === 'QUEUED') throw new Error(textIn()('This email is on its way already.'))

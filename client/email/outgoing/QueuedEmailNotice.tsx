@@ -72,9 +72,9 @@ export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & 
             {timeZone && <bdi> {timeZone}</bdi>}
           </small>
         )}
-        {hasFailed && (
+        {(hasFailed || isOver) && (
           <small>
-            <bdi>{email.subject}</bdi>
+            <bdi>{email.subject || t('No subject')}</bdi>
           </small>
         )}
       </p>

@@ -5,12 +5,13 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/email/setup/copy.ts'
 import { saveMailboxConnection } from '#client/email/setup/data.ts'
 import { connectionFormValues, isComplete, toDraft, withUsualServers } from '#client/email/setup/mailboxForm.ts'
-import { ProviderSignInOptions } from '#client/email/setup/ProviderSignInOptions.tsx'
+import { providerOf, ProviderSignInOptions } from '#client/email/setup/ProviderSignInOptions.tsx'
 import { MailboxAccountFields, MailboxConnectionFields } from '#client/email/shared/MailboxConnectionFields.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { SENDING_PURPOSES, type SendingPurpose } from '#common/email/records.ts'
 import type { MailboxConnections, OneMailbox, ShownMailbox } from '#common/email/setup/functions.ts'
 
@@ -31,13 +32,19 @@ const steps = ['Account', 'Connection', 'Review'] as const
 export function MailboxConnectionEditor({ mailbox, current, options, onSaved, onClose }: MailboxConnectionEditorProps) {
   const t = useText()
   const request = useRequest('CONNECTION', mailbox?.id)
+  const { confirm } = useAppDialogs()
   const ownName = useAuth().user?.full_name ?? ''
   const [form, setForm] = useState(() => ({ ...connectionFormValues(mailbox), ...(!mailbox && { name: ownName }) }))
   const [step, setStep] = useState(0)
   const change = (patch: Partial<typeof form>) => setForm(form => ({ ...form, ...patch }))
   const isNew = !mailbox
   const isStale = !!mailbox && !!current && current.revision !== mailbox.revision
-  const isSignedIn = !!mailbox && mailbox.provider !== 'SERVER'
+  /** The servers of one that was made here are ours. */
+  const isHosted = mailbox?.provider === 'HOSTED'
+  const provider = mailbox && providerOf(mailbox)
+  const otherProviders = isHosted ? [] : options.providers.filter(each => each !== provider)
+  // What several people read does not become the mailbox of one.
+  const canShare = options.canConnectShared && !isHosted && mailbox?.kind !== 'SHARED'
 
   async function save() {
     if (isNew && step < 2) {
@@ -45,6 +52,14 @@ export function MailboxConnectionEditor({ mailbox, current, options, onSaved, on
       setStep(step + 1)
       return false
     }
+    const isShared = mailbox?.kind === 'PERSONAL' && form.kind === 'SHARED'
+    const question = {
+      title: t('Share this mailbox?'),
+      description: t('Whoever you have chosen can then also read all that has come in until now.'),
+      confirmLabel: t('Share mailbox'),
+      tone: 'danger',
+    } as const
+    if (isShared && !(await confirm(question))) return false
     const saved = await request.send(saveMailboxConnection, toDraft(form, mailbox), form.address)
     onSaved(saved, form.rotate)
   }
@@ -78,15 +93,13 @@ export function MailboxConnectionEditor({ mailbox, current, options, onSaved, on
       {isStale && (
         <Notice tone="danger">{t('Settings changed. Close this form and review the current connection.')}</Notice>
       )}
-      {isNew && step === 0 && !!options.providers.length && (
+      {isNew && step === 0 && !!otherProviders.length && (
         <>
-          <ProviderSignInOptions providers={options.providers} kind={form.kind} />
+          <ProviderSignInOptions providers={otherProviders} kind={form.kind} />
           <p className="mailbox-or">{t('or any other account')}</p>
         </>
       )}
-      {(!isNew || step === 0) && (
-        <MailboxAccountFields form={form} change={change} isNew={isNew} canConnectShared={options.canConnectShared} />
-      )}
+      {(!isNew || step === 0) && <MailboxAccountFields form={form} change={change} isNew={isNew} canShare={canShare} />}
       {isNew && step === 1 && (
         <p className="text-muted">
           {t(
@@ -96,12 +109,20 @@ export function MailboxConnectionEditor({ mailbox, current, options, onSaved, on
       )}
       {isNew ? (
         step === 1 && <MailboxConnectionFields form={form} change={change} />
-      ) : isSignedIn ? null : form.rotate ? (
+      ) : isHosted ? null : form.rotate ? (
         <MailboxConnectionFields form={form} change={change} />
       ) : (
         <Button type="button" variant="outline" className="justify-self-start" onClick={() => change({ rotate: true })}>
-          {t('Change servers or password')}
+          {provider ? t('Open it with a password') : t('Change servers or password')}
         </Button>
+      )}
+      {mailbox && !!otherProviders.length && (
+        <section aria-labelledby="mailbox-sign-in">
+          <p id="mailbox-sign-in" className="rd-label">
+            {t('Or open it by signing in')}
+          </p>
+          <ProviderSignInOptions providers={otherProviders} kind={mailbox.kind} />
+        </section>
       )}
       {isNew && step === 2 && (
         <section aria-label={t('Review your connection')} className="mailbox-review">

@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/setup/copy.ts'
 import { confirmSender, requestSender } from '#client/email/setup/data.ts'
 import { useNowUntil } from '#client/email/shared/useNowUntil.ts'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -15,12 +16,19 @@ import { SENDER_CODE } from '#common/email/setup/records.ts'
 
 interface SenderVerificationDialogProps {
   mailbox: ShownMailbox
+  /** There is a mail server by which a code can go out. */
+  deliveryConfigured: boolean
   reload: () => void
   onClose: () => void
 }
 
 /** Shows that a mailbox is reached by its address: a code goes there, and the person enters it. */
-export function SenderVerificationDialog({ mailbox, reload, onClose }: SenderVerificationDialogProps) {
+export function SenderVerificationDialog({
+  mailbox,
+  deliveryConfigured,
+  reload,
+  onClose,
+}: SenderVerificationDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -52,6 +60,21 @@ export function SenderVerificationDialog({ mailbox, reload, onClose }: SenderVer
     reload()
     if (!isVerified) throw new Error('This is not the code. Please look at the newest email.')
   }
+  if (!deliveryConfigured)
+    return (
+      <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+        <DialogContent aria-describedby={undefined}>
+          <DialogHeader>
+            <DialogTitle>{t('Verify email sender')}</DialogTitle>
+          </DialogHeader>
+          <Notice tone="danger" className="mt-lg">
+            {t(
+              'Ririda’s verification email service is not configured. This mailbox’s SMTP settings cannot replace it.',
+            )}
+          </Notice>
+        </DialogContent>
+      </Dialog>
+    )
   return (
     <FormDialog
       className="mailbox-dialog"

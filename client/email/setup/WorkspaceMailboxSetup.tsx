@@ -134,7 +134,12 @@ export default function WorkspaceMailboxSetup({ eyebrow }: { eyebrow?: ReactNode
         />
       )}
       {shown?.what === 'SENDER' && (
-        <SenderVerificationDialog mailbox={current ?? shown.mailbox} reload={reload} onClose={close} />
+        <SenderVerificationDialog
+          mailbox={current ?? shown.mailbox}
+          deliveryConfigured={!!answer?.deliveryConfigured}
+          reload={reload}
+          onClose={close}
+        />
       )}
       {shown?.what === 'ALIASES' && <SendingAliasesDialog mailbox={shown.mailbox} onClose={close} />}
       {shown?.what === 'DISCONNECT' && <MailboxDisconnectDialog mailbox={shown.mailbox} onClose={close} />}

@@ -94,6 +94,14 @@ export const { useText } = defineCopy({
     'E-posta sağlayıcınızın verdiği sunucu bilgilerini girin. Sağlayıcınız istiyorsa uygulama şifresi kullanın.',
   ],
   'Change servers or password': ['تغییر سرورها یا رمز', 'Sunucuları veya şifreyi değiştir'],
+  'Open it with a password': ['باز کردن با رمز', 'Şifreyle aç'],
+  'Or open it by signing in': ['یا با ورود به حساب باز کنید', 'Veya hesabınıza giriş yaparak açın'],
+  'Share this mailbox?': ['این صندوق اشتراکی شود؟', 'Bu posta kutusu paylaşılsın mı?'],
+  'Whoever you have chosen can then also read all that has come in until now.': [
+    'کسانی که انتخاب کرده‌اید همهٔ ایمیل‌هایی را هم که تا امروز رسیده می‌توانند بخوانند.',
+    'Seçtiğiniz kişiler şimdiye kadar gelen her şeyi de okuyabilir.',
+  ],
+  'Share mailbox': ['اشتراکی کردن', 'Paylaş', 'with colleagues'],
   'Review your connection': ['اتصال خود را بررسی کنید', 'Bilgileri kontrol edin'],
   'After saving, check the connection, verify your sender address and choose which folders to receive.': [
     'پس از ذخیره، اتصال را بررسی کنید، نشانی فرستنده را تأیید کنید و پوشه‌های دریافت را انتخاب کنید.',
@@ -174,6 +182,10 @@ export const { useText } = defineCopy({
   'Verify this mailbox’s primary sender. Account email and notification settings are unchanged.': [
     'نشان دهید که این نشانی از آن شماست. ایمیل حساب شما در ریریدا تغییر نمی‌کند.',
     'Bu posta kutusunun size ait olduğunu doğrulayın. Hesabınızın e-postası değişmez.',
+  ],
+  'Ririda’s verification email service is not configured. This mailbox’s SMTP settings cannot replace it.': [
+    'ریریدا اینجا سروری برای فرستادن کد تأیید ندارد و سرور این صندوق جای آن را نمی‌گیرد. از مسئول این سرور بپرسید.',
+    'Ririda burada doğrulama kodu gönderemiyor, bu posta kutusunun sunucusu da bunun yerine geçmez. Sunucuyu yönetene sorun.',
   ],
   'Request verification code': ['درخواست کد تأیید', 'Kod gönder'],
   'A code goes only to this mailbox address through Ririda’s verification email service. Checking the original request never sends it again.':

@@ -19,13 +19,13 @@ interface MailboxFieldsProps {
   change: (patch: Partial<MailboxForm>) => void
 }
 
-/** Which mailbox it is, and who uses it. The address and the kind of one that is there already stay. */
+/** Which mailbox it is, and who uses it. The address of one that is there already stays. */
 export function MailboxAccountFields({
   form,
   change,
   isNew,
-  canConnectShared,
-}: MailboxFieldsProps & { isNew?: boolean; canConnectShared?: boolean }) {
+  canShare,
+}: MailboxFieldsProps & { isNew?: boolean; canShare?: boolean }) {
   const t = useText()
   const { user } = useAuth()
   const { name, address, kind, allowedUserIds } = form
@@ -57,7 +57,7 @@ export function MailboxAccountFields({
       <FormField label={t('Name')} hint={t('Recipients see it beside the address.')}>
         <Input dir="auto" maxLength={200} value={name} onChange={({ target }) => change({ name: target.value })} />
       </FormField>
-      {isNew && canConnectShared && (
+      {canShare && (
         <SegmentedControl
           className="justify-self-start"
           ariaLabel={t('Who uses it')}

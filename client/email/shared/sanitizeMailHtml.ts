@@ -40,6 +40,9 @@ const isMailLink = (address: string) => {
   return !!url && ['https:', 'http:', 'mailto:'].includes(url.protocol) && !url.username && !url.password
 }
 
+const idsOf = (images: MailImages['inlineImages'] = new Map()) =>
+  new Map([...images].map(([id, address]) => [address, id]))
+
 const withoutWww = (host: string) => host.toLowerCase().replace(/^www\./, '')
 
 /** Of a link that calls itself by the name of another site, people see where it really leads. */
@@ -56,12 +59,14 @@ function tellHost(link: HTMLAnchorElement, { protocol, host, href }: URL) {
 export function sanitizeMailHtml(html: unknown, images: MailImages = {}) {
   if (typeof html !== 'string' || html.length > MAIL_HTML_MAX_CHARS) return ''
   const { inlineImages, remoteImages, preserveCid, showHosts } = images
+  const ids = idsOf(inlineImages)
 
   /** Where the picture lies on this page, or for one of our own that is still to come, its id. */
   function findPicture(picture: Element) {
     const source = picture.getAttribute('src') ?? ''
     const own = preserveCid && picture.getAttribute('data-native-mail-cid')
-    const id = isOwnContentId(own) ? own : source.startsWith('cid:') && source.slice(4)
+    // Where somebody writes, it has the address by now that it was given here.
+    const id = isOwnContentId(own) ? own : source.startsWith('cid:') ? source.slice(4) : ids.get(source)
     if (!isMailContentId(id)) return { address: URL.canParse(source) && remoteImages?.get(new URL(source).href) }
     return { address: inlineImages?.get(id), id: preserveCid && isOwnContentId(id) ? id : undefined }
   }
@@ -107,7 +112,7 @@ function refuseLongHtml(html: string) {
 /** The form in which a mail is kept and sent: its pictures are named by the ids of its files. */
 export function toCidHtml(html: string, inlineImages: ReadonlyMap<string, string> = new Map()) {
   const holder = parse(sanitizeMailHtml(refuseLongHtml(html), { inlineImages, preserveCid: true }))
-  const ids = new Map([...inlineImages].map(([id, address]) => [address, id]))
+  const ids = idsOf(inlineImages)
   for (const picture of holder.content.querySelectorAll('img')) {
     const id = ids.get(picture.getAttribute('src') ?? '') ?? picture.dataset.nativeMailCid
     if (id) picture.setAttribute('src', `cid:${id}`)
@@ -119,8 +124,13 @@ export function toCidHtml(html: string, inlineImages: ReadonlyMap<string, string
 export function mailHtmlToText(html: string) {
   const { content } = parse(sanitizeMailHtml(html))
   for (const gap of content.querySelectorAll('br')) gap.replaceWith('\n')
-  for (const block of content.querySelectorAll('p, div, blockquote, pre, li, h1, h2, h3, h4, h5, h6, tr'))
-    block.append('\n')
+  for (const block of content.querySelectorAll(
+    'p, div, blockquote, pre, ul, ol, li, h1, h2, h3, h4, h5, h6, table, tr',
+  )) {
+    // The first line that somebody writes has no paragraph around it.
+    if (/\S[^\S\n]*$/.test(block.previousSibling?.textContent ?? '')) block.before('\n')
+    if (!block.matches('ul, ol, table')) block.append('\n')
+  }
   return content.textContent
     .replace(/\n{3,}/g, '\n\n')
     .trim()

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
+import { entities } from '#client/core/data/entities.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { copyMeetingLink } from '#client/meetings/copyMeetingLink.tsx'
@@ -103,9 +104,15 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
     },
 
     remove: async () => {
+      // Where nobody can be asked, nothing can be deleted either.
+      const booked = await entities.Appointment.filter({ meeting_id: id }).catch(() => [])
+      const guest = booked.find(({ end_at }) => Date.parse(end_at) > Date.now())?.guest_name
+      const description = t('Its recordings and transcripts are deleted too.')
       const question = {
         title: t('Delete this meeting?'),
-        description: t('Its recordings and transcripts are deleted too.'),
+        description: guest
+          ? `${description} ${t('{0}, who has booked it, gets an email about it.', guest)}`
+          : description,
         confirmLabel: t('Delete meeting'),
         cancelLabel: t('Cancel'),
         destructive: true,

@@ -1,4 +1,5 @@
 import './PermissionMatrix.css'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/roles/security/copy.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -8,6 +9,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#
 import type { RecordOf } from '#common/core/records.ts'
 import { readSwitch } from '#common/roles/permissionSwitch.ts'
 import type { ROLE_LEVELS, RoleLevel } from '#common/roles/roleLevels.ts'
+import { localizedRoleName } from '#common/roles/roleNames.ts'
 import type { MatrixPermission } from '#common/roles/workspacePermissions.ts'
 
 export interface LevelRole {
@@ -27,6 +29,7 @@ interface PermissionMatrixSectionProps {
 /** Some permissions, with a switch for each role level. */
 export function PermissionMatrixSection({ title, actions, levels, onChange }: PermissionMatrixSectionProps) {
   const t = useText()
+  const { language } = useLanguage()
   if (!actions.length) return null
   return (
     <section className="mb-2xl">
@@ -42,9 +45,21 @@ export function PermissionMatrixSection({ title, actions, levels, onChange }: Pe
         <TableHeader>
           <TableRow>
             <TableHead>{t('Permission')}</TableHead>
-            {levels.map(({ key, label }) => (
-              <TableHead key={key}>{t(label)}</TableHead>
-            ))}
+            {levels.map(({ key, label, role }) => {
+              const name = localizedRoleName(role.name, language)
+              return (
+                <TableHead key={key}>
+                  {t(label)}
+                  {name !== t(label) && (
+                    <small className="font-normal block">
+                      {/* On a phone the heading stands in one line beside each switch. */}
+                      <span className="sr-only">: </span>
+                      {name}
+                    </small>
+                  )}
+                </TableHead>
+              )
+            })}
           </TableRow>
         </TableHeader>
         <TableBody>

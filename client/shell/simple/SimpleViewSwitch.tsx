@@ -22,7 +22,7 @@ export default function SimpleViewSwitch() {
       data-tooltip={isSimple ? t('Switch to the advanced view') : t('Switch to the simple view')}
       onPointerEnter={prepare}
     >
-      <span aria-hidden>{isSimple ? t('Simple') : t('Advanced')}</span>
+      <span aria-hidden>{t('Advanced')}</span>
       <Switch
         aria-label={t('Advanced')}
         aria-busy={busy}

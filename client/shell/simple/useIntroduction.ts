@@ -1,6 +1,5 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
@@ -10,19 +9,20 @@ const openViewChooser = createDialog(() => import('#client/shell/simple/SimpleVi
 const LOOK_MS = 1000
 
 /**
- * Asks a person which view they want, once they are in a workspace. It never comes over another question, or over
- * something that they have begun, and whoever comes for a task reads that first.
+ * Asks a person which view they want, on the page with which a workspace opens: whoever comes for something else has that
+ * first. It never comes over another question, or over something that they have begun.
  */
 export function useIntroduction() {
   const { workspace } = useShellContext()!
-  const { pathname, search } = useLocation()
+  const { search } = useLocation()
   const { needsIntroduction } = useSimpleView()
   // Such an address opens a dialog, as soon as its page is there.
   const isOnTheWay = new URLSearchParams(search).has('simpleAction')
-  const isDue = needsIntroduction && !!workspace && !isOnTheWay && pathname !== createPageUrl('TaskPermalink')
+  const isDue = needsIntroduction && !!workspace && !isOnTheWay
   useEffect(() => {
     if (!isDue) return
     const timer = setInterval(() => {
+      if (!document.querySelector('#page:is([data-page=Home], [data-page=SimpleDashboard])')) return
       if (document.hidden || document.querySelector('[role=dialog], [role=alertdialog], [role=menu]')) return
       if (document.activeElement?.matches('input, textarea, [contenteditable=true]')) return
       clearInterval(timer)

@@ -56,6 +56,14 @@ export interface RichTextEditorProps {
   className?: string
 }
 
+/** The clean HTML that was last handed on or put in, what stood in the field by then, and what has made one of the other. */
+interface Known {
+  clean: string
+  shown: string
+  sanitizer: (html: string) => string
+  render?: (html: string) => string
+}
+
 const marks = ['bold', 'italic', 'underline', 'insertUnorderedList', 'insertOrderedList']
 
 /** What the selected text is, as `queryCommandState` names it. */
@@ -98,8 +106,7 @@ export default function RichTextEditor({
   const { prompt } = useAppDialogs()
   const { 'aria-labelledby': labelledBy, ...formField } = useEditableFormField()
   const field = useRef<HTMLDivElement>(null)
-  /** The clean HTML that was last handed on or put in, and what stood in the field by then. */
-  const known = useRef<{ clean: string; shown: string; render?: typeof sanitizer }>({ clean: '', shown: '' })
+  const known = useRef<Known>({ clean: '', shown: '', sanitizer })
   const isComposing = useRef(false)
   /** The value that a text stands over which could not be handed on. */
   const refusedOver = useRef<string>(undefined)
@@ -115,14 +122,31 @@ export default function RichTextEditor({
     if (value === known.current.clean && render === known.current.render) return // it comes back from the owner
     const element = field.current!
     const shown = render(value)
-    if (shown !== element.innerHTML) element.innerHTML = shown
-    known.current = { clean: value, shown: element.innerHTML, render }
-  }, [value, render])
+    const { clean, sanitizer: cleaner } = known.current
+    if (shown !== element.innerHTML)
+      replace(html => {
+        if (value !== clean) return shown
+        try {
+          return render(cleaner(html)) // the same text, such as with pictures that have arrived
+        } catch {
+          return shown
+        }
+      })
+    known.current = { clean: value, shown: element.innerHTML, sanitizer, render }
+  }, [value, render, sanitizer])
 
   function findSelection() {
     const selection = getSelection()
     if (selection?.rangeCount && field.current!.contains(selection.anchorNode))
       return selection.getRangeAt(0).cloneRange()
+  }
+
+  /** Draws the text anew, and leaves whoever writes where they are. */
+  function replace(rewrite: (html: string) => string) {
+    const element = field.current!
+    const selected = findSelection()
+    place.current = replaceHtml(element, rewrite, selected ?? place.current)
+    if (selected && document.activeElement === element) goBack()
   }
 
   function commit() {
@@ -132,12 +156,8 @@ export default function RichTextEditor({
       const clean = sanitizer(element.innerHTML)
       const shown = renderHtml ? renderHtml(clean) : clean
       // A change under an input method would end the word that is being chosen.
-      if (shown !== element.innerHTML && !isComposing.current) {
-        const selected = findSelection()
-        place.current = replaceHtml(element, html => render(sanitizer(html)), selected ?? place.current)
-        if (selected && document.activeElement === element) goBack()
-      }
-      known.current = { clean, shown: element.innerHTML, render }
+      if (shown !== element.innerHTML && !isComposing.current) replace(html => render(sanitizer(html)))
+      known.current = { clean, shown: element.innerHTML, sanitizer, render }
       refusedOver.current = undefined
       setProblem(undefined)
       onChange(clean)

@@ -93,7 +93,10 @@ function AddPerson({ item, shares, onAdded }: AddPersonProps) {
   const isStillTheirs = useKeyQuestion()
 
   const isThere = new Set([user?.email, item.ownerEmail, ...shares.map(({ toUser }) => toUser.email)])
-  const others = members.filter(({ email, is_interaction_member }) => !isThere.has(email) && !is_interaction_member)
+  /** Only colleagues share with each other: no guests or interns, and nobody from a partner. */
+  const colleagues = members.filter(({ is_intern, is_interaction_member }) => !is_intern && !is_interaction_member)
+  const isColleague = !members.find(({ email }) => email === user?.email)?.is_intern
+  const others = isColleague ? colleagues.filter(({ email }) => !isThere.has(email)) : []
   const emails = others.map(({ email }) => email).join(' ')
   const [withVault, setWithVault] = useState<Set<string>>()
   useEffect(() => {
@@ -165,7 +168,10 @@ function AddPerson({ item, shares, onAdded }: AddPersonProps) {
           </Select>
         </FormField>
       </div>
-      <div>
+      {!isColleague && (
+        <p className="text-muted">{t('Guests and interns can’t share anything of their vault here.')}</p>
+      )}
+      <div hidden={!isColleague}>
         <PeopleMultiPicker
           selectionMode="single"
           fitTrigger

@@ -20,6 +20,10 @@ export const { useText, textIn } = defineCopy({
   'People with access': ['افراد دارای دسترسی', 'Erişimi olanlar'],
   'What they can do': ['چه کاری می‌توانند بکنند', 'Ne yapabilirler'],
   'For how long': ['برای چه مدت', 'Ne kadar süre'],
+  'Guests and interns can’t share anything of their vault here.': [
+    'مهمان‌ها و کارآموزها اینجا نمی‌توانند چیزی از گاوصندوق خود را به اشتراک بگذارند.',
+    'Misafirler ve stajyerler burada kasalarından bir şey paylaşamaz.',
+  ],
   'Share with': ['اشتراک با', 'Şununla paylaş'],
   'Without a vault yet, so that nothing can be shared with them: {0}': [
     'هنوز گاوصندوق ندارند و نمی‌توان چیزی با آن‌ها به اشتراک گذاشت: {0}',

@@ -7,7 +7,8 @@ import { saveVaultItem } from '#client/vault/shared/vaultItems.ts'
 import type { VaultItemRow } from '#client/vault/shared/vaultState.ts'
 
 const yard = { id: 'yard', name: 'Yard' }
-vi.mock('#client/core/access/useWorkspaceAccess.ts', () => ({ useWorkspaceAccess: () => ({ workspace: yard }) }))
+const access = vi.hoisted(() => ({ workspace: { id: 'yard' }, isMember: true }))
+vi.mock('#client/core/access/useWorkspaceAccess.ts', () => ({ useWorkspaceAccess: () => access }))
 vi.mock('#client/core/data/useRecords.ts', async actual => ({
   ...(await actual<object>()),
   useRecords: () => ({ records: [yard] }),
@@ -46,4 +47,11 @@ test('who would lose an item is named before it goes to a company vault', async 
   expect(question.textContent).toContain('Bea')
   expect(listOutsiders).toHaveBeenCalledWith('bank', 'yard')
   expect(saveVaultItem).not.toHaveBeenCalled()
+})
+
+test('interns are not offered the company vault, which is closed to them', async () => {
+  access.isMember = false
+  render(<VaultItemEditorModal onSaved={() => {}} onClose={() => {}} />, { wrapper: AppDialogsProvider })
+  await screen.findByRole('button', { name: 'Save' })
+  expect(screen.queryByRole('radio', { name: 'Company vault of Yard' })).toBeNull()
 })

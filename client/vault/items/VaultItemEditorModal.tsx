@@ -84,7 +84,7 @@ function Editor({
   const t = useText()
   const { language } = useLanguage()
   const { confirm } = useAppDialogs()
-  const { workspace: active } = useWorkspaceAccess()
+  const { workspace: active, isMember } = useWorkspaceAccess()
   const { records: workspaces } = useRecords('Workspace', everyWorkspace)
 
   /** The version on which a save builds. */
@@ -186,8 +186,8 @@ function Editor({
 
   const label = (field: VaultField | 'title') => t(vaultFieldLabels[field])
   const isOwner = !item || item.ownerId === vaultState.getSnapshot().session?.userId
-  /** Where people work now, and where the item is. */
-  const vaults = workspaces.filter(({ id }) => id === active?.id || id === item?.workspaceId)
+  /** Where people work now, unless they are guests or interns there, and where the item is. */
+  const vaults = workspaces.filter(({ id }) => (isMember && id === active?.id) || id === item?.workspaceId)
 
   function control(field: VaultField) {
     const value = form.fields[field] ?? ''

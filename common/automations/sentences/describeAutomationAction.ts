@@ -6,7 +6,7 @@ import { textIn } from '#common/automations/sentences/copy.ts'
 import { conditionClause } from '#common/automations/sentences/describeAutomationCondition.ts'
 import { joinAutomationWords } from '#common/automations/sentences/joinAutomationWords.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
-import { valueName } from '#common/automations/sentences/valueNames.ts'
+import { nameToday, valueName } from '#common/automations/sentences/valueNames.ts'
 import type { Value } from '#common/core/text/createText.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { sayWords, type Words } from '#common/core/text/words.ts'
@@ -65,7 +65,7 @@ function openWriter(
     const kind = kinds.get(parameter)
     const value = params[parameter]
     if (kind === 'list' && params.personalList) return t('the personal list')
-    const label = params[labelOf[kind!] ?? '']
+    const label = nameToday(kind, value, names) || params[labelOf[kind!] ?? '']
     if (typeof label === 'string' && label) return label
     const values = Array.isArray(value)
       ? value.map(String)
@@ -141,7 +141,7 @@ function nameTask(
 
 /**
  * A step in words, as it stands within the sentence of its rule: "set status to Review". Names that come with the step count
- * before those of the maps.
+ * where the maps have none.
  */
 export function describeAutomationAction(
   action: AutomationAction,

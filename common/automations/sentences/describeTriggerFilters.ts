@@ -2,7 +2,7 @@ import { type AutomationEventType, eventOf, type TriggerFilters } from '#common/
 import type { RuleFilter } from '#common/automations/catalogue/featureRules.ts'
 import { filterValue } from '#common/automations/model/filterValue.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
-import { valueName } from '#common/automations/sentences/valueNames.ts'
+import { nameToday, valueName } from '#common/automations/sentences/valueNames.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { sayWords } from '#common/core/text/words.ts'
 
@@ -28,6 +28,7 @@ export function describeTriggerFilters(
     const choice = choices?.[value]
     if (choice) return sayWords(choice, language).toLocaleLowerCase(language)
     return (
+      nameToday(kind, value, names) ||
       (labelNameOf(name) !== name && filterValue(filters, labelNameOf(name))) ||
       (value && valueName(kind, value, language, names))
     )

@@ -28,6 +28,7 @@ describe('what narrows an event down', () => {
     ['task.date_offset', { source: 'due_date', days: -2 }, ' · 2 days before the due date'],
     ['form.submitted', { formLabel: 'Leave', assigneeEmail: 'ada@example.com' }, ' for form Leave for Ada'],
     ['chat.message_sent', { channelId: 'c1' }, ' in channel storm-desk'],
+    ['chat.message_sent', { channelId: 'c1', channelLabel: 'weather' }, ' in channel storm-desk'],
   ])('%s %j:%s', (event, filters, text, language) =>
     expect(describeTriggerFilters(event, filters, language, names)).toBe(text),
   )
@@ -58,7 +59,8 @@ describe('a step', () => {
   test.each<[AutomationAction, string]>([
     [{ type: 'assign_to_email', params: { email: 'Ada@example.com' } }, 'assign Ada'],
     [{ type: 'move_to_list', params: { listId: 'l1' } }, 'move it to Winter release'],
-    [{ type: 'move_to_list', params: { listId: 'l1', listName: 'Ideas' } }, 'move it to Ideas'],
+    [{ type: 'move_to_list', params: { listId: 'l1', listName: 'Autumn release' } }, 'move it to Winter release'],
+    [{ type: 'move_to_list', params: { listId: 'gone', listName: 'Ideas' } }, 'move it to Ideas'],
     [{ type: 'set_status', params: { status: 'done', taskTarget: 'parent' } }, 'set status to Done (parent task)'],
     [
       { type: 'set_date_relative', params: { source: 'start_date', days: 3, businessDays: true } },

@@ -1,3 +1,4 @@
+import { normalizeEmail } from '#common/access/principals.ts'
 import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import { type AutomationNameMaps, nameIn, personIn } from '#common/automations/sentences/nameMaps.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -7,6 +8,29 @@ import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { taskTypeLabel } from '#common/tasks/types/taskTypes.ts'
 
 export const statusName = (value: string, language: Language) => localizedStatusLabel(value, language)
+
+const mapsOf: { [Kind in ParameterKind]?: keyof AutomationNameMaps } = {
+  list: 'listNameById',
+  space: 'spaceNameById',
+  channel: 'channelNameById',
+  form: 'formNameById',
+  role: 'roleNameById',
+  template: 'templateNameById',
+  field: 'fieldNameByKey',
+  stage: 'stageNameById',
+  queue: 'queueNameById',
+  lifecycle: 'lifecycleNameById',
+  territory: 'territoryNameById',
+  property: 'propertyNameByKey',
+  person: 'memberLabelByEmail',
+}
+
+/** What something is called today, of which a rule also keeps an earlier name. Nothing if that is not known here. */
+export function nameToday(kind: ParameterKind | undefined, value: unknown, names: AutomationNameMaps) {
+  const known = kind && mapsOf[kind] && names[mapsOf[kind]]
+  const key = kind === 'person' ? normalizeEmail(value) : typeof value === 'string' ? value : ''
+  return known && Object.hasOwn(known, key) ? known[key] : undefined
+}
 
 /** What a value is called, with what it holds: an id, an address or a word that rules store. */
 export function valueName(
@@ -35,19 +59,6 @@ export function valueName(
       return status === value ? nameIn(names.stageNameById, value) : status
     }
   }
-  const maps: Partial<Record<ParameterKind, AutomationNameMaps[keyof AutomationNameMaps]>> = {
-    list: names.listNameById,
-    space: names.spaceNameById,
-    channel: names.channelNameById,
-    form: names.formNameById,
-    role: names.roleNameById,
-    template: names.templateNameById,
-    field: names.fieldNameByKey,
-    stage: names.stageNameById,
-    queue: names.queueNameById,
-    lifecycle: names.lifecycleNameById,
-    territory: names.territoryNameById,
-    property: names.propertyNameByKey,
-  }
-  return kind && kind in maps ? nameIn(maps[kind], value) : value
+  const map = kind && mapsOf[kind]
+  return map ? nameIn(names[map], value) : value
 }

@@ -14,10 +14,15 @@ export interface SalesStage {
   probability: number
 }
 
+/** One that was taken away: what has happened to deals in it still names it, and nobody chooses it. */
+export type FormerStage = Pick<SalesStage, 'id' | 'name' | 'category'>
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** Through its stages deals are moved, in this order. */
-    CrmPipeline: Definition & { stages: SalesStage[] }
+    CrmPipeline: Definition & { stages: SalesStage[]; former_stages?: FormerStage[] }
+    /** A team that was deleted: so what has happened while it was there still names it. */
+    CrmFormerTeam: { team_id: string; name: string }
     /** Where tickets wait for somebody. */
     CrmQueue: Definition & {
       timezone: string

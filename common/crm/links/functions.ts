@@ -7,12 +7,14 @@ import type { SearchResult } from '#common/search/results.ts'
 export interface ConnectedResource extends SearchResult {
   /** Its content has changed since somebody has connected it. */
   isChanged?: boolean
-  /** The task is to win back a customer: for what it was made. */
-  recovers?: string
 }
 
 /** All work that is connected to a record, the newest connection first, as far as the caller may open it. */
 export const recordResources = read<(input: { record_id: string }) => ConnectedResource[]>()
+
+/** Whether there is a task already that is to win back the customer for this (`NewWork`), and which, if the caller may open it. */
+export const recoveryTask =
+  read<(input: { record_id: string; recovers: string }) => { isBegun: boolean; task?: SearchResult }>()
 
 /** What the caller could connect to it, the newest first: everything, or what has these words. */
 export const resourceChoices =

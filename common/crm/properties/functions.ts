@@ -71,6 +71,23 @@ export const propertyChoices =
 export const previewFormula =
   read<(input: { target: PropertyTarget; formula: FormulaExpression }) => { name: string; value?: Decimal }[]>()
 
+/** Something that asks for a property. It has no name for whoever may not open it. */
+export interface PropertyUse {
+  kind: 'SEGMENT' | 'VIEW' | 'REPORT' | 'PLAYBOOK' | 'AUTOMATION'
+  name?: string
+}
+
+/** What asks for a property. Of the options that somebody is about to remove, also how many hold each, and what asks for just that. */
+export const propertyUses = read<
+  (input: { property_id: string; removed: string[] }) => {
+    uses: PropertyUse[]
+    removed: { option: string; count: number; uses: PropertyUse[] }[]
+  }
+>()
+
+/** Options that are offered no longer, and that something still holds, by the names of the fields. Lists are limited by them as before. */
+export const formerOptions = read<(input: { target: PropertyTarget }) => Record<string, string[]>>()
+
 /** Saves a property, as a draft or for everybody. */
 export const configureProperty = change<(input: SavedDefinition<'CrmProperty'>) => RecordOf<'CrmProperty'>>()
 export const configureObject = change<(input: SavedDefinition<'CrmObject'>) => RecordOf<'CrmObject'>>()

@@ -45,6 +45,19 @@ export const ownFieldsOf = (properties: readonly RecordOf<'CrmProperty'>[], targ
     current?.target === target && !property.archived ? toField({ ...property, current }) : [],
   )
 
+/** Those that were retired, called so: people still meet them in what goes on asking for them. */
+export const retiredFieldsOf = (properties: readonly RecordOf<'CrmProperty'>[], target: PropertyTarget) =>
+  ownFieldsOf(
+    properties.flatMap(property => (property.archived ? { ...property, archived: false } : [])),
+    target,
+  ).map((field): CrmField => {
+    const [english, persian, turkish] = field.title
+    return {
+      ...field,
+      title: [`${english} (retired)`, `${persian} (کنارگذاشته)`, `${turkish} (kullanımdan kalktı)`],
+    }
+  })
+
 /** What conditions compare of a field of a customer or a record. The amount of a record has its currency beside it. */
 export function toFact({ type }: CrmField, value: unknown, beside: Fact['currency']): Fact {
   const is = held(type, value)

@@ -10,6 +10,12 @@ export interface EnrichedFields {
   contact_points: CustomerContactPoint[]
 }
 
+/** What a proposal has replaced. */
+export interface FieldsBefore extends EnrichedFields {
+  /** The proposed ones that the customer had already, after the first of their kind: each with its place in the list. */
+  moved?: { at: number; contact: CustomerContactPoint }[]
+}
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** A correction of a customer that somebody has proposed. Whoever edits the customer decides. */
@@ -19,7 +25,7 @@ declare module '#common/core/records.ts' {
       /** Where it comes from, and why it may be used. */
       source_evidence: string
       /** What stood there when it was proposed, and then when it was applied. */
-      before: EnrichedFields
+      before: FieldsBefore
       /** Only what is to be different. */
       proposed: EnrichedFields
       /** Why it was accepted, rejected or undone, and by whom. */

@@ -37,6 +37,12 @@ export const updateDoc = change<
   }) => SavedDoc
 >({ cooldownMs: 0 })
 
+/** How many private documents of others lie in a folder, which the person doesn't see. */
+export const countClosedInDocFolder = read<(input: { folder_id: string }) => number>()
+
+/** Puts a folder into the trash with all that lies in it, and tells those whose private documents go too. */
+export const deleteDocFolder = change<(input: { folder_id: string }) => { id: string }>()
+
 /** Makes a PDF of the document as it is saved, for the caller alone. */
 export const printDoc = change<(input: { doc_id: string }) => { file_url: string; file_name: string }>()
 

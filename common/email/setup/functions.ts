@@ -25,6 +25,8 @@ export interface MailboxConnections {
   canConnectPersonal: boolean
   canConnectShared: boolean
   canChoosePurposes: boolean
+  /** This server has a mail server of its own, by which it can send codes. */
+  deliveryConfigured: boolean
   /** At which providers people can sign in here. */
   providers: MailProvider[]
   items: ShownMailbox[]

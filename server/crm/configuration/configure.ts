@@ -3,11 +3,13 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { Configured, SavedDefinition } from '#common/crm/configuration/definitions.ts'
 import type { TypedPipeline } from '#common/crm/configuration/functions.ts'
+import type { FormerStage } from '#common/crm/configuration/records.ts'
 import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import { isTicketOver, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { renameInRules } from '#server/automations/shared/renameInRules.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { dealsOpen, sameStages, stageInUse, ticketsOpen } from '#server/crm/configuration/errors.ts'
+import { admitDeals } from '#server/crm/configuration/shared/offerStageEntry.ts'
 import { takeWorkflows } from '#server/crm/configuration/shared/workflows.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 
@@ -16,6 +18,9 @@ type Queue = RecordOf<'CrmQueue'>
 
 /** So many deals of a stage that is taken away move within one change. */
 const MOST_MOVED = 1000
+
+/** So many stages that were taken away keep their names. */
+export const MOST_FORMER = 1000
 
 async function countRecords(c: Changing, search: SearchOf<'CrmRecord'>) {
   const [all] = await c.asSystem.group('CrmRecord', search)
@@ -28,8 +33,11 @@ export async function checkPipeline(typed: Configured & TypedPipeline, c: Changi
   await takeWorkflows(c)
   const idOf = new Map(own?.stages.map(({ key, id }) => [key, id]))
   const stages = typed.stages.map(stage => ({ ...stage, id: idOf.get(stage.key) ?? randomUUID() }))
-  if (own) await keepDeals(c, own, { stages, archived: !!typed.archived }, typed.moves)
-  return { stages }
+  if (own) await keepDeals(c, own, { stages, archived: !!typed.archived }, typed)
+  const isHere = ({ id }: FormerStage) => stages.some(stage => stage.id === id)
+  const gone = own?.stages.filter(stage => !isHere(stage)).map(({ id, name, category }) => ({ id, name, category }))
+  const former_stages = [...(gone ?? []), ...(own?.former_stages ?? [])].slice(0, MOST_FORMER)
+  return { stages, ...(former_stages.length && { former_stages }) }
 }
 
 /**
@@ -40,7 +48,7 @@ async function keepDeals(
   c: Changing,
   own: Pipeline,
   { stages, archived }: Pick<Pipeline, 'stages' | 'archived'>,
-  moves: Record<string, string> = {},
+  { moves = {}, reasons }: TypedPipeline,
 ) {
   for (const { id, key, name, category } of own.stages) {
     if (stages.some(stage => stage.key === key && stage.category === category)) continue
@@ -51,6 +59,7 @@ async function keepDeals(
     if (!count) continue
     if (next && count <= MOST_MOVED) {
       const deals = await c.asSystem.list('CrmRecord', { query: { stage_id: id }, limit: MOST_MOVED })
+      await admitDeals({ deals, from: key, to: next, reason: reasons?.[key] }, c)
       const { asSystem } = c.because({ isQuiet: true })
       for (const deal of deals) await asSystem.update('CrmRecord', deal.id, { stage_id: next.id })
       continue

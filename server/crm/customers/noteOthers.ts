@@ -11,10 +11,11 @@ export async function noteOthers(changes: Followed<'CrmCustomer'>[], c: Changing
     const inside = c.systemIn(workspace)
     const now = await inside.list('CrmCustomer', { query: { id: own.map(({ id }) => id) }, limit: own.length })
     const joined = now.flatMap(({ canonical_id }) => canonical_id ?? [])
-    const left = own.flatMap(({ changed }) => changed.canonical_id?.from ?? [])
-    for (const id of new Set([...joined, ...left]))
+    // Whoever joins another customer stands for nobody else any more, and whoever leaves may again.
+    const moved = own.flatMap(({ id, changed }) => (changed.canonical_id ? [id, changed.canonical_id.from ?? []] : []))
+    for (const id of new Set([...joined, ...moved.flat()]))
       await inside.update('CrmCustomer', id, async ({ contact_keys = [], ...canonical }) => {
-        const [, ...others] = await findProfiles(id, inside)
+        const [, ...others] = canonical.canonical_id ? [] : await findProfiles(id, inside)
         const other_names = [...new Set(others.map(({ name }) => name))]
         const other_keys = [...new Set(others.flatMap(({ contact_keys = [] }) => contact_keys))]
         if (isSame([other_names, other_keys], [canonical.other_names ?? [], canonical.other_keys ?? []])) return {}

@@ -226,9 +226,14 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
   const rows = planned.map(row => withCustomerOf(row, ownDeals, run.source))
   const findLikeness = await openLikeness(kind, rows, c)
   const isByName = kind === 'CUSTOMER' && ['name', 'display_name'].includes(run.constants.id_from ?? '')
-  const findNamed = isByName ? await findByName(rows, c) : undefined
+  const isNameAlone = ({ keys }: PlannedRow) => kind === 'CUSTOMER' && !hasDeals(run.format) && keys.length === 1
+  const findNamed = isByName || rows.some(isNameAlone) ? await findByName(rows, c) : undefined
   // A list of deals often says no more of its customers. In others, a number or an address tells of somebody else of this name.
-  const named = (row: PlannedRow) => (hasDeals(run.format) || row.keys.length === 1 ? findNamed?.(row) : undefined)
+  function named(row: PlannedRow): ImportLikeness | undefined {
+    if (isByName) return hasDeals(run.format) || row.keys.length === 1 ? findNamed?.(row) : undefined
+    // With an id of its own it may be somebody else: a person looks at both.
+    return isNameAlone(row) && findNamed?.(row) ? { by: 'NAME', name: row.title! } : undefined
+  }
   const alike = rows.map(row => {
     const [found, byName] = [findLikeness(row), named(row)]
     // Whoever has the name and the number of a row is told by both.

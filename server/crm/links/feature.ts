@@ -6,7 +6,7 @@ import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { findLoose } from '#server/crm/links/queries.ts'
-import { findChoices, readRecords, readResources } from '#server/crm/links/readLinks.ts'
+import { findChoices, readRecords, readRecovery, readResources } from '#server/crm/links/readLinks.ts'
 import { linkToRecord, unlink } from '#server/crm/links/shared/linkToRecord.ts'
 
 const source = { source_entity: z.enum(LINKED_KINDS), source_id: id.meta({ examples: ['sample-Task'] }) }
@@ -35,6 +35,7 @@ export default feature(functions, f => {
 
   const reads = on('CrmRecord', 'record_id', 'VIEW')
   f.function('recordResources', { input: { record_id: id }, access: reads }, readResources)
+  f.function('recoveryTask', { input: { record_id: id, recovers: id }, access: reads }, readRecovery)
   f.function(
     'resourceChoices',
     {

@@ -109,7 +109,7 @@ const watch = (c: Changing, commitment: string, at: string) =>
 
 /**
  * Promises what the queue of a ticket offers, counted since its customer has asked, or it was opened, opened again or restored: so long they have
- * waited, and may have had an answer. Nothing if it offers nothing. `last`: what was promised before.
+ * waited, and may have had an answer. Nothing if it offers nothing, unless that was `agreed`. `last`: what was promised before.
  */
 export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commitment, agreed = agreedBefore(last)) {
   const [changes, answers] = await Promise.all([
@@ -126,7 +126,7 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
   const asked = ticket.asked_at && ticket.asked_at > (closed ?? '') ? ticket.asked_at : opened
   const from = restored && restored > opened ? restored : asked
   const { calendar, ...offer } = await readOffer(c, ticket, from, agreed)
-  if (!hasTargets(offer.goals)) return
+  if (!agreed && !hasTargets(offer.goals)) return
   return storeCommitment(c, {
     record_id: ticket.id,
     episode: (last?.episode ?? 0) + 1,

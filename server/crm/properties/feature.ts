@@ -14,6 +14,7 @@ import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts
 import { definition } from '#server/crm/configuration/shared/definition.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { checkProperty } from '#server/crm/properties/checkProperty.ts'
+import { findFormerOptions, findUses } from '#server/crm/properties/findUses.ts'
 import { followProfiles } from '#server/crm/properties/followProfiles.ts'
 import { markAgain, markValues, writeMarks } from '#server/crm/properties/markValues.ts'
 import { nameHeld } from '#server/crm/properties/nameHeld.ts'
@@ -140,6 +141,12 @@ export default feature(functions, f => {
     readHistory,
   )
   f.function('previewFormula', { input: { target: id, formula: formulaShape }, access: configuresCrm }, previewFormula)
+  f.function(
+    'propertyUses',
+    { input: { property_id: id, removed: z.array(option).max(500) }, access: configuresCrm },
+    findUses,
+  )
+  f.function('formerOptions', { input: { target: id }, access }, findFormerOptions)
   const kinds = Object.values(PROPERTY_REFERENCE_KINDS).flat()
   f.function(
     'propertyChoices',

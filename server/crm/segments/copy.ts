@@ -5,4 +5,8 @@ defineCopy({
     'برای {0} مورد جا هست. نخست یکی را حذف کنید.',
     'En fazla {0} tane olabilir. Önce birini silin.',
   ],
+  'Somebody else has made this segment. Only they can keep it to themselves.': [
+    'این بخش را کس دیگری ساخته است. فقط خود او می‌تواند آن را شخصی کند.',
+    'Bu segmenti başka biri oluşturdu. Yalnızca o kişi kendine saklayabilir.',
+  ],
 })

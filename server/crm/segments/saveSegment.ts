@@ -11,7 +11,7 @@ import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { checkAsked } from '#server/crm/segments/checkAsked.ts'
-import { tooManySegments } from '#server/crm/segments/errors.ts'
+import { sharedByOther, tooManySegments } from '#server/crm/segments/errors.ts'
 
 const most = { WORKSPACE: 200, PERSONAL: 50 }
 
@@ -43,6 +43,7 @@ export async function saveSegment(
   await checkConditions(fields.definition, c)
   const { visibility } = fields
   const before = segment_id ? await takeSegment(segment_id, c) : undefined
+  if (visibility === 'PERSONAL' && before && before.created_by !== c.caller.email) throw sharedByOther()
   if (before?.visibility !== visibility) {
     // Two could take the last place at once.
     await waitForTurn(c.queries, `segments of ${visibility === 'WORKSPACE' ? c.caller.workspace : c.caller.account}`)

@@ -21,6 +21,7 @@ import {
 import { createDoc, placeKinds, updateDoc } from '#server/documents/docs/writeDoc.ts'
 import { linkByNumber } from '#server/documents/shared/linkTask.ts'
 import { followAsked } from '#server/inbox/shared/followAsked.ts'
+import { countClosed, tellOwners } from '#server/spaces/shared/privateWithin.ts'
 
 const title = z.string().trim().min(1).max(500)
 const body_rich = z.string().max(LONGEST_DOC)
@@ -186,6 +187,20 @@ export default feature(functions, f => {
       mostMegabytes,
     },
     updateDoc,
+  )
+  f.function(
+    'countClosedInDocFolder',
+    { input: { folder_id: id }, access: on('DocFolder', 'folder_id', 'VIEW') },
+    async ({ folder_id }, c) => (await countClosed(c, folder_id)).documents,
+  )
+  f.function(
+    'deleteDocFolder',
+    { input: { folder_id: id }, access: on('DocFolder', 'folder_id', 'EDIT') },
+    async ({ folder_id }, c) => {
+      await tellOwners(c, await c.get('DocFolder', folder_id))
+      await c.remove('DocFolder', folder_id)
+      return { id: folder_id }
+    },
   )
   f.function(
     'printDoc',

@@ -1,3 +1,4 @@
+import { isUtf8 } from 'node:buffer'
 import type { AddressObject, Attachment, EmailAddress, Headers } from 'mailparser'
 import { isActiveFile } from '#common/email/read/mailFiles.ts'
 import type { MailOrigin, ParsedMail } from '#common/email/read/parsedMail.ts'
@@ -9,6 +10,8 @@ import { shrinkMailHtml, withFewMarks } from '#server/email/read/shrinkMailHtml.
 const MOST_TEXT = 300_000
 const MOST_ADDRESSES = 2000
 const MOST_FILES = 500
+/** Within so many bytes a mail says in which letters it is written. */
+const MOST_HEADER = 100_000
 
 /** Signs that turn the direction of writing make "gpj.exe" look like "exe.jpg". */
 const clean = (text: string, most = 1000) =>
@@ -41,12 +44,32 @@ function nameOf({ filename, contentType }: Attachment, index: number) {
 }
 
 /**
+ * Older programs write letters such as "ş" into the header as they are, and say only of the text which ones they mean. Their
+ * header is then read as the text is.
+ */
+function withReadableHeader(source: Buffer) {
+  const beginning = source.toString('latin1', 0, MOST_HEADER)
+  const end = /\r?\n\r?\n/.exec(beginning)?.index ?? 0
+  const header = source.subarray(0, end)
+  if (isUtf8(header)) return source
+  const [, charset] = /\bcharset\s*=\s*["']?([\w-]+)/i.exec(beginning) ?? []
+  try {
+    const letters = new TextDecoder(charset)
+    // In these even "From:" would read as something else.
+    if (letters.encoding.startsWith('utf-16')) return source
+    return Buffer.concat([Buffer.from(letters.decode(header)), source.subarray(end)])
+  } catch {
+    return source // nobody knows these letters
+  }
+}
+
+/**
  * Takes a mail apart that a stranger has written. It can hold whatever it likes, so this runs in a worker (see `inWorker`). `files`
  * are the bytes of its attachments, in their order.
  */
 export async function readMail(source: Buffer) {
   const { simpleParser } = await import('mailparser')
-  const { headers, ...found } = await simpleParser(source, {
+  const { headers, ...found } = await simpleParser(withReadableHeader(source), {
     keepCidLinks: true,
     skipHtmlToText: true,
     skipTextToHtml: true,

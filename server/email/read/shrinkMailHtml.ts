@@ -76,6 +76,12 @@ export function shrinkMailHtml(html: string) {
     parts.push(part)
   }
 
+  /** Ends all that is open: what comes now stands below it. */
+  function endAll() {
+    for (let at = open.length; at--; open[at] &&= '') if (open[at]) parts.push(`</${open[at]}>`)
+    depth = 0
+  }
+
   function pictureFrom(attributes: Attributes) {
     const source = (attributes.src ?? '').trim()
     if (/^cid:/i.test(source)) {
@@ -115,7 +121,10 @@ export function shrinkMailHtml(html: string) {
       }
       if (blocks.has(name)) words.push('\n')
       if (name === 'td' || name === 'th') words.push(' ')
-      if (!kept.has(name) || ++elements > MOST_ELEMENTS || depth >= MOST_NESTED) return open.push('')
+      if (!kept.has(name)) return open.push('')
+      // Browsers would move words without a cell out of their table, to before it.
+      if (++elements === MOST_ELEMENTS) endAll()
+      if (elements >= MOST_ELEMENTS || depth >= MOST_NESTED) return open.push('')
       write(name, attributes)
       if (empty.has(name)) return open.push('')
       depth++
@@ -139,7 +148,7 @@ export function shrinkMailHtml(html: string) {
     parser.end(html)
   } catch (error) {
     if (!(error instanceof RangeError)) throw error
-    for (const end of open.reverse()) if (end) parts.push(`</${end}>`)
+    endAll()
   }
   const shown = parts.join('').trim()
   return {

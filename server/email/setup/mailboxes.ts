@@ -76,6 +76,7 @@ export async function listMailboxConnections(_: unknown, c: Reading, settings: S
     canConnectPersonal: mayConnect(c.caller),
     canConnectShared: managesMailboxes(c.caller),
     canChoosePurposes: choosesPurposes(c.caller),
+    deliveryConfigured: !!settings.SMTP_URL,
     providers: (['google', 'outlook'] as const).filter(provider => signOn.find(provider)),
     items,
   }

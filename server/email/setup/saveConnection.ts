@@ -8,7 +8,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { mailboxConnected, tooManyMailboxes } from '#server/email/setup/errors.ts'
-import { choosesPurposes, mayAdd, mayConnect, takeMailbox } from '#server/email/setup/mailboxes.ts'
+import { choosesPurposes, mayAdd, mayConnect, setsUp, takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { listEmailUsers } from '#server/email/shared/usersOfMailbox.ts'
 import type { MailboxSecret } from '#server/email/shared/withMailbox.ts'
 
@@ -28,32 +28,47 @@ async function usersOf(c: Changing, { kind, allowedUserIds, allowedTeamIds }: As
   return { allowedUserIds: users, allowedTeamIds: teams.map(({ id }) => id) }
 }
 
-/** Makes a new mailbox, whose place may be one of few. */
-export async function addMailbox(
+/** Takes one of the few places for mailboxes, unless this one has a place already: then it answers that. */
+async function takePlace(c: Changing, { kind, address }: Pick<Mailbox, 'kind' | 'address'>) {
+  if (!mayAdd(c.caller, kind)) throw forbidden()
+  await waitForTurn(c.queries, `mailboxes of ${c.caller.workspace}`)
+  const all = await c.asSystem.list('MailboxConnection', { query: { kind } })
+  const known = all.filter(each => setsUp(c.caller, each))
+  const same = known.find(each => each.address === address)
+  if (!same && known.length >= MOST[kind]) throw tooManyMailboxes(MOST[kind])
+  return same
+}
+
+/**
+ * Connects a mailbox. One that the caller has connected before stays the same, with all that has come in, and is opened in the new
+ * way from now on. `isAgain`: they know that it is there, and have entered no name or people for it.
+ */
+export async function connectMailbox(
   c: Changing,
   settings: Settings,
   fields: Omit<Patch<'MailboxConnection'>, 'kind' | 'address'> &
     Pick<Mailbox, 'kind' | 'address' | 'allowedUserIds' | 'name' | 'provider'>,
   secret: MailboxSecret,
+  isAgain?: boolean,
 ) {
-  const { kind, address } = fields
-  if (!mayAdd(c.caller, kind)) throw forbidden()
-  await waitForTurn(c.queries, `mailboxes of ${c.caller.workspace}`)
-  const known =
-    kind === 'SHARED'
-      ? await c.asSystem.list('MailboxConnection', { query: { kind } })
-      : (await c.list('MailboxConnection', { query: { kind } })).filter(each =>
-          each.allowedUserIds.includes(c.caller.account),
-        )
-  if (known.some(each => each.address === address)) throw mailboxConnected(address)
-  if (known.length >= MOST[kind]) throw tooManyMailboxes(MOST[kind])
+  const known = await takePlace(c, fields)
+  if (known) {
+    const { id, disconnectedAt } = known
+    if (known.provider === 'HOSTED' || !(isAgain || disconnectedAt)) throw mailboxConnected(known.address)
+    const { provider, endpoints } = fields
+    const revision = known.revision + 1
+    const entered = isAgain ? { provider, endpoints } : fields
+    await c.asSystem.update('MailboxConnection', id, { ...entered, disconnectedAt: null, verifiedAt: null, revision })
+    await keepKey(c, settings, id, secret)
+    return { connection_id: id, revision }
+  }
   const made = await c.asSystem.create('MailboxConnection', {
     allowedPurposes: ['CORRESPONDENCE'],
     ...fields,
     revision: 1,
   })
   await keepKey(c, settings, made.id, secret)
-  return made
+  return { connection_id: made.id, revision: 1 }
 }
 
 /** What a change of the account means: nothing that was found out about the old one holds for the new one. */
@@ -66,7 +81,7 @@ function changedAccount({ address, smtp, imap }: NonNullable<Asked['account']>, 
     endpoints: { smtp: sending, imap: receiving },
     verifiedAt: null,
     disconnectedAt: null,
-    ...(before?.address !== address && { senderVerifiedUntil: null }),
+    ...(before && before.address !== address && { senderVerifiedUntil: null }),
   }
 }
 
@@ -78,20 +93,24 @@ export async function saveMailboxConnection(asked: Asked, c: Changing, settings:
     const users = await usersOf(c, asked)
     const fields = { name, kind: asked.kind, ...users, ...changedAccount(account) }
     const purposes = choosesPurposes(c.caller) && allowedPurposes ? { allowedPurposes } : {}
-    const made = await addMailbox(c, settings, { ...fields, ...purposes }, secret)
-    return { connection_id: made.id, revision: 1 }
+    return connectMailbox(c, settings, { ...fields, ...purposes }, secret)
   }
 
   const before = await takeMailbox(c, id, revision ?? 0)
   if (account && before.provider === 'HOSTED') throw forbidden() // its servers are ours
   if (account && before.kind === 'PERSONAL' && !mayConnect(c.caller)) throw forbidden()
+  const isShared = asked.kind === 'SHARED' && before.kind === 'PERSONAL'
+  if (isShared && before.provider === 'HOSTED') throw forbidden() // those share it who give out its address
+  if (isShared && (await takePlace(c, { ...before, kind: 'SHARED' }))) throw mailboxConnected(before.address)
+  const kind = isShared ? 'SHARED' : before.kind
   const folders = [...new Set(selectedFolders)]
   const missing = folders.find(path => !before.verifiedFolders?.includes(path))
   if (missing && !account) throw wrongInput('These folders have changed. Check the connection, and choose again.')
   await c.asSystem.update('MailboxConnection', id, {
     name,
+    kind,
     revision: before.revision + 1,
-    ...(await usersOf(c, { ...asked, kind: before.kind })),
+    ...(await usersOf(c, { ...asked, kind })),
     ...(selectedFolders && { selectedFolders: folders }),
     ...(historySince !== undefined && { historySince }),
     ...(choosesPurposes(c.caller) && allowedPurposes && { allowedPurposes }),

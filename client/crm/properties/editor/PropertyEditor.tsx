@@ -10,6 +10,7 @@ import { FormulaEditor } from '#client/crm/properties/editor/FormulaEditor.tsx'
 import { NumericRulesFields } from '#client/crm/properties/editor/NumericRulesFields.tsx'
 import { OptionsEditor } from '#client/crm/properties/editor/OptionsEditor.tsx'
 import { ProductRoleFields } from '#client/crm/properties/editor/ProductRoleFields.tsx'
+import { PropertyUses } from '#client/crm/properties/editor/PropertyUses.tsx'
 import { isWhole, VisibleWhenField } from '#client/crm/properties/editor/VisibleWhenField.tsx'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { FieldTypeIcon } from '#client/ui/fields/FieldTypeIcon.tsx'
@@ -117,6 +118,12 @@ export default function PropertyEditor({ property, target, onClose }: PropertyEd
         </FormField>
       )}
       {hasOptions && <OptionsEditor {...part} />}
+      {!!property?.current && (
+        <PropertyUses
+          property_id={property.id}
+          removed={(hasOptions && definition.record?.current?.options?.filter(each => !options.includes(each))) || []}
+        />
+      )}
       {type === 'formula' && <FormulaEditor {...part} ownKey={key} />}
       {type === 'number' && <NumericRulesFields {...part} />}
       {hasDefault && catalogRole !== 'IMAGE' && <DefaultValueField {...part} />}

@@ -2,14 +2,16 @@ import { useText } from '#client/crm/properties/copy.ts'
 import { useMarkWords } from '#client/crm/properties/shared/useMarkWords.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { useFilterOptions } from '#client/crm/records/shared/fields/useFilterOptions.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { markOf, readMark } from '#common/crm/properties/ownField.ts'
-import type { FieldKind } from '#common/crm/records/fields.ts'
+import { markOf, readMark, targetOf } from '#common/crm/properties/ownField.ts'
+import type { PropertyTarget } from '#common/crm/properties/records.ts'
+import type { CrmField, FieldKind } from '#common/crm/records/fields.ts'
 
 /** Radix knows no item without a value. */
 const ALL = '*'
@@ -24,7 +26,6 @@ interface OwnFiltersProps {
 /** Limits a list by what people choose in the fields that the workspace has defined itself. Without any such field there is nothing. */
 export function OwnFilters({ kind, marks, onChange }: OwnFiltersProps) {
   const t = useText()
-  const { titleOf, optionsOf } = useFieldWords()
   const sayMark = useMarkWords(kind)
   const fields = useFields(kind).filter(({ own, uses }) => own && uses.includes('filter'))
   if (!fields.length) return null
@@ -40,18 +41,12 @@ export function OwnFilters({ kind, marks, onChange }: OwnFiltersProps) {
         </PopoverTrigger>
         <PopoverContent align="start">
           <div className="grid w-[min(300px,80vw)] gap-md p-md">
-            {fields.map(field => (
-              <ChoiceField
-                key={field.name}
-                label={titleOf(field)}
-                value={markFor(field.name) ?? ALL}
-                onChange={next => onChange([...without(field.name), ...(next === ALL ? [] : [next])])}
-                options={[
-                  [ALL, t('All')],
-                  ...optionsOf(field).map(([value, label]) => [markOf(field, value), label] as const),
-                ]}
-              />
-            ))}
+            <Choices
+              target={targetOf(kind)}
+              fields={fields}
+              markFor={markFor}
+              onChange={(name, next) => onChange([...without(name), ...(next ? [next] : [])])}
+            />
           </div>
         </PopoverContent>
       </Popover>
@@ -72,4 +67,27 @@ export function OwnFilters({ kind, marks, onChange }: OwnFiltersProps) {
       })}
     </>
   )
+}
+
+interface ChoicesProps {
+  target: PropertyTarget
+  fields: readonly CrmField[]
+  markFor: (name: string) => string | undefined
+  onChange: (name: string, mark?: string) => void
+}
+
+/** What there is to choose from is asked once somebody looks. */
+function Choices({ target, fields, markFor, onChange }: ChoicesProps) {
+  const t = useText()
+  const { titleOf } = useFieldWords()
+  const optionsOf = useFilterOptions(target)
+  return fields.map(field => (
+    <ChoiceField
+      key={field.name}
+      label={titleOf(field)}
+      value={markFor(field.name) ?? ALL}
+      onChange={next => onChange(field.name, next === ALL ? undefined : next)}
+      options={[[ALL, t('All')], ...optionsOf(field).map(([value, label]) => [markOf(field, value), label] as const)]}
+    />
+  ))
 }

@@ -9,12 +9,6 @@ export const { useText, textIn } = defineCopy({
   'Edit ticket': ['ویرایش درخواست پشتیبانی', 'Destek talebini düzenle'],
   'Custom properties': ['ویژگی‌های سفارشی', 'Kendi alanlarınız'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
-  'Somebody has changed this while you were writing. Your words are kept; saving puts them in place of these:': [
-    'هنگام نوشتن شما، کس دیگری این را تغییر داده است. نوشتهٔ شما نگه داشته شده و با ذخیره جای این مقدارها را می‌گیرد:',
-    'Siz yazarken başka biri bunu değiştirdi. Yazdıklarınız duruyor; kaydederseniz şunların yerini alır:',
-  ],
-  'Use this': ['استفاده از این', 'Bunu kullan'],
-  empty: ['خالی', 'boş'],
   'Convert to deal': ['تبدیل به فرصت فروش', 'Fırsata dönüştür'],
   'The lead stays with its history, and its people go on with the deal.': [
     'سرنخ با تاریخچه‌اش می‌ماند و افراد آن فرصت فروش را ادامه می‌دهند.',

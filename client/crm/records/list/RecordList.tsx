@@ -23,6 +23,7 @@ import { MOST_SELECTED, RecordListContext } from '#client/crm/records/list/recor
 import { useRecordView } from '#client/crm/records/list/recordView.ts'
 import { SalesBatchPanel } from '#client/crm/records/list/SalesBatchPanel.tsx'
 import type { ListSearch } from '#client/crm/records/list/searchInPlace.ts'
+import { useMissingFields } from '#client/crm/records/list/useMissingFields.ts'
 import { useRecordFigures } from '#client/crm/records/list/useRecordFigures.ts'
 import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
@@ -93,7 +94,8 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const { presentation, folded } = view
   const known = useFields(kind)
   const canAdd = !useFieldAccess().isLocked('amount') || kind !== 'QUOTE'
-  const isClosed = fieldsAsked(view.filters, search.days).some(name => !known.some(field => field.name === name))
+  const missing = useMissingFields(kind, fieldsAsked(view.filters, search.days))
+  const isClosed = !!missing
   const layout = view.layout ?? (kind === 'DEAL' && !isPhone ? 'BOARD' : 'LIST')
 
   // Also where no deals are: whoever goes on to them has their board at once.
@@ -138,6 +140,14 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
 
   const places = recordPlaces(kind, pipeline ? [pipeline] : pipelines.records, language, figures)
   const [selected, setSelected] = useState(nobody)
+  // Whoever has changed a record since they ticked it would be refused as if a colleague had.
+  useEffect(() => {
+    const follow = ({ detail: { entity, phase } }: WindowEventMap['ririda:entity-changed']) => {
+      if (entity === 'CrmRecord' && phase === 'confirmed') setSelected(nobody)
+    }
+    window.addEventListener('ririda:entity-changed', follow)
+    return () => window.removeEventListener('ririda:entity-changed', follow)
+  }, [])
   const pressed = useRef<string>(undefined)
   const [rows] = useState(() => new Map<string, readonly CrmRecord[]>())
   const noteRows = useCallback(
@@ -195,8 +205,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
     </Button>
   )
   function content() {
-    if (isClosed)
-      return <AppEmptyState title={t('These filters need a field that you may not see.')} action={clearFilters} />
+    if (missing) return <AppEmptyState title={missing} action={clearFilters} />
     if (kind === 'DEAL' && !pipelines.records.some(isInUse)) {
       if (pipelines.isLoading || pipelines.error)
         return <UnreadRecords error={pipelines.error} reload={pipelines.reload} />

@@ -68,6 +68,14 @@ export function SalesBatchPanel({ selected, batch, onBatch, onClear, onAll }: Sa
               {t('Clear selection')}
             </Button>
           </div>
+          {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- so that the keyboard can scroll it */}
+          <ul className="record-batch-names" aria-label={heading} tabIndex={0}>
+            {selected.map(({ id, title }) => (
+              <li key={id} dir="auto">
+                {title || t('Restricted title')}
+              </li>
+            ))}
+          </ul>
           <fieldset disabled={write.isLocked} className="record-batch-fields">
             <OrganizationMemberPicker
               members={people}

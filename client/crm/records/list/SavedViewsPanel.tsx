@@ -5,7 +5,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { openSavedView } from '#client/crm/records/list/openSavedView.ts'
 import type { SavedViewFields } from '#client/crm/records/list/SavedViewDialog.tsx'
-import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { useMissingFields } from '#client/crm/records/list/useMissingFields.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -39,8 +39,7 @@ export function SavedViewsPanel({ current, appliedId, known, onApply, onSaved }:
   const chosen = views.find(({ id }) => id === chosenId)
   const canEdit = !!chosen && (chosen.created_by === user?.email || isAdmin)
   const isOutdated = !!chosen && [chosen.filters.pipeline_id, chosen.filters.queue_id].some(id => id && !known.has(id))
-  const fields = useFields(kind)
-  const isClosed = !!chosen && fieldsAsked(chosen.filters).some(name => !fields.some(field => field.name === name))
+  const missing = useMissingFields(kind, chosen ? fieldsAsked(chosen.filters) : [])
   if (error && !views.length) return <UnreadRecords error={error} reload={reload} />
   return (
     <div className="record-views">
@@ -63,7 +62,7 @@ export function SavedViewsPanel({ current, appliedId, known, onApply, onSaved }:
           </SelectContent>
         </Select>
       </FormField>
-      {isClosed && <Notice tone="warning">{t('These filters need a field that you may not see.')}</Notice>}
+      {missing && <Notice tone="warning">{missing}</Notice>}
       {isOutdated && (
         <Notice tone="warning">
           {t(

@@ -28,6 +28,10 @@ export const { useText } = defineCopy({
   'Restricted title': ['عنوان محدود', 'Başlık gizli'],
   'Edit title': ['ویرایش عنوان', 'Başlığı düzenle'],
   'Edit title: {0}': ['ویرایش عنوان: {0}', 'Başlığı düzenle: {0}'],
+  'These filters ask for what nobody fills in any more: {0}': [
+    'این فیلترها چیزی می‌خواهند که دیگر کسی پر نمی‌کند: {0}',
+    'Bu filtreler artık kimsenin doldurmadığı bir alanı kullanıyor: {0}',
+  ],
   'These filters need a field that you may not see.': [
     'این فیلترها به فیلدی نیاز دارند که اجازهٔ دیدن آن را ندارید.',
     'Bu filtreler göremediğiniz bir alanı kullanıyor.',

@@ -16,7 +16,7 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
   const { changes } = useHistory('CrmRecord', record.id)
   const moveDeal = useMoveDeal()
   const { stage_id, created_date } = record
-  const stages = pipelines.find(({ id }) => id === record.pipeline_id)?.stages ?? []
+  const { stages = [], former_stages = [] } = pipelines.find(({ id }) => id === record.pipeline_id) ?? {}
   const current = stages.findIndex(({ id }) => id === stage_id)
   const isLost = stages[current]?.category === 'LOST'
   const moves = changes.flatMap(({ changed, created_date: at }) =>
@@ -26,22 +26,42 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
   const reachedAt = (id: string) => moves.find(({ to }) => to === id)?.at ?? (first === id ? created_date : undefined)
   // One that was lost early has not come by the stages after that.
   const furthest = isLost ? stages.findLastIndex(({ id, category }) => category === 'OPEN' && reachedAt(id)) : current
+  const day = (reached: string) => (
+    <time dateTime={reached}>{instant(reached, { day: 'numeric', month: 'short' })}</time>
+  )
+  /** Stages that were taken away stand where the deal has come by them: before the one that it reached next. */
+  const gone = former_stages.flatMap(({ id, name }) => {
+    const reached = reachedAt(id)
+    if (!reached) return []
+    const last = stages.findLastIndex((stage, at) => at <= current && (reachedAt(stage.id) ?? '~') <= reached)
+    return { id, name, reached, before: Math.min(last + 1, current) }
+  })
   return (
     <ol className="record-route" aria-label={t('Stage')}>
-      {stages.map((stage, at) => {
+      {stages.flatMap((stage, at) => {
         const { id, name, category } = stage
+        const before = gone
+          .filter(each => each.before === at)
+          .toSorted((one, other) => (one.reached < other.reached ? -1 : 1))
+          .map(each => (
+            <li key={each.id} data-past>
+              <div>
+                <bdi>{each.name}</bdi>
+                {day(each.reached)}
+              </div>
+            </li>
+          ))
         // A deal that goes on does not lead to where it would be lost, and a lost one has not come by where it would be won.
-        if (at !== current && (category === 'LOST' || (isLost && category === 'WON'))) return null
+        if (at !== current && (category === 'LOST' || (isLost && category === 'WON'))) return before
         const reached = reachedAt(id)
         const stop = (
           <>
             <bdi>{name}</bdi>
-            {at <= current && reached && (
-              <time dateTime={reached}>{instant(reached, { day: 'numeric', month: 'short' })}</time>
-            )}
+            {at <= current && reached && day(reached)}
           </>
         )
-        return (
+        return [
+          ...before,
           <li
             key={id}
             data-past={(at < current && at <= furthest) || undefined}
@@ -59,8 +79,8 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
             ) : (
               <div>{stop}</div>
             )}
-          </li>
-        )
+          </li>,
+        ]
       })}
     </ol>
   )

@@ -4,7 +4,7 @@ import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { openFollowUpTask } from '#client/crm/records/shared/openFollowUpTask.ts'
 import { useText } from '#client/crm/records/work/copy.ts'
-import { recordResources } from '#client/crm/records/work/data.ts'
+import { readRecovery } from '#client/crm/records/work/data.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -22,19 +22,21 @@ export function RecoveryTaskFollowup({ record_id, recovers, canEdit }: RecoveryT
   const taskModalBackground = useTaskBackground()
   const { open } = useRequest('CONNECTED_WORK', `${record_id} ${recovers}`)
   const { answer, error, reload } = useAnswer(
-    () => recordResources({ record_id, __fresh: true }),
-    (change, known = []) => change.id === record_id || known.some(({ entity_id }) => entity_id === change.id),
-    record_id,
+    () => readRecovery({ record_id, recovers, __fresh: true }),
+    (change, known) => change.id === record_id || (!!known?.task && change.id === known.task.entity_id),
+    `${record_id} ${recovers}`,
   )
   if (!answer) return <ErrorNotice error={error} onRetry={reload} />
-  const task = answer.find(resource => resource.recovers === recovers)
-  if (task)
+  const { isBegun, task } = answer
+  if (isBegun)
     return (
       <p>
         {t('One original recovery Task is already linked.')}{' '}
-        <Link className="font-medium text-primary" to={taskAddress(task.entity_id)} state={{ taskModalBackground }}>
-          <bdi>{task.title}</bdi>
-        </Link>
+        {task && (
+          <Link className="font-medium text-primary" to={taskAddress(task.entity_id)} state={{ taskModalBackground }}>
+            <bdi>{task.title}</bdi>
+          </Link>
+        )}
       </p>
     )
   if (!canEdit && !open) return null

@@ -25,6 +25,12 @@ export const { useText } = defineCopy({
     'این مورد حذف شده است یا دیگر اجازهٔ دیدنش را ندارید. پیش از بستن، نوشته‌های خود را کپی کنید.',
     'Bu kayıt silinmiş ya da size kapatılmış. Kapatmadan önce yazdıklarınızı kopyalayın.',
   ],
+  'Somebody has changed this while you were writing. Your words are kept; saving puts them in place of these:': [
+    'هنگام نوشتن شما، کس دیگری این را تغییر داده است. نوشتهٔ شما نگه داشته شده و با ذخیره جای این مقدارها را می‌گیرد:',
+    'Siz yazarken başka biri bunu değiştirdi. Yazdıklarınız duruyor; kaydederseniz şunların yerini alır:',
+  ],
+  'Use this': ['استفاده از این', 'Bunu kullan'],
+  empty: ['خالی', 'boş'],
   'This could not be loaded': ['بارگذاری نشد', 'Yüklenemedi'],
   'Back to the list': ['بازگشت به فهرست', 'Listeye dön'],
   'Set up the CRM': ['راه‌اندازی مدیریت مشتریان', 'CRM’i kur'],

@@ -51,3 +51,16 @@ async function renewEnds({ record_id, source_entity, source_id }: Link, c: Chang
 /** What is connected with a record now, whoever may open it: all of it, or one kind. */
 export const listLinks = (record_id: string, c: Reading, source_entity?: LinkedKind) =>
   c.asSystem.list('CrmLink', { query: { record_id, source_entity, past: null }, limit: MOST_LINKS })
+
+export interface Recovery {
+  record_id: string
+  /** What speaks for it: see `NewWork`. */
+  recovers: string
+}
+
+/** The task that is to win back a customer for this, whoever may open it. None once it has gone. */
+export async function findRecovery({ record_id, recovers }: Recovery, c: Reading) {
+  const made = (await listLinks(record_id, c, 'Task')).filter(link => link.recovers === recovers)
+  const id = made.map(({ source_id }) => source_id)
+  return id.length ? (await c.asSystem.list('Task', { query: { id }, limit: 1 }))[0]?.id : undefined
+}

@@ -6,7 +6,7 @@ import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 import { usualMeeting } from '#common/meetings/usualMeeting.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { linkToRecord, listLinks } from '#server/crm/links/shared/linkToRecord.ts'
+import { findRecovery, linkToRecord, type Recovery } from '#server/crm/links/shared/linkToRecord.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { recoveryBegun } from '#server/crm/records/work/errors.ts'
 import { linkTask } from '#server/documents/shared/linkTask.ts'
@@ -29,11 +29,9 @@ export async function createConnectedWork({ record_id, files = [], recovers, ...
 }
 
 /** Two people who see the same at once make one task of it. */
-async function checkRecovery({ record_id, recovers }: { record_id: string; recovers: string }, c: Changing) {
-  await changeRecord(record_id, () => ({}), c) // whoever else is about to waits here
-  const made = (await listLinks(record_id, c, 'Task')).filter(link => link.recovers === recovers)
-  const id = made.map(({ source_id }) => source_id)
-  if (id.length && (await c.asSystem.list('Task', { query: { id }, limit: 1 })).length) throw recoveryBegun()
+async function checkRecovery(recovery: Recovery, c: Changing) {
+  await changeRecord(recovery.record_id, () => ({}), c) // whoever else is about to waits here
+  if (await findRecovery(recovery, c)) throw recoveryBegun()
 }
 
 type Work = Omit<NewWork, 'record_id' | 'files' | 'recovers'>

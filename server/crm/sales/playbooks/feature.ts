@@ -11,10 +11,12 @@ import { fieldHidden, notFound } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
+import { offerStageEntry } from '#server/crm/configuration/shared/offerStageEntry.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { typedValue } from '#server/crm/properties/shared/typedValue.ts'
 import { typedShape } from '#server/crm/records/shared/fieldShape.ts'
+import { admitMoved } from '#server/crm/sales/playbooks/admitMoved.ts'
 import { enterStage } from '#server/crm/sales/playbooks/enterStage.ts'
 import { unknownRequirement } from '#server/crm/sales/playbooks/errors.ts'
 import { readEntry } from '#server/crm/sales/shared/stageEntry.ts'
@@ -57,6 +59,7 @@ export default feature(functions, f => {
     hasCurrent: true,
   })
   f.function('configureStagePlaybook', playbooks.saving, playbooks.save)
+  offerStageEntry(admitMoved)
   f.record('CrmStageException', {
     fields: {
       record_id: id,

@@ -6,8 +6,9 @@ import type {
 import { useCrmNames } from '#client/automations/shared/useCrmNames.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.ts'
-import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { useOwnFields, useRetiredFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { useFilterOptions } from '#client/crm/records/shared/fields/useFilterOptions.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { askOfCustomer, factOfField, factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import type { PropertyTarget } from '#common/crm/properties/records.ts'
@@ -19,7 +20,8 @@ export function useFieldConditions(target: PropertyTarget): OfferedConditions {
   const workspaceId = useActiveWorkspaceId()
   const { members } = useMemberDirectory(workspaceId)
   const { stageOptions, lifecycleOptions, territoryOptions } = useCrmNames(workspaceId)
-  const { titleOf, optionsOf } = useFieldWords()
+  const { titleOf } = useFieldWords()
+  const optionsOf = useFilterOptions(target)
   const closed = useClosedFields()
   const own = useOwnFields(target)
   const named: { [Type in FieldType]?: typeof stageOptions } = {
@@ -28,18 +30,20 @@ export function useFieldConditions(target: PropertyTarget): OfferedConditions {
     territory: territoryOptions,
   }
   const ownOfCustomers = useOwnFields('CUSTOMER')
+  const retired = useRetiredFields(target)
   const fields = useMemo(() => {
     const hidden = closed?.read
     const ofCustomer = target === 'RECORD' ? fieldsOfTarget('CUSTOMER', { own: ownOfCustomers, hidden }) : []
     return [...fieldsOfTarget(target, { own, hidden }), ...ofCustomer.map(askOfCustomer)]
   }, [target, own, ownOfCustomers, closed])
   return {
-    fields: fields.map((field): ConditionFieldOption => ({
+    fields: [...fields, ...retired].map((field): ConditionFieldOption => ({
       ...factOfField(field),
       value: field.name,
       fact: field.name.includes('.') ? field.name : factPrefix(target) + field.name,
       label: titleOf(field),
       isNamed: !!field.own,
+      ...(retired.includes(field) && { isPast: true }),
     })),
     optionsByField: Object.fromEntries(
       fields.map(field => [

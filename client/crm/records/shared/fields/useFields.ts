@@ -3,7 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useClosedFields } from '#client/crm/foundation/shared/useClosedFields.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isNeededFirst } from '#common/crm/governance/fieldAccess.ts'
-import { ownFieldsOf, targetOf } from '#common/crm/properties/ownField.ts'
+import { ownFieldsOf, retiredFieldsOf, targetOf } from '#common/crm/properties/ownField.ts'
 import type { PropertyTarget } from '#common/crm/properties/records.ts'
 import { type CrmField, type FieldKind, fieldsOf } from '#common/crm/records/fields.ts'
 
@@ -20,6 +20,16 @@ export function useOwnFields(target: PropertyTarget): readonly CrmField[] {
   const fields = byTarget.get(target) ?? ownFieldsOf(records, target)
   known.set(records, byTarget.set(target, fields))
   return fields
+}
+
+/** Those that were retired, as far as the person sees them: filters may still ask for them. */
+export function useRetiredFields(target: PropertyTarget): readonly CrmField[] {
+  const { records } = useRecords('CrmProperty', allProperties)
+  const closed = useClosedFields()
+  return useMemo(
+    () => retiredFieldsOf(records, target).filter(({ name }) => !closed?.read.includes(name)),
+    [records, target, closed],
+  )
 }
 
 /**

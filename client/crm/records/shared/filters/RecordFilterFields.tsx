@@ -1,6 +1,7 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
+import { useFilterOptions } from '#client/crm/records/shared/fields/useFilterOptions.ts'
 import { useText } from '#client/crm/records/shared/filters/copy.ts'
 import { RecordFilterSelect } from '#client/crm/records/shared/filters/RecordFilterSelect.tsx'
 import { useClosingNames } from '#client/crm/records/shared/filters/useClosingDays.ts'
@@ -33,7 +34,8 @@ export function RecordFilterFields({ kind, places, filters, onChange, isWhole }:
   const personOf = usePersonOf()
   // Somebody who has left may still have some.
   const left = Object.keys(owners.counts ?? {}).filter(owner => owner && !people.some(({ email }) => email === owner))
-  const { titleOf, optionsOf, textOf } = useFieldWords()
+  const { titleOf, textOf } = useFieldWords()
+  const optionsOf = useFilterOptions('RECORD')
   const known = useFields(kind)
   // That of a deal follows from its stage.
   const isOutcome = ({ name }: CrmField) => kind === 'DEAL' && name === 'status'
