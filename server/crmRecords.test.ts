@@ -128,6 +128,18 @@ test('owner, team and editors change a deal, readers and others do not', async (
   expect(await change('dan')).toBe('404 NOT_FOUND')
 })
 
+test('a new deal belongs to the team that was chosen with it, and only its owner gives that of a lead to another', async () => {
+  const made = await add('bea', 'Winter order', { ...deal, team_id: 'north' })
+  expect(await ask('dan', 'saveRecord', { record_id: made.id, title: 'Two boats' })).toMatchObject({ team_id: 'north' })
+  expect(await add('bea', 'Nothing', { ...deal, team_id: 'south' })).toBe('404 NOT_FOUND')
+
+  const lead = await add('bea', 'Fair', { kind: 'LEAD', customer_id: 'linden' })
+  await share(lead.id, { editor_emails: [mail('eva')] })
+  const into = { record_id: lead.id, stage_id: 'offer', team_id: 'north' }
+  expect(await ask('eva', 'convertLead', into)).toBe('403 FORBIDDEN')
+  expect(await ask('bea', 'convertLead', into)).toMatchObject({ team_id: 'north', editor_emails: [mail('eva')] })
+})
+
 test('a deal is as its stage says', async () => {
   const made = await add('bea', 'Roof')
   expect(made).toMatchObject({ status: 'OPEN', amount: '0', currency: 'IRR', owner_email: mail('bea') })

@@ -286,6 +286,39 @@ test('a call that no bridge takes has failed, nobody is called who does not want
   expect(await place()).toBe('409 PBX_STOPPED')
 })
 
+test('whoever was answered on the phone waits for no answer to the ticket that is made of it, unless they have written since', async () => {
+  const { id } = await connect({ name: 'Answers' })
+  const agents = [{ email: 'bea@example.com', extension: '204' }]
+  const calling = { connection_id: id, enabled: true, context: 'outbound', timeoutSeconds: 10, agents }
+  await ask('ada', 'saveCallingPolicy', calling)
+  const hour = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString()
+  const answered = { status: 'ACTIVE', extension: '204', answeredAt: hour(-1) }
+  const calls = [rings('5.1'), rings('5.2', answered), rings('5.3'), rings('5.4', answered)]
+  await tell(id, { ...silent, sequence: 1, calls })
+
+  async function associate(providerCallId: string, { writes = false } = {}) {
+    const { id: record_id } = await addTicket()
+    if (writes)
+      await door.change(systemOf('workspace'), async c => {
+        const inside = c.systemIn('workspace')
+        const chat = await inside.create('CrmConversation', { channel: 'PORTAL', label: 'Sara', record_id })
+        const message = { authorship: 'CUSTOMER', body: 'It leaks again', state: 'DELIVERED' } as const
+        await inside.create('CrmMessage', { ...message, conversation_id: chat.id })
+      })
+    const call_id = (await listCalls()).find(each => each.providerCallId === providerCallId)!.id
+    await ask('bea', 'associatePbxCall', { call_id, before: null, record_id, customer_id: 'sara', manualReason: '' })
+    return () => call('bea', `GET /entities/CrmServiceEvent?record_id=${record_id}&kind=RESPONSE_RECORDED`)
+  }
+  const [unanswered, spoken, ringing] = [await associate('5.1'), await associate('5.2'), await associate('5.3')]
+  expect(await unanswered()).toEqual([])
+  expect(await spoken()).toMatchObject([{ created_by: 'bea@example.com' }])
+  expect(await ringing()).toEqual([])
+  expect(await (await associate('5.4', { writes: true }))()).toEqual([])
+  await tell(id, { ...silent, sequence: 2, calls: [rings('5.3', { ...answered, answeredAt: hour(0) })] })
+  await tell(id, { ...silent, sequence: 3, calls: [rings('5.3', { ...answered, status: 'ENDED' })] })
+  expect(await ringing()).toHaveLength(1)
+})
+
 test('whoever is erased leaves neither a number nor a recording at their calls', async () => {
   const findCall = async () => (await listCalls()).find(({ providerCallId }) => providerCallId === '3.1')!
   const readRecordings = async () => (await ask('bea', 'reviewPbxCall', { call_id: (await findCall()).id })).recordings

@@ -115,7 +115,7 @@ export function RoleList() {
                       disabled={!canEdit(role)}
                       onClick={() => setEdited(role)}
                     >
-                      <bdi>{nameOf(role)}</bdi>
+                      <bdi className="block truncate">{nameOf(role)}</bdi>
                     </button>
                     {role.is_default && <Badge variant="outline">{t('Default')}</Badge>}
                   </span>

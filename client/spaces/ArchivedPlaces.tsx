@@ -29,7 +29,7 @@ export function ArchivedPlaces({ spaceId }: { spaceId?: string }) {
               <bdi className="truncate">{place.name}</bdi>
             ) : (
               <Link to={defaultResourcePath(kind, place.id)} className="truncate hover:underline">
-                <bdi>{place.name}</bdi>
+                <bdi className="block truncate">{place.name}</bdi>
               </Link>
             )}
             <Button variant="ghost" size="sm" className="ms-auto" onClick={() => void unarchive(kind, place)}>

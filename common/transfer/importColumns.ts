@@ -67,7 +67,7 @@ const aliases: { [Column in ImportColumn]?: string } = {
   checklists: 'checklist, چک‌لیست, چک لیست, Kontrol listesi',
   timeEstimated: 'time estimate, estimate, زمان تخمینی, Tahmini süre',
   createdBy: 'author, creator',
-  operation: 'action, deleted, delete, is deleted, archived, archive, is archived',
+  operation: 'deleted, delete, is deleted, archived, archive, is archived',
   storyPoints: 'points',
 }
 

@@ -273,6 +273,14 @@ test.each([
   ['', 'Deleted', 'upsert'],
 ])('%j under %s means %s', (cell, header, operation) => expect(importRowOperation(cell, header)).toBe(operation))
 
+test('what is to be done stands in a field, and removes no task', () => {
+  const table = readImportCsvTable('Task ID,Task,Action\n1,Leaflets,Call the printer\n2,Shelves,Remove the old ones')
+  expect(readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported' }).tasks).toMatchObject([
+    { operation: 'upsert', custom: { Action: 'Call the printer' } },
+    { operation: 'upsert', custom: { Action: 'Remove the old ones' } },
+  ])
+})
+
 test.each([
   ['Work email', ['ada@example.com', ''], 'email'],
   ['Hourly rate', ['12'], 'number'],

@@ -55,6 +55,8 @@ test('two entries of one person become one customer, whom others find by both nu
   }
 
   await ada.getByText('Combination and separation history').click()
+  const combined = ada.getByRole('listitem').filter({ hasText: 'Combined' })
+  await combined.getByText('S. Ahmadi', { exact: true }).waitFor()
   await press(ada, 'Review separation')
   await ada.getByRole('dialog').getByLabel('Identity review reason and evidence').fill('They are sisters')
   await press(ada, 'Apply reviewed separation')

@@ -53,6 +53,17 @@ test('people choose which sections stand first, and lose the page with the right
   await bea.getByRole('dialog').getByRole('button', { name: 'Save' }).click()
   const favorites = bea.getByRole('navigation', { name: 'CRM' }).getByRole('region', { name: 'Favorites' })
   await favorites.getByRole('link', { name: 'Language and display' }).waitFor()
+
+  // The search leads to all that are open to her.
+  await bea.keyboard.press('Control+k')
+  const search = bea.getByRole('dialog').getByRole('combobox')
+  await search.fill('setup')
+  await bea.getByRole('option', { name: 'CRM setup' }).waitFor()
+  await search.fill('lead scoring')
+  await expect.poll(() => bea.getByRole('option').count()).toBe(0)
+  await search.fill('price books')
+  await bea.getByRole('option', { name: 'Price books' }).click()
+  await bea.getByRole('heading', { name: 'Price books', exact: true }).waitFor()
   await allow(false)
   await closed.waitFor()
   expect(await ask(bea, 'bea', '/functions/getCrmAccess', {})).toBe(403)

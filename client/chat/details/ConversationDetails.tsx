@@ -159,7 +159,7 @@ function People({ channel }: { channel: Conversation }) {
               <bdi>{person.name}</bdi>
             </UserMention>
             <span className="ms-auto truncate type-caption text-muted">
-              <bdi>{standingOf(person.email)}</bdi>
+              <bdi className="block truncate">{standingOf(person.email)}</bdi>
             </span>
           </li>
         ))}

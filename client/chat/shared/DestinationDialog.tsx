@@ -131,7 +131,7 @@ export function DestinationDialog({ title, description, send, onClose, children 
               <bdi className="truncate">{name}</bdi>
               {beside && (
                 <small className="ms-auto min-w-0 truncate text-muted">
-                  <bdi>{beside}</bdi>
+                  <bdi className="block truncate">{beside}</bdi>
                 </small>
               )}
               {key === sendingTo && <i className="rd-busy" />}

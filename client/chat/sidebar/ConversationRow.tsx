@@ -173,7 +173,7 @@ function useIsOpen(id: string) {
 /** What tells it from another one of the same name. */
 export const Beside = ({ text }: { text: string }) => (
   <small className="min-w-0 truncate text-muted">
-    <bdi>{text}</bdi>
+    <bdi className="block truncate">{text}</bdi>
   </small>
 )
 

@@ -14,12 +14,15 @@ const { subscribe, tell } = createListeners(() => {
 
 // These go on while a page stays open, also over night.
 
+/** What somebody reads off the clock in their own way, such as the day in another time zone. */
+export const useClock = <Value extends string | number>(read: () => Value) => useSyncExternalStore(subscribe, read)
+
 /** The day on the clock of this device, such as "2024-05-01". */
 export const readToday = () => toDayKey(new Date())
-export const useToday = () => useSyncExternalStore(subscribe, readToday)
+export const useToday = () => useClock(readToday)
 
 /** The hour, from 0 to 23. */
-export const useHour = () => useSyncExternalStore(subscribe, () => new Date().getHours())
+export const useHour = () => useClock(() => new Date().getHours())
 
 /** The minutes since 1970. */
-export const useMinute = () => useSyncExternalStore(subscribe, () => Math.floor(Date.now() / 60_000))
+export const useMinute = () => useClock(() => Math.floor(Date.now() / 60_000))

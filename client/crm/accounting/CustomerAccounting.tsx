@@ -3,7 +3,6 @@ import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { AccountingAmount } from '#client/crm/accounting/AccountingAmount.tsx'
 import { nameOfResource } from '#client/crm/accounting/AccountingResourceFacts.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
@@ -12,6 +11,7 @@ import { InvoiceTable } from '#client/crm/accounting/InvoiceTable.tsx'
 import { openAssociation, openBinding } from '#client/crm/accounting/shared/openAccounting.ts'
 import type { CustomerSectionProps } from '#client/crm/customers/shared/CustomerSection.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -98,7 +98,7 @@ function AccountsOfCustomer({ customer, profiles }: Pick<CustomerSectionProps, '
 /** What the customer owes in each currency. */
 function Balances({ customer_id }: { customer_id: string }) {
   const t = useText()
-  const today = useToday()
+  const today = useCrmToday()
   const {
     answer = [],
     error,

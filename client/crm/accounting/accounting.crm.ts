@@ -4,7 +4,6 @@ import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 export default {
   key: 'accounting',
   icon: RiridaReceipt,
-  needs: 'accounting',
   load: () => import('#client/crm/accounting/AccountingReferences.tsx'),
   loadOne: () => import('#client/crm/accounting/ReferencePage.tsx'),
 } satisfies CrmSection

@@ -4,6 +4,5 @@ import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
 export default {
   key: 'api-completion',
   icon: RiridaCode,
-  needs: 'configure',
   load: () => import('#client/crm/api/CrmApiCompletion.tsx'),
 } satisfies CrmSection

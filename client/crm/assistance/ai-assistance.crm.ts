@@ -4,6 +4,5 @@ import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 export default {
   key: 'ai-assistance',
   icon: RiridaAi,
-  needs: 'assist',
   load: () => import('#client/crm/assistance/CrmAiAssistance.tsx'),
 } satisfies CrmSection

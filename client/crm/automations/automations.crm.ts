@@ -4,6 +4,5 @@ import { RiridaRoute } from '#client/ui/icons/RiridaRoute.ts'
 export default {
   key: 'automations',
   icon: RiridaRoute,
-  needs: 'automate',
   load: () => import('#client/crm/automations/CrmWorkflows.tsx'),
 } satisfies CrmSection

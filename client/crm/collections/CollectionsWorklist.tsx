@@ -1,7 +1,6 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { OverInvoicedWords } from '#client/crm/accounting/shared/OverInvoiced.tsx'
 import { useText } from '#client/crm/collections/copy.ts'
 import { listCollections, sumCollections } from '#client/crm/collections/data.ts'
@@ -12,6 +11,7 @@ import { createPatientPages } from '#client/crm/forecasts/shared/createPatientPa
 import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
 import { useIsOpened } from '#client/crm/forecasts/shared/useIsOpened.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
 import { useCustomersOf } from '#client/crm/records/shared/useCustomersOf.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
@@ -31,7 +31,7 @@ const kinds: readonly Kind[] = ['CrmAccountingResource', 'CrmAccountingConnectio
 /** The invoices of which something is left to pay, those first that have been due for longest. */
 export function CollectionsWorklist() {
   const t = useText()
-  const today = useToday()
+  const today = useCrmToday()
   const [typed, setTyped] = useState('')
   const text = useSettled(typed.trim())
   const [opened, setOpened] = useState('')
@@ -124,7 +124,7 @@ interface OwedRowProps {
 
 function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
   const t = useText()
-  const { day, moment } = useRecordDates(useToday())
+  const { day, moment } = useRecordDates(useCrmToday())
   const { money } = useCrmFormatters()
   const states = usePromiseStates()
   const { promise, promiseNeedsReview, overduePromise, number, recordId, recordKind } = row

@@ -1,12 +1,12 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useText } from '#client/crm/collections/copy.ts'
 import { planCredit } from '#client/crm/collections/data.ts'
 import { OwedAmount } from '#client/crm/collections/OwedAmount.tsx'
 import { useFigures } from '#client/crm/forecasts/shared/useFigures.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
@@ -14,7 +14,7 @@ import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#
 /** Who owes how much, and how much more they may. */
 export function CreditPlanning() {
   const t = useText()
-  const today = useToday()
+  const today = useCrmToday()
   const { decimal, money } = useCrmFormatters()
   const { figures, error, reload } = useFigures(today, () => planCredit({ today }), [
     'CrmAccountingResource',

@@ -4,6 +4,5 @@ import { RiridaCoins } from '#client/ui/icons/RiridaCoins.ts'
 export default {
   key: 'revenue-work',
   icon: RiridaCoins,
-  needs: 'accounting',
   load: () => import('#client/crm/collections/RevenueWorkPage.tsx'),
 } satisfies CrmSection

@@ -4,6 +4,5 @@ import { RiridaWorkflow } from '#client/ui/icons/RiridaWorkflow.ts'
 export default {
   key: 'configuration',
   icon: RiridaWorkflow,
-  needs: 'configure',
   load: () => import('#client/crm/configuration/CrmConfiguration.tsx'),
 } satisfies CrmSection

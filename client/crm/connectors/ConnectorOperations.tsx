@@ -38,7 +38,7 @@ export default function ConnectorOperations() {
   }
   const kinds = (['ACCOUNTING', 'SMS', 'MAIL'] as const).filter(kind => answer?.some(each => each.kind === kind))
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection('connector-operations'))}
         description={t('Actual company qualification is not recorded here. An unknown result is never resubmitted.')}

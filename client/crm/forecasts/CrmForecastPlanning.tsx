@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { ForecastSubmissionForm } from '#client/crm/forecasts/ForecastSubmissionForm.tsx'
@@ -14,6 +13,7 @@ import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -41,7 +41,7 @@ export default function CrmForecastPlanning() {
   const { language } = useLanguage()
   const { section, open } = useCrmPage()
   const { whose, daysOf } = useTargetWords()
-  const today = useToday()
+  const today = useCrmToday()
   const { access } = useCrmGate()
   const canManage = !!access?.capabilities.revenue
   const { user } = useAuth()

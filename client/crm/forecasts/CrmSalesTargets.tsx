@@ -4,7 +4,6 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/forecasts/copy.ts'
 import { SalesTargetEditor } from '#client/crm/forecasts/SalesTargetEditor.tsx'
@@ -13,6 +12,7 @@ import { useTargetWords } from '#client/crm/forecasts/useTargetWords.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -27,7 +27,7 @@ import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 export default function CrmSalesTargets() {
   const t = useText()
   const { language } = useLanguage()
-  const today = useToday()
+  const today = useCrmToday()
   const { section, record: chosen, open } = useCrmPage()
   const canManage = useCrmGate().access?.capabilities.revenue
   const { whose, daysOf } = useTargetWords()

@@ -4,6 +4,5 @@ import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
 export default {
   key: 'forecast-planning',
   icon: RiridaGauge,
-  needs: 'forecasts',
   load: () => import('#client/crm/forecasts/CrmForecastPlanning.tsx'),
 } satisfies CrmSection

@@ -4,6 +4,5 @@ import { RiridaFolderClock } from '#client/ui/icons/RiridaFolderClock.ts'
 export default {
   key: 'forecasts',
   icon: RiridaFolderClock,
-  needs: 'forecasts',
   load: () => import('#client/crm/forecasts/CrmForecastHistory.tsx'),
 } satisfies CrmSection

@@ -12,7 +12,7 @@ export default function CrmFieldPolicy() {
   const t = useText()
   const mayChange = useCrmGate().access?.capabilities.limitRoles
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         title={t('Field access')}
         description={t('Use existing workspace roles to control viewing, editing and exporting independently.')}

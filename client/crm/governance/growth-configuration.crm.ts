@@ -4,6 +4,5 @@ import { RiridaWand } from '#client/ui/icons/RiridaWand.ts'
 export default {
   key: 'growth-configuration',
   icon: RiridaWand,
-  needs: 'configure',
   load: () => import('#client/crm/governance/CrmGrowthConfiguration.tsx'),
 } satisfies CrmSection

@@ -69,7 +69,7 @@ export default function CrmImports() {
     </Button>
   )
   return (
-    <AppPage size="narrow">
+    <AppPage>
       {picker}
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection('imports'))}

@@ -65,12 +65,12 @@ interface ImportedFileProps {
 }
 
 /** Of a format that names its columns, the file itself says which it is. Of any other table, it is what more of its columns fit. */
-function formatBy({ headers }: FilePreview, offered: typeof SOURCE_FORMATS): SourceFormatId {
+function formatBy({ headers, words }: FilePreview, offered: typeof SOURCE_FORMATS): SourceFormatId {
   const declared = offered.find(
     ({ header }) => header?.length === headers.length && header.every((name, at) => name === headers[at]),
   )
   if (declared) return declared.id
-  const guess = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), []))
+  const guess = (id: SourceFormatId) => guessColumns(headers, columnsOf(formatOf(id), []), words)
   const ofDeals = guess('DEALS')
   if (ofDeals.includes('deal_id') || ['name', 'title', 'stage'].every(name => ofDeals.includes(name))) return 'DEALS'
   const fitting = (id: SourceFormatId) => guess(id).filter(Boolean).length
@@ -125,7 +125,7 @@ export function ImportedFile({ file, source, onChoose, onClose }: ImportedFilePr
     </Button>
   )
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         eyebrow={
           <button type="button" onClick={onClose}>

@@ -4,7 +4,6 @@ import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
 export default {
   key: 'imports',
   icon: RiridaFolderInput,
-  needs: 'import',
   load: () => import('#client/crm/imports/CrmImports.tsx'),
   loadOne: () => import('#client/crm/imports/ImportPage.tsx'),
 } satisfies CrmSection

@@ -1,6 +1,6 @@
 import type { Language } from '#common/core/text/language.ts'
 import { readSource, type SourceTable } from '#common/crm/imports/readSource.ts'
-import { findDistinctColumns, findEmptyColumns, findFullColumns } from '#common/crm/imports/sourceColumns.ts'
+import { findDistinctColumns, findEmptyColumns, findFullColumns, findWords } from '#common/crm/imports/sourceColumns.ts'
 
 export interface AskedFile {
   file: File
@@ -19,6 +19,8 @@ export interface FilePreview extends Omit<SourceTable, 'rows' | 'lines' | 'kinds
   empty: number[]
   /** See `findFullColumns`. */
   full: number[]
+  /** See `findWords`. */
+  words: string[][]
 }
 
 const SHOWN = 3
@@ -33,6 +35,7 @@ export async function previewFile({ file, language, sheet }: AskedFile): Promise
     distinct: findDistinctColumns({ headers: table.headers, rows }),
     empty: findEmptyColumns({ headers: table.headers, rows }),
     full: findFullColumns({ headers: table.headers, rows }),
+    words: findWords({ headers: table.headers, rows }),
     total: rows.length,
   }
 }

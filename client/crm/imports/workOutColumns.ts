@@ -39,7 +39,7 @@ export function workOutColumns({ preview, format, known, isLocked, said, last, i
   const [closed = [], columns = []] = [true, false].map(is =>
     known.filter(({ name }) => isLocked(fieldOfColumn(name)) === is),
   )
-  const guessed = guessColumns(preview.headers, known)
+  const guessed = guessColumns(preview.headers, known, preview.words)
   // What a colleague has left out, their role may have kept them from.
   const usual =
     last?.columns?.map((name, at) => name || (isOwn || last.columns!.includes(guessed[at]!) ? '' : guessed[at]!)) ??

@@ -13,6 +13,8 @@ import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.t
 import { homeCountry } from '#client/crm/records/shared/fields/homeCountry.ts'
 import { StageField, useStages } from '#client/crm/records/shared/fields/StageField.tsx'
 import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
+import { TeamOfNew } from '#client/crm/records/shared/people/TeamOfNew.tsx'
+import { useOnlyTeam } from '#client/crm/records/shared/people/useOnlyTeam.ts'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { useUsualDeal } from '#client/crm/records/shared/useUsualDeal.ts'
 import { MissingForStage } from '#client/crm/sales/shared/MissingForStage.tsx'
@@ -40,6 +42,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
   const hasNoQueue = !queues.length && !from.isLoading
   const { pipelines, from: ofPipelines } = useStages()
   const usual = useUsualDeal()
+  const team_id = useOnlyTeam()
   const { name, phone, email } = intake
   const known = intake.known.find(({ archived }) => !archived)
   const { isLocked } = useFieldAccess()
@@ -59,6 +62,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
       queue_id: queues[0]?.id ?? '',
       stage_id: usual.stage_id ?? '',
       currency: usual.currency,
+      team_id,
       priority: 'NORMAL' as RecordPriority,
       record_id: '',
       source: '',
@@ -102,6 +106,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
                   title: title.trim(),
                   ...place[action],
                   ...(action === 'TICKET' && { priority: fields.priority }),
+                  ...(action === 'DEAL' && { team_id: fields.team_id }),
                 },
               }),
           ...(alike.length && { duplicate_review: { customer_ids: alike.map(({ id }) => id), reason } }),
@@ -217,6 +222,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
             ) : (
               <MissingSetup kind="DEAL" from={ofPipelines} />
             ))}
+          {action === 'DEAL' && <TeamOfNew value={fields.team_id} onChange={team => update('team_id', team)} />}
         </>
       )}
       <FormField

@@ -4,6 +4,5 @@ import { RiridaFileClock } from '#client/ui/icons/RiridaFileClock.ts'
 export default {
   key: 'data-lifecycle',
   icon: RiridaFileClock,
-  needs: 'configure',
   load: () => import('#client/crm/lifecycle/CrmDataLifecycle.tsx'),
 } satisfies CrmSection

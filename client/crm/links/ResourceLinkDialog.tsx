@@ -81,7 +81,7 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
             <Icon size={16} aria-hidden />
             <bdi className="truncate">{title || t(linkedKinds[kind][0])}</bdi>
             <span className="ms-auto max-w-1/2 flex-none truncate text-muted">
-              <bdi>{scope}</bdi>
+              <bdi className="block truncate">{scope}</bdi>
             </span>
             {entity_id === chosen?.entity_id && <CheckGlyph className="rd-menu-mark" />}
           </>

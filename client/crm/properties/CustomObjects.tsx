@@ -32,6 +32,7 @@ export function CustomObjects({ chosen }: { chosen?: string }) {
   const { records, isLoading, error, reload } = useRecords('CrmObject', { sort: 'created_date' })
   const objects = records.filter(({ id, archived }) => !archived || mayConfigure || id === chosen)
   const object = objects.find(({ id }) => id === chosen) ?? objects[0]
+  const nameOf = ({ name, labelFa }: RecordOf<'CrmObject'>) => (language === 'fa' && labelFa) || name
   if (!object)
     return isLoading || error ? (
       <UnreadRecords error={error} reload={reload} />
@@ -47,18 +48,18 @@ export function CustomObjects({ chosen }: { chosen?: string }) {
   return (
     <>
       <div className="flex flex-wrap gap-sm py-md">
-        {objects.map(({ id, name, labelFa, archived }) => (
+        {objects.map(each => (
           <Chip
-            key={id}
-            aria-pressed={id === object.id}
-            onClick={() => open({ section: 'custom-properties', object: id }, { replace: true })}
+            key={each.id}
+            aria-pressed={each.id === object.id}
+            onClick={() => open({ section: 'custom-properties', object: each.id }, { replace: true })}
           >
-            <bdi>{(language === 'fa' && labelFa) || name}</bdi>
-            {archived && <span className="text-muted">{t('Archived')}</span>}
+            <bdi>{nameOf(each)}</bdi>
+            {each.archived && <span className="text-muted">{t('Archived')}</span>}
           </Chip>
         ))}
       </div>
-      <Entries key={object.id} object={object} />
+      <Entries key={object.id} object={object} name={nameOf(object)} />
       {mayConfigure && (
         <section>
           <header className="flex items-center gap-sm">
@@ -70,7 +71,7 @@ export function CustomObjects({ chosen }: { chosen?: string }) {
             >
               <RiridaPlus size={16} />
             </RiridaIconButton>
-            <RiridaIconButton label={t('Edit: {0}', object.name)} onClick={() => openObjectEditor({ object })}>
+            <RiridaIconButton label={t('Edit: {0}', nameOf(object))} onClick={() => openObjectEditor({ object })}>
               <RiridaPencil size={14} />
             </RiridaIconButton>
           </header>
@@ -95,7 +96,13 @@ const drawEntry = (entry: RecordOf<'CrmEntry'>) => (
   </li>
 )
 
-function Entries({ object }: { object: RecordOf<'CrmObject'> }) {
+interface EntriesProps {
+  object: RecordOf<'CrmObject'>
+  /** What the person calls it. */
+  name: string
+}
+
+function Entries({ object, name }: EntriesProps) {
   const t = useText()
   const [typed, setTyped] = useState('')
   const [isArchived, setIsArchived] = useState(false)
@@ -108,12 +115,12 @@ function Entries({ object }: { object: RecordOf<'CrmObject'> }) {
     limit: 50,
   })
   return (
-    <section aria-label={object.name}>
+    <section aria-label={name}>
       <div className="flex flex-wrap items-center gap-sm pb-md">
         <div className="w-[260px] max-md:w-full">
           <RiridaSearchInput
-            aria-label={t('Search in “{0}”', object.name)}
-            placeholder={t('Search in “{0}”', object.name)}
+            aria-label={t('Search in “{0}”', name)}
+            placeholder={t('Search in “{0}”', name)}
             value={typed}
             onChange={event => setTyped(event.target.value)}
           />

@@ -34,7 +34,7 @@ export default function CustomerSalesSummary({ customer: { id: customer_id }, pr
                 state={work.entity === 'Task' ? { taskModalBackground } : undefined}
                 className="min-w-0 flex-1 truncate"
               >
-                <bdi>{work.title}</bdi>
+                <bdi className="block truncate">{work.title}</bdi>
               </Link>
               <WorkDate value={work.due} />
             </li>

@@ -17,7 +17,7 @@ export default function DataQualityWorklist() {
   /** Where each part begins that the person has asked for. */
   const [parts, setParts] = useState([''])
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         title={t('Data quality')}
         description={t('Review missing information, duplicates and original migration errors.')}
@@ -64,7 +64,7 @@ function Issues({ after, onMore }: IssuesProps) {
               className="min-w-0 flex-1 truncate"
               data-tooltip={t('Review original customer')}
             >
-              <bdi>{name}</bdi>
+              <bdi className="block truncate">{name}</bdi>
             </Link>
             <span className="text-muted">{issues.map(issue => words[issue]).join(' · ')}</span>
           </li>

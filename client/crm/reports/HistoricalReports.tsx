@@ -1,10 +1,10 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
 import { useSearchParams } from 'react-router'
 import { createCounting } from '#client/core/data/createCounting.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { useText } from '#client/crm/reports/copy.ts'
 import { CountedRecords } from '#client/crm/reports/CountedRecords.tsx'
@@ -58,7 +58,7 @@ export function HistoricalReports() {
   const { language } = useLanguage()
   const { sourceName } = useReportWords()
   const periods = useCalendarPeriods()
-  const today = useToday()
+  const today = useCrmToday()
   const timeZone = useTimeZone()
   const { pipelines, isWaiting, family, kind, pipeline, period, choose } = useChoice()
   const periodNames: Record<ReportPeriod, string> = {

@@ -4,6 +4,5 @@ import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 export default {
   key: 'report-jobs',
   icon: RiridaDownload,
-  needs: 'export',
   load: () => import('#client/crm/reports/CrmReportJobs.tsx'),
 } satisfies CrmSection

@@ -4,6 +4,5 @@ import { RiridaStore } from '#client/ui/icons/RiridaStore.ts'
 export default {
   key: 'industry-starters',
   icon: RiridaStore,
-  needs: 'configure',
   load: () => import('#client/crm/starters/CrmStarterConfigurations.tsx'),
 } satisfies CrmSection

@@ -1,14 +1,14 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { useMyFigures } from '#client/crm/work/useMyFigures.ts'
 import { arrangeWork, openStatuses } from '#common/crm/work/myWork.ts'
 
 /** The open records that the person owns, what is to be done first at the top, or only what should have been done by now. */
 export function useMyWork(limit: number, isOverdue = false) {
   const { user } = useAuth()
-  const today = useToday()
+  const today = useCrmToday()
   const { counted_at: now = '', deadlines = [] } = useMyFigures() ?? {}
   const due = deadlines
     .slice(0, limit)

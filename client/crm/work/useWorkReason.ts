@@ -1,7 +1,7 @@
-import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useText } from '#client/crm/work/copy.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -11,7 +11,7 @@ import type { WorkItem } from '#common/crm/work/myWork.ts'
 export function useWorkReason() {
   const t = useText()
   const { isHidden } = useFieldAccess()
-  const today = useToday()
+  const today = useCrmToday()
   const { language } = useLanguage()
   const { ago } = useCrmFormatters()
   const { day } = useRecordDates(today)

@@ -109,7 +109,7 @@ function OperationRow({ operation, mail }: OperationRowProps) {
             className="block max-w-full truncate"
             onClick={() => open({ mailboxId: mail.connectionId, messageId: mail.id })}
           >
-            <bdi>
+            <bdi className="block truncate">
               {copies.length > 1 ? t('{0} and {1} more', subject, formatNumber(copies.length - 1, language)) : subject}
             </bdi>
           </button>

@@ -7,13 +7,14 @@ import { removeMailLabel } from '#client/email/mailbox/data.ts'
 import { SearchField } from '#client/email/mailbox/SearchField.tsx'
 import { arrivalOf, byArrival, type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
 import { useMailOrganizer } from '#client/email/mailbox/useMailOrganizer.ts'
-import { useReceivingProblem } from '#client/email/mailbox/useReceivingProblem.tsx'
 import { type OpenEmail, useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { summarizeOriginalMessage, summarizeSentCopy } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
 import { mailCounts } from '#client/email/shared/mailCounts.ts'
 import { preloadEmail } from '#client/email/shared/preloadEmail.ts'
+import { ReceivingNotice } from '#client/email/shared/ReceivingNotice.tsx'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
+import { useReceivingProblem } from '#client/email/shared/useReceivingProblem.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
@@ -23,7 +24,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { AllDoneDrawing, EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
@@ -209,13 +209,7 @@ export function MailList(props: MailListProps) {
 
   return (
     <>
-      {problem && !isBare && (
-        <Notice className="mx-lg mt-md">
-          <b>{problem.title}</b>
-          {problem.note && <p>{problem.note}</p>}
-          {problem.action && <div className="mt-sm">{problem.action}</div>}
-        </Notice>
-      )}
+      {problem && !isBare && <ReceivingNotice problem={problem} className="mx-lg mt-md" />}
       <MessageTable
         messages={named}
         scope={JSON.stringify([view, filter, text])}

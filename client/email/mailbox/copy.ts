@@ -41,20 +41,6 @@ export const { useText } = defineCopy({
   'No retrieved messages match these choices.': ['ایمیلی با این فیلترها پیدا نشد.', 'Bu seçimlere uyan e-posta yok.'],
   'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'New mail comes in by itself.': ['ایمیل تازه خودش می‌آید.', 'Yeni e-postalar kendiliğinden gelir.'],
-  'Mailbox connections': ['اتصال‌های صندوق', 'Posta kutusu bağlantıları'],
-  'This folder is not received.': ['این پوشه دریافت نمی‌شود.', 'Bu klasörün e-postaları alınmıyor.'],
-  'Choose folders to receive': ['انتخاب پوشه‌های دریافت', 'Hangi klasörler alınsın'],
-  'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Gelen e-posta ayarları'],
-  'Automatic receive is off': ['دریافت خودکار خاموش است', 'Yeni e-postalar alınmıyor'],
-  'Receiving is paused': ['دریافت متوقف است', 'E-posta alma duraklatıldı'],
-  'New mail comes in again once somebody resumes it.': [
-    'ایمیل تازه وقتی دوباره می‌رسد که کسی دریافت را از سر بگیرد.',
-    'Biri devam ettirince yeni e-postalar gelir.',
-  ],
-  'Ririda has paused background receiving.': [
-    'ریریدا دریافت خودکار را متوقف کرده است.',
-    'Ririda yeni e-posta almayı duraklattı.',
-  ],
   'Choose an email to read it here.': [
     'ایمیلی را انتخاب کنید تا اینجا بخوانید.',
     'Burada okumak için bir e-posta seçin.',

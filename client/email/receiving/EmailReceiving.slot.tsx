@@ -12,7 +12,7 @@ export default function EmailReceiving({ mailbox }: { mailbox: RecordOf<'Mailbox
     <Popover>
       <PopoverTrigger>
         <button type="button" title={t('Automatic receiving')} className="truncate">
-          <bdi>{mailbox.address}</bdi>
+          <bdi className="block truncate">{mailbox.address}</bdi>
         </button>
       </PopoverTrigger>
       <PopoverContent>

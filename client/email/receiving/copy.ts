@@ -54,4 +54,17 @@ export const { useText } = defineCopy({
     'Hangi klasörlerin, hangi günden itibaren alınacağını posta kutusunun bağlantısında seçin.',
   ],
   'Since {0}': ['از {0}', '{0} tarihinden beri'],
+  Disconnected: ['قطع شده', 'Bağlı değil'],
+  'Mailbox connections': ['اتصال‌های صندوق', 'Posta kutusu bağlantıları'],
+  'This folder is not received.': ['این پوشه دریافت نمی‌شود.', 'Bu klasörün e-postaları alınmıyor.'],
+  'Choose folders to receive': ['انتخاب پوشه‌های دریافت', 'Hangi klasörler alınsın'],
+  'Receiving is paused': ['دریافت متوقف است', 'E-posta alma duraklatıldı'],
+  'New mail comes in again once somebody resumes it.': [
+    'ایمیل تازه وقتی دوباره می‌رسد که کسی دریافت را از سر بگیرد.',
+    'Biri devam ettirince yeni e-postalar gelir.',
+  ],
+  'Ririda has paused background receiving.': [
+    'ریریدا دریافت خودکار را متوقف کرده است.',
+    'Ririda yeni e-posta almayı duraklattı.',
+  ],
 })

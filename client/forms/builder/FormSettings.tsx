@@ -85,7 +85,7 @@ function Approvers({ chosen, onChange }: { chosen: string[]; onChange: (emails: 
               return (
                 <SortableCard key={email} id={email} index={index} label={name} role={t('Approver {0}', index + 1)}>
                   <span className="min-w-0 flex-1 truncate">
-                    <bdi>{name}</bdi>
+                    <bdi className="block truncate">{name}</bdi>
                   </span>
                   <RiridaIconButton
                     label={t('Remove {0}', name)}

@@ -50,7 +50,7 @@ export function WorkspaceAccessConsole() {
         <WorkspaceMark workspace={workspace} />
         <div className="min-w-0 flex-1">
           <strong className="block truncate font-medium">
-            <bdi>{name}</bdi>
+            <bdi className="block truncate">{name}</bdi>
           </strong>
           <p className="type-caption text-muted">{t('Workspace members')}</p>
         </div>

@@ -8,17 +8,20 @@ import { inWorkspace, quickLinks, settings } from '#client/shell/more/destinatio
 import { useOpenDestinations } from '#client/shell/more/useOpenDestinations.ts'
 import { useText } from '#client/shell/search/copy.ts'
 import { findActions } from '#client/shell/search/findActions.ts'
-import type { RowGroup } from '#client/shell/search/FoundRow.tsx'
+import type { RowGroup, SearchRow } from '#client/shell/search/FoundRow.tsx'
+import { useCrmPages } from '#client/shell/search/useCrmPages.ts'
 import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
 import { useText as useSidebarText } from '#client/shell/sidebar/copy.ts'
 import { pageEntries, useSidebarPages } from '#client/shell/sidebar/useSidebarPages.ts'
 import { LAUNCHER_APPS } from '#client/ui/frame/launcherApps.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { workspaceDisplayName } from '#client/ui/icons/entities/workspaceLook.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaUserSettings } from '#client/ui/icons/RiridaUserSettings.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
+import { lineUp, wordsOf } from '#common/core/words.ts'
 
 /** More would hide what was found. Whoever means another one types on. */
 const MOST = 4
@@ -30,7 +33,7 @@ const offered = ['Inbox', 'MyTasks']
 export function usePlaces(query: string): RowGroup[] {
   const t = useText()
   const open = useOpenAddress()
-  const pages = usePages()
+  const pages = usePages(!!query.trim())
   const { workspace: current, workspaces, openWorkspace } = useShellContext()!
   if (!query.trim()) return []
   const groups: RowGroup[] = [
@@ -49,16 +52,23 @@ export function usePlaces(query: string): RowGroup[] {
     {
       key: 'pages',
       heading: t('Pages'),
-      rows: pages.map(({ page, icon: Icon, title, names }) => ({
+      rows: pages.map(({ page, icon: Icon, title, names, scope }) => ({
         key: page,
         icon: <Icon size={16} />,
         title,
         names,
+        scope,
         choose: () => open(`/${page}`),
       })),
     },
   ]
-  return findActions(groups, query).map(group => ({ ...group, rows: group.rows.slice(0, MOST) }))
+  const typed = lineUp(wordsOf(query)).trimEnd()
+  const rank = ({ title }: SearchRow) => (lineUp(wordsOf(title)).startsWith(typed) ? 0 : 1)
+  return findActions(groups, query).map(group => ({
+    ...group,
+    // What begins with these words is most likely meant.
+    rows: group.rows.toSorted((one, other) => rank(one) - rank(other)).slice(0, MOST),
+  }))
 }
 
 /** Lists for a phone, with the pages that a wide screen has instead. */
@@ -67,8 +77,13 @@ const onDesktop: { [page: string]: string | undefined } = {
   'HomeMore?mode=all-spaces': 'Spaces',
 }
 
+interface FoundPage extends Pick<SearchRow, 'title' | 'names' | 'scope'> {
+  page: string
+  icon: RiridaIcon
+}
+
 /** All pages to which something leads: one has a name in the sidebar, and may have others elsewhere. */
-function usePages() {
+function usePages(isSearch: boolean): FoundPage[] {
   const { language } = useLanguage()
   const inSidebar = useSidebarText()
   const inMore = useMoreText()
@@ -76,15 +91,17 @@ function usePages() {
   const { isNowhere, shellMode, user } = useShellContext()!
   const { shown, removed } = useSidebarPages()
   const openOf = useOpenDestinations()
+  const apps = LAUNCHER_APPS.filter(
+    app => hasPage(app.page) && access.isAppVisible(app.entitlement) && !app.adminOnly && !isLocked(app, access),
+  )
+  const ofCrm = useCrmPages(isSearch && !isNowhere ? apps.find(({ id }) => id === 'crm') : undefined)
   const ofWorkspace = [
     ...[...shown, ...removed].map(page => ({
       ...pageEntries[page]!,
       page,
       title: inSidebar(pageEntries[page]!.label),
     })),
-    ...LAUNCHER_APPS.filter(
-      app => hasPage(app.page) && access.isAppVisible(app.entitlement) && !app.adminOnly && !isLocked(app, access),
-    ).map(({ page, icon, en, fa, tr }) => ({ page, icon, title: pickLanguageText(language, en, fa, tr) })),
+    ...apps.map(({ page, icon, en, fa, tr }) => ({ page, icon, title: pickLanguageText(language, en, fa, tr) })),
     ...openOf([...inWorkspace, ...quickLinks]).map(({ page, icon, title }) => ({
       page: (shellMode === 'desktop' && onDesktop[page]) || page,
       icon,
@@ -108,5 +125,6 @@ function usePages() {
       .map(all => ({ ...all[0]!, names: all.map(({ title }) => title) }))
       .filter(({ page }) => !offered.includes(page)),
     ...sections,
+    ...ofCrm,
   ]
 }

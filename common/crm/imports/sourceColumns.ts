@@ -39,6 +39,8 @@ export interface SourceColumn {
   options?: readonly (readonly [value: string, ...words: string[]])[]
   /** Other heads that such a column often has. */
   heads?: string
+  /** Heads that as often say something else: such a column is this one if each of its cells fits. */
+  looseHeads?: string
   /** Of a field that the workspace has defined. */
   own?: CrmField['own']
   /** The field of a deal that it fills in, and whether that says nothing by itself, as a currency without an amount. */
@@ -119,9 +121,21 @@ const customerColumns: readonly SourceColumn[] = [
     name: 'kind',
     title: ['Kind', 'نوع', 'Tür'],
     type: 'word',
+    looseHeads: [
+      'type|customer type|customer kind|client type|contact type|account type|record type|entity type|category',
+      'نوع مشتری|نوع مخاطب|نوع حساب|نوع شخص|نوع شخصیت|دسته',
+      'tip|tipi|müşteri tipi|müşteri türü|kişi tipi|hesap tipi|hesap türü|cari tipi|cari türü|kategori',
+    ].join('|'),
     options: [
-      [CUSTOMER_KINDS[0], 'Person', 'Contact', 'شخص', 'فرد', 'Kişi'],
-      [CUSTOMER_KINDS[1], 'Company', 'Organisation', 'شرکت', 'سازمان', 'Şirket'],
+      [
+        CUSTOMER_KINDS[0],
+        ...'Person|Contact|Individual|شخص|فرد|حقیقی|شخص حقیقی|Kişi|Birey|Bireysel|Şahıs|Gerçek kişi'.split('|'),
+      ],
+      [
+        CUSTOMER_KINDS[1],
+        ...'Company|Organisation|Organization|Business|شرکت|سازمان|کسب و کار|حقوقی|شخص حقوقی'.split('|'),
+        ...'Şirket|Firma|Kurum|Kurumsal|İşletme|Tüzel kişi'.split('|'),
+      ],
     ],
   },
 ]
@@ -132,6 +146,7 @@ const ofProducts: Partial<Record<(typeof PRODUCT_COLUMNS)[number], Partial<Sourc
   code: { heads: 'sku|کد کالا|stok kodu' },
   unitPrice: { heads: 'price|قیمت|fiyat' },
   kind: {
+    looseHeads: 'type|product type|item type|نوع کالا|نوع محصول|tip|tipi|ürün tipi|ürün türü|stok tipi',
     options: [
       [PRODUCT_KINDS[0], 'Product', 'کالا', 'Mal'],
       [PRODUCT_KINDS[1], 'خدمت', 'خدمات', 'Hizmet'],
@@ -202,21 +217,44 @@ export function fieldOfColumn(column: string) {
 
 const numeric: readonly FieldType[] = ['number', 'money', 'price']
 
-/** What each column of a file most likely is. People look at it, and change it. */
-export function guessColumns(headers: readonly string[], columns: readonly SourceColumn[]) {
+/** Columns with more different texts than that hold no choice of a few words. */
+const MOST_WORDS = 20
+
+/** What stands in each column that has a few words only, or else nothing. */
+export const findWords = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
+  headers.map((_, column) => {
+    const words = new Set<string>()
+    for (const row of rows) {
+      const cell = row[column]!.trim()
+      if (cell) words.add(cell)
+      if (words.size > MOST_WORDS) return []
+    }
+    return [...words]
+  })
+
+/** What each column of a file most likely is. People look at it, and change it. `words`: see `findWords`. */
+export function guessColumns(
+  headers: readonly string[],
+  columns: readonly SourceColumn[],
+  words: readonly (readonly string[])[] = [],
+) {
   const guessed = headers.map(head => columns.find(({ ours }) => isHeadOf(ours, head))?.name ?? '')
   // A whole head says more than one of the words in "Ad Soyad / Unvan".
   for (const isWhole of [true, false])
-    for (const { name, title, type, heads = '' } of columns) {
+    for (const column of columns) {
+      const { name, title, type, heads = '', looseHeads = '' } = column
       if (guessed.includes(name)) continue
       const known = [name, ...title, ...heads.split('|')].map(foldHead)
-      const isKnown = (header: string) =>
+      const loose = looseHeads.split('|').map(foldHead)
+      const isFilled = (at: number) =>
+        !!words[at]?.length && words[at].every(each => readCell(column, each, { timeZone: 'UTC' }))
+      const isKnown = (header: string, at: number) =>
         isWhole
-          ? known.includes(foldHead(header))
+          ? known.includes(foldHead(header)) || (loose.includes(foldHead(header)) && isFilled(at))
           : numeric.includes(type)
             ? isHeadOfNumbers(header, known)
             : header.split(/[/|()]/).some(part => part && known.includes(foldHead(part)))
-      const at = headers.findIndex((header, index) => !guessed[index] && isKnown(header))
+      const at = headers.findIndex((header, index) => !guessed[index] && isKnown(header, index))
       if (at >= 0) guessed[at] = name
     }
   return guessed

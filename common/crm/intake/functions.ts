@@ -48,6 +48,8 @@ export const connectFormResponse = change<
       stage_id?: string
       queue_id?: string
       priority?: RecordPriority
+      /** The team whose members edit it too. */
+      team_id?: string | null
     }
     acquisition?: FormAcquisition
     /** For all who see the record: few of them may read the response. */

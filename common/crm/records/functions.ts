@@ -15,6 +15,8 @@ export interface SavedRecord extends Partial<TypedFields> {
   revision?: string
   /** Of a new record. */
   kind?: EditedKind
+  /** Of a new record: the team whose members edit it too. */
+  team_id?: string | null
   /** What a new one begins with in fields that the workspace has defined itself, by their names. */
   own?: Readonly<Record<string, unknown>>
 }
@@ -26,11 +28,11 @@ export const archiveRecord = change<
   (input: { record_id: string; revision?: string; archived: boolean }) => RecordOf<'CrmRecord'>
 >({ cooldownMs: 0 })
 
-/** Makes a deal of a lead, with the same people. Answers the deal. */
+/** Makes a deal of a lead, with the same people, unless `team_id` names another team. Answers the deal. */
 export const convertLead =
   change<
     (
-      input: { record_id: string; revision?: string; stage_id: string } & Omit<
+      input: { record_id: string; revision?: string; stage_id: string; team_id?: string | null } & Omit<
         Partial<TypedFields<'DEAL'>>,
         'customer_id' | 'stage_id'
       >,

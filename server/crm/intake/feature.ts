@@ -56,6 +56,7 @@ export default feature(functions, f => {
             currency: currency.optional(),
             queue_id: id.optional(),
             priority: z.enum(RECORD_PRIORITIES).optional(),
+            team_id: id.nullish(),
           })
           .optional(),
         acquisition: acquisition.optional(),

@@ -86,6 +86,7 @@ export default feature(functions, f => {
         record_id: id.optional(),
         revision,
         kind: z.enum(EDITED_KINDS).optional(),
+        team_id: id.nullish(),
         own: z.record(z.string().max(200), typedValue).optional(),
       },
       access: may('crm.access'), // to change one, people have to be let in to edit it
@@ -122,6 +123,7 @@ export default feature(functions, f => {
         revision,
         ...typedShape(['DEAL']),
         stage_id: id,
+        team_id: id.nullish(),
       },
       access: edits,
       once: 'CRM_RECORD',

@@ -34,7 +34,7 @@ export default function AccountingApps() {
     </Button>
   )
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         title={pickLanguageText(language, ...titleOfCrmSection('iran-accounting'))}
         description={t('Sepidar, Rayvarz and other apps through native Accounting connections.')}

@@ -4,6 +4,5 @@ import { RiridaLandmark } from '#client/ui/icons/RiridaLandmark.ts'
 export default {
   key: 'iran-accounting',
   icon: RiridaLandmark,
-  needs: 'accounting',
   load: () => import('#client/crm/accounting/apps/AccountingApps.tsx'),
 } satisfies CrmSection

@@ -4,7 +4,6 @@ import { RiridaFileCheck } from '#client/ui/icons/RiridaFileCheck.ts'
 export default {
   key: 'approvals',
   icon: RiridaFileCheck,
-  needs: 'approveQuote',
   load: () => import('#client/crm/commercial/approval/QuotationApprovalWork.tsx'),
   loadCount: () => import('#client/crm/commercial/approval/ApprovalCount.tsx'),
 } satisfies CrmSection

@@ -1,6 +1,5 @@
 import { type KeyboardEvent, useEffect, useMemo, useRef } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useText } from '#client/crm/commercial/pricing/copy.ts'
 import { publishBookVersion, reviewBookVersion } from '#client/crm/commercial/pricing/data.ts'
 import { type BandEditing, PriceBands } from '#client/crm/commercial/pricing/PriceBands.tsx'
@@ -20,6 +19,7 @@ import {
 import { useBandFault } from '#client/crm/commercial/pricing/useBandFault.ts'
 import { useBookEntries } from '#client/crm/commercial/pricing/useBookEntries.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { ProductPicker } from '#client/crm/products/shared/ProductPicker.tsx'
 import { CrmDay } from '#client/crm/records/shared/fields/CrmDay.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -55,7 +55,7 @@ function goOn(event: KeyboardEvent<HTMLElement>) {
 export function NewBookVersion({ book, customers, onPublished, onDiscarded }: NewBookVersionProps) {
   const t = useText()
   const { dateOnly } = useCrmFormatters()
-  const today = useToday()
+  const today = useCrmToday()
   const { id, name, currency, version, record_revision } = book
   const { answer: entries, error, reload } = useBookEntries(id, version)
   const draft = useCrmDraft(

@@ -1,6 +1,5 @@
 import { useState, useSyncExternalStore } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { BookVersions } from '#client/crm/commercial/pricing/BookVersions.tsx'
 import { useText } from '#client/crm/commercial/pricing/copy.ts'
 import { NewBookVersion } from '#client/crm/commercial/pricing/NewBookVersion.tsx'
@@ -10,6 +9,7 @@ import { pricesOf, toRows } from '#client/crm/commercial/pricing/priceDraft.ts'
 import { useBookEntries } from '#client/crm/commercial/pricing/useBookEntries.ts'
 import { useBookLevel } from '#client/crm/commercial/pricing/useBookLevel.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
@@ -40,7 +40,7 @@ interface PriceBookProps {
 /** The prices of a book, version by version. Whoever edits it changes the last one in place, and publishes that as the next. */
 export function PriceBook({ book, customers, onBack }: PriceBookProps) {
   const t = useText()
-  const today = useToday()
+  const today = useCrmToday()
   const { canShare, canEdit, canPublish } = useBookLevel(book)
   const { id, name, currency, archived, version: last } = book
   const versions = useRecords('CrmPriceBookVersion', {

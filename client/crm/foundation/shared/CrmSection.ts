@@ -1,7 +1,6 @@
 import type { ComponentType } from 'react'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import type { SkeletonVariant } from '#client/ui/loaders/SkeletonLayout.tsx'
-import type { CrmCapabilities } from '#common/crm/foundation/functions.ts'
 import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 
 /**
@@ -21,8 +20,6 @@ import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 export interface CrmSection {
   key: CrmSectionKey
   icon: RiridaIcon
-  /** What somebody has to be allowed before it is offered. Otherwise it is for everybody who uses the CRM. */
-  needs?: keyof CrmCapabilities
   /** The shape of what is coming, for as long as it loads, if that is no list. */
   skeleton?: SkeletonVariant
   load: () => Promise<{ default: ComponentType }>

@@ -1,6 +1,7 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import type { CrmSection } from '#client/crm/foundation/shared/CrmSection.ts'
 import type { CrmAccess } from '#common/crm/foundation/functions.ts'
+import { isSectionOpen } from '#common/crm/foundation/isSectionOpen.ts'
 import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 
 /** Every Something.crm.ts, wherever it lies. */
@@ -26,7 +27,5 @@ export const preloadCrmSection = (key: CrmSectionKey) =>
     .catch(() => {})
 
 /** Whether a section is in the navigation. An address opens it in any case: its screen asks the server itself. */
-export function isOffered(key: CrmSectionKey, capabilities: CrmAccess['capabilities'] = {}) {
-  const section = crmScreens.get(key)
-  return !!section && (!section.needs || capabilities[section.needs] === true)
-}
+export const isOffered = (key: CrmSectionKey, capabilities?: CrmAccess['capabilities']) =>
+  crmScreens.has(key) && isSectionOpen(key, capabilities)

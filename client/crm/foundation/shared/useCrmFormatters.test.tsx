@@ -1,11 +1,12 @@
 import { render, screen } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { AuthContext } from '#client/core/session/useAuth.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { CrmConventions } from '#client/crm/foundation/shared/CrmConventions.tsx'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { CrmConventionsContext } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { usualConventions } from '#common/crm/foundation/display.ts'
 
@@ -35,4 +36,17 @@ test('a form of the CRM asks for days in the calendar, and for times in the time
   )
   expect(screen.getByRole('button', { name: 'Not before' }).textContent).toBe('1 Farvardin 1405')
   screen.getByText('Asia/Tehran')
+})
+
+test('the day of the CRM is that of the person, wherever their device is', () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-03-21T22:00:00Z') })
+  onTestFinished(() => void vi.useRealTimers())
+  const Today = () => useCrmToday()
+  for (const timeZone of ['Asia/Tehran', 'America/New_York'])
+    render(
+      <CrmConventionsContext value={usualConventions('en', 'gregorian', timeZone)}>
+        <Today />
+      </CrmConventionsContext>,
+    )
+  expect(document.body.textContent).toBe('2026-03-222026-03-21')
 })

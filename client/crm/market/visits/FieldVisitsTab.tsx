@@ -75,7 +75,7 @@ function VisitRow({ visit: { location }, task }: VisitRowProps) {
   return (
     <li className="market-row market-row--visit">
       <Link to={taskAddress(task.id)} state={{ taskModalBackground }} className="truncate font-medium">
-        <bdi>{task.title}</bdi>
+        <bdi className="block truncate">{task.title}</bdi>
       </Link>
       <span className="text-muted">{localizedStatusLabel(statusOf(task), language)}</span>
       {map && (

@@ -4,6 +4,5 @@ import { RiridaSmartphone } from '#client/ui/icons/RiridaSmartphone.ts'
 export default {
   key: 'campaigns',
   icon: RiridaSmartphone,
-  needs: 'campaign',
   load: () => import('#client/crm/messaging/campaigns/SmsCampaigns.tsx'),
 } satisfies CrmSection

@@ -56,7 +56,7 @@ export function ConversationView({
         <StrangerFace name={label} size={36} />
         <div className="min-w-0 flex-1">
           <h2 className="truncate">
-            <bdi>{name}</bdi>
+            <bdi className="block truncate">{name}</bdi>
           </h2>
           <p className="truncate type-caption text-muted">
             {pickLanguageText(language, ...channelNames[channel])}

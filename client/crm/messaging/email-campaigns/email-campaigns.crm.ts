@@ -4,6 +4,5 @@ import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 export default {
   key: 'email-campaigns',
   icon: RiridaMail,
-  needs: 'campaign',
   load: () => import('#client/crm/messaging/email-campaigns/EmailCampaigns.tsx'),
 } satisfies CrmSection

@@ -2,9 +2,9 @@ import '#client/crm/messaging/mail/mail.css'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipantsPanel.tsx'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { listMailReaders } from '#client/crm/messaging/mail/data.ts'
@@ -170,7 +170,7 @@ function EmailRow({
 }: EmailRowProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { moment } = useRecordDates(useToday())
+  const { moment } = useRecordDates(useCrmToday())
   const { person } = useRecordWords()
   const time = <time dateTime={date}>{moment(date)}</time>
   if (sent) {

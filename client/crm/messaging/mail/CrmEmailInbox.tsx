@@ -13,7 +13,9 @@ import { summarizeOriginalMessage } from '#client/email/shared/list/messageSumma
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
 import { openMail } from '#client/email/shared/openMail.ts'
 import { preloadEmail } from '#client/email/shared/preloadEmail.ts'
+import { ReceivingNotice } from '#client/email/shared/ReceivingNotice.tsx'
 import { useMailboxWatch } from '#client/email/shared/useMailboxWatch.ts'
+import { useReceivingProblem } from '#client/email/shared/useReceivingProblem.tsx'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -84,6 +86,7 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
   const personOf = usePersonOf()
   const { id: connectionId, address } = mailbox
   useMailboxWatch(mailbox)
+  const { problem } = useReceivingProblem(mailbox, mailbox.selectedFolders?.[0] ?? 'INBOX')
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('RetrievedMessage', {
     query: { connectionId },
     sort: '-created_date',
@@ -156,25 +159,28 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
     [casesOf, answers, personOf, t],
   )
   return (
-    <MessageTable
-      messages={mails}
-      scope={connectionId}
-      groupOf={waiting.length ? groupOf : undefined}
-      summarize={summarizeOriginalMessage}
-      onOpen={open}
-      onNear={preload}
-      renderMarks={draw}
-      onNearEnd={hasMore ? loadMore : undefined}
-    >
-      {isLoading || error ? (
-        <UnreadRecords error={error} reload={reload} />
-      ) : (
-        <AppEmptyState
-          illustration={<EmptyListDrawing />}
-          title={t('No messages have been retrieved from this mailbox.')}
-        />
-      )}
-    </MessageTable>
+    <>
+      {problem && <ReceivingNotice problem={problem} className="mb-md" />}
+      <MessageTable
+        messages={mails}
+        scope={connectionId}
+        groupOf={waiting.length ? groupOf : undefined}
+        summarize={summarizeOriginalMessage}
+        onOpen={open}
+        onNear={preload}
+        renderMarks={draw}
+        onNearEnd={hasMore ? loadMore : undefined}
+      >
+        {isLoading || error ? (
+          <UnreadRecords error={error} reload={reload} />
+        ) : (
+          <AppEmptyState
+            illustration={<EmptyListDrawing />}
+            title={t('No messages have been retrieved from this mailbox.')}
+          />
+        )}
+      </MessageTable>
+    </>
   )
 }
 

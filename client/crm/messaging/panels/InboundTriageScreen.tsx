@@ -50,7 +50,7 @@ export default function InboundTriageScreen() {
     limit: 30,
   })
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         title={t('Incoming messages')}
         description={t('Review each message and connect it to the correct customer record.')}

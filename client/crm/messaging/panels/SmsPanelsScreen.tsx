@@ -35,7 +35,7 @@ export default function SmsPanelsScreen() {
     </Button>
   )
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader
         title={t('SMS panels')}
         description={t('Workspace providers and permitted senders, connected to the same customer conversations.')}

@@ -4,6 +4,5 @@ import { RiridaVault } from '#client/ui/icons/RiridaVault.ts'
 export default {
   key: 'vault-import',
   icon: RiridaVault,
-  needs: 'import',
   load: () => import('#client/crm/messaging/phonebooks/CrmVaultPhonebookImport.tsx'),
 } satisfies CrmSection

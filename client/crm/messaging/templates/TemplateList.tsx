@@ -58,7 +58,7 @@ export function TemplateList<K extends TemplateKind>(props: TemplateListProps<K>
     </Button>
   )
   return (
-    <AppPage size="narrow">
+    <AppPage>
       <CrmPageHeader title={title} description={description} actions={(records.length > 0 || isNarrowed) && add} />
       <div className="message-templates-tools">
         <RiridaSearchInput

@@ -1,5 +1,5 @@
-import { useToday } from '#client/core/text/clock.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { usePurposeLabel } from '#client/crm/messaging/templates/usePurposeLabel.ts'
 import { useText } from '#client/crm/messaging/texts/copy.ts'
 import { saveCeiling } from '#client/crm/messaging/texts/data.ts'
@@ -33,7 +33,7 @@ export default function CeilingForm({ panel, current, onClose }: CeilingFormProp
   const purposeLabel = usePurposeLabel()
   const dayOf = (instant?: string, before = 0) =>
     instant ? clockIn(timeZone, new Date(Date.parse(instant) - before)).day : ''
-  const today = useToday()
+  const today = useCrmToday()
   const draft = useCrmDraft(
     'CRM_CONFIGURATION',
     {

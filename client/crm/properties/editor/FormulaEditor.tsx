@@ -53,7 +53,7 @@ function FormulaPreview({ target, formula }: { target: PropertyTarget; formula: 
         {answer.map(({ name, value }, at) => (
           <div key={at} className="flex justify-between gap-md py-xs">
             <dt className="truncate text-muted">
-              <bdi>{name}</bdi>
+              <bdi className="block truncate">{name}</bdi>
             </dt>
             <dd>{value === undefined ? '—' : <bdi>{decimal(value)}</bdi>}</dd>
           </div>

@@ -6,6 +6,9 @@ import { RecordFields } from '#client/crm/records/editor/RecordFields.tsx'
 import { neededFor, toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
 import { convertLead } from '#client/crm/records/shared/data.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { TeamOfNew } from '#client/crm/records/shared/people/TeamOfNew.tsx'
+import { useOnlyTeam } from '#client/crm/records/shared/people/useOnlyTeam.ts'
+import { useRecordLevels } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useUsualDeal } from '#client/crm/records/shared/useUsualDeal.ts'
 import { MissingForStage } from '#client/crm/sales/shared/MissingForStage.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
@@ -17,15 +20,26 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
   const navigate = useNavigate()
   const { record: lead } = useRecord('CrmRecord', record_id)
   const usual = useUsualDeal()
-  const draft = useCrmDraft('CRM_RECORD', toTyped('DEAL', { ...usual, title: lead?.title }), `${record_id}:deal`)
-  const { customer_id: _, ...typed } = draft.fields
+  const onlyTeam = useOnlyTeam(lead?.owner_email)
+  const levelOf = useRecordLevels()
+  const canShare = !!lead && levelOf(lead).canShare
+  const saved = { ...toTyped('DEAL', { ...usual, title: lead?.title }), team_id: lead?.team_id ?? onlyTeam }
+  const draft = useCrmDraft('CRM_RECORD', saved, `${record_id}:deal`)
+  const { customer_id: _, team_id, ...typed } = draft.fields
   const { title, stage_id } = typed
   const known = useFields('DEAL')
 
   async function save() {
     const deal = await draft.request.send(
       convertLead,
-      { record_id, revision: lead!.record_revision, ...toSaved(typed, known, neededFor('DEAL')), stage_id },
+      {
+        record_id,
+        revision: lead!.record_revision,
+        ...toSaved(typed, known, neededFor('DEAL')),
+        stage_id,
+        // Whoever only edits the lead leaves it to the team that has it.
+        team_id: canShare ? team_id : undefined,
+      },
       title,
     )
     void navigate(createPageUrl('CRM', { section: 'deals', record: deal.id }))
@@ -43,6 +57,7 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
       wayOn={problem => <MissingForStage problem={problem} />}
     >
       <RecordFields kind="DEAL" isNew values={draft.fields} onChange={draft.replace} without="customer_id" />
+      {canShare && <TeamOfNew value={team_id} onChange={team => draft.update('team_id', team)} />}
     </DraftDialog>
   )
 }

@@ -8,6 +8,8 @@ import { saveRecord } from '#client/crm/records/shared/data.ts'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import type { RecordEditing } from '#client/crm/records/shared/openRecordEditor.ts'
 import { OvertakenFields } from '#client/crm/records/shared/OvertakenFields.tsx'
+import { TeamOfNew } from '#client/crm/records/shared/people/TeamOfNew.tsx'
+import { useOnlyTeam } from '#client/crm/records/shared/people/useOnlyTeam.ts'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { useUsualDeal } from '#client/crm/records/shared/useUsualDeal.ts'
@@ -54,6 +56,7 @@ function EditedRecord({ record_id, onSaved, onClose }: EditedRecordProps) {
 /** Begins with what most others begin with. */
 function NewRecord({ kind, title, customer_id, stage_id, queue_id, ...rest }: NewRecordProps) {
   const usual = useUsualDeal()
+  const team_id = useOnlyTeam()
   const { queues } = useQueues()
   const usually = {
     title,
@@ -61,6 +64,7 @@ function NewRecord({ kind, title, customer_id, stage_id, queue_id, ...rest }: Ne
     stage_id: stage_id ?? usual.stage_id,
     currency: usual.currency,
     queue_id: queue_id ?? queues[0]?.id,
+    ...(kind === 'DEAL' && { team_id }),
   }
   return <RecordForm kind={kind} saved={usually} begun={{ title, customer_id, stage_id, queue_id }} {...rest} />
 }
@@ -78,10 +82,10 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
   const t = useText()
   const known = useFields(kind)
   const ownFields = record ? [] : known.filter(isAskedFirst)
-  const typed = { ...toTyped(kind, saved), own: beginOwn(ownFields) }
+  const typed = { ...toTyped(kind, saved), own: beginOwn(ownFields), team_id: saved.team_id ?? null }
   const draft = useCrmDraft('CRM_RECORD', typed, record?.id ?? kind, begun)
   const { changes, isChanged } = draft
-  const { own, ...fields } = draft.fields
+  const { own, team_id, ...fields } = draft.fields
   const isComplete = known.every(
     ({ name, uses }) =>
       !uses.includes('typed') || !uses.includes('required') || !!String(fields[name as keyof typeof fields]).trim(),
@@ -90,7 +94,7 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
   async function save() {
     const asked = record
       ? { record_id: record.id, revision: record.record_revision, ...toSaved(changes, known) }
-      : { kind, ...toSaved(fields, known, neededFor(kind)), own: filledIn(ownFields, own) }
+      : { kind, ...toSaved(fields, known, neededFor(kind)), own: filledIn(ownFields, own), team_id }
     const answer = await draft.request.send(saveRecord, asked, fields.title)
     onSaved?.(answer)
   }
@@ -110,12 +114,13 @@ function RecordForm({ kind, record, isGone, saved, begun, newcomer, onSaved, onC
       {record && (
         <OvertakenFields
           kind={kind}
-          overtaken={draft.overtaken.filter(name => name !== 'own')}
+          overtaken={draft.overtaken.filter(name => name !== 'own' && name !== 'team_id')}
           saved={toTyped(kind, record)}
           onChange={draft.replace}
         />
       )}
       <RecordFields kind={kind} isNew={!record} newcomer={newcomer} values={fields} onChange={draft.replace} />
+      {!record && kind === 'DEAL' && <TeamOfNew value={team_id} onChange={team => draft.update('team_id', team)} />}
       <OwnFieldsOfNew fields={ownFields} values={own} onChange={next => draft.update('own', next)} />
     </DraftDialog>
   )

@@ -91,7 +91,7 @@ export function RecordFacts({ record, customer, canHandOn, canEdit }: RecordFact
                 className="truncate font-medium text-primary"
                 to={createPageUrl('CRM', { section: sectionOfRecord(originKind), record: origin.id })}
               >
-                <bdi>{origin.title}</bdi>
+                <bdi className="block truncate">{origin.title}</bdi>
               </Link>
             )}
           </Fact>
@@ -109,7 +109,7 @@ export function RecordFacts({ record, customer, canHandOn, canEdit }: RecordFact
               className="truncate font-medium text-primary"
               to={createPageUrl('CRM', { section: sectionOfCustomer(customer.kind), customer: customer.id })}
             >
-              <bdi>{customerName}</bdi>
+              <bdi className="block truncate">{customerName}</bdi>
             </Link>
           )}
         </Fact>

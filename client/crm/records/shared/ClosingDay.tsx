@@ -1,12 +1,12 @@
 import '#client/crm/records/shared/ClosingDay.css'
-import { useToday } from '#client/core/text/clock.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** When a deal is expected to close, in red once that has passed. */
 export function ClosingDay({ record }: { record: RecordOf<'CrmRecord'> }) {
-  const today = useToday()
+  const today = useCrmToday()
   const { day } = useRecordDates(today)
   const { expected_close, status } = record
   if (!expected_close) return null

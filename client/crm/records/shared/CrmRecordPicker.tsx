@@ -119,7 +119,7 @@ function OfferedRecord({ record: { id, title, customer_id }, isChosen, onChoose 
     <CommandItem value={id} onSelect={() => onChoose(id)}>
       <bdi className="truncate">{title}</bdi>
       <span className="ms-auto max-w-1/2 flex-none truncate text-muted">
-        <bdi>{customer}</bdi>
+        <bdi className="block truncate">{customer}</bdi>
       </span>
       {isChosen && <CheckGlyph className="rd-menu-mark" />}
     </CommandItem>

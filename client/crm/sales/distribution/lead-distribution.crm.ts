@@ -4,6 +4,5 @@ import { RiridaRoute } from '#client/ui/icons/RiridaRoute.ts'
 export default {
   key: 'lead-distribution',
   icon: RiridaRoute,
-  needs: 'configure',
   load: () => import('#client/crm/sales/distribution/LeadDistributionScreen.tsx'),
 } satisfies CrmSection

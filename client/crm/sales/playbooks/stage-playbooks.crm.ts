@@ -4,6 +4,5 @@ import { RiridaStatusCheck } from '#client/ui/icons/RiridaStatusCheck.ts'
 export default {
   key: 'stage-playbooks',
   icon: RiridaStatusCheck,
-  needs: 'configure',
   load: () => import('#client/crm/sales/playbooks/CrmStagePlaybooks.tsx'),
 } satisfies CrmSection

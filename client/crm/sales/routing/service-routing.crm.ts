@@ -4,6 +4,5 @@ import { RiridaUserCheck } from '#client/ui/icons/RiridaUserCheck.ts'
 export default {
   key: 'service-routing',
   icon: RiridaUserCheck,
-  needs: 'configure',
   load: () => import('#client/crm/sales/routing/ServiceRoutes.tsx'),
 } satisfies CrmSection

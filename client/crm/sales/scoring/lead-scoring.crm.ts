@@ -4,6 +4,5 @@ import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
 export default {
   key: 'lead-scoring',
   icon: RiridaGauge,
-  needs: 'configure',
   load: () => import('#client/crm/sales/scoring/ScoringRules.tsx'),
 } satisfies CrmSection

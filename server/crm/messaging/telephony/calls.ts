@@ -9,6 +9,8 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { listLinks } from '#server/crm/links/shared/linkToRecord.ts'
 import { bridgeClosed, notTheirNumber } from '#server/crm/messaging/telephony/errors.ts'
+import { findReplies } from '#server/crm/operations/shared/offerReplies.ts'
+import { answerLeft } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 const MOST_CANDIDATES = 20
@@ -78,8 +80,17 @@ export async function associatePbxCall(
     const isTheirs = profiles.some(({ id }) => id === customer_id)
     if (!isTheirs || !candidates.some(each => each.customer_id === customer_id)) throw notTheirNumber()
   } else if (!manualReason) throw notTheirNumber()
-  return c.asSystem.update('PbxCall', call_id, call => {
+  const call = await c.asSystem.update('PbxCall', call_id, call => {
     if ((call.record_id ?? null) !== before) throw stale()
     return { record_id, customer_id: customer_id ?? null, manualReason }
   })
+  if (record_id !== before) await countAsAnswer(call, c)
+  return call
+}
+
+/** Whoever was answered on the phone waits for nothing but what they have written since. */
+export async function countAsAnswer({ record_id, answered_at, answered_by }: RecordOf<'PbxCall'>, c: Changing) {
+  if (!record_id || !answered_at) return
+  const written = await findReplies({ record_id, since: answered_at }, c.asSystem)
+  if (!written.length) await answerLeft(c, { record_id, author: answered_by ?? c.caller.email })
 }

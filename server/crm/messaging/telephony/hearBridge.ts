@@ -7,6 +7,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { openConnection, signedAt } from '#server/crm/messaging/telephony/bridge.ts'
+import { countAsAnswer } from '#server/crm/messaging/telephony/calls.ts'
 import { heardAlready } from '#server/crm/messaging/telephony/errors.ts'
 import { handOut, loseRuns, noteRun, type ObservedRun } from '#server/crm/messaging/telephony/runs.ts'
 
@@ -144,5 +145,8 @@ async function noteCall(c: Changing, connection: Connection, call: ObservedCall)
   }
   // What has ended never rings again.
   const isLater = PBX_CALL_STATUSES.indexOf(status) >= PBX_CALL_STATUSES.indexOf(known.status)
-  return c.asSystem.update('PbxCall', id, { ...now, ...(isLater && { status }) })
+  const noted = await c.asSystem.update('PbxCall', id, { ...now, ...(isLater && { status }) })
+  // Somebody had put it to a ticket while it rang.
+  if (!known.answered_at) await countAsAnswer(noted, c)
+  return noted
 }

@@ -88,9 +88,9 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
               title: inEachLanguage(language => recordKindLabel(record.kind, language)),
               quoted: { entity: 'CrmRecord', id: record.id },
               url: addressOfRecord(record),
-              // Whoever adds a hundred leads for a colleague fills no list with them.
-              ...(record.kind === 'LEAD' && isNew
-                ? { group: `CrmRecord new LEAD ${author}`, urlOfAll: list }
+              // Whoever adds a hundred leads for a colleague, or deals of their team, fills no list with them.
+              ...((record.kind === 'LEAD' || record.kind === 'DEAL') && isNew
+                ? { group: `CrmRecord new ${record.kind} ${author}`, urlOfAll: list }
                 : { group: `CrmRecord ${record.id}` }),
             }),
       },

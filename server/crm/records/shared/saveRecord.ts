@@ -31,7 +31,7 @@ type Fields = Patch<'CrmRecord'>
  * that asks for.
  */
 export async function saveRecord(
-  { record_id, revision, kind, own, ...typed }: SavedRecord,
+  { record_id, revision, kind, own, team_id, ...typed }: SavedRecord,
   c: Changing,
   origin: Pick<Fields, 'inquiry_id' | 'asked_at' | 'owner_email' | 'team_id'> = {},
   exception?: StageException,
@@ -60,12 +60,10 @@ export async function saveRecord(
   const needed = fieldsOf(kind).filter(({ uses }) => uses.includes('typed') && uses.includes('required'))
   const missing = needed.find(({ name }) => (fields[name as keyof Fields] ?? '') === '')
   if (missing) throw wrongInput(`A new ${kind.toLowerCase()} needs this: ${missing.name}`)
-  if (kind === 'LEAD') return fillIn(await createLead({ ...fields, ...origin }, c), own, c)
-  const created = await fillIn(
-    await createRecord({ ...fields, owner_email: c.caller.email, ...origin, kind }, c),
-    own,
-    c,
-  )
+  if (team_id) await c.asSystem.get('Team', team_id)
+  const begun = { ...fields, team_id, ...origin }
+  if (kind === 'LEAD') return fillIn(await createLead(begun, c), own, c)
+  const created = await fillIn(await createRecord({ owner_email: c.caller.email, ...begun, kind }, c), own, c)
   await checkStageEntry(created, c)
   return created
 }
@@ -125,7 +123,7 @@ async function standIn(stage_id: string | null, c: Changing) {
 
 /** The deal keeps the people of the lead, who go on with the customer. */
 export async function convertLead(
-  { record_id, revision, title, ...typed }: InputOf<typeof functions.convertLead>,
+  { record_id, revision, title, team_id, ...typed }: InputOf<typeof functions.convertLead>,
   c: Changing,
 ) {
   let deal: CrmRecord | undefined
@@ -140,10 +138,14 @@ export async function convertLead(
         { ...(await beginningOf('DEAL', typed, c)), ...typed, title: title ?? lead.title, customer_id },
         c,
       )
-      deal = await createRecord(
-        { ...fields, ...(await peopleOf(lead, c)), kind: 'DEAL', lead_id: record_id, inquiry_id },
-        c,
-      )
+      const people = await peopleOf(lead, c)
+      if (team_id !== undefined && team_id !== (lead.team_id ?? null)) {
+        // Who else gets in is for those to say who could say it of the lead.
+        await c.check('CrmRecord', record_id, 'MANAGE')
+        if (team_id) await c.asSystem.get('Team', team_id)
+        people.team_id = team_id
+      }
+      deal = await createRecord({ ...fields, ...people, kind: 'DEAL', lead_id: record_id, inquiry_id }, c)
       return { status: 'CONVERTED', deal_id: deal.id }
     },
     c,

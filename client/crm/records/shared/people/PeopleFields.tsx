@@ -61,6 +61,27 @@ export function OwnerField({ saved, value, canGive = () => true, onChange }: Own
 
 const NO_TEAM = 'none'
 
+interface TeamFieldProps {
+  value: string | null
+  onChange: (team_id: string | null) => void
+  hint?: string
+}
+
+/** Which team edits something of the CRM beside its owner. */
+export function TeamField({ value, onChange, hint }: TeamFieldProps) {
+  const t = useText()
+  const { teams } = useMemberDirectory()
+  return (
+    <ChoiceField
+      label={t('Team')}
+      hint={hint}
+      value={value ?? NO_TEAM}
+      onChange={team => onChange(team === NO_TEAM ? null : team)}
+      options={[[NO_TEAM, t('No team')], ...teams.map(({ id, name }) => [id, name] as const)]}
+    />
+  )
+}
+
 interface OwnerFieldsProps {
   /** Who has it now. */
   saved: string
@@ -70,17 +91,10 @@ interface OwnerFieldsProps {
 
 /** Who has something of the CRM, and which team edits it too. */
 export function OwnerFields({ saved, value: { owner_email, team_id }, onChange }: OwnerFieldsProps) {
-  const t = useText()
-  const { teams } = useMemberDirectory()
   return (
     <>
       <OwnerField saved={saved} value={owner_email} onChange={email => onChange({ owner_email: email })} />
-      <ChoiceField
-        label={t('Team')}
-        value={team_id ?? NO_TEAM}
-        onChange={team => onChange({ team_id: team === NO_TEAM ? null : team })}
-        options={[[NO_TEAM, t('No team')], ...teams.map(({ id, name }) => [id, name] as const)]}
-      />
+      <TeamField value={team_id} onChange={team => onChange({ team_id: team })} />
     </>
   )
 }

@@ -20,4 +20,8 @@ export const { useText } = defineCopy({
   Read: ['خواندن', 'Okuma', 'access level'],
   Edit: ['ویرایش', 'Düzenleme', 'access level'],
   'No team': ['بدون تیم', 'Ekip yok'],
+  'Its members can then edit this record.': [
+    'اعضای آن هم می‌توانند این پرونده را ویرایش کنند.',
+    'Üyeleri de bu kaydı düzenleyebilir.',
+  ],
 })

@@ -1,16 +1,16 @@
 import type { ReactNode } from 'react'
+import { useNavigate } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useText } from '#client/email/mailbox/copy.ts'
-import { CONNECTIONS } from '#client/email/mailbox/sections.ts'
+import { useText } from '#client/email/receiving/copy.ts'
 import { useReceiveStatus } from '#client/email/receiving/data.ts'
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
-import { useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
 import { openReceivingFolders } from '#client/email/shared/openReceivingFolders.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-interface ReceivingProblem {
+export interface ReceivingProblem {
   title: string
   note?: string
   /** The way on, for those who may go it. */
@@ -22,7 +22,7 @@ export function useReceivingProblem(mailbox: RecordOf<'MailboxConnection'>, fold
   const { id, disconnectedAt, verifiedFolders = [], selectedFolders = [] } = mailbox
   const t = useText()
   const { language } = useLanguage()
-  const { openSection } = useEmailPage()
+  const navigate = useNavigate()
   const { answer, error } = useReceiveStatus(id)
 
   function find(): ReceivingProblem | undefined {
@@ -35,7 +35,10 @@ export function useReceivingProblem(mailbox: RecordOf<'MailboxConnection'>, fold
           {label}
         </Button>
       )
-    const toConnections = way(t('Mailbox connections'), () => openSection(CONNECTIONS))
+    const toConnections = way(
+      t('Mailbox connections'),
+      () => void navigate(createPageUrl('WorkspaceEmail', { section: 'CONNECTIONS' })),
+    )
     const toSettings = way(t('Automatic receive settings'), () => openReceiveSettings({ mailboxId: id }))
     if (disconnectedAt) return { title: t('Disconnected'), action: toConnections }
     if (!selectedFolders.includes(folderPath))
