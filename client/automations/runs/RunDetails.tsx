@@ -24,6 +24,7 @@ import { RiridaRedo } from '#client/ui/icons/RiridaRedo.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaZap } from '#client/ui/icons/RiridaZap.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import { eventOf } from '#common/automations/catalogue/events.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
@@ -57,8 +58,16 @@ export function RunDetails({ run, names, translations, keepOpen, reload, edit }:
     ({ id, label }, at, all) => label && all.findIndex(other => other.id === id && other.label === label) === at,
   )
   const context = runContextRows(run, names, language)
+  const { confirm } = useAppDialogs()
 
   const rerun = async () => {
+    const question = {
+      title: t('This was rerun already. Do all of it once more?'),
+      confirmLabel: t('Rerun everything'),
+      cancelLabel: t('Cancel'),
+    }
+    if (run.was_rerun && !(await confirm(question))) return
+    keepOpen()
     const outcome = { done: t('Automation rerun recorded'), failed: t('Could not rerun automation') }
     if (await attempt(() => rerunAutomation({ run_id: id }), outcome)) reload()
   }
@@ -83,6 +92,7 @@ export function RunDetails({ run, names, translations, keepOpen, reload, edit }:
         <p>
           {formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })} · {runModeBadge(mode, language).label}
           {actor_email && <> · {personIn(names, actor_email)}</>}
+          {run.was_rerun && <> · {t('Was rerun')}</>}
         </p>
         {run.finished_at && !eventOf(trigger_json.eventType)?.actsAs && (
           <Button variant="ghost" size="sm" onClick={() => void rerun()}>

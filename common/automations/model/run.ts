@@ -74,6 +74,8 @@ export interface AutomationRun {
   error_message?: string | null
   skip_reasons_json: string[]
   unseen?: Unseen | null
+  /** Somebody has had all of it done again since. */
+  was_rerun?: boolean
   action_results_json: ActionResult[]
   affected_entities_json: AffectedEntity[]
   trigger_json: AutomationTrigger & { context_json: EventContext }
