@@ -61,17 +61,11 @@ test('a customer who permits it is asked once, answers on their own page, and co
   })
   expect(await ask('ada', 'inviteToSurvey', invitation)).toBe('409 CRM_NOT_PERMITTED')
 
-  await door.change({ account: 'ada', email: mail('ada') }, c =>
-    c.systemIn('workspace').create('CrmConsent', {
-      customer_id: 'linden',
-      contact_key: mail('una'),
-      channel: 'EMAIL',
-      purpose: 'SERVICE',
-      status: 'OPTED_IN',
-      evidence: 'A letter',
-      permitted_at: '2026-01-01T00:00:00.000Z',
-    }),
-  )
+  // Her address stands in no profile of her company.
+  const hers = { customer_id: 'linden', contact_key: mail('una'), channel: 'EMAIL', purpose: 'SERVICE' }
+  const permission = { ...hers, status: 'OPTED_IN', evidence: 'A letter' }
+  expect(await ask('ada', 'saveConsent', { ...permission, contact_key: mail('gil') })).toBe('409 CRM_CONTACT_GONE')
+  expect(await ask('ada', 'saveConsent', permission)).toMatchObject({ status: 'OPTED_IN' })
   const { id: survey_id } = await ask('ada', 'inviteToSurvey', invitation)
   expect(await ask('ada', 'inviteToSurvey', invitation)).toBe('409 CRM_ALREADY_ASKED')
   const news = () => call('una', 'POST /entities/InboxItem/filter', {}, { 'x-workspace-id': '' })
@@ -168,5 +162,6 @@ test('what an erased customer has answered stays, and nobody finds it by who the
     (await call('ada', 'POST /entities/FormResponse/filter', { text })).map(({ id }: { id: string }) => id)
   expect(await find('Rain')).toHaveLength(1)
   expect(await find(mail('una'))).toEqual([])
-  expect(JSON.stringify(await call('ada', 'GET /entities/FormResponse'))).not.toContain(mail('una'))
+  for (const kind of ['FormResponse', 'CrmConsent'])
+    expect(JSON.stringify(await call('ada', `GET /entities/${kind}`))).not.toContain(mail('una'))
 })
