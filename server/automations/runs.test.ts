@@ -354,7 +354,7 @@ test('a rule goes on once somebody has approved, and ends there if they refuse',
 test('whoever is asked to approve a task reads which one, also where the rule says no more', async () => {
   const rule = await makeRule('task.created', [['request_approval', { email: 'bea@example.com' }]])
   await makeTask({ title: 'Order tulips' })
-  const asked = expect.objectContaining({ to: ['bea'], type: 'FORM_APPROVAL', title: 'Order tulips' })
+  const asked = expect.objectContaining({ to: ['bea'], type: 'FORM_APPROVAL', title: 'Order tulips', url: '/Inbox' })
   await expect.poll(() => told).toContainEqual(asked)
   await pause(rule)
 })
@@ -422,7 +422,7 @@ test('nobody is asked for a form that takes no answers, and what waits for one f
     const { id: group } = (await requestsOf(formId)).at(-1)!
     must(await end())
     await expect.poll(async () => (await runsOf(rule))[0]).toMatchObject(closed)
-    await expect.poll(() => settled).toContainEqual({ account: 'bea', group })
+    await expect.poll(() => settled).toContainEqual(expect.objectContaining({ account: 'bea', group }))
     expect((await requestsOf(formId)).filter(({ status }) => status === 'PENDING')).toEqual([])
   }
 
@@ -436,7 +436,7 @@ test('nobody is asked for a form that takes no answers, and what waits for one f
   expect(await ask('ada', 'countLost', place)).toMatchObject({ responses: 0, requests: 1 })
   const { id: group } = (await requestsOf(other)).at(-1)!
   must(await ask('ada', 'deletePlace', place))
-  await expect.poll(() => settled).toContainEqual({ account: 'bea', group })
+  await expect.poll(() => settled).toContainEqual(expect.objectContaining({ account: 'bea', group }))
   await expect.poll(() => runsOf(waiting)).toMatchObject([closed])
 })
 
@@ -528,6 +528,16 @@ test('whoever has left gets no new tasks from rules', async () => {
   const gone = { status: 'FAILED', message: 'Nobody whom this step names is in the workspace any more.' }
   await expect.poll(() => runsOf(alone)).toMatchObject([{ action_results_json: Array(5).fill(gone) }])
   await pause(alone)
+
+  // Where something waits for an answer, somebody else is asked, and the run goes on saying who.
+  const approved = await makeRule('task.created', [['request_approval', { email: 'dan@example.com' }]])
+  const task_id = await makeTask()
+  const results = async () => (await runsOf(approved))[0]?.action_results_json
+  await expect.poll(results).toMatchObject([{ status: 'WAITING', asked: 'ada@example.com' }])
+  const [approval] = await call('ada', 'POST /entities/FormApproval/filter', { query: { task_id } })
+  must(await ask('ada', 'decideFormApproval', { approvalId: approval.id, decision: 'APPROVED' }))
+  await expect.poll(results).toMatchObject([{ status: 'SUCCESS', asked: 'ada@example.com' }])
+  await pause(approved)
 })
 
 test('rules know the custom fields that people have made by their keys, whatever kind they are of', async () => {

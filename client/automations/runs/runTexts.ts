@@ -34,8 +34,13 @@ export function runModeBadge(mode: string | null | undefined, language: Language
   }
 }
 
-export function describeResult({ type, params }: ActionResult, language: Language, names: AutomationNameMaps) {
+export function describeResult(
+  { type, asked, ...result }: ActionResult,
+  language: Language,
+  names: AutomationNameMaps,
+) {
   if (!isActionType(type)) return type
+  const params = asked ? { ...result.params, email: asked } : result.params
   // What follows from it has results of its own.
   const group = type === 'branch' && branchConditions({ type, params })
   if (group && isConditionGroup(group))

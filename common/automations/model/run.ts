@@ -39,6 +39,8 @@ export interface ActionResult {
   presentation?: StepPresentation
   status: AutomationRunStatus
   message?: string
+  /** Whom it has asked, by e-mail: the one whom the rule names may be away, or gone. */
+  asked?: string
   /** What it names has been deleted: nothing helps but another choice in the rule. */
   isOutdated?: true
   /** Where the step stands in its list, and the lists and steps around it: `1.then`. Empty at the top. */
