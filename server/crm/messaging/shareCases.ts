@@ -87,7 +87,7 @@ export async function sharePortalCase(
       : await c.asSystem.create('CrmConversation', { ...query, ...offered }),
   )
   await watchConversation(c, conversation)
-  await tellCustomer(c, conversation, account, 'This is shared with you now: {0}')
+  await tellCustomer(c, conversation, account, 'SHARED')
   return conversation
 }
 
@@ -111,7 +111,7 @@ export async function answerPortalCase(
   )?.principal
   if (!account) throw accountGone()
   const message = await storeAnswer(c, conversation, { body, asks_reply })
-  await tellCustomer(c, conversation, account, 'There is a new answer: {0}')
+  await tellCustomer(c, conversation, account, 'ANSWERED')
   return message
 }
 
