@@ -78,6 +78,7 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
     record_id: record.id,
     listeners,
     group: `CrmEmail ${mail.threadId}`,
+    sent_at: mail.created_date,
   })
   // The answer may have been received before.
   await stopWaiting(c, record.id)
