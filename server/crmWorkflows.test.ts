@@ -133,7 +133,7 @@ test.each([
   const plain = await addDeal({ title: 'Kitchen', currency: 'TRY' })
   await move(plain.id, won)
   await expect.poll(asked).toHaveLength(1)
-  if (!title.includes('amount')) expect((await asked())[0]!.title).toMatch(/[?؟]$/)
+  expect((await asked())[0]!.title).not.toContain(' · ')
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 

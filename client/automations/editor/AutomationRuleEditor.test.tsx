@@ -80,5 +80,5 @@ test('a template that knows nothing of the list in which somebody has begun list
   open({ ...initialRule, scope_type: 'LIST', scope_id: 'garden' }, true)
   fireEvent.keyDown(await screen.findByRole('button', { name: 'Templates' }), { key: 'Enter' })
   fireEvent.click(await screen.findByRole('menuitem', { name: 'Work on what forms bring in' }))
-  await screen.findByText('the whole workspace')
+  expect(await screen.findByText('the whole workspace')).toBeTruthy()
 })

@@ -19,7 +19,7 @@ test.each(['NUMBER', 'MONEY'] as const)(
       rule: { process_form_id: 'purchase', actions_json: [] },
       forms: [{ id: 'purchase', current_version_id: 'first' }],
     } as unknown as PublishedProcess
-    const onAmount = vi.fn()
+    const onAmount = vi.fn<(amount: number | null) => void>()
     render(<ProcessTest process={process} lists={[]} onAmount={onAmount} />)
     fireEvent.change(await screen.findByRole('textbox', { name: 'Price' }), { target: { value: '1500' } })
     fireEvent.click(screen.getByRole('button', { name: 'Submit test form' }))

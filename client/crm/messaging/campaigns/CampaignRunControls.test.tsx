@@ -9,7 +9,7 @@ import type { RecordOf } from '#common/core/records.ts'
 test('who resumes a campaign while somebody opts out looks at the new figures, and resumes it then', async () => {
   let left = 3
   const review = () => ({ reviewHash: `left ${left}`, eligibleCount: left, estimatedParts: left, excluded: [] })
-  const onClose = vi.fn()
+  const onClose = vi.fn<() => void>()
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
     if (url!.includes('reviewResumption')) return { data: { data: review() } }
     if (url!.includes('controlRun') && (data as { reviewHash: string }).reviewHash !== review().reviewHash)

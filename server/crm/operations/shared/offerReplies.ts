@@ -58,6 +58,6 @@ export const countedFrom = (at = new Date().toISOString()) => new Date(Date.pars
  */
 export const findUnanswered = async (record_id: string, c: Pick<Reading, 'asSystem'>, waiting_since?: string) => {
   const after = countedFrom(waiting_since)
-  const found = await Promise.all(waits.map(({ find }) => find?.(record_id, c, after)))
+  const found = await Promise.all(waits.map(async ({ find }) => find?.(record_id, c, after)))
   return found.flatMap(since => since ?? []).toSorted()[0]
 }
