@@ -22,7 +22,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import { ruleAdviceNotes } from '#common/automations/advice/ruleAdviceNotes.ts'
-import { ruleHealthScore } from '#common/automations/advice/ruleHealth.ts'
+import { ruleHealthScore, ruleRunState } from '#common/automations/advice/ruleHealth.ts'
 import { isCrmEvent } from '#common/automations/catalogue/events.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 import { describeAutomationRule, describeRuleScope } from '#common/automations/sentences/describeAutomationRule.ts'
@@ -86,7 +86,13 @@ function RuleNote({ rule }: { rule: AutomationRuleItem }) {
     ) : run?.message || run?.unseen ? (
       <small className="automation-rule-why">
         <AlertGlyph aria-hidden />
-        {run.unseen ? <UnseenField {...run.unseen} names={names} /> : run.message?.[language]}
+        {run.unseen ? (
+          <UnseenField {...run.unseen} names={names} />
+        ) : run.run_id && ruleRunState(rule) === 'healthy' ? (
+          t('It works again, but what had failed before is still to be done.')
+        ) : (
+          run.message?.[language]
+        )}
       </small>
     ) : outdated?.has(rule.id) ? (
       <small className="automation-rule-why">

@@ -60,18 +60,18 @@ export function RunDetails({ run, names, translations, keepOpen, reload, edit }:
   const context = runContextRows(run, names, language)
   const { confirm } = useAppDialogs()
 
+  /** What was rerun has been done since, and would be done twice. */
+  const isSure = async (confirmLabel: string) =>
+    !run.was_rerun ||
+    confirm({ title: t('This was rerun already. Do it once more?'), confirmLabel, cancelLabel: t('Cancel') })
   const rerun = async () => {
-    const question = {
-      title: t('This was rerun already. Do all of it once more?'),
-      confirmLabel: t('Rerun everything'),
-      cancelLabel: t('Cancel'),
-    }
-    if (run.was_rerun && !(await confirm(question))) return
+    if (!(await isSure(t('Rerun everything')))) return
     keepOpen()
     const outcome = { done: t('Automation rerun recorded'), failed: t('Could not rerun automation') }
     if (await attempt(() => rerunAutomation({ run_id: id }), outcome)) reload()
   }
   const retry = async ({ index, stepPath }: ActionResult, was_done?: boolean) => {
+    if (!was_done && !(await isSure(t('Retry this step')))) return
     const done = was_done ? t('Step closed') : ({ title: t('The step is being tried again'), variant: 'info' } as const)
     const outcome = { done, failed: t('Could not retry action') }
     keepOpen()

@@ -12,9 +12,9 @@ export const { useText, textIn } = defineCopy({
   'Delayed step': ['مرحلهٔ زمان‌دار', 'Gecikmeli adım'],
   Rerun: ['اجرای دوباره', 'Yeniden çalıştırma'],
   'Was rerun': ['دوباره اجرا شد', 'Yeniden çalıştırıldı', 'a run of an automation'],
-  'This was rerun already. Do all of it once more?': [
-    'این یک بار دوباره اجرا شده است. همه‌چیز یک بار دیگر انجام شود؟',
-    'Bu zaten yeniden çalıştırıldı. Her şey bir kez daha yapılsın mı?',
+  'This was rerun already. Do it once more?': [
+    'این یک بار دوباره اجرا شده است. باز هم انجام شود؟',
+    'Bu zaten yeniden çalıştırıldı. Bir kez daha yapılsın mı?',
   ],
   Run: ['اجرا', 'Çalıştırma'],
   When: ['وقتی', 'Ne zaman', 'in a rule'],
