@@ -4,6 +4,8 @@ import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import admin from '#server/admin/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import conversations from '#server/crm/messaging/conversations/feature.ts'
+import mailing from '#server/crm/messaging/mail/feature.ts'
 import agreements from '#server/crm/operations/agreements/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import success from '#server/crm/operations/success/feature.ts'
@@ -19,6 +21,8 @@ import { seedPerson } from '#tests/people.ts'
 const { call, database, door, endWaits, findStarted } = await openTestDoor([
   configuration,
   customers,
+  conversations,
+  mailing,
   agreements,
   success,
   operations,

@@ -211,6 +211,8 @@ test('what a customer asks on their own page is promised an answer, and whoever 
     return (items as RecordOf<'InboxItem'>[]).map(({ message }) => message)
   }
   await expect.poll(news).toEqual([QUOTE])
+  const { rows } = await ask('ada', 'getCrmActivity', { record_id })
+  expect(rows).toContainEqual(expect.objectContaining({ kind: 'MESSAGE_RECEIVED', from: 'Lindner · una@example.com' }))
 
   await ask('bea', 'answerPortalCase', { conversation_id, body: 'We have found it.' })
   expect(await promised()).toMatchObject({ waiting_since: null, responded_at: expect.any(String) })

@@ -957,7 +957,9 @@ test('nobody gets the second step of a sequence whose first has not left', async
   const closed = await enrol(109)
   await stands(closed, 'FAILED')
   const [stopped] = (await ask('ada', 'listRecordRuns', { record_id: closed })).rows
-  expect(stopped.steps).toMatchObject([{ status: 'FAILED' }])
+  expect(stopped.steps).toMatchObject([
+    { status: 'FAILED', message: { en: expect.stringMatching(/^Nothing says that/) } },
+  ])
   const [lead] = await call('ada', `GET /entities/CrmRecord?id=${closed}`)
   const agreed = { contact_key: numberOf(109), channel: 'SMS', purpose: 'MARKETING', status: 'OPTED_IN' }
   await ask('ada', 'saveConsent', { ...agreed, customer_id: lead.customer_id, evidence: 'Said so.' })

@@ -151,7 +151,7 @@ const write = (from: { id: string; phone?: string }, channel: 'SMS' | 'TELEGRAM'
     const connection = { id: channel, channel, workspace_id: 'workspace', owner_email: 'ada@example.com' }
     return messageArrived(c, { connection, from, ...(channel === 'SMS' && { line: '30001' }), body })
   })
-const mail = (address: string, created?: string) =>
+const mail = (address: string, created?: string, threadId?: string) =>
   door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
     const inside = c.systemIn('workspace')
     const id = `mail-${keys++}`
@@ -164,8 +164,16 @@ const mail = (address: string, created?: string) =>
       review: [],
     }
     const parsed = { from: [{ name: '', address }], to: [], cc: [], replyTo: [], ...texts }
-    const place = { connectionId: 'sales', threadId: id, locations: [], folderIds: [], unreadIn: [], copyKeys: [] }
+    const place = {
+      connectionId: 'sales',
+      threadId: threadId ?? id,
+      locations: [],
+      folderIds: [],
+      unreadIn: [],
+      copyKeys: [],
+    }
     await inside.create('RetrievedMessage', { ...place, id, identity: id, size: 1, parsed }, { created })
+    return id
   })
 
 /** Wherever they write, with the number and address that they have. */
@@ -222,6 +230,19 @@ test('a lead stays in what was begun after its customer had written, also once s
   expect(await runsOf(id)).toMatchObject([{ status: 'WAITING' }])
   await write({ id: phone }, 'SMS', 'Hello?')
   expect(await runsOf(id)).toMatchObject([{ status: 'CANCELLED' }])
+})
+
+test('an email about a lead that comes late ends nothing that was begun since', async () => {
+  const { id: record_id } = await addLead()
+  const early = new Date(Date.now() - 7_200_000).toISOString()
+  const source_id = await mail('linden@mail.test', early)
+  expect(await ask('ada', 'connectEmail', { record_id, source_id, linked: true })).toEqual({ linked: true })
+  await enroll(record_id)
+  await expect.poll(() => doneIn(record_id)).toEqual([['WAITING', 1]])
+  await mail('linden@mail.test', new Date(Date.now() - 3_600_000).toISOString(), source_id)
+  expect(await runsOf(record_id)).toMatchObject([{ status: 'WAITING' }])
+  await mail('linden@mail.test', undefined, source_id)
+  expect(await runsOf(record_id)).toMatchObject([{ status: 'CANCELLED' }])
 })
 
 test('a lead leaves its sequences when a message of theirs may not have arrived', async () => {

@@ -6,6 +6,8 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { setSuspended } from '#server/core/reach/suspension.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import conversations from '#server/crm/messaging/conversations/feature.ts'
+import mailing from '#server/crm/messaging/mail/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import { promiseAnswer } from '#server/crm/operations/shared/promiseAnswer.ts'
 import records from '#server/crm/records/feature.ts'
@@ -21,6 +23,8 @@ import { seedPerson } from '#tests/people.ts'
 const { call, database, door, endWaits, findStarted } = await openTestDoor([
   configuration,
   customers,
+  conversations,
+  mailing,
   operations,
   records,
   distribution,

@@ -128,6 +128,12 @@ test.each([
   await late()
   await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'SUCCESS' }])
   expect(await asked()).toEqual([])
+
+  // Of a deal that nobody has given an amount, none is said.
+  const plain = await addDeal({ title: 'Kitchen', currency: 'TRY' })
+  await move(plain.id, won)
+  await expect.poll(asked).toHaveLength(1)
+  expect((await asked())[0]!.title).not.toContain(' · ')
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 

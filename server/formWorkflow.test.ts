@@ -380,6 +380,8 @@ test('what waits for somebody already goes to their substitute too, and comes ba
     [],
     ['FORM_APPROVAL', 'FORM_REFERRAL'],
   ])
+  const [news] = await call('gil', 'GET /entities/InboxItem?type=FORM_APPROVAL&title=Sick')
+  expect(news.message).toBe('Head-0 takes care of this while you are away')
   const [{ message }] = await call('head-0', 'GET /entities/InboxItem?type=FORM_REFERRAL&title=Sick')
   expect(message).toBe('Bea refers a response to you')
 

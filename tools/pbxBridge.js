@@ -45,7 +45,7 @@ const calls = new Map()
 let changed = new Map()
 /** How far the calls have come that we have placed, in this order. */
 let steps = []
-/** Which calls there are, after we have missed some time. */
+/** Which calls we follow, after we have missed some time. */
 let running
 /** The calls that we have placed and that go on: whether the customer has answered. */
 const placed = new Map()
@@ -190,7 +190,8 @@ function compare() {
     else calls.delete(id)
   }
   for (const id of placed.keys()) if (!ids.has(id)) placed.delete(id)
-  running = [...ids].slice(0, 500)
+  // Of a call that was placed before this bridge began nobody would hear how it ends.
+  running = [...calls.keys(), ...placed.keys()].slice(0, 500)
   leaveOne()
   isReady = true
   say('Asterisk tells of its calls.')

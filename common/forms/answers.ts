@@ -42,6 +42,16 @@ export interface SignedSignature extends Signature {
 export const unwrapFormAnswer = (answer: unknown) =>
   isRecord(answer) && Object.hasOwn(answer, 'value') ? answer.value : answer
 
+/** What a process compares of an answer. Money says its currency too. */
+export function amountOfAnswer(answer: unknown): { amount: string | number | null; currency?: string | null } {
+  const value = unwrapFormAnswer(answer)
+  const { amount, currency = null } = (isRecord(value) ? value : { amount: value }) as {
+    amount: unknown
+    currency?: string | null
+  }
+  return typeof amount === 'string' || typeof amount === 'number' ? { amount, currency } : { amount: null }
+}
+
 const isPending = (answer: unknown) => isRecord(answer) && answer.pending === true
 
 /** Says nothing that could be shown. */

@@ -23,6 +23,8 @@ declare module '#common/core/records.ts' {
       workspace?: string
       session?: string
       subject?: Subject
+      /** In the language that its reader had then. */
+      letter?: { sender: string; subject: string; button: string }
     }
   }
 }

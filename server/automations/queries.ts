@@ -438,6 +438,7 @@ interface Entry {
   context: EventContext
 }
 const told = `doc->'about' about, doc->'event'->'context' context`
+const failed = `id run, number, status, coalesce(ended, created) at, doc->>'error' error, doc->'isAnswered' answered, doc->'unseen' unseen, ${told}`
 
 /** The runs that wait for a time, an answer or a service: of each rule the first that goes on, and how many there are. */
 export const readWaiting = ({ query }: Queries, workspace: string, rules: string[]) =>
@@ -449,20 +450,25 @@ export const readWaiting = ({ query }: Queries, workspace: string, rules: string
   )
 
 /**
- * The last run of each rule that has done something, where that has failed and nobody has seen to it. So has the newest of all if its
- * person did not see what it asks for.
+ * The newest run of each rule that has failed within a week and that nobody has rerun, and how many there are: what they should have done is
+ * still missing, however well the rule does by now. The last run that has done something counts however long ago that was. So does the newest
+ * of all if its person did not see what it asks for.
  */
 export const readFailed = ({ query }: Queries, rules: string[]) =>
   query<Entry>(
-    `select rule, run.* from unnest($1::text[]) rule, lateral (
-      select id run, status, coalesce(ended, created) at, doc->>'error' error, doc->'isAnswered' answered, ${told}, 1 count,
-        doc->'unseen' unseen
-      from automation_run where automation_run.rule = rule.rule and number is not null and ended is not null
+    `select distinct on (rule) rule, run.* from unnest($1::text[]) rule, lateral (
+      (select ${failed}, 1 count from automation_run where automation_run.rule = rule.rule and number is not null and ended is not null
         and (status not in ('SKIPPED', 'CANCELLED') or doc->'unseen' is not null and number = (
           select max(number) from automation_run newest where newest.rule = rule.rule
         ))
-      order by number desc limit 1
-    ) run where (status in ('FAILED', 'BLOCKED', 'UNKNOWN') or unseen is not null) and answered is distinct from 'true'`,
+      order by number desc limit 1)
+      union all
+      (select ${failed}, count(*) over ()::int count from automation_run where automation_run.rule = rule.rule and number is not null
+        and status in ('FAILED', 'BLOCKED', 'UNKNOWN') and ended > now() - interval '7 days' and doc->'isAnswered' is distinct from 'true'
+        and (doc->'about' is null or exists (select from record where id = automation_run.doc->'about'->>'id'))
+      order by number desc limit 1)
+    ) run where (status in ('FAILED', 'BLOCKED', 'UNKNOWN') or unseen is not null) and answered is distinct from 'true'
+    order by rule, number desc, count desc`,
     [rules],
   )
 

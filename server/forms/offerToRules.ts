@@ -131,7 +131,7 @@ offerStep({
       instruction: instruction.slice(0, LONGEST_INSTRUCTION),
     })
     const affected = [{ type: 'form', id: form.id, label: form.name }]
-    return { affected, ...(waitForResponse && { awaits: `form ${assignment.id}` }) }
+    return { affected, asked: assignment.assignee_email, ...(waitForResponse && { awaits: `form ${assignment.id}` }) }
   },
 })
 
@@ -157,7 +157,7 @@ offerStep({
     const asked = await findAsked(c, email.trim().toLowerCase(), maker, response)
     const question = await questionFor(asked, title, around)
     const approval = await askForApproval(c, { email: asked, title: question, ...subject })
-    return { awaits: `approval ${approval.id}` }
+    return { awaits: `approval ${approval.id}`, asked: approval.reviewer_email }
   },
   // What was approved is what stood there. A deal can be worth something else since.
   async isOutdated({ title }, around) {

@@ -130,20 +130,21 @@ export default feature(functions, f => {
     }),
   )
 
-  f.job(settleInboxItems, ({ account, group, metadata, since }, { id, change }) =>
+  f.job(settleInboxItems, ({ account, group, metadata, message, since }, { id, change }) =>
     change(async c => {
       const untold = await findUntold(c.queries, group, id, since)
-      const again = { account, group, metadata, since: untold }
+      const again = { account, group, metadata, message, since: untold }
       if (untold) await c.start(settleInboxItems, again, { after: new Date(Date.now() + 1000) })
       await waitForTurn(c.queries, `inbox of ${account}`) // whoever leaves a workspace loses what it has told them
       const own = c.systemIn('', account)
       for (const item of await own.list('InboxItem', { query: { group_key: group } })) {
         const isWaiting = isInboxItemUnread(item) || !!item.snoozed_until
-        if (isWaiting || item.awaits_decision || metadata)
+        if (isWaiting || item.awaits_decision || metadata || message)
           await own.update('InboxItem', item.id, known => ({
             ...(isWaiting && patchOf('mark_read')),
             ...(known.awaits_decision && { awaits_decision: false }),
             ...(metadata && { metadata: { ...known.metadata, ...metadata } }),
+            ...(message && { message: message.en, words: { ...known.words, message }, quoted: null }),
           }))
       }
     }),

@@ -110,14 +110,16 @@ test('what somebody has read in the chat meanwhile comes in no mail', async () =
   expect(sent('mails', 'bea').filter(mail => mail.includes('Known'))).toEqual([])
 })
 
-test('mails lead customers to their own page, also with several news', async () => {
+test('mails to customers come from the business, and lead to their own page, also with several news', async () => {
   const page = '/CustomerPortal/workspace?customer=linden'
-  const ask = (id: string) => tell({ to: ['gil'], event: 'support', url: `${page}&section=requests&id=${id}` })
+  const letter = { sender: 'Harbor Ltd', subject: 'Harbor Ltd has answered you', button: 'Read the answer' }
+  const ask = (id: string) => tell({ to: ['gil'], event: 'support', url: `${page}&section=requests&id=${id}`, letter })
   await set('gil', {})
   await ask('one')
   await soon(() => sent('mails', 'gil')).toHaveLength(1)
   expect(sent('mails', 'gil')[0]).toContain(`${page}&section=requests&id=one`)
   expect(sent('mails', 'gil')[0]).toContain('nobody reads replies')
+  expect(sent('mails', 'gil')[0]).toMatch(/^From: Harbor Ltd\nTo: .+\nSubject: Harbor Ltd has answered you\n/)
 
   await set('gil', { quietHours: quietNow })
   await ask('two')
@@ -126,7 +128,7 @@ test('mails lead customers to their own page, also with several news', async () 
   await set('gil', {})
   await endWaits('gatherMail')
   await soon(() => sent('mails', 'gil')).toHaveLength(2)
-  expect(sent('mails', 'gil').find(mail => mail.includes('2 new notifications'))).toMatch(/customer=linden$/m)
+  expect(sent('mails', 'gil').find(mail => mail.includes('Subject: News from Harbor Ltd'))).toMatch(/customer=linden$/m)
 })
 
 test('whoever gets a task from somebody else hears of it once', async () => {

@@ -62,7 +62,7 @@ const gatherMail = job<{ account: string }>('gatherMail')
 interface News {
   to: string
   language: Language
-  news: { title: string; message: string; url: string; item_id?: string | null }[]
+  news: Pick<Records['WaitingMail'], 'title' | 'message' | 'url' | 'item_id' | 'letter'>[]
 }
 const sendNews = job<News>('sendNews', { sends: 'mail' })
 /** The same through the mail server of a workspace, which may read all of it. */
@@ -175,6 +175,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       session: z.string().optional(),
       subject: subject.optional(),
       sight: sight.optional(),
+      letter: z.object({ sender: z.string(), subject: z.string(), button: z.string() }).optional(),
     },
     skipsTrash: true,
     isUnwatched: true,
@@ -274,8 +275,14 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     }
     if (wants('email') && account.email_verified) {
       const mail = { ...words, subject, sight, url: shortLink(url, item?.id), item_id: item?.id }
+      const letter = telling.letter && {
+        sender: telling.letter.sender,
+        subject: inLanguage(telling.letter.subject, language),
+        button: inLanguage(telling.letter.button, language),
+      }
       await c.systemIn('', account.id).create('WaitingMail', {
         ...mail,
+        letter,
         workspace: ofWork.includes(event) && !channel ? workspace : undefined,
         ...(!allowed && { session }),
       })
@@ -373,20 +380,25 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
 
   function writeNews({ to, language, news }: News): Mail {
     const t = textIn(language)
-    const [{ title }] = news as [(typeof news)[0]]
+    const [{ title, letter }] = news as [(typeof news)[0]]
     const isAlone = news.length === 1
+    const isForCustomer = news.every(({ url }) => isOfCustomer(url))
+    const sender = news.every(each => each.letter?.sender === letter?.sender) ? letter?.sender : undefined
+    const ofAll = sender ? t('News from {0}', sender) : t('{0} new notifications', news.length)
     return {
       to,
       language,
-      subject: isAlone ? title : t('{0} new notifications', news.length),
+      sender,
+      subject: isAlone ? (letter?.subject ?? title) : ofAll,
       text: [
         ...news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')),
         // Customers would answer it as they do any other mail, and wait.
-        ...(news.every(({ url }) => isOfCustomer(url))
-          ? [t('Please answer on your page: nobody reads replies to this email.')]
-          : []),
+        ...(isForCustomer ? [t('Please answer on your page: nobody reads replies to this email.')] : []),
       ].join('\n\n'),
-      link: { label: t('Open Ririda'), address: f.settings.ADDRESS + linkToAll(news.map(({ url }) => url)) },
+      link: {
+        label: (isAlone && letter?.button) || (isForCustomer ? t('Open your page') : t('Open Ririda')),
+        address: f.settings.ADDRESS + linkToAll(news.map(({ url }) => url)),
+      },
     }
   }
 

@@ -110,12 +110,14 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
 test('a customer gives one star of five, and a second press leads to the task of winning them back', async () => {
   const ada = await visit('about:blank', { person: 'ada' }, server)
   await join(ada)
-  const consent = { customer_id: 'linden', contact_key: 'una@example.com', channel: 'EMAIL', purpose: 'SERVICE' }
-  await call(ada, 'saveCustomer', {
-    customer_id: 'linden',
-    contact_points: [{ kind: 'EMAIL', value: 'una@example.com' }],
-  })
-  await call(ada, 'saveConsent', { ...consent, status: 'OPTED_IN', evidence: 'On the phone' })
+  await ada.goto('/CRM?section=companies&customer=linden')
+  await ada.getByRole('button', { name: 'Record: una@example.com, Service replies' }).click()
+  const consent = ada.getByRole('dialog')
+  await consent.getByLabel('Consent status').click()
+  await ada.getByRole('option', { name: 'Permitted' }).click()
+  await consent.getByLabel('Evidence, method and time of customer instruction').fill('On the phone')
+  await consent.getByRole('button', { name: 'Save' }).click()
+  await consent.waitFor({ state: 'detached' })
   const { id: target_list_id } = await ask(ada, 'ada', '/entities/List', {
     name: 'Surveys',
     space_id: 'studio',

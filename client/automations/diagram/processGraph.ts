@@ -142,7 +142,11 @@ export function buildProcessGraph(actions: readonly AutomationAction[], context:
 
   function decisionLabel(action: AutomationAction, amount: ProcessDecision | null) {
     if (!amount)
-      return describeAutomationCondition(branchConditions(action) ?? { operator: 'AND', conditions: [] }, language)
+      return describeAutomationCondition(
+        branchConditions(action) ?? { operator: 'AND', conditions: [] },
+        language,
+        names,
+      )
     const words = { above: t('above'), below: t('below'), at_least: t('at least'), at_most: t('at most') }
     const { kind, threshold } = amount
     const number = threshold === null ? '…' : formatNumber(threshold, language, { maximumFractionDigits: 12 })

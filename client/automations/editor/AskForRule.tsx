@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useText } from '#client/automations/editor/copy.ts'
-import { draftOf, newDraft } from '#client/automations/editor/ruleDraft.ts'
+import { draftOf, newDraft, placeFor } from '#client/automations/editor/ruleDraft.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { suggestAutomationRule } from '#client/automations/trial/data.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -22,10 +22,10 @@ export function AskForRule({ onDone }: { onDone: () => void }) {
     setIsBusy(true)
     setProblem(undefined)
     try {
-      const { scope_type, scope_id, run_as_user_email, schedule } = draft
+      const { run_as_user_email, schedule } = draft
       const { draftRule, questions } = await suggestAutomationRule({ text, language })
-      const begun = newDraft(false, run_as_user_email)
-      change({ ...draftOf(draftRule, { ...begun, schedule }), scope_type, scope_id })
+      const drafted = draftOf(draftRule, { ...newDraft(false, run_as_user_email), schedule })
+      change({ ...drafted, ...placeFor(drafted.trigger.eventType, draft) })
       toast({ title: t('Here is a draft'), description: questions.join(' ') || undefined })
       onDone()
     } catch (error) {

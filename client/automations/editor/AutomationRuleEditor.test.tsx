@@ -75,3 +75,10 @@ test('whoever writes an amount into a text reads which roles would learn it from
     expect(warning()).toBe('Everybody who reads this text also reads “Amount”, which these roles do not see: Seller'),
   )
 })
+
+test('a template that knows nothing of the list in which somebody has begun listens in the whole workspace', async () => {
+  open({ ...initialRule, scope_type: 'LIST', scope_id: 'garden' }, true)
+  fireEvent.keyDown(await screen.findByRole('button', { name: 'Templates' }), { key: 'Enter' })
+  fireEvent.click(await screen.findByRole('menuitem', { name: 'Work on what forms bring in' }))
+  expect(await screen.findByText('the whole workspace')).toBeTruthy()
+})

@@ -10,10 +10,11 @@ export function DrawnRule() {
   const { language } = useLanguage()
   const { draft, choices } = useRuleEditing()
   const { trigger, actions_json } = draft
+  const names = nameMapsOf(choices)
   const { cause } = ruleHalves(
     { trigger_json: trigger, conditions_json: draft.conditions, actions_json },
     language,
-    nameMapsOf(choices),
+    names,
   )
   return (
     // Its tools stand below the button that closes the editor.
@@ -24,7 +25,7 @@ export function DrawnRule() {
         name={draft.name}
         begin={cause}
         lists={choices.lists}
-        names={choices.crm.names}
+        names={names}
         onSelectStep={(_, { actionPath }) => actionPath && focusAction(actionPath)}
       />
     </div>

@@ -1,5 +1,5 @@
 import { useText } from '#client/automations/editor/copy.ts'
-import { draftOf, newDraft } from '#client/automations/editor/ruleDraft.ts'
+import { draftOf, newDraft, placeFor } from '#client/automations/editor/ruleDraft.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -31,8 +31,8 @@ export function TemplateMenu() {
           <DropdownMenuItem
             key={id}
             onSelect={() => {
-              const { run_as_user_email, scope_type, scope_id } = draft
-              change({ ...draftOf(rule, newDraft(false, run_as_user_email)), name, scope_type, scope_id })
+              const loaded = draftOf(rule, newDraft(false, draft.run_as_user_email))
+              change({ ...loaded, name, ...placeFor(loaded.trigger.eventType, draft) })
               toast({ title: t('“{0}” is loaded', name) })
             }}
           >

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useText } from '#client/automations/editor/copy.ts'
-import { actionsFor } from '#client/automations/editor/ruleDraft.ts'
+import { actionsFor, placeFor } from '#client/automations/editor/ruleDraft.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { TriggerFilters } from '#client/automations/editor/TriggerFilters.tsx'
 import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
@@ -25,18 +25,17 @@ export function TriggerLine() {
   const t = useText()
   const { language } = useLanguage()
   const { draft, change, eventOptions } = useRuleEditing()
-  const { trigger, scope_type, schedule } = draft
+  const { trigger, schedule } = draft
   const { eventType } = trigger
   const [now] = useState(() => new Date())
   const works = useWorkdays()
 
   function choose(event: AutomationEventType) {
     if (event === eventType) return
-    const isScopeThere = scopeTypesForTrigger(event).includes(scope_type)
     change({
       trigger: { eventType: event, filtersJson: eventOf(event)?.default ?? {} },
       actions_json: actionsFor(event, draft.actions_json, eventType),
-      ...(!isScopeThere && { scope_type: 'WORKSPACE', scope_id: null }),
+      ...placeFor(event, draft),
     })
   }
   return (

@@ -3,7 +3,7 @@ import type { AutomationOption } from '#client/automations/shared/AutomationChoi
 import { newCondition } from '#client/automations/shared/conditions/changeCondition.ts'
 import { personName } from '#client/ui/people/personProfile.ts'
 import type { StatusOption } from '#common/automations/catalogue/options.ts'
-import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
+import { scopeTypesForTrigger, triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
 import { toGroup } from '#common/automations/model/conditionGroups.ts'
 import { makesTask } from '#common/automations/model/earlierTasks.ts'
@@ -42,6 +42,12 @@ export const withStepIds = (actions: readonly AutomationAction[]): AutomationAct
     const id = action.id ?? (makesTask(action) ? newId() : undefined)
     return { ...action, ...(id && { id }), params: { ...action.params, ...ways } }
   })
+
+/** Where a rule listens once it hears of another event: in the whole workspace, if that event doesn't know the place before. */
+export const placeFor = (event: string, { scope_type, scope_id }: Pick<RuleDraft, 'scope_type' | 'scope_id'>) =>
+  scopeTypesForTrigger(event).includes(scope_type)
+    ? { scope_type, scope_id }
+    : ({ scope_type: 'WORKSPACE', scope_id: null } as const)
 
 /** With what a rule begins that listens to this event: not every event has a task with somebody to tell. */
 const firstAction = (event: string) => newAction(triggerTaskContext(event) ? 'notify_assignee' : 'notify_people')

@@ -102,11 +102,16 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
     openRuleEditor({ workspaceId, governance, initialRule: byId.get(id), onSave: () => reload() })
   const found = useMemo(
     () =>
-      filterRules(rules, filters, rule => {
-        const { cause, effect } = ruleSentence(rule, language, names)
-        return `${cause}: ${effect}.`
-      }),
-    [rules, filters, language, names],
+      filterRules(
+        rules,
+        filters,
+        rule => {
+          const { cause, effect } = ruleSentence(rule, language, names)
+          return `${cause}: ${effect}.`
+        },
+        attention,
+      ),
+    [rules, filters, language, names, attention],
   )
   const tabs: Record<TabName, [label: string, count?: number]> = {
     automations: [t('Automations'), rules.length || undefined],

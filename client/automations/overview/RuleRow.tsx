@@ -22,17 +22,18 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import { ruleAdviceNotes } from '#common/automations/advice/ruleAdviceNotes.ts'
-import { ruleHealthScore } from '#common/automations/advice/ruleHealth.ts'
+import { ruleHealthScore, ruleRunState } from '#common/automations/advice/ruleHealth.ts'
 import { isCrmEvent } from '#common/automations/catalogue/events.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 import { describeAutomationRule, describeRuleScope } from '#common/automations/sentences/describeAutomationRule.ts'
 import { type AutomationNameMaps, personIn } from '#common/automations/sentences/nameMaps.ts'
 import { languages } from '#common/core/text/language.ts'
+import { toSmallLetters } from '#common/core/words.ts'
 
 /** A name says more only if it is not just the sentence, in whichever language somebody has written it. */
 function ownName(rule: AutomationRuleItem, names: AutomationNameMaps) {
-  const name = rule.name.toLowerCase().replace(/\.$/, '')
-  const isSentence = languages.some(each => describeAutomationRule(rule, each, names).toLowerCase().includes(name))
+  const name = toSmallLetters(rule.name).replace(/\.$/, '')
+  const isSentence = languages.some(each => toSmallLetters(describeAutomationRule(rule, each, names)).includes(name))
   return isSentence ? '' : rule.name
 }
 
@@ -85,7 +86,13 @@ function RuleNote({ rule }: { rule: AutomationRuleItem }) {
     ) : run?.message || run?.unseen ? (
       <small className="automation-rule-why">
         <AlertGlyph aria-hidden />
-        {run.unseen ? <UnseenField {...run.unseen} names={names} /> : run.message?.[language]}
+        {run.unseen ? (
+          <UnseenField {...run.unseen} names={names} />
+        ) : run.run_id && ruleRunState(rule) === 'healthy' ? (
+          t('It works again, but what had failed before is still to be done.')
+        ) : (
+          run.message?.[language]
+        )}
       </small>
     ) : outdated?.has(rule.id) ? (
       <small className="automation-rule-why">
@@ -129,17 +136,19 @@ function ApprovalNote({ rule: { last_edited_by } }: { rule: AutomationRuleItem }
 }
 
 function RuleHealth({ rule }: { rule: AutomationRuleItem }) {
+  const t = useText()
   const { language } = useLanguage()
   const { attention } = useAutomationsPage()
   const ageLabel = useAgeLabel()
   const health = ruleHealthScore(rule, language)
   const run = rule.is_active ? attention.get(rule.id) : undefined
   const { label, tone } = run ? automationRunStatusLabel(run.status, language) : health
+  const failed = run && run.count > 1 && t('{0} failed', run.count)
   return (
     <>
       <span className={`automation-rule-health is-${rule.run_count ? tone : 'muted'}`} title={health.reasons.join(' ')}>
         <HealthBars runs={rule.recent_runs} />
-        <span>{label}</span>
+        <span>{failed || label}</span>
       </span>
       <span className="automation-rule-last">{ageLabel(rule.last_run_at)}</span>
     </>

@@ -182,6 +182,11 @@ export const { useText } = defineCopy({
   'Solar Hijri': ['هجری شمسی', 'Hicri Şemsi'],
   Gregorian: ['میلادی', 'Miladi'],
   'Could not save. Try again.': ['ذخیره انجام نشد. دوباره تلاش کنید.', 'Kaydedilemedi. Tekrar deneyin.'],
+  'It works again, but what had failed before is still to be done.': [
+    'دوباره کار می‌کند، اما آنچه پیش‌تر انجام نشده بود هنوز مانده است.',
+    'Yeniden çalışıyor, ama önceden yapılamayanlar hâlâ bekliyor.',
+  ],
+  '{0} failed': ['{0} ناموفق', '{0} başarısız', 'runs'],
   '{0} runs': ['{0} اجرا', '{0} çalışma'],
   'goes on {0}': ['ادامه در {0}', '{0} sürer'],
 

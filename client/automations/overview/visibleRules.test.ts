@@ -49,7 +49,7 @@ test.for<[Partial<RuleFilters>, string[]]>([
   [{ search: ' alert' }, ['Alert']],
   [{ search: 'WHEN CHAT' }, ['Chat']],
   [{ status: 'paused' }, ['Chat']],
-  [{ status: 'attention' }, ['Done']],
+  [{ status: 'attention' }, ['Done', 'Early']],
   [{ status: 'never-run' }, ['Bugs', 'Chat']],
   [{ owner: 'bea@example.com' }, ['Chat']],
   [
@@ -57,7 +57,12 @@ test.for<[Partial<RuleFilters>, string[]]>([
     ['Bugs'],
   ],
 ])('people find rules by %j: %j', ([filters, names]) => {
-  const found = filterRules(rules, { ...noFilters, ...filters }, ({ event }) => `When ${event.split('.')[0]}`)
+  const found = filterRules(
+    rules,
+    { ...noFilters, ...filters },
+    ({ event }) => `When ${event.split('.')[0]}`,
+    new Map([['Early', {}]]),
+  )
   expect(found.map(({ name }) => name)).toEqual(names)
 })
 

@@ -76,9 +76,10 @@ const groupOfEvent = new Map<string, RuleGroup>(
 
 const isUnsettled = (rule: AutomationRuleItem) => ['failed', 'unconfirmed'].includes(ruleRunState(rule))
 
-const needsAttention = (rule: AutomationRuleItem) => isUnsettled(rule) || rule.approval_status !== 'APPROVED'
+const needsAttention = (rule: AutomationRuleItem, attention: ReadonlyMap<string, unknown>) =>
+  isUnsettled(rule) || rule.approval_status !== 'APPROVED' || attention.has(rule.id)
 
-function hasStatus(rule: AutomationRuleItem, status: StatusFilter) {
+function hasStatus(rule: AutomationRuleItem, status: StatusFilter, attention: ReadonlyMap<string, unknown>) {
   switch (status) {
     case 'all':
       return true
@@ -91,7 +92,7 @@ function hasStatus(rule: AutomationRuleItem, status: StatusFilter) {
     case 'never-run':
       return !rule.last_run_at
     case 'attention':
-      return needsAttention(rule)
+      return needsAttention(rule, attention)
     default:
       return ruleRunState(rule) === status
   }
@@ -140,11 +141,12 @@ export function filterRules(
   rules: readonly AutomationRuleItem[],
   { search, status, owner, editor, facets: chosen }: RuleFilters,
   sentenceOf: (rule: AutomationRuleItem) => string,
+  attention: ReadonlyMap<string, unknown>,
 ) {
   const wanted = fold(search.trim())
   return rules.filter(
     rule =>
-      hasStatus(rule, status) &&
+      hasStatus(rule, status, attention) &&
       (!owner || rule.owner_email === owner) &&
       (!editor || rule.last_edited_by === editor) &&
       fitsFacets(rule, chosen) &&

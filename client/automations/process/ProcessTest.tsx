@@ -12,7 +12,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { PublishedProcess } from '#common/automations/process/functions.ts'
 import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
-import type { FormAnswers } from '#common/forms/answers.ts'
+import { amountOfAnswer, type FormAnswers } from '#common/forms/answers.ts'
 import { type FormSchema, isLayoutField } from '#common/forms/schema.ts'
 import { missingRequiredFormFields, visibleFormFields } from '#common/forms/visibleFormFields.ts'
 
@@ -105,7 +105,7 @@ function TestRun({
   function submit(schema: FormSchema) {
     if (missingRequiredFormFields(schema, answers).length) return setProblem(t('Complete the required fields.'))
     const field = isBegun ? undefined : schema.settings.automationAmountField
-    const typed = field ? parseProcessAmount(answers[field]) : amount
+    const typed = field ? parseProcessAmount(amountOfAnswer(answers[field]).amount) : amount
     if (field && typed === null) return setProblem(t('Enter a valid amount.'))
     setProblem('')
     setAmount(typed)

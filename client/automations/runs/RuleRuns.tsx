@@ -5,7 +5,7 @@ import { useRuleActions } from '#client/automations/overview/useRuleActions.ts'
 import { useText } from '#client/automations/runs/copy.ts'
 import { RunDetails } from '#client/automations/runs/RunDetails.tsx'
 import { RunList } from '#client/automations/runs/RunList.tsx'
-import { isBad } from '#client/automations/runs/runTexts.ts'
+import { hasFailed } from '#client/automations/runs/runTexts.ts'
 import { useRuns } from '#client/automations/runs/useRuns.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -35,7 +35,7 @@ export default function RuleRuns({ rule, names, actions, runId, onRun, onBack }:
   const { edit } = useRuleActions()
   const { answer, error, reload } = useRuns(rule.id)
   const runs = answer?.items
-  const open = runs?.find(({ id }) => id === runId) ?? runs?.find(isBad) ?? runs?.[0]
+  const open = runs?.find(({ id }) => id === runId) ?? runs?.find(hasFailed) ?? runs?.[0]
   // Otherwise its runs say more.
   const isUntried = rule.approval_status !== 'APPROVED' || !rule.run_count
   const stopped = attention.get(rule.id)

@@ -24,6 +24,7 @@ import { RiridaRedo } from '#client/ui/icons/RiridaRedo.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaZap } from '#client/ui/icons/RiridaZap.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import { eventOf } from '#common/automations/catalogue/events.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
@@ -57,12 +58,20 @@ export function RunDetails({ run, names, translations, keepOpen, reload, edit }:
     ({ id, label }, at, all) => label && all.findIndex(other => other.id === id && other.label === label) === at,
   )
   const context = runContextRows(run, names, language)
+  const { confirm } = useAppDialogs()
 
+  /** What was rerun has been done since, and would be done twice. */
+  const isSure = async (confirmLabel: string) =>
+    !run.was_rerun ||
+    confirm({ title: t('This was rerun already. Do it once more?'), confirmLabel, cancelLabel: t('Cancel') })
   const rerun = async () => {
+    if (!(await isSure(t('Rerun everything')))) return
+    keepOpen()
     const outcome = { done: t('Automation rerun recorded'), failed: t('Could not rerun automation') }
     if (await attempt(() => rerunAutomation({ run_id: id }), outcome)) reload()
   }
   const retry = async ({ index, stepPath }: ActionResult, was_done?: boolean) => {
+    if (!was_done && !(await isSure(t('Retry this step')))) return
     const done = was_done ? t('Step closed') : ({ title: t('The step is being tried again'), variant: 'info' } as const)
     const outcome = { done, failed: t('Could not retry action') }
     keepOpen()
@@ -83,6 +92,7 @@ export function RunDetails({ run, names, translations, keepOpen, reload, edit }:
         <p>
           {formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })} · {runModeBadge(mode, language).label}
           {actor_email && <> · {personIn(names, actor_email)}</>}
+          {run.was_rerun && <> · {t('Was rerun')}</>}
         </p>
         {run.finished_at && !eventOf(trigger_json.eventType)?.actsAs && (
           <Button variant="ghost" size="sm" onClick={() => void rerun()}>

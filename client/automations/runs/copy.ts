@@ -11,6 +11,11 @@ export const { useText, textIn } = defineCopy({
   'check whether {0}': ['بررسی اینکه {0}', 'şunu kontrol et: {0}'],
   'Delayed step': ['مرحلهٔ زمان‌دار', 'Gecikmeli adım'],
   Rerun: ['اجرای دوباره', 'Yeniden çalıştırma'],
+  'Was rerun': ['دوباره اجرا شد', 'Yeniden çalıştırıldı', 'a run of an automation'],
+  'This was rerun already. Do it once more?': [
+    'این یک بار دوباره اجرا شده است. باز هم انجام شود؟',
+    'Bu zaten yeniden çalıştırıldı. Bir kez daha yapılsın mı?',
+  ],
   Run: ['اجرا', 'Çalıştırma'],
   When: ['وقتی', 'Ne zaman', 'in a rule'],
   Then: ['آنگاه', 'O zaman'],

@@ -4,6 +4,7 @@ import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.
 import { valueName } from '#common/automations/sentences/valueNames.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { sayWords } from '#common/core/text/words.ts'
+import { foldLetters } from '#common/core/words.ts'
 
 /** People know these already, or read the same beside another name. */
 const unsaid = [
@@ -42,7 +43,7 @@ export function runContextRows(
 
 /** Whether a run has to do with what somebody looks for. */
 export function runMatchesSearch(run: AutomationRun, query: string, names: AutomationNameMaps, language: Language) {
-  const wanted = query.trim().toLowerCase()
+  const wanted = foldLetters(query.trim())
   const { actor_email, mode, status, error_message, skip_reasons_json, action_results_json, affected_entities_json } =
     run
   const texts = [
@@ -55,5 +56,5 @@ export function runMatchesSearch(run: AutomationRun, query: string, names: Autom
     ...affected_entities_json.flatMap(({ type, label }) => [type, label]),
     ...runContextRows(run, names, language).flatMap(({ label, value }) => [label, value]),
   ]
-  return !wanted || texts.some(text => text?.toLowerCase().includes(wanted))
+  return !wanted || texts.some(text => text && foldLetters(text).includes(wanted))
 }

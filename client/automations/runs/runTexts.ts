@@ -12,6 +12,9 @@ import type { Language } from '#common/core/text/language.ts'
 /** These need somebody, if nothing has come of it since. */
 export const isBad = ({ status }: Pick<ActionResult, 'status'>) => ['FAILED', 'BLOCKED', 'UNKNOWN'].includes(status)
 
+/** What this run should have done is still missing. */
+export const hasFailed = (run: AutomationRun) => isBad(run) && !run.was_rerun
+
 /** How a run has begun. */
 export function runModeBadge(mode: string | null | undefined, language: Language): { label: string; tone: AdviceTone } {
   const t = textIn(language)
@@ -31,8 +34,13 @@ export function runModeBadge(mode: string | null | undefined, language: Language
   }
 }
 
-export function describeResult({ type, params }: ActionResult, language: Language, names: AutomationNameMaps) {
+export function describeResult(
+  { type, asked, ...result }: ActionResult,
+  language: Language,
+  names: AutomationNameMaps,
+) {
   if (!isActionType(type)) return type
+  const params = asked ? { ...result.params, email: asked } : result.params
   // What follows from it has results of its own.
   const group = type === 'branch' && branchConditions({ type, params })
   if (group && isConditionGroup(group))

@@ -1,6 +1,7 @@
 import '#client/crm/consent/consent.css'
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/crm/consent/copy.ts'
 import { openConsentEditor, openResubscription } from '#client/crm/consent/data.ts'
@@ -27,15 +28,35 @@ import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 const SHOWN = 50
 const tones = { OPTED_IN: 'success', OPTED_OUT: 'danger', UNKNOWN: 'neutral' } as const
 
+/** The addresses with which they have joined their own page, as far as these stand in none of the profiles. */
+function useJoinedAddresses({ profiles, canEdit }: CustomerSectionProps) {
+  const t = useText()
+  const joined = { customer_id: profiles.map(({ id }) => id), revoked_at: null }
+  const { records } = useRecords('PortalPrincipal', canEdit ? { query: joined, sort: 'label' } : null)
+  const known = new Set(profiles.flatMap(({ contact_keys }) => contact_keys ?? []))
+  return records.flatMap(({ customer_id, email }) => {
+    const profile = profiles.find(({ id }) => id === customer_id)
+    if (!profile || !email || known.has(email)) return []
+    known.add(email)
+    const contact = { kind: 'EMAIL', value: email, normalized_value: email, label: t('Own page') } as const
+    return { profile, contact }
+  })
+}
+
 /** Which messages a customer permits, at each of their numbers and addresses. */
-export default function ConsentPanel({ profiles }: CustomerSectionProps) {
+export default function ConsentPanel(props: CustomerSectionProps) {
+  const { profiles } = props
   const t = useText()
   const words = useConsentWords()
   const [phoneChannel, setPhoneChannel] = useState<'SMS' | 'VOICE'>('SMS')
   const [chosen, setPage] = useState(0)
-  const contacts = profiles.flatMap(profile =>
-    (profile.contact_points ?? []).flatMap(contact => (canGetMessages(contact) ? { profile, contact } : [])),
-  )
+  const joined = useJoinedAddresses(props)
+  const contacts: { profile: RecordOf<'CrmCustomer'>; contact: CustomerContactPoint }[] = [
+    ...profiles.flatMap(profile =>
+      (profile.contact_points ?? []).flatMap(contact => (canGetMessages(contact) ? { profile, contact } : [])),
+    ),
+    ...joined,
+  ]
   const lastPage = Math.max(0, Math.ceil(contacts.length / SHOWN) - 1)
   const page = Math.min(chosen, lastPage)
   const shown = contacts.slice(page * SHOWN, (page + 1) * SHOWN)

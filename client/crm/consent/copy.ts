@@ -36,6 +36,7 @@ export const { useText } = defineCopy({
   'Noted on {0}:': ['ثبت‌شده در {0}:', '{0} tarihinde kaydedildi:'],
   'Opted out': ['لغو اشتراک', 'Mesaj istemiyor'],
   Permitted: ['رضایت داده', 'İzin verildi'],
+  'Own page': ['پورتال مشتری', 'Kendi sayfası', 'of a customer'],
   'Phone number channel': ['کانال', 'Hangi yoldan'],
   Previous: ['قبلی', 'Önceki', 'page'],
   'Purpose: {0}': ['نوع پیام: {0}', 'Ne için: {0}'],

@@ -16,7 +16,7 @@ export default function ServiceMacrosPanel({ record: { id: record_id, title }, c
   const t = useText()
   const mayPublish = useWorkspaceAccess().may('automations.manage')
   const applied = useRecordRuns(record_id, 'crm.ticket.macro_requested')
-  const { answer } = useAnswer(
+  const { answer, isLoading } = useAnswer(
     () => listServiceMacros({ record_id, __fresh: true }),
     ({ entity }) => entity === 'AutomationRule',
   )
@@ -28,7 +28,8 @@ export default function ServiceMacrosPanel({ record: { id: record_id, title }, c
       : t('No macros have been applied.')
   return (
     <RecordBlock
-      isWaiting={!applied.runs.length && applied.isLoading}
+      isWaiting={!applied.runs.length && (applied.isLoading || isLoading)}
+      isDaily={canEdit && hasAny}
       title={t('Service macros')}
       count={isEmpty && <span className="max-md:hidden">{none}</span>}
       actions={

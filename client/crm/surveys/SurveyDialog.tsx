@@ -5,6 +5,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { CustomerNotice } from '#client/crm/portal/shared/CustomerNotice.tsx'
 import { InviteFirst } from '#client/crm/portal/shared/InviteFirst.tsx'
+import { useOtherKeeper } from '#client/crm/portal/shared/useOtherKeeper.ts'
 import { useText } from '#client/crm/surveys/copy.ts'
 import { inviteToSurvey, surveyChoices } from '#client/crm/surveys/data.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -16,6 +17,19 @@ interface SurveyDialogProps {
   record_id: string
   customer_id: string
   onClose: () => void
+}
+
+/** While nobody has said that they want such messages. Only whoever looks after the customer notes that they do. */
+function PermissionFirst({ customer_id }: { customer_id: string }) {
+  const t = useText()
+  const keeper = useOtherKeeper(customer_id)
+  const reason = t('Nobody who has joined permits service messages by email.')
+  if (!keeper) return <CustomerNotice customer_id={customer_id}>{reason}</CustomerNotice>
+  return (
+    <Notice>
+      {reason} {t('If they do, {0}, who looks after the customer, can record it.', keeper)}
+    </Notice>
+  )
 }
 
 /** Asks one account of a customer to rate something. */
@@ -57,11 +71,7 @@ export function SurveyDialog({ record_id, customer_id, onClose }: SurveyDialogPr
         </Notice>
       )}
       {answer && !audiences.length && <InviteFirst customer_id={customer_id} />}
-      {audiences.length > 0 && !willing.length && (
-        <CustomerNotice customer_id={customer_id}>
-          {t('Nobody who has joined permits service messages by email.')}
-        </CustomerNotice>
-      )}
+      {audiences.length > 0 && !willing.length && <PermissionFirst customer_id={customer_id} />}
       <ChoiceField
         label={t('Form')}
         placeholder={t('Choose a form')}

@@ -27,6 +27,10 @@ export const { useText } = defineCopy({
     'هیچ‌یک از حساب‌های این مشتری با دریافت ایمیل خدمات موافقت نکرده است.',
     'Bu müşteriden kimse e-posta almaya izin vermemiş.',
   ],
+  'If they do, {0}, who looks after the customer, can record it.': [
+    'اگر موافق است، {0} که مسئول این مشتری است می‌تواند آن را ثبت کند.',
+    'İzin veriyorsa bunu müşteriyle ilgilenen {0} kaydedebilir.',
+  ],
   'Mean rating': ['میانگین امتیاز', 'Ortalama puan'],
   'Response rate': ['درصد پاسخ‌دهی', 'Yanıt oranı'],
   'Current eligible invitations': ['دعوت‌ها', 'Gönderilen anketler'],

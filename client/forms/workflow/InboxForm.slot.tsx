@@ -31,6 +31,7 @@ function Work({ id, words }: { id: string; words: Slots['InboxForm']['words'] })
   const { assignment, subject, registration_refs, is_summary } = work
   const { assignment_type: type, response_id: responseId, instruction, due_at } = assignment
   const isOpen = assignment.status === 'PENDING'
+  if (assignment.status === 'CANCELLED' && type === 'FORM') return words
   if (responseId && !is_summary) return <ResponseViewer responseId={responseId} missing={words} />
   return (
     <div className="inbox-ui-detail-scroll flex flex-col items-start gap-lg overflow-auto p-lg">

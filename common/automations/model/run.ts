@@ -39,6 +39,8 @@ export interface ActionResult {
   presentation?: StepPresentation
   status: AutomationRunStatus
   message?: string
+  /** Whom it has asked, by e-mail: the one whom the rule names may be away, or gone. */
+  asked?: string
   /** What it names has been deleted: nothing helps but another choice in the rule. */
   isOutdated?: true
   /** Where the step stands in its list, and the lists and steps around it: `1.then`. Empty at the top. */
@@ -74,6 +76,8 @@ export interface AutomationRun {
   error_message?: string | null
   skip_reasons_json: string[]
   unseen?: Unseen | null
+  /** Somebody has had all of it done again since. */
+  was_rerun?: boolean
   action_results_json: ActionResult[]
   affected_entities_json: AffectedEntity[]
   trigger_json: AutomationTrigger & { context_json: EventContext }

@@ -47,6 +47,10 @@ export type PlanProblem = keyof typeof planProblems
 /** What processes are made of, in their own language. */
 export const textIn = createText({
   ...planProblems,
+  'Processes do not wait, so this is left out: “{0}”': [
+    'فرایندها منتظر نمی‌مانند، پس این کنار گذاشته شد: «{0}»',
+    'Süreçler beklemez, bu yüzden şu atlandı: “{0}”',
+  ],
   Submit: ['ارسال', 'Gönder'],
   Amount: ['مبلغ', 'Tutar'],
   Price: ['قیمت', 'Fiyat'],

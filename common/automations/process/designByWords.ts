@@ -8,6 +8,7 @@ import {
   amountIn,
   approvalWords,
   formWords,
+  isWait,
   listIn,
   namesTask,
   otherwiseWords,
@@ -103,11 +104,16 @@ export function designByWords(
   const title = starter?.title ?? (first && !isStep(first) ? shortened(capitalized(first, language)) : t('Request'))
 
   const steps: ProcessStep[] = []
+  const leftOut: string[] = []
   let taskListName: string | undefined
   let decision: Pick<ProcessStep, 'condition' | 'threshold'> | undefined
   for (const [at, said] of told.entries()) {
     const isOther = !!decision && otherwiseWords.test(said)
     const clause = said.replace(otherwiseWords, '')
+    if (isWait(clause) && !kindOf(clause) && !asksForTask(clause)) {
+      leftOut.push(t('Processes do not wait, so this is left out: “{0}”', shortened(capitalized(clause, language))))
+      continue
+    }
     const named = names.find(clause)
     // "Above 1,000 the director approves it, otherwise the team lead."
     const beside = isOther ? told[at - 1] : otherwiseWords.test(told[at + 1] ?? '') && told[at + 1]
@@ -136,7 +142,7 @@ export function designByWords(
     else steps.push({ ...step, ...(named.length === 1 && { email: named[0]!.email }) })
   }
   const asked = steps.filter(({ kind }) => isGuided || kind !== 'task')
-  const questions = asked.flatMap(step => stepQuestions(step, language))
+  const questions = [...leftOut, ...asked.flatMap(step => stepQuestions(step, language))]
   if (!steps.length) {
     steps.push(newProcessStep('task', language))
     questions.push(t('What happens after somebody has sent the form?'))

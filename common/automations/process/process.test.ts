@@ -254,6 +254,16 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
   expect(validateProcessPlan(plan)).toBeUndefined()
 })
 
+test.each([
+  ['Cem approves it. Then wait 14 days. Then order it.', 'en', 'Wait 14 days'],
+  ['Cem onaylar. Sonra en az 14 gün bekle. Sonra sipariş verilir.', 'tr', 'En az 14 gün bekle'],
+  ['Cem آن را تأیید می‌کند. سپس ۱۴ روز صبر کنید. سپس سفارش داده می‌شود.', 'fa', '۱۴ روز صبر کنید'],
+] as const)('%s: nobody is asked to wait, and who has said so reads that it is left out', (text, language, wait) => {
+  const { steps, questions } = designByWords(text, language, known)
+  expect(steps.map(({ kind }) => kind)).toEqual(['approval', 'task'])
+  expect(questions).toEqual([expect.stringContaining(wait)])
+})
+
 test('a question is settled as soon as its step says the answer', () => {
   const plan = designByWords('The boss approves it. Then it is ordered.', 'en', known, true)
   expect(plan.questions).toEqual(['Who is it: “The boss approves it”?', 'In which list: “It is ordered”?'])

@@ -10,6 +10,11 @@ export const formWords = wholeWord('form|forms|fills? (?:in|out)|questionnaire|�
 
 export const namesTask = wholeWord('tasks?|تسک|تسکی|görev')
 
+const waits = wholeWord('waits?|صبر|منتظر|bekle(?:r|nir|nsin|yin|yelim)?')
+const spans = wholeWord('minutes?|hours?|days?|weeks?|months?|دقیقه|ساعت|روز|هفته|ماه|dakika|saat|gün|hafta|ay')
+/** "Wait 14 days": nobody does anything then. */
+export const isWait = (clause: string) => waits.test(clause) && spans.test(clause)
+
 /** Where a task is to lie: "in Trips", "in the list “New trips”", "در لیست سفرها", "Geziler listesinde". */
 const listSaid =
   /(?<!\p{L})(?:in(?: the)?(?: new)?(?: list)?|در لیست) (?:["“«]([^"“”«»]+)|(\p{Lu}[\p{L}\p{N}-]*(?: \p{Lu}[\p{L}\p{N}-]*)*|[\u0600-\u06ff\u200c]+))|(?:["“]([^"“”]+)["”]|(?<![\p{L}\p{N}-])(\p{Lu}[\p{L}\p{N}-]*)) listesin/u

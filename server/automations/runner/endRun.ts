@@ -22,14 +22,16 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 export const failed: readonly AutomationRunStatus[] = ['FAILED', 'BLOCKED', 'UNKNOWN']
 
 /** Notes what has come of the step at which a run is. A step that is repeated has a result already. */
-export function noteResult(run: RunRow, result: Pick<ActionResult, 'status' | 'message' | 'isOutdated'>) {
+export function noteResult(run: RunRow, result: Pick<ActionResult, 'status' | 'message' | 'asked' | 'isOutdated'>) {
   const { doc } = run
   if (!doc.at) return
   const action = actionAt(doc.rule.actions_json, doc.at)
   if (!action) return
   const { then: _then, otherwise: _otherwise, ...params } = action.params
   const { type, presentation } = action
+  const known = doc.results.findIndex(isAt(doc.at))
   const noted = {
+    asked: doc.results[known]?.asked, // stays when they have answered
     type,
     ...(presentation && { presentation }),
     params,
@@ -37,7 +39,6 @@ export function noteResult(run: RunRow, result: Pick<ActionResult, 'status' | 'm
     ...placeOf(doc.at),
     at: new Date().toISOString(),
   }
-  const known = doc.results.findIndex(isAt(doc.at))
   if (known < 0) doc.results.push(noted)
   else doc.results[known] = noted
 }

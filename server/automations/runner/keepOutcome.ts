@@ -8,7 +8,7 @@ import type { Changing } from '#server/core/feature.ts'
 
 /** Notes what a step has done, and when the next one can begin. */
 export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
-  const { message, affected = [], task, answer, until, awaits, isOver, way } = outcome
+  const { message, asked, affected = [], task, answer, until, awaits, isOver, way } = outcome
   const { doc } = run
   const step = doc.at?.join('.')
   doc.affected.push(...affected.map(each => ({ ...each, step })))
@@ -21,12 +21,12 @@ export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
     doc.customer ??= customer
     // Where people are asked, they decide. What waits for a task may wait for the one whose status it has heard of.
     if (until && (!awaits || doc.event.context.record_id)) doc.state ??= state
-    noteResult(run, { status: 'WAITING', message })
+    noteResult(run, { status: 'WAITING', message, asked })
     keepRun(c.queries, run, { status: 'WAITING', doc, due: until, awaits })
     if (until) await c.start(runRules, { workspace: run.workspace }, { after: until })
     return
   }
-  noteResult(run, { status: 'SUCCESS', message })
+  noteResult(run, { status: 'SUCCESS', message, ...(asked && { asked }) })
   if (isOver) await endRun(c, run, 'COMPLETED')
   else if (way) await takeWay(c, run, way)
   else await goOnAfter(c, run)

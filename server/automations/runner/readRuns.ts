@@ -71,6 +71,7 @@ export async function listRuns(c: Reading, rule: string): Promise<AutomationRun[
       error_message: doc.error ?? null,
       skip_reasons_json: doc.reasons ?? [],
       unseen: doc.unseen,
+      was_rerun: doc.isAnswered,
       action_results_json: isOpen ? doc.results : doc.results.map(withoutOutcome),
       affected_entities_json: doc.affected.filter(({ id }) => (id ? mayOpen(id) : isOpen)),
       is_closed: !isOpen,

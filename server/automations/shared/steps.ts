@@ -36,6 +36,8 @@ export interface Around {
 export interface Outcome {
   /** What people read of it, where the rest does not say enough. */
   message?: string
+  /** Whom it has asked, by e-mail, who may be somebody else than its texts say. */
+  asked?: string
   /** What it has made or changed. */
   affected?: AffectedEntity[]
   /** The task that it has made, on which the next steps work. Null: there is none any more. */

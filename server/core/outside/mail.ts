@@ -12,6 +12,8 @@ interface Link {
 
 export interface Mail {
   to: string
+  /** In whose name it comes, from our own address. */
+  sender?: string
   language: 'en' | 'fa' | 'tr'
   subject: string
   text: string
@@ -178,6 +180,7 @@ export async function checkMail({ SMTP_URL }: Settings) {
 /** Sends mail, or without a mail server writes each message into the folder `mails`, where people find their links. */
 export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
   const from = MAIL_FROM ?? `Ririda <ririda@${new URL(ADDRESS).hostname}>`
+  const address = /<(.+)>/.exec(from)?.[1] ?? from
 
   const open = async (onMessage: () => void) =>
     (await import('nodemailer')).createTransport({
@@ -189,9 +192,14 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
   /** A job calls this, and calls it again if it fails. */
   return async function sendMail(mail: Mail) {
     const message = compose(mail)
-    if (SMTP_URL) return submit(open, { from, ...message })
+    if (SMTP_URL) return submit(open, { from: mail.sender ? { name: mail.sender, address } : from, ...message })
     const { to, subject, text } = message
     const file = mail.file ? `\n${mail.file.name}:\n${mail.file.content}\n` : ''
-    await writeMessage(DATA_DIR, 'mails', to, `To: ${to}\nSubject: ${subject}\n\n${text}\n${file}`)
+    await writeMessage(
+      DATA_DIR,
+      'mails',
+      to,
+      `${mail.sender ? `From: ${mail.sender}\n` : ''}To: ${to}\nSubject: ${subject}\n\n${text}\n${file}`,
+    )
   }
 }

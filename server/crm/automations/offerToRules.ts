@@ -104,7 +104,8 @@ offerRecordKeeper({
     const [record] = seesAmounts(person.caller)
       ? await person.list('CrmRecord', { query: { id: context.record_id! } })
       : []
-    return record && sayWorth(record, person)
+    // One that nobody has given an amount has 0.
+    return record && Number(record.amount) ? sayWorth(record, person) : undefined
   },
   async isSame(event, inside) {
     const record = await findAbout(event, inside)

@@ -5,6 +5,9 @@ import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 offerErasure({
   kind: 'CrmConsent',
   find: ({ ids }) => ({ customer_id: ids }),
+  // The address with which they have joined their own page stands in none of their profiles.
   empty: async ({ contact_key }, { contact_keys }, c) =>
-    contact_keys.includes(contact_key) ? { contact_key: (await signKeys(c))(contact_key) } : {},
+    contact_keys.includes(contact_key) || contact_key.includes('@')
+      ? { contact_key: (await signKeys(c))(contact_key) }
+      : {},
 })

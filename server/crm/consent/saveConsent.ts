@@ -25,14 +25,23 @@ export const caseOf = ({ customer_id, contact_key, channel, purpose }: ConsentCa
   purpose,
 })
 
+/** The address with which they have joined their own page, though it stands in no profile. */
+async function findJoined({ customer_id, contact_key: email, channel }: ConsentCase, c: Reading | Changing) {
+  if (channel !== 'EMAIL') return undefined
+  const joined = { customer_id, email, revoked_at: null }
+  const [account] = await c.asSystem.list('PortalPrincipal', { query: joined, limit: 1 })
+  return account && { value: account.email }
+}
+
 /** The customer, their number or address, and all that is noted of it. */
 async function findCase(asked: ConsentCase, c: Reading | Changing) {
   const customer = await c.get('CrmCustomer', asked.customer_id)
   checkSeen(c, 'CUSTOMER', { contact_points: asked.contact_key })
-  const contact = customer.contact_points?.find(
-    each =>
-      each.normalized_value === asked.contact_key && isChannelOf(asked.channel, each.kind) && canGetMessages(each),
-  )
+  const contact =
+    customer.contact_points?.find(
+      each =>
+        each.normalized_value === asked.contact_key && isChannelOf(asked.channel, each.kind) && canGetMessages(each),
+    ) ?? (await findJoined(asked, c))
   if (!contact) throw contactGone()
   const consents = await findConsents([asked.contact_key], c)
   return { customer, contact, consents, own: findOwn(consents, asked) }

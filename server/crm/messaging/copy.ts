@@ -3,6 +3,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'There is a new answer: {0}': ['پاسخ تازه‌ای هست: {0}', 'Yeni bir yanıt var: {0}'],
   'This is shared with you now: {0}': ['با شما به اشتراک گذاشته شد: {0}', 'Artık sizinle paylaşılıyor: {0}'],
+  '{0} has answered you': ['{0} به شما پاسخ داد', '{0} size yanıt verdi'],
+  'Read the answer': ['خواندن پاسخ', 'Yanıtı oku'],
+  '{0} has shared something with you': ['{0} چیزی را با شما به اشتراک گذاشت', '{0} sizinle bir şey paylaştı'],
+  'See what is shared': ['دیدن آن', 'Paylaşılanı gör'],
   'If you want no more news from us, answer with this one word: unsubscribe': [
     'اگر دیگر از ما خبری نمی‌خواهید، فقط همین یک واژه را پاسخ دهید: لغو',
     'Bizden artık haber almak istemiyorsanız yalnızca şu sözcükle yanıt verin: iptal',

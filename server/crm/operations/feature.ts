@@ -10,6 +10,7 @@ import { decide, findRequest, previewService } from '#server/crm/operations/deci
 import { followTickets } from '#server/crm/operations/followTickets.ts'
 import { promiseReplies } from '#server/crm/operations/promiseReplies.ts'
 import { readAgentQueue } from '#server/crm/operations/readAgentQueue.ts'
+import { followSettled, followSpoken } from '#server/crm/operations/renewWaits.ts'
 import { goalsWithoutHours, workCalendar } from '#server/crm/operations/shared/goalsInput.ts'
 import { findReplies } from '#server/crm/operations/shared/offerReplies.ts'
 import { watchTicket } from '#server/crm/operations/tellOfBreach.ts'
@@ -128,4 +129,6 @@ export default feature(functions, f => {
   f.job(watchService, watchTicket)
   f.job(promiseReply, promiseReplies)
   f.follow('CrmRecord', followTickets)
+  f.follow('CrmRecord', followSettled)
+  f.follow('CrmServiceEvent', followSpoken)
 })

@@ -90,6 +90,11 @@ export async function inviteToSurvey(
     type: 'CRM_SURVEY',
     title: company,
     message: inEachLanguage(language => textIn(language)('Please tell us how it went: {0}', form.name)),
+    letter: {
+      sender: company,
+      subject: inEachLanguage(language => textIn(language)('{0} asks how it went', company)),
+      button: inEachLanguage(language => textIn(language)('Answer')),
+    },
     url: portalAddress(workspace, principal_id, { section: 'surveys', id }),
   })
   return { id }

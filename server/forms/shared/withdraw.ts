@@ -1,13 +1,13 @@
 import type { Changing } from '#server/core/feature.ts'
 import { renewReaders } from '#server/forms/workflow/readers.ts'
-import { settle } from '#server/forms/workflow/tell.ts'
+import { settleWithdrawn } from '#server/forms/workflow/tell.ts'
 
 /** Nobody waits any more for what somebody was asked to approve. */
 export async function withdrawApproval(c: Changing, id: string) {
   const [approval] = await c.asSystem.list('FormApproval', { query: { id, status: ['QUEUED', 'PENDING'] } })
   if (!approval) return
   await c.asSystem.remove('FormApproval', id)
-  await settle(c, approval.reviewer_email, id)
+  await settleWithdrawn(c, approval.reviewer_email, id)
   if (approval.response_id) await renewReaders(c, approval.response_id)
 }
 
@@ -16,5 +16,5 @@ export async function withdrawRequest(c: Changing, id: string) {
   const [request] = await c.asSystem.list('FormAssignment', { query: { id, status: 'PENDING' } })
   if (!request) return
   await c.asSystem.update('FormAssignment', id, { status: 'CANCELLED' })
-  await settle(c, request.assignee_email, id)
+  await settleWithdrawn(c, request.assignee_email, id)
 }

@@ -66,7 +66,8 @@ export async function tellReviewer(c: Changing, approval: Approval) {
       return joinFacts([t('Your approval is needed'), isOfStranger ? t('Anonymous respondent') : who, quoted && QUOTE])
     }),
     quoted,
-    url,
+    // Nobody decides on the page of a task: that is done beside the notice.
+    url: approval.response_id ? url : '/Inbox',
     group: approval.id,
     isOfForm: true,
     metadata: { ...metadata, approval_id: approval.id },

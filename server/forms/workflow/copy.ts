@@ -49,6 +49,15 @@ export const textIn = defineCopy({
     'این رد شده، اما هزینهٔ آن پرداخت شده است.',
     'Bu reddedildi, ama ücreti ödendi.',
   ],
+  'This was withdrawn. You need not do anything.': [
+    'این پس گرفته شد. لازم نیست کاری بکنید.',
+    'Bu geri çekildi. Bir şey yapmanız gerekmiyor.',
+  ],
+  '{0} takes care of this while you are away': [
+    'تا بازگشت شما {0} به این رسیدگی می‌کند',
+    'Siz yokken bununla {0} ilgileniyor',
+  ],
+  '{0} takes care of this now': ['اکنون {0} به این رسیدگی می‌کند', 'Bununla artık {0} ilgileniyor'],
   'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
   'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
   '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],

@@ -6,7 +6,7 @@ import { notRegistered, responseRevised } from '#server/forms/workflow/errors.ts
 import { issueDueNumbers } from '#server/forms/workflow/officialNumbers.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { startWorkflow } from '#server/forms/workflow/startWorkflow.ts'
-import { callerName, settle, tell } from '#server/forms/workflow/tell.ts'
+import { callerName, settle, settleWithdrawn, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 const all = { limit: 100_000 }
@@ -81,7 +81,7 @@ async function endWork(c: Changing, response_id: string) {
   if (assignments.length) await tellOfEnd(c, assignments)
   for (const { id, reviewer_email } of approvals) {
     await c.asSystem.update('FormApproval', id, { status: 'CANCELLED' })
-    await settle(c, reviewer_email, id)
+    await settleWithdrawn(c, reviewer_email, id)
   }
 }
 

@@ -9,7 +9,7 @@ import { textIn } from '#server/forms/workflow/copy.ts'
 import { leaveOffice, openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
 import { findAsked, findOthers, findStandIn, findThere, mayBeAsked, standIn } from '#server/forms/workflow/standIn.ts'
-import { nameOf, responseAddress, settle, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
+import { nameOf, responseAddress, settle, settlePassedOn, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 interface Departure {
@@ -148,7 +148,7 @@ export async function giveApproval(
   to: Pick<RecordOf<'FormApproval'>, 'reviewer_email' | 'delegated_for'>,
 ) {
   const given = await c.asSystem.update('FormApproval', id, to)
-  await settle(c, reviewer_email, id)
+  await settlePassedOn(c, reviewer_email, id, { email: given.reviewer_email, delegated_for: given.delegated_for })
   if (response_id) await renewReaders(c, response_id)
   if (given.status === 'PENDING') await tellReviewer(c, given)
 }
@@ -164,7 +164,7 @@ export async function giveReferral(
     assignee_name: await nameOf(c, email),
     delegated_for,
   })
-  await settle(c, before, id)
+  await settlePassedOn(c, before, id, { email, delegated_for })
   await renewReaders(c, response_id!)
   await tellAssignee(c, given)
 }

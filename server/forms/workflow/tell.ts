@@ -1,5 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import type { Language } from '#common/core/text/language.ts'
 import { preview } from '#common/core/text/plainText.ts'
 import type { Quoted } from '#common/inbox/records.ts'
 import type { NotificationEvent } from '#common/notifications/settings.ts'
@@ -46,10 +47,36 @@ export async function tell(
     })
 }
 
-/** What somebody was asked is done, or no longer asked. */
-export async function settle(c: Changing, email: string, group: string) {
+/** What somebody was asked is done, or no longer asked: then `message` says what has become of it. */
+export async function settle(c: Changing, email: string, group: string, message?: Record<Language, string>) {
   for (const { id: account } of await findPeople(c.queries, [email]))
-    await c.start(settleInboxItems, { account, group })
+    await c.start(settleInboxItems, { account, group, message })
+}
+
+/** The same where nobody has to do it any more. */
+export const settleWithdrawn = (c: Changing, email: string, group: string) =>
+  settle(
+    c,
+    email,
+    group,
+    inEachLanguage(language => textIn(language)('This was withdrawn. You need not do anything.')),
+  )
+
+/** The same where somebody else does it from now on. */
+export async function settlePassedOn(
+  c: Changing,
+  before: string,
+  group: string,
+  { email, delegated_for }: { email: string; delegated_for?: string },
+) {
+  const who = await nameOf(c, email)
+  const message = inEachLanguage(language => {
+    const t = textIn(language)
+    return delegated_for === before
+      ? t('{0} takes care of this while you are away', who)
+      : t('{0} takes care of this now', who)
+  })
+  await settle(c, before, group, message)
 }
 
 /** How people call somebody, by their address. */

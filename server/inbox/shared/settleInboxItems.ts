@@ -1,3 +1,4 @@
+import type { Language } from '#common/core/text/language.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 
 interface Settled {
@@ -6,6 +7,8 @@ interface Settled {
   group: string
   /** What has become of it, for those who show it. */
   metadata?: Record<string, unknown>
+  /** What stands there from now on in place of what was asked. */
+  message?: Record<Language, string>
   /** The number of the job that began with this: what was asked for later stays. */
   since?: string
 }

@@ -17,6 +17,15 @@ export const inEachLanguage = (say: (language: Language) => string): Record<Lang
 /** Ways that lead out of the application, and that people can choose for others. */
 export type OutwardWay = 'sms' | 'email'
 
+/** How a mail reads that tells of nothing else. */
+export interface Letter {
+  /** In whose name it comes. */
+  sender: string
+  subject: Words
+  /** What stands on the button that leads there. */
+  button: Words
+}
+
 /** Something to tell people. */
 export interface Telling {
   /** Their accounts. */
@@ -45,6 +54,8 @@ export interface Telling {
   urlOfAll?: string
   /** Whoever tells has chosen these ways out of the application. Who hears of it there anyway hears once. */
   ways?: OutwardWay[]
+  /** What a mail says of it to a customer, who knows the business that sends it and nothing else. */
+  letter?: Letter
   /** A mail of its own is on its way to them. */
   hasMail?: boolean
   /** Nothing else tells them: they hear of it in those ways even if they would have anyway. */

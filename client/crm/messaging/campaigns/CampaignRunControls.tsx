@@ -48,6 +48,14 @@ export default function CampaignRunControls({ run, campaign, action, onClose }: 
     reviewHash: answer.reviewHash,
     ...(hasParts && most && { maxEstimatedParts: most }),
   }
+  async function save() {
+    try {
+      await request.send(controlRun, { run_id: run.id, action, ...resumption }, campaign.name)
+    } catch (problem) {
+      reload() // somebody may have opted out meanwhile
+      throw problem
+    }
+  }
   return (
     <FormDialog
       title={titles[action][0]}
@@ -58,7 +66,7 @@ export default function CampaignRunControls({ run, campaign, action, onClose }: 
       tone={action === 'cancel' ? 'danger' : undefined}
       closeLabel={t('Close')}
       canSave={!isResumption || (canResume && reviewed === answer.reviewHash)}
-      save={() => request.send(controlRun, { run_id: run.id, action, ...resumption }, campaign.name)}
+      save={save}
       request={request}
       onClose={onClose}
     >

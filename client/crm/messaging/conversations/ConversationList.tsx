@@ -137,7 +137,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
               />
             )}
             {group(t('Waiting for an answer'), first, first.length)}
-            {group(t('Answered today'), ofToday)}
+            {group(t('Today'), ofToday)}
             {group(t('Earlier'), others)}
             {answered.hasMore && (
               <Button size="sm" variant="ghost" busy={answered.isLoading} onClick={answered.loadMore}>

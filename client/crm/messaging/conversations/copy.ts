@@ -23,7 +23,6 @@ export const { useText } = defineCopy({
   Mine: ['مال من', 'Benim', 'chats'],
   'Without a ticket': ['بدون درخواست', 'Talepsiz'],
   'Waiting for an answer': ['در انتظار پاسخ', 'Yanıt bekliyor'],
-  'Answered today': ['امروز پاسخ داده‌ایم', 'Bugün yanıtlanan'],
   Earlier: ['پیش‌تر', 'Daha önce'],
   Visitor: ['بازدیدکننده', 'Ziyaretçi'],
   'Older chats': ['گفتگوهای قدیمی‌تر', 'Daha eski sohbetler'],

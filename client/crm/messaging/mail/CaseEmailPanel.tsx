@@ -1,5 +1,4 @@
 import '#client/crm/messaging/mail/mail.css'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -20,6 +19,7 @@ import { openCompose } from '#client/email/shared/openCompose.ts'
 import { openMail } from '#client/email/shared/openMail.ts'
 import { outcomeLabel } from '#client/email/shared/outgoingStatusLabel.ts'
 import { useMailboxWatch } from '#client/email/shared/useMailboxWatch.ts'
+import { useMaySendEmail } from '#client/email/shared/useMaySendEmail.ts'
 import { RiridaArrowRight } from '#client/ui/icons/RiridaArrowRight.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
@@ -29,7 +29,6 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
-import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 
@@ -42,8 +41,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
   const t = useText()
   const { id: record_id } = record
   const { emails, mailboxes, own, isLoading, error, hasMore, loadMore, reload } = useCaseEmails(record_id)
-  const access = useWorkspaceAccess()
-  const canWrite = canEdit && (access.isOwner || hasPermission(access.permissions, 'email.send'))
+  const canWrite = useMaySendEmail() && canEdit
   const { isHidden } = useFieldAccess()
   const known = useAnswer(
     async () => (canWrite ? listRecordRecipients({ record_id, __fresh: true }) : undefined),
@@ -103,6 +101,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
                 record_id={record_id}
                 isOpen={email === last}
                 canWrite={canWrite}
+                isBarred={canEdit && !canWrite}
                 needsReview={
                   !!email.received &&
                   !email.isOurs &&
@@ -155,6 +154,8 @@ interface EmailRowProps {
   record_id: string
   isOpen: boolean
   canWrite: boolean
+  /** Nothing but their role keeps the person from answering. */
+  isBarred: boolean
   /** It is from somebody who is neither the customer nor takes part. */
   needsReview: boolean
 }
@@ -166,6 +167,7 @@ function EmailRow({
   record_id,
   isOpen,
   canWrite,
+  isBarred,
   needsReview,
 }: EmailRowProps) {
   const t = useText()
@@ -242,6 +244,7 @@ function EmailRow({
       </p>
       {time}
       <p dir="auto">{text}</p>
+      {isBarred && <div className="text-muted">{t('To answer here, your role needs “Send email”.')}</div>}
       {canWrite && (
         <div>
           <Button size="sm" variant="outline" onClick={() => answer('SINGLE')}>

@@ -4,6 +4,10 @@ export const { useText } = defineCopy({
   'Connected email': ['ایمیل‌ها', 'E-postalar'],
   'Case email history': ['ایمیل‌های این پرونده', 'Bu kaydın e-postaları'],
   'New email': ['ایمیل جدید', 'Yeni e-posta'],
+  'To answer here, your role needs “Send email”.': [
+    'برای پاسخ دادن در اینجا، نقش شما باید «ارسال ایمیل» را داشته باشد.',
+    'Buradan yanıtlamak için rolünüzde “E-posta gönder” yetkisi olmalı.',
+  ],
   'No visible case email.': ['ایمیلی نیست.', 'Burada e-posta yok.'],
   'There is email about this in a mailbox that you may not read.': [
     'ایمیلی در این باره در صندوقی هست که اجازهٔ خواندنش را ندارید.',

@@ -7,6 +7,7 @@ export const {
   callingChoices,
   cancelPlacedCall,
   configurePbx,
+  listCallingConnections,
   noteCall,
   placeCall,
   reviewPbxCall,

@@ -15,6 +15,7 @@ import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.t
 import { openRecordAccess } from '#client/crm/records/shared/recordPeople.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { openCompose } from '#client/email/shared/openCompose.ts'
+import { useMaySendEmail } from '#client/email/shared/useMaySendEmail.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
@@ -70,6 +71,7 @@ export function RecordFacts({ record, customer, canHandOn, canEdit }: RecordFact
   const points = useContactPoints(customer)
   const [phone, email] = (['PHONE', 'EMAIL'] as const).map(kind => points.find(point => point.kind === kind))
   const { isHidden } = useFieldAccess()
+  const maySendEmail = useMaySendEmail()
   const handOn = canHandOn && (
     <RiridaIconButton
       label={t('Owner and team')}
@@ -139,7 +141,8 @@ export function RecordFacts({ record, customer, canHandOn, canEdit }: RecordFact
             <Fact
               name={t('Email')}
               tool={
-                email && (
+                email &&
+                maySendEmail && (
                   <RiridaIconButton
                     label={t('Write an email')}
                     onClick={() =>

@@ -15,6 +15,9 @@ export const saveCallingPolicy =
     (input: OutboundCallingPolicy & { connection_id: string; revision?: string }) => RecordOf<'PbxCallingPolicy'>
   >()
 
+/** Through which exchanges colleagues call customers, for all who use the CRM, and whether that is allowed now. */
+export const listCallingConnections = read<(input: object) => { id: string; name: string; enabled: boolean }[]>()
+
 /** A customer who has the number from which somebody has called: that proves nothing yet. */
 export interface CallCandidate {
   customer_id: string

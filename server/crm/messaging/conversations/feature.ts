@@ -17,7 +17,7 @@ import { interruptDue } from '#server/core/jobs/fromBackup.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findContactOwner } from '#server/crm/customers/shared/findContactOwner.ts'
 import { followAccess } from '#server/crm/foundation/shared/access/followAccess.ts'
-import { followMessages, followResponses } from '#server/crm/messaging/conversations/followMessages.ts'
+import { followMessages } from '#server/crm/messaging/conversations/followMessages.ts'
 import { followNames } from '#server/crm/messaging/conversations/followNames.ts'
 import { renewInboxes } from '#server/crm/messaging/conversations/inboxes.ts'
 import { beginToWait, makeConversationTicket } from '#server/crm/messaging/conversations/makeConversationTicket.ts'
@@ -261,7 +261,6 @@ export default feature(functions, f => {
   if (f.settings.FROM_BACKUP) f.beside(interruptDue(sendMessage, 'message_id', 'SUBMITTING'))
   f.follow('CrmMessage', followMessages)
   f.follow('CrmCustomer', followNames)
-  f.follow('CrmServiceEvent', followResponses)
   f.follow('CrmServiceCommitment', beginToWait)
   followAccess(f, renewInboxes)
   f.job(catchUpWithDeal, ({ workspace, ...succession }, { change }) =>

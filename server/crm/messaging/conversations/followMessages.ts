@@ -63,17 +63,6 @@ export async function renewStanding(id: string, c: Changing) {
   return conversation
 }
 
-/** Somebody has answered a customer otherwise, as by phone: they wait in no conversation any more. */
-export async function followResponses(changes: Followed<'CrmServiceEvent'>[], c: Changing) {
-  for (const { id, action } of changes) {
-    if (action !== 'created') continue
-    const { record_id, kind, message_id } = await c.asSystem.get('CrmServiceEvent', id)
-    if (kind !== 'RESPONSE_RECORDED' || message_id) continue
-    const query = { record_id, is_waiting: true } as const
-    for (const chat of await c.asSystem.list('CrmConversation', { query })) await renewStanding(chat.id, c)
-  }
-}
-
 const findLast = async (
   conversation_id: string,
   query: NonNullable<SearchOf<'CrmMessage'>['query']>,

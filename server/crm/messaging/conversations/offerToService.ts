@@ -1,12 +1,25 @@
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { renewStanding } from '#server/crm/messaging/conversations/followMessages.ts'
+import { mergeChats, partChats } from '#server/crm/messaging/conversations/mergeChats.ts'
 import { findUnansweredMessage } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { offerReplies, offerWaits } from '#server/crm/operations/shared/offerReplies.ts'
+import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 
 /** More nobody looks through. */
 const SHOWN = 100
 
-offerWaits(findUnansweredMessage)
+offerWaits({
+  find: findUnansweredMessage,
+  async renew(record_id, c) {
+    for (const { id, principal_id } of await c.asSystem.list('CrmConversation', { query: { record_id } })) {
+      if (principal_id) tellPortal(c, principal_id) // their page says how it stands
+      await renewStanding(id, c)
+    }
+  },
+  merge: mergeChats,
+  part: partChats,
+})
 
 offerReplies(async ({ record_id, since }, c) => {
   const mails = (await readCustomerEmails(record_id, c, SHOWN)).written.filter(mail => mail.created_date >= since)

@@ -6,14 +6,9 @@ import { feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
 import { connectEmail, findSender } from '#server/crm/messaging/mail/connections.ts'
 import { findMail } from '#server/crm/messaging/mail/findMail.ts'
-import {
-  followReceived,
-  followSent,
-  followSentElsewhere,
-  followTickets,
-} from '#server/crm/messaging/mail/followMail.ts'
+import { followReceived, followSent, followSentElsewhere } from '#server/crm/messaging/mail/followMail.ts'
 import { retireParticipant, saveParticipant } from '#server/crm/messaging/mail/participants.ts'
-import { followMails, followSpoken } from '#server/crm/messaging/mail/questions.ts'
+import { followMails } from '#server/crm/messaging/mail/questions.ts'
 import { findMailReaders } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { tellOfWithheld } from '#server/crm/messaging/mail/tellOfWithheld.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
@@ -112,6 +107,4 @@ export default feature(functions, f => {
   f.follow('RetrievedMessage', followMails)
   f.follow('OutgoingEmail', followSent)
   f.follow('OutgoingEmail', tellOfWithheld)
-  f.follow('CrmServiceEvent', followSpoken)
-  f.follow('CrmRecord', followTickets)
 })

@@ -7,8 +7,6 @@ import { followMailbox } from '#server/crm/messaging/mail/followMailbox.ts'
 import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
 import { findMailReaders, isNews, isOwn, tellOfMail } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { customerWrote, endSequences } from '#server/crm/messaging/shared/customerWrote.ts'
-import { copyEmailConnections, listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
-import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { findSent, readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { answerLeft, answerLost, stopWaiting } from '#server/crm/operations/shared/replies.ts'
 import { stopAfterLost } from '#server/crm/sequences/shared/stopAfterLost.ts'
@@ -78,6 +76,7 @@ async function hear(mail: RecordOf<'RetrievedMessage'>, record: RecordOf<'CrmRec
     record_id: record.id,
     listeners,
     group: `CrmEmail ${mail.threadId}`,
+    sent_at: mail.created_date,
   })
   // The answer may have been received before.
   await stopWaiting(c, record.id)
@@ -119,28 +118,5 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
           asks_reply: about?.record_id === record_id && about.asks_reply,
         })
     }
-  }
-}
-
-/**
- * The mail of a ticket that was merged into another one goes on there, until somebody takes that back. Whoever resolves one has settled what was
- * asked there.
- */
-export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changing) {
-  for (const { id, changed, workspaceId } of changes) {
-    if (!(changed.status ?? changed.merged_into ?? changed.archived_at)) continue
-    const { from, to } = changed.merged_into ?? {}
-    const inside = c.as(systemOf(workspaceId))
-    if (from) {
-      for (const kind of ['CrmEmailConnection', 'CrmParticipant'] as const)
-        for (const copy of await inside.list(kind, { query: { record_id: from, merged_from: id }, limit: 1000 }))
-          await inside.remove(kind, copy.id)
-      await stopWaiting(inside, from)
-    }
-    if (to) {
-      await copyEmailConnections(id, to, inside, { merged_from: id })
-      await copyParticipants(id, to, inside, { merged_from: id })
-    }
-    await renewQuestions(await listEmailConnections(id, inside), inside)
   }
 }

@@ -4,7 +4,6 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isNews, isOwn, newsOfSender } from '#server/crm/messaging/mail/tellOfMail.ts'
-import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findUnansweredEmails } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import type { MailConversation } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
@@ -75,14 +74,4 @@ export async function followMails(changes: Followed<'RetrievedMessage'>[], c: Ch
     [...fresh.map(({ connectionId, threadId }) => ({ connection_id: connectionId, thread_id: threadId })), ...asked],
     inside,
   )
-}
-
-/** Somebody has answered a customer otherwise, as by phone. */
-export async function followSpoken(changes: Followed<'CrmServiceEvent'>[], c: Changing) {
-  for (const { id, action } of changes) {
-    if (action !== 'created') continue
-    const { record_id, kind, message_id } = await c.asSystem.get('CrmServiceEvent', id)
-    if (kind === 'RESPONSE_RECORDED' && !message_id)
-      await renewQuestions(await listEmailConnections(record_id, c.asSystem), c)
-  }
 }

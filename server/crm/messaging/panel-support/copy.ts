@@ -30,6 +30,7 @@ export const textIn = defineCopy({
     'کسی دسترسی به پنل پیامک شما را درخواست کرده است',
     'Biri SMS panelinize bakmak istiyor',
   ],
+  'Look at the request': ['دیدن درخواست', 'Talebi gör'],
   'You can see the panel now': ['می‌توانید پنل را ببینید', 'Müşteri SMS paneline bakmanıza izin verdi'],
   'The customer has declined access to the panel': [
     'مشتری دسترسی به پنل را رد کرد',

@@ -127,12 +127,15 @@ export async function requestPanelSupport(
   })
   tellPortal(c, decider.id)
   const { name: workspaceName } = await c.asSystem.get('Workspace', c.caller.workspace)
+  const message = inEachLanguage(language => textIn(language)('Somebody asks for access to your SMS panel'))
+  const button = inEachLanguage(language => textIn(language)('Look at the request'))
   await c.start(notify, {
     to: [decider.account_id],
     event: 'support',
     type: 'PANEL_SUPPORT_ASKED',
     title: workspaceName,
-    message: inEachLanguage(language => textIn(language)('Somebody asks for access to your SMS panel')),
+    message,
+    letter: { sender: workspaceName, subject: message, button },
     url: portalAddress(c.caller.workspace, decider.id),
     group: `PanelSupportGrant ${account_id}`,
   })

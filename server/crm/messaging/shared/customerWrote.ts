@@ -26,6 +26,8 @@ interface Written {
   url?: string
   /** They want nothing but no more texts. */
   isOptOut?: boolean
+  /** When they have written an email, which can come late: sequences that have begun since go on. */
+  sent_at?: string
   /** When they had written, if that was not just now. `null`: so long ago that nobody is promised a reply to it. */
   asked_at?: string | null
 }
@@ -36,7 +38,7 @@ interface Written {
  */
 export async function customerWrote(
   caller: Changing,
-  { workspace, record_id, listeners = [], group, url, isOptOut, asked_at }: Written,
+  { workspace, record_id, listeners = [], group, url, isOptOut, sent_at, asked_at }: Written,
 ) {
   const c = caller.as(systemOf(workspace))
   // As long as this writes, nobody changes what is promised.
@@ -47,7 +49,7 @@ export async function customerWrote(
   )
   if (record.kind === 'TICKET' && !isOptOut && asked_at !== null) await awaitReply(c, record_id, asked_at)
   // What was written earlier has ended those that had begun by then: see `endSequencesOfWriter`.
-  if (asked_at === undefined) await endSequences(c, { id: record.customer_id })
+  if (asked_at === undefined) await endSequences(c, { id: record.customer_id }, sent_at)
   if (record.kind === 'LEAD') await c.asSystem.create('CrmReply', { record_id })
   if (isOptOut) return []
   const keepers = (await findPresentKeepers(c, record)).map(({ email }) => email)

@@ -1,24 +1,28 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { SenderLine } from '#common/crm/messaging/conversations/records.ts'
 import type { MessageTemplatePurpose } from '#common/crm/messaging/templates/records.ts'
+import type { RecordRecipient } from '#common/email/compose/content.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { readTextOptions, writeText } from '#server/crm/messaging/conversations/texts.ts'
-import { noNumber } from '#server/crm/messaging/texts/errors.ts'
+import { textsClosed } from '#server/crm/messaging/errors.ts'
+import { noNumber, textConsentMissing } from '#server/crm/messaging/texts/errors.ts'
 
-/** The only number of a customer that may get such texts. Nobody is there to say which of several is meant. */
-export async function findTextReader(
-  { id: record_id, customer_id }: RecordOf<'CrmRecord'>,
-  purpose: MessageTemplatePurpose,
-  c: Reading,
-) {
-  const [{ recipients }, profiles] = await Promise.all([
+async function listOwn({ id: record_id, customer_id }: RecordOf<'CrmRecord'>, c: Reading) {
+  const [{ lines, recipients }, profiles] = await Promise.all([
     readTextOptions({ record_id }, c),
     findProfileIds(customer_id, c),
   ])
-  const own = recipients.filter(person => profiles.includes(person.customer_id) && person.permitted.includes(purpose))
-  return new Set(own.map(({ address }) => address)).size === 1 ? own[0] : undefined
+  return { lines, own: recipients.filter(person => profiles.includes(person.customer_id)) }
 }
+const permits = <Person extends RecordRecipient>(own: readonly Person[], purpose: MessageTemplatePurpose) =>
+  own.filter(person => person.permitted.includes(purpose))
+const findOnly = <Person extends RecordRecipient>(permitted: readonly Person[]) =>
+  new Set(permitted.map(({ address }) => address)).size === 1 ? permitted[0] : undefined
+
+/** The only number of a customer that may get such texts. Nobody is there to say which of several is meant. */
+export const findTextReader = async (record: RecordOf<'CrmRecord'>, purpose: MessageTemplatePurpose, c: Reading) =>
+  findOnly(permits((await listOwn(record, c)).own, purpose))
 
 /** Texts the customer of a record. */
 export async function textCustomer(
@@ -26,8 +30,12 @@ export async function textCustomer(
   { from, ...written }: { body: string; purpose: MessageTemplatePurpose; from?: SenderLine },
   c: Changing,
 ) {
-  const reader = await findTextReader(record, written.purpose, c)
-  if (!reader) throw noNumber()
+  const { lines, own } = await listOwn(record, c)
+  if (!lines.length) throw textsClosed()
+  const permitted = permits(own, written.purpose)
+  const reader = findOnly(permitted)
+  if (!reader)
+    throw (!permitted.length && own.some(({ hasOptedOut }) => !hasOptedOut) ? textConsentMissing : noNumber)()
   const { customer_id, address } = reader
   return writeText({ ...written, record_id: record.id, customer_id, address }, c, from && { from })
 }

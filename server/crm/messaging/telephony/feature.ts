@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { hideNumbers } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/messaging/telephony/functions.ts'
 import { CALL_PHASES, PBX_CALL_STATUSES, RUN_STATUSES } from '#common/crm/messaging/telephony/records.ts'
-import { anyone, on } from '#server/core/access.ts'
+import { anyone, may, on } from '#server/core/access.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { email, id, name, revision } from '#server/core/inputs.ts'
@@ -22,6 +22,7 @@ import { endMissing, hearBridge, SILENCE_MS, streamIdOf } from '#server/crm/mess
 import { readRecording, takeRecording } from '#server/crm/messaging/telephony/recordings.ts'
 import {
   cancelPlacedCall,
+  listCallingConnections,
   loseRuns,
   noteCall,
   placeCall,
@@ -256,6 +257,7 @@ export default feature(functions, f => {
   )
 
   const edits = on('CrmRecord', 'record_id', 'EDIT')
+  f.function('listCallingConnections', { input: {}, access: may('crm.access') }, listCallingConnections)
   f.function('callingChoices', { input: { record_id: id }, access: edits }, readCallingChoices)
   f.function(
     'placeCall',

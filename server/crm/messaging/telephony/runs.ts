@@ -39,6 +39,16 @@ const countCalls = createRateLimit({ most: 100 })
 const watch = (c: Changing, run_id: string, afterMs: number) =>
   c.start(watchRun, { workspace: c.caller.workspace, run_id }, { after: new Date(Date.now() + afterMs) })
 
+/** Also for those who do not belong to the people of an exchange, and can not open it. */
+export async function listCallingConnections(_: object, { asSystem }: Pick<Reading, 'asSystem'>) {
+  const [connections, policies] = await Promise.all([
+    asSystem.list('PbxConnection', { query: { archived: false }, sort: 'name' }),
+    asSystem.list('PbxCallingPolicy', { query: { enabled: true } }),
+  ])
+  const isOpen = new Set(policies.map(({ connection_id }) => connection_id))
+  return connections.map(({ id, name, enabled }) => ({ id, name, enabled: enabled && isOpen.has(id) }))
+}
+
 /** Through which exchanges the caller may call, and on which telephone of theirs. */
 async function findExtensions({ asSystem, caller }: Pick<Reading, 'asSystem' | 'caller'>) {
   const [connections, policies] = await Promise.all([

@@ -16,6 +16,10 @@ defineCopy({
   ],
   'This provider reads no texts aloud.': ['این پنل متن را نمی‌خواند.', 'Bu sağlayıcı sesli mesaj gönderemiyor.'],
   'The end comes after the beginning.': ['پایان باید پس از آغاز باشد.', 'Bitiş, başlangıçtan sonra olmalı.'],
+  'Nothing says that the customer agrees to such texts. Note their consent first.': [
+    'جایی ثبت نشده که مشتری با چنین پیامک‌هایی موافق است. نخست رضایت او را ثبت کنید.',
+    'Müşterinin bu tür SMS’lere izin verdiği kayıtlı değil. Önce onayını kaydedin.',
+  ],
   'The customer has no mobile number to which such texts may go, or has several.': [
     'مشتری شمارهٔ همراهی ندارد که بتوان این را به آن فرستاد، یا چند شماره دارد.',
     'Müşterinin izin verdiği bir cep numarası yok ya da birden çok var.',

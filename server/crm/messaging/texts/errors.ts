@@ -14,6 +14,11 @@ export const patternUnfit = refusal(
 )
 export const voiceUnfit = refusal(409, 'SMS_VOICE_UNFIT', 'This provider reads no texts aloud.')
 export const periodWrong = refusal(400, 'SMS_PERIOD', 'The end comes after the beginning.')
+export const textConsentMissing = refusal(
+  409,
+  'SMS_CONSENT_MISSING',
+  'Nothing says that the customer agrees to such texts. Note their consent first.',
+)
 export const noNumber = refusal(
   409,
   'SMS_RECIPIENT_INELIGIBLE',

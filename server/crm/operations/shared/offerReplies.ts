@@ -1,5 +1,5 @@
 import type { CustomerReply } from '#common/crm/operations/functions.ts'
-import type { Reading } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 
 interface Asked {
   record_id: string
@@ -27,10 +27,24 @@ type FindUnanswered = (
   /** What was written before that doesn't count. */
   after: string,
 ) => Promise<string | undefined>
-const waits: FindUnanswered[] = []
+interface Waits {
+  /** Since when somebody waits for an answer about a record. */
+  find?: FindUnanswered
+  /** Notes again of all that is written there about a record whether somebody waits: more decides that than the messages. `c` is the workspace. */
+  renew: (record_id: string, c: Changing) => Promise<unknown>
+  /** What is written there about a ticket goes on in the one into which it was merged, and comes back when that is undone. */
+  merge: (record_id: string, into: string, c: Changing) => Promise<unknown>
+  part: (record_id: string, from: string, c: Changing) => Promise<unknown>
+}
+const waits: Waits[] = []
 
-/** Says since when somebody waits for an answer about a record, in the same file. */
-export const offerWaits = (find: FindUnanswered) => void waits.push(find)
+/** A channel says in the same file who waits there. */
+export const offerWaits = (offered: Waits) => void waits.push(offered)
+
+/** Does the same on all channels, one after the other: a ticket can have messages on several. */
+export async function onAllChannels(what: (channel: Waits) => Promise<unknown>) {
+  for (const channel of waits) await what(channel)
+}
 
 /** What is older counts for no promise: many a "Thanks" is never answered, and a new mailbox brings years of emails. */
 const COUNTED_MS = 7 * 86_400_000
@@ -44,5 +58,6 @@ export const countedFrom = (at = new Date().toISOString()) => new Date(Date.pars
  */
 export const findUnanswered = async (record_id: string, c: Pick<Reading, 'asSystem'>, waiting_since?: string) => {
   const after = countedFrom(waiting_since)
-  return (await Promise.all(waits.map(find => find(record_id, c, after)))).flatMap(since => since ?? []).toSorted()[0]
+  const found = await Promise.all(waits.map(async ({ find }) => find?.(record_id, c, after)))
+  return found.flatMap(since => since ?? []).toSorted()[0]
 }

@@ -1,0 +1,27 @@
+import { isPortalShare } from '#common/crm/messaging/conversations/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+
+/** Conversations go on in the ticket into which theirs was merged. */
+export async function mergeChats(record_id: string, into: string, { asSystem: c }: Changing) {
+  const own = await c.list('CrmConversation', { query: { record_id } })
+  const [target] = own.length ? await c.list('CrmRecord', { query: { id: into } }) : []
+  if (!target) return
+  const { customer_id } = await c.get('CrmRecord', record_id)
+  // Nobody follows on their page what is another customer's. Whoever writes in a chat is answered where the ticket goes on.
+  const isTheirs = (await findProfiles(customer_id, c)).some(({ id }) => id === target.customer_id)
+  for (const each of own)
+    if (isTheirs || !isPortalShare(each))
+      await c.update('CrmConversation', each.id, {
+        record_id: target.id,
+        merged_from: [...(each.merged_from ?? []), record_id],
+      })
+}
+
+/** They come back when that is undone. */
+export async function partChats(record_id: string, _: string, { asSystem: c }: Changing) {
+  for (const { id, merged_from } of await c.list('CrmConversation', { query: { merged_from: record_id } })) {
+    const before = merged_from!.slice(0, merged_from!.indexOf(record_id))
+    await c.update('CrmConversation', id, { record_id, merged_from: before })
+  }
+}
