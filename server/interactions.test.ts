@@ -367,6 +367,27 @@ test('in a full connection people come and go with their workspace, and interns 
   expect(await standingOfIvo('bea')).toEqual(['deactivated'])
 })
 
+test('what a full connection has left is closed to whoever becomes a guest, until somebody lets them in by name', async () => {
+  const interaction = await connect(toFullTerms(defaultTerms('workspace')))
+  const { native_space_id: space, native_channel_id: channel } = interaction
+  await end(interaction)
+  const reads = async () => [
+    (await listed('bea', 'Space')).includes(space),
+    (await run('bea', 'getChatChannels', {})).channels.some(({ id }: { id: string }) => id === channel),
+  ]
+  expect(await reads()).toEqual([true, true])
+  const become = (role: string) =>
+    run('ada', 'manageMembership', { membership_id: 'member-bea', action: 'change_role', role_id: `workspace-${role}` })
+  await become('guest')
+  expect(await reads()).toEqual([false, false])
+  const who = { type: 'USER', id: 'bea@example.com' }
+  await run('ada', 'shareWith', { kind: 'Space', id: space, who, level: 'VIEW', keepsOpen: true })
+  await become('user')
+  await become('guest')
+  expect(await reads()).toEqual([true, false])
+  await become('user')
+})
+
 test('whoever may only read what two workspaces share stands among its people, reacts and writes nothing', async () => {
   const terms = { ...defaultTerms('workspace'), memberCanChat: false }
   const interaction = await connect(terms, [admin('una'), { email: 'ivo@example.com', role: 'MEMBER' }])
