@@ -543,6 +543,16 @@ test('people of a partner are off each other’s meetings once they work togethe
   await expect.poll(readers).toEqual([true, false, true, true])
   await change('ada', 'terminateInteraction', { id, workspace_id: 'workspace' })
   await expect.poll(readers).toEqual([false, false, false, true])
+
+  // Once, they went on reading it.
+  const member_emails = ['ada@example.com', ...invitees]
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('').update('Meeting', adas!.id, { member_emails, former_emails: [] }),
+  )
+  expect(await readers()).toEqual([true, true, false, true])
+  await database.query(readFileSync('server/core/migrations/2026-12-30-1010-left-partners.sql', 'utf8'))
+  await endWaits('leaveMeetings')
+  await expect.poll(readers).toEqual([false, false, false, true])
 })
 
 test('whoever gets another address keeps their own meetings, and is still invited to others', async () => {
