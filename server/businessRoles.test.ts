@@ -76,7 +76,9 @@ test('whoever becomes a guest or is removed holds no business role any more, and
   const manage = (action: object) =>
     ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'member-bea', ...action })
   const told = async () =>
-    (await call('ada', 'GET /entities/InboxItem?type=BUSINESS_ROLES_VACANT')).map(({ title }: { title: string }) => title)
+    (await call('ada', 'GET /entities/InboxItem?type=BUSINESS_ROLES_VACANT')).map(
+      ({ title }: { title: string }) => title,
+    )
   const vacant = 'Bea no longer holds these business roles'
   await ask('ada', 'createBusinessRole', hr)
   await manage({ action: 'change_role', role_id: 'workspace-guest' })

@@ -140,7 +140,8 @@ test('a link lets nobody in as more than its maker could let in by now', async (
   await expect.poll(told).toContainEqual(expect.objectContaining({ message: expect.stringMatching(/a new one/) }))
 
   // Nor does it when they may do so again, or have been removed and are back.
-  const isShut = async () => expect(await call('eve', `POST /workspace-invites/${token}/accept`)).toBe('404 LINK_EXPIRED')
+  const isShut = async () =>
+    expect(await call('eve', `POST /workspace-invites/${token}/accept`)).toBe('404 LINK_EXPIRED')
   await give('admin')
   await isShut()
   const { token: later } = await call('bea', 'POST /workspaces/workspace/invites', {})
