@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest'
 import chat from '#server/chat/feature.ts'
+import inbox from '#server/inbox/feature.ts'
+import notifications from '#server/notifications/feature.ts'
 import businessRoles from '#server/office/businessRoles/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([businessRoles, chat, roles, workspaces])
+const { call, door } = await openTestDoor([businessRoles, chat, inbox, notifications, roles, workspaces])
 const ada = { account: 'ada', email: 'ada@example.com' }
 
 async function ask(person: string, name: string, input: object) {
@@ -69,9 +71,23 @@ test('only the owner appoints HR, and nobody from outside holds a post', async (
   expect(await ask('ada', 'createBusinessRole', { ...hr, role_key: 'SYSTEMS_PROCEDURES_HEAD' })).toBe('400 WRONG_INPUT')
 })
 
-test('whoever is removed from the workspace holds no business role when they come back', async () => {
-  await ask('ada', 'createBusinessRole', { ...bea, role_key: 'HR' })
-  const removal = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
-  await ask('ada', 'manageMembership', removal)
+test('whoever becomes a guest or is removed holds no business role any more, and the owner hears which are vacant', async () => {
+  const hr = { ...bea, role_key: 'HR' }
+  const manage = (action: object) =>
+    ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'member-bea', ...action })
+  const told = async () =>
+    (await call('ada', 'GET /entities/InboxItem?type=BUSINESS_ROLES_VACANT')).map(
+      ({ title }: { title: string }) => title,
+    )
+  const vacant = 'Bea no longer holds these business roles'
+  await ask('ada', 'createBusinessRole', hr)
+  await manage({ action: 'change_role', role_id: 'workspace-guest' })
   expect(await held()).toEqual([])
+  await expect.poll(told).toEqual([vacant])
+  // A guest may be appointed on purpose.
+  await ask('ada', 'createBusinessRole', hr)
+  expect(await held()).toEqual(['HR'])
+  await manage({ action: 'remove' })
+  expect(await held()).toEqual([])
+  await expect.poll(told).toEqual([vacant, vacant])
 })

@@ -305,25 +305,27 @@ test('who is not cleared for a letter reads it nowhere, and gets it from nobody'
   expect(await open('bea', id)).toBe('404 NOT_FOUND')
 })
 
-test('whoever has left is cleared for nothing, and nothing is referred to them or by way of them', async () => {
-  const { revision, clearances } = await ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
-  await seedCrowd(database, 1, { name: 'clerk' })
-  const clerk = 'clerk-0@example.com'
-  const settings = {
-    revision,
-    positions: [{ id: 'post', title: 'Post', email: clerk, unit_id: null }],
-    substitutes: [{ email: gil, substitute_email: clerk, from: '', to: '' }],
-    clearances: [...clearances, { email: clerk, level: 'SECRET' }],
+test('whoever has left or is a guest is cleared for nothing, and nothing is referred to them or by way of them', async () => {
+  await seedCrowd(database, 2, { name: 'clerk' })
+  for (const [at, action] of [{ action: 'remove' }, { action: 'change_role', role_id: 'workspace-guest' }].entries()) {
+    const { revision, clearances } = await ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
+    const clerk = `clerk-${at}@example.com`
+    const settings = {
+      revision,
+      positions: [{ id: 'post', title: 'Post', email: clerk, unit_id: null }],
+      substitutes: [{ email: gil, substitute_email: clerk, from: '', to: '' }],
+      clearances: [...clearances, { email: clerk, level: 'SECRET' }],
+    }
+    await ask('ada', 'manageFormOffice', { workspace_id: 'workspace', action: 'save', settings })
+    const member = { workspace_id: 'workspace', membership_id: `member-clerk-${at}` }
+    await ask('ada', 'manageMembership', { ...member, ...action })
+    const now = () => ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
+    await expect.poll(now).toMatchObject({
+      positions: [{ title: 'Post', email: '' }],
+      substitutes: [],
+      clearances,
+    })
   }
-  await ask('ada', 'manageFormOffice', { workspace_id: 'workspace', action: 'save', settings })
-  const removal = { workspace_id: 'workspace', membership_id: 'member-clerk-0', action: 'remove' }
-  await ask('ada', 'manageMembership', removal)
-  const now = () => ask('ada', 'manageFormOffice', { workspace_id: 'workspace' })
-  await expect.poll(now).toMatchObject({
-    positions: [{ title: 'Post', email: '' }],
-    substitutes: [],
-    clearances,
-  })
 })
 
 test('while somebody is away, their substitute receives what is referred to them', async () => {
@@ -582,6 +584,42 @@ test('whoever becomes a guest reads what they have sent and what they are asked,
   for (const responseId of [done, waiting])
     await ask('bea', 'referFormResponse', { ...referral, responseId, assignee_emails: [ada] })
   expect(await read()).toEqual(left)
+})
+
+test.each([
+  ['becomes a guest', { action: 'change_role', role_id: 'workspace-guest' }],
+  ['is removed', { action: 'remove' }],
+])('forms ask nothing new of a colleague who %s, and whoever looks after them does it', async (how, action) => {
+  const person = how.split(' ').at(-1)!
+  await seedCrowd(database, 1, { name: person })
+  const email = `${person}-0@example.com`
+  const id = `Leave-${person}`
+  await send(id, [name, { ...approval, assigneeEmail: email }], { name: 'Ada' }, { approvers: [email, ada] })
+  const member = { workspace_id: 'workspace', membership_id: `member-${person}-0` }
+  await ask('ada', 'manageMembership', { ...member, ...action })
+  await soon(() => call('bea', `GET /entities/InboxItem?type=FORMS_HANDED_OVER`)).toContainEqual(
+    expect.objectContaining({ message: `Choose somebody else for them: ${id}`, url: `/FormBuilder?formId=${id}` }),
+  )
+  const answer = async () => {
+    const { current_version_id: versionId } = await call('ada', `GET /entities/Form/${id}`)
+    const answers = { name: 'Two weeks off' }
+    const { id: responseId } = await ask('ada', 'submitFormResponse', { formId: id, versionId, answers })
+    const { approvals, field_assignments } = await open('bea', responseId)
+    return {
+      approvals: approvals.map((each: { reviewer_email: string }) => each.reviewer_email),
+      signs: field_assignments.map((each: { assignee_email: string }) => each.assignee_email),
+      isOpen: typeof (await open(`${person}-0`, responseId)) !== 'string',
+    }
+  }
+  const bea = 'bea@example.com'
+  expect(await answer()).toEqual({ approvals: [bea, ada], signs: [bea], isOpen: false })
+  if (how === 'is removed') return
+  // Somebody may name a guest on purpose.
+  const { schema_json } = await call('bea', `GET /entities/Form/${id}`)
+  const named = { ...schema_json, settings: { workflow: { approvers: [email] } } }
+  await call('bea', `PATCH /entities/Form/${id}`, { schema_json: named })
+  await ask('bea', 'publishForm', { formId: id, makePublic: false })
+  expect(await answer()).toEqual({ approvals: [email], signs: [bea], isOpen: true })
 })
 
 test('the owner looks after the forms of somebody who has left, and who is back as a guest reads no responses', async () => {

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
+import { defaultTerms } from '#common/interactions/terms.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { named } from '#tests/door.ts'
 import { openEverything } from '#tests/everything.ts'
-import { seedCrowd } from '#tests/people.ts'
+import { seedCrowd, seedPerson } from '#tests/people.ts'
 
 // Writes a colleague into every field that names people, of all kinds of records, and looks what they read of these once they are
 // colleagues no more. A new field that lets somebody in for good fails here, unless that is meant.
@@ -40,9 +42,12 @@ async function writeInto(name: string) {
     }
   }
   await endWaits()
-  return async (reader = name) => {
+  return async (reader = name, workspace = 'workspace') => {
     const open: string[] = []
-    for (const { field, request } of written) if (typeof (await call(reader, request)) !== 'string') open.push(field)
+    for (const { field, request } of written) {
+      const answer = await call(reader, request, undefined, { 'x-workspace-id': workspace })
+      if (typeof answer !== 'string') open.push(field)
+    }
     return open
   }
 }
@@ -113,4 +118,42 @@ test('whoever was removed and is invited again reads what is theirs, and nothing
   const again = (await read()).filter(field => !usual.includes(field) && !field.endsWith('.owner_email'))
   expect(again).toEqual(expect.arrayContaining(theirsAsMember))
   expect(others(again, [...theirs, ...theirsAsMember])).toEqual([])
+}, 180_000)
+
+test('whoever works with a partner no more reads what is theirs, and nothing else that has named them', async () => {
+  const { id: branch } = await call('una', 'POST /workspaces', { name: 'Branch' })
+  const there = { 'x-workspace-id': branch }
+  for (const name of ['ivo', 'ida']) {
+    await seedPerson(database, name)
+    const { token } = await call('una', `POST /workspaces/${branch}/invites`, {}, there)
+    expect(await call(name, `POST /workspace-invites/${token}/accept`, {}, there)).toHaveProperty('workspace')
+  }
+  const run = async (person: string, workspace_id: string, name: string, input: object) => {
+    const headers = { 'x-workspace-id': workspace_id, ...named(name) }
+    const answer = await call(person, `POST /functions/${name}`, { workspace_id, ...input }, headers)
+    expect(answer).toHaveProperty('data')
+    return answer.data
+  }
+  const admins = (...names: string[]) => names.map(name => ({ email: `${name}@example.com`, role: 'ADMIN' }))
+  const { id } = await run('ada', 'workspace', 'createInteraction', {
+    sender_workspace_id: 'workspace',
+    receiver_workspace_id: branch,
+    name: 'Both',
+    terms: defaultTerms('workspace'),
+    participants: admins('ada'),
+  })
+  const accepted = { id, expected_revision: 1, participants: admins('una', 'ivo', 'ida') }
+  const { current_revision: expected_revision } = await run('una', branch, 'acceptInteraction', accepted)
+  const ways = {
+    ivo: ['replaceParticipants', { id, expected_revision, participants: admins('una', 'ida') }],
+    ida: ['terminateInteraction', { id }],
+  } as const
+  for (const [name, [way, input]] of Object.entries(ways)) {
+    const read = await writeInto(name)
+    expect(await read()).toContain('Task.assignee_emails')
+    await run('una', branch, way, input)
+    await endWaits()
+    expect(await read()).toEqual([])
+    expect(others(await read(name, branch), theirs)).toEqual([])
+  }
 }, 180_000)

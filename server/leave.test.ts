@@ -53,7 +53,7 @@ const waiting = async (person: string): Promise<string[]> =>
 /** What of a request somebody still has to look at in their inbox. */
 const unread = async (person: string, { id }: ShownLeave): Promise<string[]> =>
   (await call(person, 'GET /entities/InboxItem?status=UNREAD'))
-    .filter(({ metadata }: { metadata: { leave_request: string } }) => metadata.leave_request === id)
+    .filter(({ metadata }: { metadata?: { leave_request: string } }) => metadata?.leave_request === id)
     .map(({ title }: { title: string }) => title)
 
 let team = ''

@@ -107,7 +107,8 @@ test('the key of a former owner is shown as what it is, and ends when they are r
 test('the new owner hears which keys end as their maker may not use the CRM or manage people any more', async () => {
   const { token: directory } = await manage({ action: 'create_scim_token' })
   const listPeople = () => call(directory, 'GET /scim/v2/workspace/Users')
-  await create({ name: 'Shop reader', scopes: ['crm:read'] })
+  const make = () => create({ name: 'Shop reader', scopes: ['crm:read'] })
+  await make()
   await create({ name: 'Alarm', scopes: ['automations:events'] })
   const to = { workspace_id: 'workspace' }
   await call('ada', 'POST /workspaces/workspace/transfer-ownership', { ...to, email: 'bea@example.com' })
@@ -125,12 +126,24 @@ test('the new owner hears which keys end as their maker may not use the CRM or m
   expect(keys).toContainEqual(expect.objectContaining({ name: 'Shop reader', maker: 'shut' }))
   expect(keys).toContainEqual(expect.objectContaining({ name: 'Alarm', maker: 'member' }))
 
+  // What has ended so opens nothing again when they may do more one day. They make new keys while the workspace is theirs.
   await call('bea', 'POST /functions/manageMembership', { ...change, role_id: 'workspace-admin' })
+  expect(await listPeople()).toBe('403 FORBIDDEN')
+  expect((await manage({ action: 'overview' }, 'bea')).scim).toMatchObject({ maker: 'shut' })
+  const makeAnew = async () => {
+    const give = (person: string, email: string) =>
+      call(person, 'POST /workspaces/workspace/transfer-ownership', { ...to, email })
+    await give('bea', 'ada@example.com')
+    await make()
+    await give('ada', 'bea@example.com')
+  }
+  await makeAnew()
   const limit = async (access_mode: string, expected_access_mode: string) =>
     call('bea', 'POST /functions/setMembershipAccess', { ...change, access_mode, expected_access_mode })
   await limit('EMAIL_ONLY', 'FULL')
   await expect.poll(async () => (await news()).split('Shop reader')).toHaveLength(3)
   await limit('FULL', 'EMAIL_ONLY')
+  await makeAnew()
   const allow = async (permissions: object) => {
     const { id: role_id, record_revision: base } = await call('bea', 'GET /entities/Role/workspace-admin')
     await call('bea', 'POST /functions/saveRolePermissions', { roles: [{ role_id, permissions, base }] })

@@ -158,7 +158,7 @@ test('a reminder is delivered once, at its time', async () => {
   ])
   expect(await remindersOf('ada')).toMatchObject(Array(2).fill({ status: 'SENT', title: '' }))
 
-  // Nobody hears of a task that is closed to them by then, and others read its title as it is by then.
+  // Whoever can no longer open the task hears that alone, and others read its title as it is by then.
   const later = { source_type: 'task', remind_at: new Date(Date.now() + 60_000).toISOString() }
   for (const person of ['bea', 'ada']) await remind(person, later)
   await change('ada', { due_date: day(-1) })
@@ -178,4 +178,6 @@ test('a reminder is delivered once, at its time', async () => {
   const ofTent = () =>
     told.filter(({ task }) => task === 'tent').map(({ to, title, message }) => [to[0], title, Object(message).en])
   await expect.poll(async () => ofTent().slice(2)).toEqual([['ada', 'Big tent', 'Overdue']])
+  const closed = { to: ['bea'], title: { en: 'Reminder' }, message: { en: expect.stringContaining('no longer open') } }
+  expect(told.filter(({ url }) => url === '/Inbox')).toMatchObject([closed])
 })

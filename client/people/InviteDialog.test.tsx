@@ -47,6 +47,16 @@ test('whoever is to have email alone gets no more by a link, or by being invited
   ])
 })
 
+test('a former guest is invited as a guest again', async () => {
+  const memberships = [{ id: 'member', user_email: 'gil@x.test', role_id: 'guest', status: 'deactivated' }]
+  const sources = { memberships, invites: [], people: [], roles, teams: [] } as unknown as PeopleSources
+  const create = vi.spyOn(workspaceInvites, 'create').mockRejectedValue(new Error('No connection'))
+  const rows = toPeopleRows(sources, 'en')
+  render(<InviteDialog {...common} rows={rows} address="gil@x.test" />, having('members.manage'))
+  await click('Send invitation')
+  expect(create.mock.lastCall).toMatchObject(['workspace', { email: 'gil@x.test', role_id: 'guest' }])
+})
+
 test('guests have no email to which they could be limited', async () => {
   const create = vi.spyOn(workspaceInvites, 'create').mockRejectedValue(new Error('No connection'))
   render(<InviteDialog {...common} rows={[]} address="mara@example.com" />, having('members.manage'))

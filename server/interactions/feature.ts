@@ -15,10 +15,16 @@ import { may, member, on } from '#server/core/access.ts'
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
+import { followClosed, isOfMembers } from '#server/core/reach/followClosed.ts'
 import { followReturns } from '#server/core/records/followReturns.ts'
 import { searchWorkspaces } from '#server/core/records/workspaceSearch.ts'
 import { readInteraction, readInteractions, toProposal } from '#server/interactions/readInteractions.ts'
-import { keepSharedSpaces, leaveStrangersOut, renewInteractions } from '#server/interactions/renewInteractions.ts'
+import {
+  keepSharedSpaces,
+  leaveEarlier,
+  leaveStrangersOut,
+  renewInteractions,
+} from '#server/interactions/renewInteractions.ts'
 import { changeSettings, readSettings } from '#server/interactions/settings.ts'
 import {
   accept,
@@ -132,6 +138,8 @@ export default feature(functions, f => {
   f.follow('Space', keepSharedSpaces)
   followReturns(f, leaveStrangersOut)
   for (const kind of ['WorkspaceMembership', 'Role', 'Workspace'] as const) f.follow(kind, renewInteractions)
+
+  followClosed(f, isOfMembers, leaveEarlier)
 
   const workspace_id = id
   const inOwn = { workspace_id }

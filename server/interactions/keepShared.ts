@@ -131,7 +131,8 @@ async function findRemoved(inside: Writes, emails: string[]) {
   return (await inside.list('WorkspaceMembership', { query, limit: all })).map(({ user_email }) => user_email)
 }
 
-async function keepFormer(c: Changing, { id, ...now }: Interaction, before: readonly StoredParticipant[]) {
+/** Both sides still know who has taken part. */
+export async function keepFormer(c: Changing, { id, ...now }: Interaction, before: readonly StoredParticipant[]) {
   const isSame = (one: Person) => (other: Person) =>
     one.email === other.email && one.workspace_id === other.workspace_id
   const gone = before.filter(person => !now.participants.some(isSame(person)))

@@ -3,9 +3,9 @@ import { findPeople, listAllColleagues, readAccount } from '#server/core/account
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { outside } from '#server/core/reach/callers.ts'
-import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { followClosed } from '#server/core/reach/followClosed.ts'
-import { areConnected } from '#server/interactions/shared/areConnected.ts'
+import { followLosses } from '#server/core/reach/followLosses.ts'
+import { workTogether } from '#server/interactions/shared/areConnected.ts'
 import { takeOff } from '#server/meetings/audience.ts'
 import { type Departure, handOverMeeting } from '#server/meetings/shared/handOverMeeting.ts'
 import { nameOf, waitForSeries } from '#server/meetings/shared/series.ts'
@@ -14,13 +14,19 @@ const leaveMeetings = job<Departure>('leaveMeetings')
 const handOverMeetings = job<Departure>('handOverMeetings')
 
 /**
- * Whoever is taken out of a workspace is no longer invited by those whom they knew only from there. What they organize there goes on
- * without them, also when they become a guest.
+ * Whoever is taken out of a workspace, or does not work with it any more for a partner, is no longer invited by those whom they knew only
+ * from there. What they organize there goes on with a colleague, also when they become a guest.
  */
 export function serveLeaving(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
-  f.follow('WorkspaceMembership', async (changes, c) => {
-    for (const { user_id: account } of await findLeavers(changes, c))
-      if (account) await c.start(leaveMeetings, { account, workspace: c.caller.workspace })
+  followLosses(f, [], async ({ people: lost = [], places: [place] }, c) => {
+    const { workspace } = c.caller
+    if (place !== workspace || !lost.length) return
+    const query = { user_email: lost, status: 'active' } as const
+    const staying = (await c.asSystem.list('WorkspaceMembership', { query, limit: lost.length })).map(
+      ({ user_email }) => user_email,
+    )
+    for (const { id: account, email } of await findPeople(c.queries, lost))
+      if (!staying.includes(email)) await c.start(leaveMeetings, { account, workspace })
   })
   followClosed(f, hasMeetings, async (members, c) => {
     for (const { user_id: account } of members)
@@ -71,7 +77,7 @@ async function listClosed(system: Changing, { account, workspace }: Departure) {
   async function isKnownTo(organizer_email: string) {
     if (known.has(organizer_email)) return true
     const [organizer] = await findPeople(system.queries, [organizer_email])
-    return organizer && areConnected(system.as(outside(organizer.id, organizer_email)), email)
+    return organizer && workTogether(system.as(outside(organizer.id, organizer_email)), email)
   }
   const closed: string[] = []
   for (const meeting of new Map([...invited, ...there].map(meeting => [nameOf(meeting), meeting])).values()) {

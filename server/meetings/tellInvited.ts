@@ -6,6 +6,7 @@ import { meetingRecurrenceLabel } from '#common/meetings/meetingRecurrenceLabel.
 import { findPeople, readAccounts, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { textIn } from '#server/meetings/copy.ts'
 import { nameOf } from '#server/meetings/shared/series.ts'
 import { timeFor } from '#server/meetings/shared/timeFor.ts'
@@ -95,12 +96,19 @@ export const tellOfEnd = (c: Changing, meeting: Meeting, what: 'all' | 'one' | '
     }),
   })
 
+const organizing = (meeting: Meeting) => `organizing ${nameOf(meeting)}`
+
 /** Whoever organizes a meeting now, and calls, learns from whom they have it. */
 export const tellOfHandOver = (c: Changing, meeting: Meeting, from: string) =>
   tell(c, meeting, [c.caller.email], {
     type: 'MEETING_HANDED_OVER',
     title: inEachLanguage(language => textIn(language)('You now organize {1} in place of {0}', from, meeting.title)),
+    group: organizing(meeting),
   })
+
+/** Whoever had it from somebody else, and organizes it no more, need not look at that any more. */
+export const settleHandOver = (c: Changing, account: string, meeting: Meeting) =>
+  c.start(settleInboxItems, { account, group: organizing(meeting) })
 
 /** The notifications by which somebody was invited. */
 const listInvitations = (own: Pick<Changing, 'list'>, meeting: Meeting) =>

@@ -3,6 +3,10 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'Remind you of “{0}”: {1}': ['یادآوری «{0}» به شما: {1}', 'Size “{0}” hatırlatılsın: {1}'],
   'Task reminder': ['یادآور تسک', 'Görev hatırlatıcısı'],
+  'You can no longer open the task that it was about.': [
+    'تسک مربوط به آن را دیگر نمی‌توانید باز کنید.',
+    'İlgili görevi artık açamazsınız.',
+  ],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   'Due today': ['مهلت امروز', 'Bugün teslim'],
   Reminder: ['یادآور', 'Hatırlatıcı'],

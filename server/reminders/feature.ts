@@ -117,6 +117,13 @@ export default feature(functions, f => {
       // As the person sees it by now, if they still do.
       const theirs = await inNameOf(c, account, workspace)
       const [task] = (await theirs?.list('Task', { query: { id: task_id } })) ?? []
+      if (theirs && !task)
+        return c.start(notify, {
+          ...telling,
+          title: inEachLanguage(language => textIn(language)('Reminder')),
+          message: inEachLanguage(language => textIn(language)('You can no longer open the task that it was about.')),
+          url: '/Inbox',
+        })
       if (!task || (due.anchor && task.is_completed)) return
       // Without the comment that it was about, it is still about the task.
       const isOfComment = source_type === 'task_comment'

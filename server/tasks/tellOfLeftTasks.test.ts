@@ -25,18 +25,17 @@ test('whoever removes somebody, or limits them to email, learns which open tasks
   await call('ada', 'POST /functions/setMembershipAccess', limit)
   await expect.poll(told).toHaveLength(1)
   await call('ada', 'POST /functions/manageMembership', { ...bea, action: 'remove' })
-  await expect.poll(told).toHaveLength(2)
   const notice = {
     title: 'Open tasks of Bea wait for somebody else: 2',
     url: '/MyTasks?left_by=bea%40example.com',
   }
-  expect(await told()).toMatchObject([notice, notice])
+  await expect.poll(told).toMatchObject([{ ...notice, update_count: 2 }])
 
   // The same if some of them come back from Deleted items.
   await call('ada', 'POST /tasks/prune/edits', taskEdit({}, 'delete'))
   const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: 'prune' } })
   await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
-  await expect.poll(told).toMatchObject([notice, notice, notice])
+  await expect.poll(told).toMatchObject([{ ...notice, update_count: 3 }])
 
   const handOver = (person: string, to: string) =>
     call(person, 'POST /functions/handOverTasks', {
@@ -47,4 +46,9 @@ test('whoever removes somebody, or limits them to email, learns which open tasks
   expect(await handOver('ada', 'una')).toBe('404 NOT_FOUND')
   expect(await handOver('ada', 'gil')).toEqual({ data: { tasks: 1 } })
   expect(await call('ada', 'GET /entities/Task/prune')).toMatchObject({ assignee_emails: ['gil@example.com'] })
+
+  // Nobody need give them away any more once she is back.
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', {})
+  await call('bea', `POST /workspace-invites/${token}/accept`)
+  await expect.poll(told).toMatchObject([{ ...notice, status: 'READ' }])
 })

@@ -1,4 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
+import { openInviteLinks } from '#common/people/peopleRows.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import type { Changing, Feature } from '#server/core/feature.ts'
@@ -138,8 +139,18 @@ test('a link lets nobody in as more than its maker could let in by now', async (
   const told = () => call('ada', 'GET /entities/InboxItem')
   await expect.poll(told).toContainEqual(expect.objectContaining({ message: expect.stringMatching(/a new one/) }))
 
-  // Nor does it after they were removed and have come back.
-  await inside(c => c.update('WorkspaceMembership', 'member-bea', { status: 'deactivated' }))
+  // Nor does it when they may do so again, or have been removed and are back.
+  const isShut = async () =>
+    expect(await call('eve', `POST /workspace-invites/${token}/accept`)).toBe('404 LINK_EXPIRED')
+  await give('admin')
+  await isShut()
+  const { token: later } = await call('bea', 'POST /workspaces/workspace/invites', {})
+  const removal = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
+  await call('ada', 'POST /functions/manageMembership', removal)
   await inside(c => c.update('WorkspaceMembership', 'member-bea', { status: 'active' }))
-  expect(await call('eve', `POST /workspace-invites/${token}/accept`)).toBe('404 LINK_EXPIRED')
+  await isShut()
+  expect(await call('', `GET /workspace-invites/${later}`)).toBe('404 LINK_EXPIRED')
+  // Whoever looks after the people sees none of these links any more.
+  const sources = { invites: await call('ada', 'GET /entities/WorkspaceInvite'), memberships: [] }
+  expect(openInviteLinks(sources)).toEqual([])
 })

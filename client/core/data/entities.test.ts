@@ -174,8 +174,17 @@ test.for<[string, Answer]>([
 
 test('what was read in a workspace is forgotten once that is closed to the person', async () => {
   const open = [{ id: 'studio' }, { id: 'yard' }]
-  answer = ({ url }) => (url === '/workspaces' ? [...open] : { data: { members: [] } })
-  const readBoth = () => Promise.all(['studio', 'yard'].map(id => workspace.getMemberDirectory(id)))
+  answer = ({ url = '' }) => {
+    if (url === '/workspaces') return [...open]
+    return url.startsWith('/entities/') ? [] : { data: { members: [] } }
+  }
+  const readBoth = () =>
+    Promise.all(
+      ['studio', 'yard'].flatMap(id => [
+        workspace.getMemberDirectory(id),
+        entities.List.list(10, { requestWorkspaceId: id }),
+      ]),
+    )
   await workspaces.list({ fresh: true })
   await readBoth()
   sent = []
@@ -184,5 +193,9 @@ test('what was read in a workspace is forgotten once that is closed to the perso
   open.pop()
   await workspaces.list({ fresh: true })
   await readBoth()
-  expect(sent).toEqual(['GET /workspaces', 'POST /functions/getMemberDirectory'])
+  expect(sent).toEqual([
+    'GET /workspaces',
+    'POST /functions/getMemberDirectory',
+    expect.stringContaining('/entities/List'),
+  ])
 })

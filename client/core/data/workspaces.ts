@@ -31,7 +31,8 @@ const toOwnCaching = (options: EntityReadOptions) => ({ ...toCaching('Workspace'
 function forgetOthers(open: readonly Workspace[]) {
   const ids = new Set(open.map(({ id }) => id.toLowerCase()))
   const isClosed = (id = '') => !!id && !id.startsWith('__') && !ids.has(id.toLowerCase())
-  void forgetReads(key => isClosed(key.split('::')[0]) || isClosed(/"workspace_id":"([^"]+)"/.exec(key)?.[1]))
+  const namedIn = (key: string) => key.matchAll(/"(?:workspace_id|requestWorkspaceId)":"([^"]+)"/g)
+  void forgetReads(key => isClosed(key.split('::')[0]) || [...namedIn(key)].some(([, id]) => isClosed(id)))
   void deviceLists.forgetWorkspaces(isClosed)
 }
 

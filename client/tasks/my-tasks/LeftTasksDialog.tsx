@@ -5,6 +5,7 @@ import { handOverTasks } from '#client/tasks/data.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
@@ -20,13 +21,28 @@ export default function LeftTasksDialog({ email, onClose }: { email: string; onC
   const [kept, setKept] = useState<readonly string[]>([])
   const [to, setTo] = useState('')
   const chosen = tasks.filter(({ id }) => !kept.includes(id))
+  const person = everybody.find(each => each.email === email)
+  const name = person?.name ?? email
+  // Whoever reads an old notice need not give anything away.
+  const isBack = !!person?.is_active_workspace_member && !person.is_email_only
   async function save() {
     const { tasks } = await handOverTasks({ from: email, to, task_ids: chosen.map(({ id }) => id) })
     toast({ title: t('Tasks assigned: {0}', tasks) })
   }
+  if (isBack)
+    return (
+      <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+        <DialogContent>
+          <DialogHeader>
+            <DialogTitle>{t('Open tasks of {0}', name)}</DialogTitle>
+            <DialogDescription>{t('{0} is back and can see to them again.', name)}</DialogDescription>
+          </DialogHeader>
+        </DialogContent>
+      </Dialog>
+    )
   return (
     <FormDialog
-      title={t('Open tasks of {0}', everybody.find(person => person.email === email)?.name ?? email)}
+      title={t('Open tasks of {0}', name)}
       saveLabel={t('Assign')}
       canSave={!!to && chosen.length > 0}
       save={save}

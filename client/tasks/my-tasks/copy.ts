@@ -5,6 +5,10 @@ export const { useText } = defineCopy({
   'This filter was deleted.': ['این فیلتر حذف شده است.', 'Bu filtre silindi.'],
   'Show all': ['نمایش همه', 'Tümünü göster'],
   'Open tasks of {0}': ['تسک‌های باز {0}', '{0} adlı kişinin açık görevleri'],
+  '{0} is back and can see to them again.': [
+    '{0} برگشته است و دوباره می‌تواند به آن‌ها رسیدگی کند.',
+    '{0} geri döndü ve bunlarla yeniden ilgilenebilir.',
+  ],
   'Who gets them': ['چه کسی آن‌ها را می‌گیرد', 'Kim alacak'],
   'No open tasks left': ['تسک بازی نمانده است', 'Açık görev kalmadı'],
   'Tasks assigned: {0}': ['تسک‌های واگذارشده: {0}', 'Atanan görevler: {0}'],

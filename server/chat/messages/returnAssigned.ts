@@ -4,6 +4,7 @@ import { takeBackRequest } from '#server/chat/messages/assignMessage.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { messageAddress } from '#server/chat/shared/messageAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
@@ -53,6 +54,8 @@ export function serveReturning(f: Pick<Registry<Record<never, never>>, 'job' | '
   f.job(returnAssigned, ({ workspace, people }, { change }) =>
     change(async system => {
       const c = system.as(systemOf(workspace))
+      // What closes a conversation may start several of these at once.
+      await waitForTurn(c.queries, `assigned messages of ${workspace}`)
       const known = new Map<string, ReturnType<typeof findReaders>>()
       for (const message of await findAssigned(c, people, 100_000)) {
         const { channel_id: id, assigned_to } = message

@@ -98,9 +98,9 @@ function join(losses: Loss[]): Loss[] {
 }
 
 /**
- * Calls `ask` when something may be closed to people who could open it: they have left the workspace or a team, have become guests, were
- * taken off, or it is private now or lies elsewhere. It asks anew what these can still open there. `kinds`: in which records, each with
- * people of its own, the things lie that it asks about.
+ * Calls `ask` when something may be closed to people who could open it: they have left the workspace or a team, have become guests, do not
+ * work with it for a partner any more, were taken off, or it is private now or lies elsewhere. It asks anew what these can still open
+ * there. `kinds`: in which records, each with people of its own, the things lie that it asks about.
  */
 export function followLosses(
   f: Pick<Registry<Record<never, never>>, 'follow'>,

@@ -49,9 +49,11 @@ export async function listMachineKeys(queries: Queries, home: string, purpose: P
   const makers = new Map(
     await Promise.all(members.map(async email => [email, await findNamed(queries, home, email)] as const)),
   )
-  return keys.map((key): MachineKey =>
-    key.maker === 'member' && !opensAll(key.scopes, makers.get(key.created_by)) ? { ...key, maker: 'shut' } : key,
-  )
+  const isShut = ({ maker, scopes, created_by, expires_at }: MachineKey) =>
+    (maker === 'member' && !opensAll(scopes, makers.get(created_by))) ||
+    // The token of a directory has no last day, unless it has ended with the rights of its maker.
+    (maker !== 'gone' && purpose === 'scim' && !!expires_at)
+  return keys.map((key): MachineKey => (isShut(key) ? { ...key, maker: 'shut' } : key))
 }
 
 /** Whoever has made keys for a workspace. */
@@ -60,21 +62,22 @@ export const findKeyMakers = async ({ query }: Queries, home: string) =>
     ({ author }) => author,
   )
 
-/** What the keys are called that somebody has made for a workspace, as far as they open all that they are for. */
+/** The keys that somebody has made for a workspace, as far as they open all that they are for. */
 export async function findOpenKeysBy(queries: Queries, home: string, author: string) {
-  const keys = await queries.query<{ name: string; scopes: string[] }>(
-    'select name, scopes from machine_key where home = $1 and author = $2 and (until is null or until > now())',
+  const keys = await queries.query<{ id: string; name: string; scopes: string[] }>(
+    'select id, name, scopes from machine_key where home = $1 and author = $2 and (until is null or until > now())',
     [home, author],
   )
   const maker = keys.length ? await findNamed(queries, home, author) : undefined
-  return keys.flatMap(({ name, scopes }) => (opensAll(scopes, maker) ? name : []))
+  return keys.filter(({ scopes }) => opensAll(scopes, maker))
 }
 
-/** Ends the keys of whoever is gone for good: they open nothing again if their maker comes back. */
-export const endKeysOfGone = ({ query }: Queries, home: string, author: string) =>
+/** Ends these keys of somebody, or all of them, for good: they open nothing again if their maker has other rights one day, or comes back. */
+export const endKeysBy = ({ query }: Queries, home: string, author: string, ids: readonly string[] | null = null) =>
   query(
-    `update machine_key set until = now() where home = $1 and author = $2 and (until is null or until > now()) and ${isGone}`,
-    [home, author],
+    `update machine_key set until = now()
+    where home = $1 and author = $2 and (until is null or until > now()) and ($3::text[] is null or id = any($3))`,
+    [home, author, ids],
   )
 
 /** Deletes a key, or all of a purpose. */

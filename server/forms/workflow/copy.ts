@@ -33,6 +33,11 @@ export const textIn = defineCopy({
     '{0} اجازهٔ خواندن این نامه را ندارد و این کار را باید فرد دیگری انجام دهد',
     '{0} bu yazıyı okuyamaz, bunu başka biri yapmalı',
   ],
+  'Forms no longer ask {0}': ['فرم‌ها دیگر از {0} چیزی نمی‌خواهند', 'Formlar artık {0} adlı kişiye sormuyor'],
+  'Choose somebody else for them: {0}': [
+    'کسی دیگر را برای آن‌ها انتخاب کنید: {0}',
+    'Bunlar için başka birini seçin: {0}',
+  ],
   '{0} has corrected this, and the response before is closed': [
     '{0} این را تصحیح کرد و پاسخ پیشین بسته شد',
     '{0} bunu düzeltti, önceki yanıt kapandı',

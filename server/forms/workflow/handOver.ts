@@ -8,6 +8,7 @@ import { tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { leaveOffice, openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
+import { renameInForms } from '#server/forms/workflow/renameInForms.ts'
 import { findAsked, findOthers, findStandIn, findThere, mayBeAsked, standIn } from '#server/forms/workflow/standIn.ts'
 import { nameOf, responseAddress, settle, settlePassedOn, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -19,7 +20,7 @@ interface Departure {
 
 /**
  * What forms ask of somebody goes to others, once they have left the workspace or have nothing but their email there. Whoever is a guest from then
- * on keeps that, and reads no more of what they have done as a colleague.
+ * on keeps what they were asked, is asked nothing new, and reads no more of what they have done as a colleague.
  */
 export const handOver = job<Departure>('handOverFormWork')
 
@@ -43,9 +44,11 @@ export const followDemoted = (f: Pick<Registry<Record<never, never>>, 'follow'>)
 
 export async function serveHandOver({ workspace, email }: Departure, { change }: Pick<Working, 'change'>) {
   const inside = <Result>(work: (c: Changing) => Promise<Result>) => change(c => work(standIn(c, workspace)))
+  if (await inside(async c => (await findThere(c, email))?.standing)) return // is back already
+  await renameInForms(email, inside)
   const [assignments, approvals, responses] = await inside(async c => {
     const person = await findThere(c, email)
-    if (person?.standing) return [[], [], []] // is back already
+    await leaveOffice(c, email)
     const { list } = c.asSystem
     const search = { projection: 'row', ...all } as const
     const open = [
@@ -57,7 +60,6 @@ export async function serveHandOver({ workspace, email }: Departure, { change }:
     ]
     const responses = [...new Set(open)]
     if (person) return [[], [], responses]
-    await leaveOffice(c, email)
     return [
       await list('FormAssignment', { query: { assignee_email: email, status: 'PENDING' }, ...all }),
       await list('FormApproval', { query: { reviewer_email: email, status: ['QUEUED', 'PENDING'] }, ...all }),

@@ -40,21 +40,22 @@ export async function startWorkflow(
 
   const assignments = []
   for (const { id: field_id, type, label: field_label, assigneeEmail } of owed) {
-    // Who has left since, or is not cleared for the letter, leaves their field to whoever looks after the response.
-    const person = present.get(assigneeEmail!)
-    if (person)
-      assignments.push(
-        await c.asSystem.create('FormAssignment', {
-          form_id,
-          response_id,
-          assignment_type: type === 'SIGNATURE' ? 'SIGNATURE' : 'FIELD',
-          status: 'PENDING',
-          assignee_email: person.email,
-          assignee_name: person.full_name,
-          field_id,
-          field_label,
-        }),
-      )
+    // Who is not there, or not cleared for the letter, leaves their field to whoever looks after the form.
+    const person =
+      present.get(assigneeEmail!) ??
+      (await findPeople(c.queries, [await findStandIn(c, form.created_by, { correspondence })]))[0]!
+    assignments.push(
+      await c.asSystem.create('FormAssignment', {
+        form_id,
+        response_id,
+        assignment_type: type === 'SIGNATURE' ? 'SIGNATURE' : 'FIELD',
+        status: 'PENDING',
+        assignee_email: person.email,
+        assignee_name: person.full_name,
+        field_id,
+        field_label,
+      }),
+    )
   }
   // Nothing counts as approved because somebody has left or has sent it: others then decide.
   const reviewers = approvers.map(email => (present.has(email) && email !== submitted_by ? email : ''))

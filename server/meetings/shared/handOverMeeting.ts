@@ -4,14 +4,14 @@ import { isMeetingOver } from '#common/meetings/isMeetingOver.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { outside } from '#server/core/reach/callers.ts'
-import { findPerson } from '#server/core/reach/people.ts'
+import { findPerson, withGuests } from '#server/core/reach/people.ts'
 import { addOrganizer, inviteToSeries } from '#server/meetings/audience.ts'
 import { changePeople } from '#server/meetings/changePeople.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
 import { handOverLinks } from '#server/meetings/links.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { listInvited, listSeries, waitForSeries } from '#server/meetings/shared/series.ts'
-import { noteAnswer, tellOfHandOver } from '#server/meetings/tellInvited.ts'
+import { noteAnswer, settleHandOver, tellOfHandOver } from '#server/meetings/tellInvited.ts'
 
 export interface Departure {
   workspace: string
@@ -51,8 +51,14 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   } else await addOrganizer(theirs, { ...meeting, ...now })
   await handOverLinks(system, series, account, organizer.id)
 
+  // Guests still come to what others organize, but not to what customers have booked with them.
+  const stays = !otherwise && person?.principals.includes(withGuests)
+  const former = stays ? invited.find(({ user_email }) => user_email === email) : undefined
+  if (former) await theirs.update('MeetingParticipant', former.id, { role: 'GUEST', invited_by: organizer.email })
+  await settleHandOver(system, account, meeting)
+
   const c = system.as(outside(organizer.id, organizer.email))
-  const others = invited.map(({ user_email }) => user_email).filter(each => each !== email)
+  const others = invited.map(({ user_email }) => user_email).filter(each => each !== email || former)
   const handed = await c.systemIn('').get('Meeting', id)
   await inviteToSeries(c, handed, others)
   await planExtension(c, await listSeries(c.systemIn(''), handed))

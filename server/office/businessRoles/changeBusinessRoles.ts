@@ -1,6 +1,9 @@
 import type { InputOf } from '#common/core/functions.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import {
   type BusinessRole,
+  businessRoleName,
   businessRolesOf,
   isAppointedByOwner,
   SYSTEMS_PROCEDURES_HEAD,
@@ -8,8 +11,11 @@ import {
 } from '#common/office/businessRoles/businessRoles.ts'
 import type * as functions from '#common/office/businessRoles/functions.ts'
 import { suggestUnitCode } from '#common/office/units.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { textIn } from '#server/office/businessRoles/copy.ts'
 import { holderNotAMember, postHeld } from '#server/office/errors.ts'
 import { takePosts } from '#server/office/shared/takePosts.ts'
 
@@ -90,4 +96,34 @@ export async function dismiss(post: Input<'deleteBusinessRole'>, c: Changing) {
   for (const { id } of await c.asSystem.list('BusinessRoleAssignment', { query: post }))
     await c.asSystem.remove('BusinessRoleAssignment', id)
   return {}
+}
+
+/**
+ * Whoever works there no more holds no business role, also when they come back one day: they have left, are guests or have only their email. The
+ * owner hears what is vacant, and may appoint a guest on purpose.
+ */
+export async function dismissLeavers(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const { workspace } = c.caller
+  const query = { user_email: members.map(({ user_email }) => user_email) }
+  const left = await c.asSystem.list('BusinessRoleAssignment', { query, ...all })
+  if (!left.length) return
+  for (const { id } of left) await c.asSystem.remove('BusinessRoleAssignment', id)
+  const roles = businessRolesOf(await c.asSystem.list('BusinessRoleDefinition', all))
+  const { owner_email } = await c.asSystem.get('Workspace', workspace)
+  const people = await findPeople(c.queries, [owner_email, ...left.map(({ user_email }) => user_email)])
+  const owner = people.find(({ email }) => email === owner_email)
+  if (!owner) return
+  for (const [gone, held] of groupBy(left, ({ user_email }) => user_email)) {
+    const who = people.find(({ email }) => email === gone)?.full_name || gone
+    const vacant = roles.filter(({ role_key }) => held.some(each => each.role_key === role_key))
+    await c.start(notify, {
+      to: [owner.id],
+      event: 'approvals',
+      type: 'BUSINESS_ROLES_VACANT',
+      title: inEachLanguage(language => textIn(language)('{0} no longer holds these business roles', who)),
+      message: inEachLanguage(language => vacant.map(role => businessRoleName(role, language)).join(', ')),
+      url: '/OfficeAutomation?tab=roles',
+      workspace,
+    })
+  }
 }

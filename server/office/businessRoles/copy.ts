@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  '{0} no longer holds these business roles': [
+    '{0} دیگر این نقش‌های سازمانی را بر عهده ندارد',
+    '{0} artık bu iş rollerini üstlenmiyor',
+  ],
   'Somebody still holds this business role.': [
     'هنوز کسی این نقش سازمانی را بر عهده دارد.',
     'Bu iş rolü hâlâ birine ait.',

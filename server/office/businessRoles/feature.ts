@@ -4,11 +4,13 @@ import * as functions from '#common/office/businessRoles/functions.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
+import { followClosed, isOfMembers } from '#server/core/reach/followClosed.ts'
 import {
   appoint,
   createDefinition,
   deleteDefinition,
   dismiss,
+  dismissLeavers,
   updateDefinition,
 } from '#server/office/businessRoles/changeBusinessRoles.ts'
 
@@ -43,16 +45,7 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
-  // Whoever comes back one day, perhaps as a guest, holds none of them.
-  f.follow('WorkspaceMembership', async (changes, c) => {
-    for (const { id, workspaceId, changed } of changes) {
-      if (changed.status?.to !== 'deactivated') continue
-      const inside = c.systemIn(workspaceId)
-      const { user_email } = await inside.get('WorkspaceMembership', id)
-      for (const held of await inside.list('BusinessRoleAssignment', { query: { user_email }, limit: 100_000 }))
-        await inside.remove('BusinessRoleAssignment', held.id)
-    }
-  })
+  followClosed(f, isOfMembers, dismissLeavers)
 
   const managesPosts = may('roles.manage')
   f.function(

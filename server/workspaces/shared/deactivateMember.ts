@@ -2,11 +2,11 @@ import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { endKeysOfGone, findKeyMakers, findOpenKeysBy } from '#server/core/reach/machineKeys.ts'
+import { endKeysBy, findKeyMakers, findOpenKeysBy } from '#server/core/reach/machineKeys.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/workspaces/copy.ts'
 import { ownerStays } from '#server/workspaces/errors.ts'
-import { findStanding } from '#server/workspaces/shared/invitations.ts'
+import { endInvitations, findStanding } from '#server/workspaces/shared/invitations.ts'
 
 /** Who owns a workspace stays the same until this change is over, and so do its members. */
 export const takeMembers = (c: Changing, workspace: string) => waitForTurn(c.queries, `members of ${workspace}`)
@@ -39,8 +39,8 @@ async function findOwnerAndName(c: Changing, workspace: string, gone: string) {
 }
 
 /**
- * Makes a change after which some may do less. With that end invitations and API keys that they have made: those whom they have invited,
- * and what uses the keys, would find it out at a closed door.
+ * Makes a change after which some may do less. With that end invitations and API keys that they have made, for good: those whom they have
+ * invited, and what uses the keys, would find it out at a closed door, and others take their place.
  */
 export async function withLosses<Result>(
   c: Changing,
@@ -48,20 +48,30 @@ export async function withLosses<Result>(
   hosts: string[],
   change: () => Promise<Result>,
 ) {
+  const inside = c.systemIn(workspace)
   const findKeys = () => Promise.all(hosts.map(host => findOpenKeysBy(c.queries, workspace, host)))
   const keys = await findKeys()
-  const made = await c.systemIn(workspace).list('WorkspaceInvite', { query: { created_by: hosts }, limit: 10_000 })
+  const made = await inside.list('WorkspaceInvite', { query: { created_by: hosts }, limit: 10_000 })
   const before = await findStanding(c, workspace, made)
   const result = await change()
   const after = new Set(await findStanding(c, workspace, before))
-  const open = await findKeys()
+  const open = new Set((await findKeys()).flat().map(({ id }) => id))
+  const left = await inside.list('WorkspaceMembership', {
+    query: { user_email: hosts, status: 'deactivated' },
+    limit: 10_000,
+  })
   for (const [at, host] of hosts.entries()) {
-    const ended = before.filter(each => each.created_by === host && !after.has(each))
+    const hasLeft = left.some(({ user_email }) => user_email === host)
+    const isTheirs = ({ created_by }: RecordOf<'WorkspaceInvite'>) => created_by === host
+    const ended = before.filter(each => isTheirs(each) && !after.has(each))
+    await endInvitations(c, workspace, hasLeft ? made.filter(isTheirs) : ended)
     if (ended.length) await tellOfEnded(c, workspace, host, ended)
-    const closed = keys[at]!.filter(name => !open[at]!.includes(name))
+    const closed = keys[at]!.filter(({ id }) => !open.has(id))
+    if (hasLeft) await endKeysBy(c.queries, workspace, host)
     if (!closed.length) continue
-    await endKeysOfGone(c.queries, workspace, host)
-    await tellOfKeys(c, workspace, host, closed)
+    const [ids, names] = [closed.map(({ id }) => id), closed.map(({ name }) => name)]
+    await endKeysBy(c.queries, workspace, host, ids)
+    await tellOfKeys(c, workspace, host, names)
   }
   return result
 }

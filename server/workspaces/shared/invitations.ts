@@ -152,6 +152,13 @@ async function enter(
   return inside.get('Workspace', workspace)
 }
 
+/** These let nobody in any more, whatever their makers may do one day. Others see that, and can invite the same people anew. */
+export async function endInvitations(c: Changing, workspace: string, invites: readonly RecordOf<'WorkspaceInvite'>[]) {
+  const expires_at = new Date().toISOString()
+  for (const invite of invites)
+    if (invite.expires_at > expires_at) await c.systemIn(workspace).update('WorkspaceInvite', invite.id, { expires_at })
+}
+
 /** Closes an invitation with its link. Whoever has it in their inbox need not answer any more. */
 export async function withdraw(c: Changing, workspace: string, { id, user_email }: RecordOf<'WorkspaceInvite'>) {
   await c.systemIn(workspace).remove('WorkspaceInvite', id)
