@@ -252,6 +252,33 @@ test('a series without an end goes on before it has run out', async () => {
     .toHaveLength(1)
 })
 
+test('a date that was changed by itself says nothing about those that come later', async () => {
+  const recurrence = { preset: 'daily', endType: 'never' }
+  const plan = { start_date: '2099-01-01', recurrence, agenda: 'News', settings: { mute_on_entry: true } }
+  const meetings = await schedule('ada', { ...plan, invitees: [guests[0]] })
+  const last = meetings.at(-1)!
+  const changed = { title: 'With the board', start_time: '18:00', timezone: 'Asia/Tehran', duration_minutes: 90 }
+  const more = { agenda: '', external_url: 'https://elsewhere.example/1', settings: { mute_on_entry: false } }
+  await change('ada', 'updateMeeting', { meeting_id: last.id, ...changed, ...more })
+  const place = { scopeType: 'MEETING', scopeId: last.id, isVideo: false, invitees: [] }
+  const { call: talk } = await change('ada', 'startCall', place)
+  await change('ada', 'callInvite', { callId: talk.id, email: guests[1] }) // for this one call
+  await endWaits('extendMeetingSeries')
+  const added = () => listOf('ada', 'Meeting', `?series_id=${last.series_id}&sort=-start_at&limit=52`)
+  await expect.poll(async () => (await added())[0]).toMatchObject({ start_date: '2099-04-14' })
+  for (const meeting of await added())
+    expect(meeting).toMatchObject({
+      title: 'Interview',
+      agenda: 'News',
+      start_at: `${meeting.start_date}T10:00:00.000Z`,
+      timezone: 'UTC',
+      duration_minutes: 30,
+      external_url: '',
+      settings: { mute_on_entry: true },
+      member_emails: ['ada@example.com', guests[0]],
+    })
+})
+
 test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {
   const plan = {
     title: 'Harbour round',
