@@ -31,7 +31,14 @@ export async function deleteMeeting({ meeting_id, with_following }: InputOf<type
   const emails = invited.flatMap(({ user_email }) => (user_email === c.caller.email ? [] : user_email))
   const others = series.filter(({ id }) => !gone.some(each => each.id === id))
   const isAll = others.every(each => hasTakenPlace(each))
-  await tellOfEnd(c, meeting, isAll ? 'all' : gone.length === 1 ? 'one' : 'following', emails)
+  const coming = invited.flatMap(({ user_email, status }) => (status === 'DECLINED' ? [] : user_email))
+  const what = isAll ? 'all' : gone.length === 1 ? 'one' : 'following'
+  await tellOfEnd(
+    c,
+    meeting,
+    what,
+    coming.filter(email => email !== c.caller.email),
+  )
 
   const [next] = others
   const last = others.at(-1)
