@@ -320,6 +320,57 @@ test('a whole series that was deleted comes back at once, with its people', asyn
   expect(data.results.filter(({ kind }: { kind: string }) => kind === 'meeting')).toHaveLength(1)
 })
 
+test('the end of a series comes back too, and people read when it really goes on', async () => {
+  const recurrence = { preset: 'weekly', endType: 'never' }
+  const [first, second] = await schedule('ada', { title: 'Night shift', recurrence, invitees: guests })
+  await change('gil', 'answerMeeting', { meeting_id: first!.id, answer: 'DECLINED' })
+  const ofSeries = async (person: string, type: string) =>
+    (await listOf(person, 'InboxItem', `?type=${type}`)).filter(({ title }) => title.includes('Night shift'))
+  await change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
+  const [item] = await listOf('ada', 'TrashItem', `?original_id=${first!.id}-052`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await listOf('bea', 'Meeting', `?id=${first!.id}`)).toMatchObject([
+    { recurrence: { endType: 'never' }, series_end_at: null },
+  ])
+  await expect
+    .poll(async () => (await ofSeries('bea', 'MEETING_INVITE')).map(({ metadata }) => metadata.meeting_id))
+    .toContain(second!.id)
+  expect(await ofSeries('bea', 'MEETING_CANCELLED')).toHaveLength(1)
+  expect(await ofSeries('gil', 'MEETING_CANCELLED')).toEqual([]) // he had declined all of them
+})
+
+test('whoever is invited to a series later reads nothing of the dates before', async () => {
+  const [first, second] = await schedule('ada', { recurrence: weekly, invitees: [guests[0]] })
+  const past = { start_at: '2020-05-04T10:00:00.000Z', end_at: new Date().toISOString() }
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('').update('Meeting', first!.id, past),
+  )
+  const readBy = async (person: string) =>
+    (await listOf(person, 'Meeting', `?series_id=${first!.id}`)).map(({ id }) => id).toSorted()
+  await change('ada', 'updateMeeting', { meeting_id: second!.id, invitees: guests })
+  expect([(await readBy('bea')).length, await readBy('gil')]).toEqual([3, [second!.id, `${first!.id}-003`]])
+
+  // Nor when such a date comes back from the trash.
+  await change('ada', 'deleteMeeting', { meeting_id: first!.id })
+  const [item] = await listOf('ada', 'TrashItem', `?original_id=${first!.id}`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect([(await readBy('bea')).length, (await readBy('gil')).length]).toEqual([3, 2])
+})
+
+test('people hear that a meeting has become longer, or takes place elsewhere', async () => {
+  const [{ id: meeting_id } = {}] = await schedule('ada', { title: 'Retrospective', invitees: guests })
+  const told = async () =>
+    (await listOf('bea', 'InboxItem', '?type=MEETING_MOVED')).filter(
+      ({ metadata }) => metadata.meeting_id === meeting_id,
+    )
+  await change('bea', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
+  await change('ada', 'updateMeeting', { meeting_id, agenda: 'Money' })
+  await change('ada', 'updateMeeting', { meeting_id, duration_minutes: 180 })
+  await expect.poll(told).toMatchObject([{ title: 'Retrospective has a new time' }])
+  await change('ada', 'updateMeeting', { meeting_id, external_url: 'https://elsewhere.example/1' })
+  await expect.poll(told).toHaveLength(2)
+})
+
 test('who changes the length of a meeting puts back nothing that was changed elsewhere meanwhile', async () => {
   const [{ id: meeting_id } = {}] = await schedule('ada', { agenda: 'Money', invitees: guests })
   const later = { title: 'Budget', start_time: '15:00', settings: { mute_on_entry: true } }
