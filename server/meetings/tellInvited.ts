@@ -35,7 +35,7 @@ async function tell(
     const when = (language: Language) => {
       const time = timeFor(meeting, timezone, language)
       if (before) return textIn(language)('{0}, instead of {1}', time, timeFor(before, timezone, language))
-      return [time, meetingRecurrenceLabel(meeting, language)].filter(Boolean).join(' · ')
+      return [time, meetingRecurrenceLabel(meeting, language, timezone)].filter(Boolean).join(' · ')
     }
     await c.start(notify, {
       ...telling,
