@@ -304,7 +304,7 @@ test('a whole series that was deleted comes back at once, with its people', asyn
   const series = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
   await change('ada', 'deleteMeeting', { meeting_id: first!.id, with_following: true })
   const items = (await listOf('ada', 'TrashItem')).filter(({ title }) => title === 'Choir')
-  expect(items).toHaveLength(3)
+  expect(items.map(({ start_at }) => start_at).toSorted()[2]).toBe(third!.start_at)
   await call('ada', `POST /entities/TrashItem/${items.find(item => item.original_id === third!.id).id}/restore`)
   expect(await series()).toHaveLength(3)
   expect(await listOf('bea', 'MeetingParticipant', `?meeting_id=${first!.id}`)).toHaveLength(3)
