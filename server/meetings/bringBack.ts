@@ -105,8 +105,9 @@ export async function bringBack(changes: Followed[], c: Changing) {
       }
     const former_emails = [...new Set([...(deleted.former_emails ?? []), ...left])]
     // Whoever was invited after it had taken place was never to read what was said there.
-    const wasInvited = ({ created_date }: (typeof invited)[0]) =>
-      !deleted.series_id || !hasTakenPlace(deleted) || created_date < (deleted.end_at ?? '')
+    const isOver = deleted.series_id && hasTakenPlace(deleted)
+    const wasInvited = ({ role, created_date }: (typeof invited)[0]) =>
+      !isOver || role === 'ORGANIZER' || created_date < (deleted.end_at ?? '')
     const emails = new Set(invited.filter(wasInvited).map(({ user_email }) => user_email))
     for (const email of await listVisitors(own, deleted))
       if (!former_emails.includes(email) && (await isKnown(email))) emails.add(email)

@@ -304,7 +304,8 @@ test('a whole series that was deleted comes back at once, with its people', asyn
   const series = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
   await change('ada', 'deleteMeeting', { meeting_id: first!.id, with_following: true })
   const items = (await listOf('ada', 'TrashItem')).filter(({ title }) => title === 'Choir')
-  expect(items.map(({ start_at }) => start_at).toSorted()[2]).toBe(third!.start_at)
+  expect(items).toHaveLength(3)
+  expect(items.find(item => item.original_id === third!.id)).toMatchObject({ start_at: third!.start_at })
   await call('ada', `POST /entities/TrashItem/${items.find(item => item.original_id === third!.id).id}/restore`)
   expect(await series()).toHaveLength(3)
   expect(await listOf('bea', 'MeetingParticipant', `?meeting_id=${first!.id}`)).toHaveLength(3)
@@ -346,7 +347,7 @@ test('whoever is invited to a series later reads nothing of the dates before', a
     c.systemIn('').update('Meeting', first!.id, past),
   )
   const readBy = async (person: string) =>
-    (await listOf(person, 'Meeting', `?series_id=${first!.id}`)).map(({ id }) => id).toSorted()
+    (await listOf(person, 'Meeting', `?series_id=${first!.id}&sort=start_at`)).map(({ id }) => id)
   await change('ada', 'updateMeeting', { meeting_id: second!.id, invitees: guests })
   expect([(await readBy('bea')).length, await readBy('gil')]).toEqual([3, [second!.id, `${first!.id}-003`]])
 
