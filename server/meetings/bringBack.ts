@@ -8,7 +8,14 @@ import { addOrganizer, openKnown } from '#server/meetings/audience.ts'
 import { changePeople } from '#server/meetings/changePeople.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
-import { idsInSeries, listInvited, listSeries, nameOf, waitingAmong } from '#server/meetings/shared/series.ts'
+import {
+  comingAmong,
+  idsInSeries,
+  listInvited,
+  listSeries,
+  nameOf,
+  waitingAmong,
+} from '#server/meetings/shared/series.ts'
 import { holdEventAgain } from '#server/meetings/sprintEvents.ts'
 import { tellOfInvitation } from '#server/meetings/tellInvited.ts'
 
@@ -59,10 +66,9 @@ async function goOn(c: Changing, back: Meeting[]) {
 async function tellOfReturn(c: Changing, back: Meeting[]) {
   const now = await goOn(c, back)
   const next = now.find(meeting => back.some(({ id }) => id === meeting.id) && !hasTakenPlace(meeting))
-  const invited = await listInvited(c.systemIn(''), now[0]!)
-  const coming = invited.filter(({ role, status }) => role === 'GUEST' && status !== 'DECLINED')
-  const emails = coming.map(({ user_email }) => user_email)
-  if (next) await tellOfInvitation(c, next, emails)
+  const coming = comingAmong(await listInvited(c.systemIn(''), now[0]!))
+  const others = coming.filter(email => email !== now[0]!.organizer_email)
+  if (next) await tellOfInvitation(c, next, others)
   await remindAll(c, now[0]!)
 }
 
