@@ -73,6 +73,11 @@ export function DeletedItemRow({ item, workspaceName, person, busyId, onRestore,
         <strong className="md:block md:min-w-[8em]">
           <bdi>{item.title || item.original_id}</bdi>
         </strong>
+        {item.start_at && (
+          <div className="type-caption text-muted">
+            {formatDate(item.start_at, { dateStyle: 'medium', timeStyle: 'short' })}
+          </div>
+        )}
         {item_count > 1 && <div className="type-caption text-muted">{t('{0} related records', item_count)}</div>}
       </TableCell>
       <TableCell>{kind in kinds ? t(kinds[kind as keyof typeof kinds]) : resourceKindLabel(kind, language)}</TableCell>

@@ -129,6 +129,18 @@ test.each([
   expect(meetingRecurrenceLabel(meeting)).toBe(label)
 })
 
+test.each([
+  ['weekly', 'Asia/Tehran', 'Repeats · Weekly on Thursday'],
+  ['weekly', 'America/New_York', 'Repeats · Weekly on Wednesday'],
+  ['yearly', 'Asia/Tehran', 'Repeats · Annually on 31 December'],
+  ['monthly', 'Asia/Tehran', 'Repeats'],
+  ['weekdays', 'Asia/Tehran', 'Repeats'],
+  ['daily', 'Asia/Tehran', 'Repeats · Daily'],
+])('of a %s meeting late on a Wednesday in Berlin, people in %s read "%s"', (preset, timezone, label) => {
+  const meeting = { start_date: '2026-12-30', start_at: '2026-12-30T21:00:00.000Z', recurrence: { preset } }
+  expect(meetingRecurrenceLabel(meeting, 'en', timezone)).toBe(label)
+})
+
 test('lists show one meeting of each series, the one that matters if there is such', () => {
   const meetings = [
     { id: 'a1', series_id: 'a', workspace_id: 'one' },

@@ -6,6 +6,8 @@ declare module '#common/core/records.ts' {
       original_id: string
       original_data: Record<string, unknown>
       title: string
+      /** When it would begin or has begun: all dates of a series have one title. */
+      start_at?: string
       /** Names of what it lay in, such as space_name and list_name. */
       location: Record<string, string>
       deleted_by: string

@@ -6,7 +6,7 @@ import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
-import { listInvited, listSeries, takeOwn, waitForSeries } from '#server/meetings/shared/series.ts'
+import { comingAmong, listInvited, listSeries, takeOwn, waitForSeries } from '#server/meetings/shared/series.ts'
 import { releaseEvent } from '#server/meetings/sprintEvents.ts'
 import { forget, tellOfEnd } from '#server/meetings/tellInvited.ts'
 
@@ -31,7 +31,8 @@ export async function deleteMeeting({ meeting_id, with_following }: InputOf<type
   const emails = invited.flatMap(({ user_email }) => (user_email === c.caller.email ? [] : user_email))
   const others = series.filter(({ id }) => !gone.some(each => each.id === id))
   const isAll = others.every(each => hasTakenPlace(each))
-  await tellOfEnd(c, meeting, isAll ? 'all' : gone.length === 1 ? 'one' : 'following', emails)
+  const coming = comingAmong(invited).filter(email => emails.includes(email))
+  await tellOfEnd(c, meeting, isAll ? 'all' : gone.length === 1 ? 'one' : 'following', coming)
 
   const [next] = others
   const last = others.at(-1)

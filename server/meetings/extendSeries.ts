@@ -1,3 +1,5 @@
+import { normalizeEmails } from '#common/access/principals.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { idInSeries } from '#common/meetings/idInSeries.ts'
 import { meetingOccurrenceDates } from '#common/meetings/meetingOccurrenceDates.ts'
@@ -6,8 +8,9 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { textIn } from '#server/meetings/copy.ts'
+import { chosenIn, planOf } from '#server/meetings/meetingPlan.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
-import { listSeries, waitForSeries } from '#server/meetings/shared/series.ts'
+import { listInvited, listSeries, waitForSeries, waitingAmong } from '#server/meetings/shared/series.ts'
 import { timesOn } from '#server/meetings/timesOn.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -20,18 +23,40 @@ const MOST = 250
 /** People look so many meetings ahead. */
 const LEFT = 12
 
-const extendSeries = job<{ organizer: string; series: string }>('extendMeetingSeries')
+/** `made`: how many there were when this was planned, also counting those that are deleted since. */
+const extendSeries = job<{ organizer: string; series: string; made?: number }>('extendMeetingSeries')
+
+const countMade = (meetings: Meeting[]) =>
+  Math.max(...meetings.map(({ recurrence }) => Number(recurrence?.materializedOccurrences) || 0))
 
 /** Without an end, a series goes on before it has run out. Its organizer calls. */
 export async function planExtension(c: Changing, meetings: Meeting[]) {
   const { series_id, recurrence, start_at } = meetings.at(-LEFT) ?? {}
   if (!series_id || !start_at || recurrence?.endType !== 'never') return
-  await c.start(extendSeries, { organizer: c.caller.account, series: series_id }, { after: new Date(start_at) })
+  const input = { organizer: c.caller.account, series: series_id, made: countMade(meetings) }
+  await c.start(extendSeries, input, { after: new Date(start_at) })
 }
 
-/** The next ones are as the last one is, with the same people. */
+/**
+ * What its organizer has chosen for a series, as most of its dates say: what was changed for some of them alone holds for none of those
+ * to come.
+ */
+function chosenForAll(meetings: Meeting[]) {
+  const chosen = meetings.map(meeting => chosenIn(planOf(meeting), meeting.settings))
+  const mostOften = (field: string) => {
+    const groups = groupBy(
+      chosen.map(each => each[field as keyof typeof each]),
+      value => JSON.stringify(value) ?? '',
+    )
+    return [...groups.values()].toSorted((one, other) => other.length - one.length)[0]![0]
+  }
+  const fields = Object.keys(Object.assign({}, ...chosen))
+  return Object.fromEntries(fields.map(field => [field, mostOften(field)])) as (typeof chosen)[0]
+}
+
+/** The next ones are as the series was planned, with all who are invited to it. */
 export const serveExtension = (f: Pick<Registry<Record<never, never>>, 'job'>) =>
-  f.job(extendSeries, ({ organizer, series }, { change }) =>
+  f.job(extendSeries, ({ organizer, series, made }, { change }) =>
     change(async system => {
       const { email } = await readAccount(system.queries, organizer)
       const c = system.as(outside(organizer, email))
@@ -40,24 +65,35 @@ export const serveExtension = (f: Pick<Registry<Record<never, never>>, 'job'>) =
       await waitForSeries(c, named)
       const meetings = await listSeries(own, named)
       const last = meetings.toSorted((one, other) => indexOf(one) - indexOf(other)).at(-1)
-      const { recurrence, timezone, start_time, duration_minutes } = last ?? {}
       if (last?.organizer_email !== email) return // somebody else goes on with it
-      if (recurrence?.endType !== 'never' || !timezone || !start_time) return
-      // Some of them may have been deleted since.
-      const from = Math.max(...meetings.map(({ recurrence }) => Number(recurrence?.materializedOccurrences) || 0))
+      const { recurrence } = last
+      if (recurrence?.endType !== 'never') return
+      const from = countMade(meetings)
+      if (made !== undefined && made < from) return // it has gone on already
       const dates = meetingOccurrenceDates(String(recurrence.firstDate), recurrence, { maxOccurrences: MOST })
       const next = dates.slice(from, from + AT_ONCE)
       if (!next.length) return tellOfEnd(c, organizer, last)
+      const invited = await listInvited(own, last)
+      const emails = invited.map(({ user_email }) => user_email)
+      const off = new Set(meetings.flatMap(({ former_emails = [] }) => former_emails))
+      const chosen = chosenForAll(meetings)
+      const shared = {
+        ...last,
+        ...chosen,
+        member_emails: normalizeEmails([email, ...emails]),
+        waiting_emails: waitingAmong(invited),
+        former_emails: [...off].filter(each => !emails.includes(each)),
+        closed_at: null,
+      }
       const added = []
       for (const [index, date] of next.entries())
         added.push(
           await own.create('Meeting', {
-            ...last,
-            ...timesOn(date, { timezone, start_time, duration_minutes: duration_minutes ?? 30 }),
+            ...shared,
+            ...timesOn(date, chosen),
             id: idInSeries(series, from + index),
             series_occurrence_index: from + index,
             recurrence: { ...recurrence, materializedOccurrences: from + next.length },
-            closed_at: null,
           }),
         )
       await planExtension(c, added)

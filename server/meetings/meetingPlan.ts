@@ -38,6 +38,7 @@ export function remindersIn({ reminder_offsets_minutes, reminder_channels }: Omi
 /** What its organizer has chosen until now, for whoever changes only some of it. */
 export function planOf(meeting: Meeting): Omit<MeetingPlan, 'invitees'> {
   const { title, agenda = '', external_url = '', settings = {}, reminder_offsets_minutes = [] } = meeting
+  const { calendar_provider_targets } = meeting
   const timezone = meeting.timezone || browserTimeZone()
   const clock = clockIn(timezone, new Date(meeting.start_at ?? Date.now()))
   const { inApp = true, email = true, sms = true } = meeting.reminder_channels ?? {}
@@ -52,6 +53,7 @@ export function planOf(meeting: Meeting): Omit<MeetingPlan, 'invitees'> {
     duration_minutes: meeting.duration_minutes ?? 30,
     reminder_offsets_minutes,
     reminder_channels: { inApp, email, sms },
+    ...(calendar_provider_targets && { calendar_provider_targets }),
   }
 }
 

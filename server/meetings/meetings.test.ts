@@ -253,6 +253,33 @@ test('a series without an end goes on before it has run out', async () => {
     .toHaveLength(1)
 })
 
+test('a date that was changed by itself says nothing about those that come later', async () => {
+  const recurrence = { preset: 'daily', endType: 'never' }
+  const plan = { start_date: '2099-01-01', recurrence, agenda: 'News', settings: { mute_on_entry: true } }
+  const meetings = await schedule('ada', { ...plan, invitees: [guests[0]] })
+  const last = meetings.at(-1)!
+  const changed = { title: 'With the board', start_time: '18:00', timezone: 'Asia/Tehran', duration_minutes: 90 }
+  const more = { agenda: '', external_url: 'https://elsewhere.example/1', settings: { mute_on_entry: false } }
+  await change('ada', 'updateMeeting', { meeting_id: last.id, ...changed, ...more })
+  const place = { scopeType: 'MEETING', scopeId: last.id, isVideo: false, invitees: [] }
+  const { call: talk } = await change('ada', 'startCall', place)
+  await change('ada', 'callInvite', { callId: talk.id, email: guests[1] }) // for this one call
+  await endWaits('extendMeetingSeries')
+  const added = () => listOf('ada', 'Meeting', `?series_id=${last.series_id}&sort=-start_at&limit=52`)
+  await expect.poll(async () => (await added())[0]).toMatchObject({ start_date: '2099-04-14' })
+  for (const meeting of await added())
+    expect(meeting).toMatchObject({
+      title: 'Interview',
+      agenda: 'News',
+      start_at: `${meeting.start_date}T10:00:00.000Z`,
+      timezone: 'UTC',
+      duration_minutes: 30,
+      external_url: '',
+      settings: { mute_on_entry: true },
+      member_emails: ['ada@example.com', guests[0]],
+    })
+})
+
 test('somebody ends a series from one of its meetings on, and the earlier ones stay', async () => {
   const plan = {
     title: 'Harbour round',
@@ -279,6 +306,7 @@ test('a whole series that was deleted comes back at once, with its people', asyn
   await change('ada', 'deleteMeeting', { meeting_id: first!.id, with_following: true })
   const items = (await listOf('ada', 'TrashItem')).filter(({ title }) => title === 'Choir')
   expect(items).toHaveLength(3)
+  expect(items.find(item => item.original_id === third!.id)).toMatchObject({ start_at: third!.start_at })
   await call('ada', `POST /entities/TrashItem/${items.find(item => item.original_id === third!.id).id}/restore`)
   expect(await series()).toHaveLength(3)
   expect(await listOf('bea', 'MeetingParticipant', `?meeting_id=${first!.id}`)).toHaveLength(3)
@@ -292,6 +320,57 @@ test('a whole series that was deleted comes back at once, with its people', asyn
   expect(await series()).toHaveLength(3)
   const { data } = await call('bea', 'POST /functions/universalSearch', { scope: 'account', query: 'choir' })
   expect(data.results.filter(({ kind }: { kind: string }) => kind === 'meeting')).toHaveLength(1)
+})
+
+test('the end of a series comes back too, and people read when it really goes on', async () => {
+  const recurrence = { preset: 'weekly', endType: 'never' }
+  const [first, second] = await schedule('ada', { title: 'Night shift', recurrence, invitees: guests })
+  await change('gil', 'answerMeeting', { meeting_id: first!.id, answer: 'DECLINED' })
+  const ofSeries = async (person: string, type: string) =>
+    (await listOf(person, 'InboxItem', `?type=${type}`)).filter(({ title }) => title.includes('Night shift'))
+  await change('ada', 'deleteMeeting', { meeting_id: second!.id, with_following: true })
+  const [item] = await listOf('ada', 'TrashItem', `?original_id=${first!.id}-052`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await listOf('bea', 'Meeting', `?id=${first!.id}`)).toMatchObject([
+    { recurrence: { endType: 'never' }, series_end_at: null },
+  ])
+  await expect
+    .poll(async () => (await ofSeries('bea', 'MEETING_INVITE')).map(({ metadata }) => metadata.meeting_id))
+    .toContain(second!.id)
+  expect(await ofSeries('bea', 'MEETING_CANCELLED')).toHaveLength(1)
+  expect(await ofSeries('gil', 'MEETING_CANCELLED')).toEqual([]) // he had declined all of them
+})
+
+test('whoever is invited to a series later reads nothing of the dates before', async () => {
+  const [first, second] = await schedule('ada', { recurrence: weekly, invitees: [guests[0]] })
+  const past = { start_at: '2020-05-04T10:00:00.000Z', end_at: new Date().toISOString() }
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('').update('Meeting', first!.id, past),
+  )
+  const readBy = async (person: string) =>
+    (await listOf(person, 'Meeting', `?series_id=${first!.id}&sort=start_at`)).map(({ id }) => id)
+  await change('ada', 'updateMeeting', { meeting_id: second!.id, invitees: guests })
+  expect([(await readBy('bea')).length, await readBy('gil')]).toEqual([3, [second!.id, `${first!.id}-003`]])
+
+  // Nor when such a date comes back from the trash.
+  await change('ada', 'deleteMeeting', { meeting_id: first!.id })
+  const [item] = await listOf('ada', 'TrashItem', `?original_id=${first!.id}`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect([(await readBy('bea')).length, (await readBy('gil')).length]).toEqual([3, 2])
+})
+
+test('people hear that a meeting has become longer, or takes place elsewhere', async () => {
+  const [{ id: meeting_id } = {}] = await schedule('ada', { title: 'Retrospective', invitees: guests })
+  const told = async () =>
+    (await listOf('bea', 'InboxItem', '?type=MEETING_MOVED')).filter(
+      ({ metadata }) => metadata.meeting_id === meeting_id,
+    )
+  await change('bea', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
+  await change('ada', 'updateMeeting', { meeting_id, agenda: 'Money' })
+  await change('ada', 'updateMeeting', { meeting_id, duration_minutes: 180 })
+  await expect.poll(told).toMatchObject([{ title: 'Retrospective has a new time' }])
+  await change('ada', 'updateMeeting', { meeting_id, external_url: 'https://elsewhere.example/1' })
+  await expect.poll(told).toHaveLength(2)
 })
 
 test('who changes the length of a meeting puts back nothing that was changed elsewhere meanwhile', async () => {

@@ -9,7 +9,7 @@ import { nameMeeting } from '#server/meetings/links.ts'
 import { begin, chosenIn, findMade, planOf, remindersIn, usual } from '#server/meetings/meetingPlan.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
 import { listInvited, listSeries, takeOwn } from '#server/meetings/shared/series.ts'
-import { inviteAnew, tellOfInvitation, tellOfNewTime } from '#server/meetings/tellInvited.ts'
+import { inviteAnew, tellOfInvitation, tellOfNewAddress, tellOfNewTime } from '#server/meetings/tellInvited.ts'
 import { timesOn } from '#server/meetings/timesOn.ts'
 
 type Meeting = RecordOf<'Meeting'>
@@ -70,15 +70,14 @@ export async function updateMeeting(
   if (meeting.title !== before.title) await renameCallsOf(c, meeting, meeting.title)
   await tellOfInvitation(c, meeting, added)
   const participants = await listInvited(own, meeting)
-  if (isMoved) {
+  const others = participants.filter(({ user_email, status }) => staying.includes(user_email) && status !== 'DECLINED')
+  if (isMoved || times.end_at !== before.end_at) {
     const isWaiting = ({ status }: (typeof participants)[0]) => status === 'INVITED' && !meeting.series_id
-    const others = participants.filter(
-      ({ user_email, status }) => staying.includes(user_email) && status !== 'DECLINED',
-    )
     const [waiting, coming] = [others.filter(isWaiting), others.filter(each => !isWaiting(each))]
     await inviteAnew(c, meeting, waiting.map(emailOf))
     await tellOfNewTime(c, meeting, before, coming.map(emailOf))
   }
+  if (plan.external_url !== now.external_url) await tellOfNewAddress(c, meeting, others.map(emailOf))
   await remindAll(c, meeting)
   return { meeting, participants }
 }

@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
-import { listInvited, listSeries, nameOf, waitForSeries } from '#server/meetings/shared/series.ts'
+import { comingAmong, listInvited, listSeries, nameOf, waitForSeries } from '#server/meetings/shared/series.ts'
 import { keepMeetingReminders } from '#server/reminders/shared/meetingReminders.ts'
 
 const planMeetingReminders = job<{ organizer: string; meeting: string }>('planMeetingReminders')
@@ -20,11 +20,7 @@ export const serveReminders = (f: Pick<Registry<Record<never, never>>, 'job'>) =
       if (!meeting) return
       await waitForSeries(c, meeting)
       const series = await listSeries(own, meeting)
-      const coming = (await listInvited(own, meeting)).filter(({ status }) => status !== 'DECLINED')
-      const people = await findPeople(
-        c.queries,
-        coming.map(({ user_email }) => user_email),
-      )
+      const people = await findPeople(c.queries, comingAmong(await listInvited(own, meeting)))
       for (const person of people) await keepMeetingReminders(c, person.id, series, nameOf(meeting))
     }),
   )

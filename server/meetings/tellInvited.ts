@@ -36,7 +36,7 @@ async function tell(
     const when = (language: Language) => {
       const time = timeFor(meeting, timezone, language)
       if (before) return textIn(language)('{0}, instead of {1}', time, timeFor(before, timezone, language))
-      return [time, meetingRecurrenceLabel(meeting, language)].filter(Boolean).join(' · ')
+      return [time, meetingRecurrenceLabel(meeting, language, timezone)].filter(Boolean).join(' · ')
     }
     await c.start(notify, {
       ...telling,
@@ -44,7 +44,7 @@ async function tell(
       event: 'meetings',
       message: inEachLanguage(when),
       // Without details, what names a series or a date that is gone leads to the next one.
-      url: `/Meet?meeting=${nameOf(meeting)}${before ? '&details=1' : ''}`,
+      url: `/Meet?meeting=${nameOf(meeting)}${telling.type === 'MEETING_MOVED' ? '&details=1' : ''}`,
       workspace: meeting.source_workspace_id ?? undefined,
       actor: c.caller.email,
       metadata: { meeting_id: meeting.id, ...meetingTimes(meeting) },
@@ -80,6 +80,14 @@ export const tellOfNewTime = (c: Changing, meeting: Meeting, before: Meeting, em
     }),
     group: `meeting-time ${meeting.id}`,
     before,
+  })
+
+/** It is held elsewhere than people know. */
+export const tellOfNewAddress = (c: Changing, meeting: Meeting, emails: string[]) =>
+  tell(c, asOne(meeting), emails, {
+    type: 'MEETING_MOVED',
+    title: inEachLanguage(language => textIn(language)('The address of {0} has changed', meeting.title)),
+    group: `meeting-address ${meeting.id}`,
   })
 
 /** What of a meeting takes place no more: all of it, or of its series this date alone, or all from it on. */

@@ -25,6 +25,7 @@ const advice = {
   sign_in: 'Sign in with the recording account to continue.',
   permission: 'This account cannot save the recording.',
   too_large: 'Save a copy. Retry after the upload issue is resolved.',
+  closed: 'This recording was closed before all of it had arrived. Save a copy.',
   rejected: 'Save a copy. Retry after the upload issue is resolved.',
 } as const
 
@@ -98,7 +99,7 @@ export default function RecordingUploadStatus() {
       )}
       <footer>
         <span className="text-muted">{formatNumber(percent / 100, language, { style: 'percent' })}</span>
-        {hasFailed && (
+        {hasFailed && problem !== 'closed' && (
           <Button size="sm" onClick={() => callRecordings.retry(id)}>
             {t('Retry')}
           </Button>

@@ -9,6 +9,10 @@ export const { useText, textIn } = defineCopy({
     'Devam etmek için kaydı yapan hesapla oturum açın.',
   ],
   'This account cannot save the recording.': ['حساب شما اجازه ذخیره این ضبط را ندارد.', 'Bu hesap kaydı saklayamaz.'],
+  'This recording was closed before all of it had arrived. Save a copy.': [
+    'این ضبط پیش از رسیدن همهٔ آن بسته شد. یک نسخه از آن را ذخیره کنید.',
+    'Bu kayıt, tamamı ulaşmadan kapatıldı. Bir kopyasını kaydedin.',
+  ],
   'Save a copy. Retry after the upload issue is resolved.': [
     'یک نسخه دانلود کنید. پس از رفع مشکل دوباره تلاش کنید.',
     'Bir kopya kaydedin. Yükleme sorunu çözülünce yeniden deneyin.',

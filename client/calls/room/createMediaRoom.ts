@@ -235,10 +235,7 @@ export function createMediaRoom({
       const remote = remotes.get(email)
       if (remote?.socketId === socketId) remote.leaving = setTimeout(() => drop(email), LOST_MS)
     },
-    'call:changed'(view) {
-      for (const { user_email, invite_status } of view.participants) if (invite_status !== 'JOINED') drop(user_email)
-      onChanged(view)
-    },
+    'call:changed': view => follow(view),
     'call:recorder-left': ({ recordingId }) => onRecorderLeft(recordingId),
     'call:reaction': ({ email, reaction }) => showReaction(email, reaction),
     'call:chat'(message) {
@@ -247,6 +244,13 @@ export function createMediaRoom({
       show({ news: message })
       setTimeout(() => state.news === message && show({ news: undefined }), NEWS_MS)
     },
+  }
+
+  /** Whoever has left is gone at once. `known`: only those who were there already when this device asked. */
+  function follow(view: CallView, known: ReadonlyMap<string, Remote> = remotes) {
+    for (const { user_email: email, invite_status } of view.participants)
+      if (invite_status !== 'JOINED' && known.get(email) === remotes.get(email)) drop(email)
+    onChanged(view)
   }
 
   /** They may come twice, and those from before after the newest. */
@@ -284,12 +288,14 @@ export function createMediaRoom({
     // Again and again, since a word may have been lost.
     if (answer) present({ isNew: isFirst })
     // What has changed before nobody has told this device.
-    if (answer && isFirst) door.read().then(catchUp, () => {})
+    if (answer && isFirst) void catchUp().catch(() => {})
     joining = setTimeout(() => void join(), answer ? JOIN_AGAIN_MS : 1_000)
   }
-  function catchUp({ messages, ...view }: CallWithChat) {
+  async function catchUp() {
+    const known = new Map(remotes)
+    const { messages, ...view }: CallWithChat = await door.read()
     showMessages(messages)
-    onChanged(view)
+    follow(view, known)
   }
   function open() {
     for (const [name, listener] of Object.entries(heard)) socket.on(name, listener as () => void)

@@ -14,9 +14,12 @@ const PAUSE_MS = 400
 /** What others change is counted a little later, and not by all browsers of a workspace at the same moment. */
 const patience = () => 3000 + Math.random() * 4000
 
-/** Lets the server count records, and again when some of them have changed, for as long as somebody looks at it. */
+/**
+ * Lets the server count records, and again when some of them have changed, for as long as somebody looks at it. The device may answer
+ * first if `read` says so with `onKnown`: then the server's own answer follows.
+ */
 export function createCounting<Counted>(
-  read: (isFresh: boolean) => Promise<Counted>,
+  read: (isFresh: boolean, onKnown: () => void) => Promise<Counted>,
   kinds: readonly Kind[] = ['Task'],
 ) {
   const { subscribe, tell } = createListeners(start)
@@ -29,8 +32,10 @@ export function createCounting<Counted>(
   }
 
   async function load(isFresh: boolean) {
+    let isKnown = false
     try {
-      show({ counted: await read(isFresh) })
+      show({ counted: await read(isFresh, () => (isKnown = true)) })
+      if (isKnown && !isFresh) void load(true)
     } catch (error) {
       // What somebody may not know any more goes at once.
       if (!isAbortError(error)) show(isRefusedAccess(error) ? { error } : { ...state, error })

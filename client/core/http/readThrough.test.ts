@@ -126,6 +126,7 @@ test('the next start shows the last answer at once, and then the new one', async
 
   const offline = createReadCache(store)
   expect(await offline.readThrough('tasks', fail, { ...options, awaitPersistentRevalidation: true })).toBe(2)
+  expect([offline.takeStandIns(), offline.takeStandIns(), reloaded.takeStandIns()]).toEqual([true, false, false])
   await expect(offline.readThrough('spaces', fail, options)).rejects.toThrow('Network Error')
 
   signIn('bea')

@@ -20,8 +20,8 @@ export interface ReadOptions {
   signal?: AbortSignal
   /** False for what is the same in all workspaces. */
   workspaceScoped?: boolean
-  /** Called when the answer is one from before, which the server may have changed since. */
-  onKnown?: () => void
+  /** Called when the answer is one from before, which the server may have changed since. `isStored`: even from an earlier start. */
+  onKnown?: (isStored: boolean) => void
   /** Waits for the server, even if the device has an answer from an earlier start. */
   awaitPersistentRevalidation?: boolean
 }
@@ -58,6 +58,7 @@ export function createReadCache(store: ReadStore) {
   const unstored = new Map<string, StoredRead>()
   let owner = ''
   let generation = 0
+  let hasStoodIn = false
 
   function forget() {
     for (const flight of flights.values()) flight.isOutdated = true
@@ -142,6 +143,7 @@ export function createReadCache(store: ReadStore) {
         const known = options.staleIfError && isNetworkError(error) && (await findKnown())
         if (!known) throw error
         assertSamePlace()
+        hasStoodIn = true
         return known.value as Answer
       }
       shared.throwIfAborted()
@@ -167,7 +169,7 @@ export function createReadCache(store: ReadStore) {
       ])
       assertSamePlace()
       if (!known?.persisted || known.expiresAt <= Date.now() || options.awaitPersistentRevalidation) return asked
-      options.onKnown?.()
+      options.onKnown?.(true)
       return known.value as Answer
     }
 
@@ -180,7 +182,7 @@ export function createReadCache(store: ReadStore) {
           entry.revalidating = true
           readThrough(name, load, { ...fresh, signal: undefined }).catch(() => {}) // the old answer stays for now
         }
-        options.onKnown?.()
+        options.onKnown?.(!!entry.persisted)
         return entry.value as Answer
       }
     }
@@ -234,15 +236,23 @@ export function createReadCache(store: ReadStore) {
     return isKnown ? (entry.value as Answer) : null
   }
 
+  /** Whether somebody has got an older answer since the last call, because the server could not be reached. */
+  function takeStandIns() {
+    const had = hasStoodIn
+    hasStoodIn = false
+    return had
+  }
+
   registerAccountCleanup(({ accountId }) => {
     if (accountId === owner) forget()
     return store.drop(accountId, () => true)
   })
 
-  return { readThrough, invalidateReads, forgetReads, peekFunctionRead }
+  return { readThrough, invalidateReads, forgetReads, peekFunctionRead, takeStandIns }
 }
 
 /** The server says so when it could not gather everything in time. */
 const isIncomplete = (answer: unknown) => !!(answer as { data?: { incomplete?: boolean } } | null)?.data?.incomplete
 
-export const { readThrough, invalidateReads, forgetReads, peekFunctionRead } = createReadCache(createReadStore())
+export const { readThrough, invalidateReads, forgetReads, peekFunctionRead, takeStandIns } =
+  createReadCache(createReadStore())

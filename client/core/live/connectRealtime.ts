@@ -1,5 +1,6 @@
 import { io, type Socket } from 'socket.io-client'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { takeStandIns } from '#client/core/http/readThrough.ts'
 import { apiBase } from '#client/core/http/resolveApiUrl.ts'
 import { noteServer } from '#client/core/live/connection.ts'
 import { raiseWhatAllHear } from '#client/core/live/crossTabRelay.ts'
@@ -29,6 +30,8 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
   /** For each workspace the last position that this page heard of, or how long ago it began to read there. */
   const known = new Map<string, string | (() => number)>([[getActiveWorkspaceId(), sinceBeginning]])
   let watched = ''
+  /** Something is shown that the device had from earlier, as the server could not be reached: what has happened since then is missing. */
+  let isBehind = false
   const note = (position: string) => {
     if (watched) known.set(watched, position)
   }
@@ -39,11 +42,14 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
   const watcher = watchWorkspaceEvents(socket, {
     getWorkspaceId: getActiveWorkspaceId,
     getSince(workspaceId) {
+      isBehind ||= takeStandIns()
+      if (isBehind) return
       const last = known.get(workspaceId)
       return typeof last === 'function' ? last() + MARGIN_MS : last
     },
     onAnswer(workspaceId, { position }) {
       watched = workspaceId
+      isBehind = false
       if (position) note(position)
     },
     onRefused: sayAccessChanged,
@@ -82,6 +88,7 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
 
   let retry: ReturnType<typeof setTimeout> | undefined
   socket.on('connect_error', ({ message }) => {
+    wasLost = true
     // Some networks let only plain requests through. Where more is possible, this goes over to it.
     socket.io.opts.transports = ['polling', 'websocket']
     if (socket.active) return // it tries again by itself

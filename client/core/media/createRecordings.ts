@@ -4,7 +4,7 @@ import { beginUpload, sendPart } from '#client/core/files/sendInParts.ts'
 import { integrations } from '#client/core/files/uploads.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { pauseOrOnline } from '#client/core/http/pauseOrOnline.ts'
-import { refusalStatus } from '#client/core/http/requestErrors.ts'
+import { refusalCode, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { type FilmWork, filmStream } from '#client/core/media/filmStream.ts'
 import {
   pauseRunClock,
@@ -18,7 +18,11 @@ import { mostMegabytesFor, PART_BYTES, type UploadPurpose } from '#common/files/
 
 /** Why the server does not take a recording, so that it is sent again only when somebody wants that. */
 const problems = { 400: 'rejected', 401: 'sign_in', 403: 'permission', 404: 'rejected', 413: 'too_large' } as const
-export type Problem = (typeof problems)[keyof typeof problems]
+/** closed: the server has put what there was into its place, and never takes the rest. */
+export type Problem = (typeof problems)[keyof typeof problems] | 'closed'
+
+const problemOf = (error: unknown) =>
+  refusalCode(error) === 'RECORDING_CLOSED' ? 'closed' : problems[refusalStatus(error) as keyof typeof problems]
 
 /** A recording that does not stand in its place yet. Until then this device keeps all of it. */
 export interface PendingRecording<Facts = unknown> {
@@ -156,7 +160,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
           const { offset, file } = await beginUpload({ id, purpose, name: fileName, type: 'video/webm' })
           // After a day the server waits no longer, and has put what there was into its place.
           const isClosed = !!file && offset < sum(sizes)
-          change(id, { received: offset, error: undefined, problem: isClosed ? 'rejected' : undefined })
+          change(id, { received: offset, error: undefined, problem: isClosed ? 'closed' : undefined })
           agreed.add(id)
           isSure = true
         } else if (received < sum(sizes)) {
@@ -173,7 +177,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
         } else return // more will come
         failures = 0
       } catch (error) {
-        const problem = problems[refusalStatus(error) as keyof typeof problems] as Problem | undefined
+        const problem = problemOf(error) as Problem | undefined
         change(id, { error, problem })
         agreed.delete(id)
         isSure = false

@@ -11,7 +11,10 @@ export function useTaskChart({ measure, group }: Pick<DashboardChartSpec, 'measu
   const timeZone = useTimeZone()
   const counting = useMemo(() => {
     const request = { timeZone, group, measure, ...(project && { project }) }
-    return createCounting(isFresh => getTaskChart({ ...request, __fresh: isFresh }), ['Task', 'List', 'Space'])
+    return createCounting(
+      (isFresh, __onKnown) => getTaskChart({ ...request, __fresh: isFresh, __onKnown }),
+      ['Task', 'List', 'Space'],
+    )
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- another workspace has other tasks
   }, [workspaceId, timeZone, group, measure, project])
   const { counted, error } = useSyncExternalStore(counting.subscribe, counting.getSnapshot)

@@ -23,7 +23,7 @@ export function SourceChart({ chart, draw }: { chart: SourceChartSpec; draw: Dra
   const counting = useMemo(
     () =>
       createCounting(
-        isFresh => getSourceChart({ source, measure, group, timeZone, __fresh: isFresh }),
+        (isFresh, __onKnown) => getSourceChart({ source, measure, group, timeZone, __fresh: isFresh, __onKnown }),
         kindsCountedBy(source),
       ),
     [source, measure, group, timeZone],

@@ -6,7 +6,10 @@ import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { getMeetingFigures } from '#client/dashboards/work/data.ts'
 
 const countMeetings = (timeZone: string) =>
-  createCounting(isFresh => getMeetingFigures({ timeZone, __fresh: isFresh }), ['Meeting', 'MeetingParticipant'])
+  createCounting(
+    (isFresh, __onKnown) => getMeetingFigures({ timeZone, __fresh: isFresh, __onKnown }),
+    ['Meeting', 'MeetingParticipant'],
+  )
 
 let open = { place: '', counting: countMeetings('UTC') }
 

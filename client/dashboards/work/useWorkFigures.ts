@@ -9,7 +9,10 @@ import type { WorkFiguresRequest } from '#common/dashboards/figures/workFigures.
 
 const countWork = (request: WorkFiguresRequest) =>
   createCounting(
-    async isFresh => ({ figures: await getWorkFigures({ ...request, __fresh: isFresh }), countedAt: new Date() }),
+    async (isFresh, __onKnown) => ({
+      figures: await getWorkFigures({ ...request, __fresh: isFresh, __onKnown }),
+      countedAt: new Date(),
+    }),
     ['Task', 'List', 'Space'],
   )
 

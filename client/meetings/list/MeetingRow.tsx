@@ -1,13 +1,12 @@
 import type { ReactNode } from 'react'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/meetings/copy.ts'
+import { useMeetingRepetition } from '#client/meetings/useMeetingRepetition.ts'
 import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaRepeat } from '#client/ui/icons/RiridaRepeat.ts'
 import { IconTile } from '#client/ui/kit/IconTile.tsx'
 import type { Tone } from '#client/ui/theme/tones.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { meetingRecurrenceLabel } from '#common/meetings/meetingRecurrenceLabel.ts'
 
 interface MeetingRowProps {
   meeting: Partial<RecordOf<'Meeting'>>
@@ -27,9 +26,8 @@ interface MeetingRowProps {
 export function MeetingRow(props: MeetingRowProps) {
   const { meeting, icon, tone = 'neutral', detail, note, isChosen, onOpen, children } = props
   const t = useText()
-  const { language } = useLanguage()
   const time = useMeetingTime()(meeting)
-  const repeats = meetingRecurrenceLabel(meeting, language)
+  const repeats = useMeetingRepetition(meeting)
   return (
     <li className="meeting-row" data-chosen={isChosen}>
       <button type="button" className="meeting-row-main" aria-current={isChosen || undefined} onClick={onOpen}>

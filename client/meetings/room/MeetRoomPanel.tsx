@@ -16,6 +16,7 @@ import { MeetVideoTile } from '#client/meetings/room/MeetVideoTile.tsx'
 import { SeriesDates } from '#client/meetings/room/SeriesDates.tsx'
 import { WhoWasThere } from '#client/meetings/room/WhoWasThere.tsx'
 import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
+import { useMeetingRepetition } from '#client/meetings/useMeetingRepetition.ts'
 import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
 import { useMeetPeople } from '#client/meetings/useMeetPeople.ts'
 import { ConnectedCrmRecords } from '#client/ui/frame/ConnectedCrmRecords.tsx'
@@ -40,7 +41,6 @@ import type { RecordOf } from '#common/core/records.ts'
 import { sayShortly } from '#common/core/text/durations.ts'
 import { browserTimeZone, timeZoneLabel } from '#common/core/text/timeZones.ts'
 import { hasTakenPlace, isMeetingOver } from '#common/meetings/isMeetingOver.ts'
-import { meetingRecurrenceLabel } from '#common/meetings/meetingRecurrenceLabel.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
 /** Most meetings have left nothing behind yet. */
@@ -95,7 +95,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
     })
   const counted = (status: keyof typeof statuses) => participants.filter(each => each.status === status).length
   const invited = participants.filter(({ role }) => role !== 'ORGANIZER')
-  const repeats = meetingRecurrenceLabel(meeting, language)
+  const repeats = useMeetingRepetition(meeting)
   const now = useMinute() * 60_000
   const isSoon = meetingRowStatus(meeting, isLive, now).tone === 'soon'
   const isPast = !isLive && (meeting.create_mode === 'INSTANT' || (isPlanned && hasTakenPlace(meeting, now)))

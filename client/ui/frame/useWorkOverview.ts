@@ -7,7 +7,8 @@ import * as functions from '#common/home/functions.ts'
 
 const { getWorkOverview } = callable(functions)
 
-const countOf = (today: string) => createCounting(isFresh => getWorkOverview({ today, __fresh: isFresh }))
+const countOf = (today: string) =>
+  createCounting((isFresh, __onKnown) => getWorkOverview({ today, __fresh: isFresh, __onKnown }))
 let open = { place: '', counting: countOf('') }
 
 /** The counts of one day in one workspace, the same for all who show them. */

@@ -122,6 +122,7 @@ export function openTrash(writing: Writing) {
         title,
         name: called,
         file_name,
+        start_at,
         is_private,
         member_emails,
         denied_member_emails,
@@ -130,6 +131,7 @@ export function openTrash(writing: Writing) {
       const doc: Item = {
         ...(isPlace && { is_private, member_emails, denied_member_emails, inherit_access }),
         title: [title, called, file_name].find(text => typeof text === 'string') ?? '',
+        ...(typeof start_at === 'string' && { start_at }),
         original_entity: name,
         original_id: id,
         original_data,

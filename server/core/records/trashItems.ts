@@ -11,6 +11,7 @@ export const trashItems = feature({}, f => {
   f.record('TrashItem', {
     fields: {
       title: z.string(),
+      start_at: z.string().optional(),
       original_entity: z.string(),
       original_id: z.string(),
       original_data: z.record(z.string(), z.unknown()),

@@ -37,6 +37,10 @@ export const listInvited = (own: Pick<Reading, 'list'>, meeting: Meeting) =>
 export const waitingAmong = (invited: readonly RecordOf<'MeetingParticipant'>[]) =>
   invited.flatMap(({ user_email, status }) => (status === 'ACCEPTED' ? [] : user_email))
 
+/** Who is invited and has not declined, by e-mail: all others hear nothing more of it. */
+export const comingAmong = (invited: readonly RecordOf<'MeetingParticipant'>[]) =>
+  invited.flatMap(({ user_email, status }) => (status === 'DECLINED' ? [] : user_email))
+
 /** The meeting as its organizer may change it. */
 export async function takeOwn(c: Pick<Reading, 'get' | 'caller'>, id: string) {
   const meeting = await c.get('Meeting', id)
