@@ -207,6 +207,11 @@ test('what accounting has cancelled, deleted or wholly credited can be invoiced 
   await expectLeft(deal, ['3 sails', '1 cover'])
   credit(made[2]!, 100)
   await expectLeft(deal, ['4 sails', '1 cover'])
+  // Whoever does not want to wait looks it up.
+  const last = await invoice(quote, { cover: '1' })
+  credit(last!, 50)
+  await ask('observeInvoice', { invoice_id: last!.id })
+  expect(await readLeft(deal)).toEqual(['4 sails', '1 cover'])
 })
 
 test('what accounting gives back makes up for what an amendment has taken back, and for no more', async () => {
