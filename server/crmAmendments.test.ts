@@ -115,7 +115,8 @@ async function invoice(record_id: string, wanted?: Record<string, string>, taxId
   const { quotes } = await ask('invoiceOptions', { record_id })
   const [quote] = quotes as [InvoiceableQuote?]
   if (!quote) return
-  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId, taxName: '' }
+  const taxRate = taxId ? '10' : null
+  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId, taxName: '', taxRate }
   const lines = quote.lines.map(({ id, net, remaining }) => {
     const rest = net.startsWith('-') ? '0' : remaining
     return { ...chosen, line: id, quantity: wanted ? (wanted[id] ?? '0') : rest }
@@ -235,6 +236,42 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   expect(await readLeft(deal)).toEqual([])
 })
 
+test.for([
+  { change: 'without tax', from: 1000, to: 0, over: '100002' },
+  { change: 'with a lower tax', from: 1000, to: 900, over: '10002' },
+  // Each of three invoices rounds its tax up.
+  { change: 'with the same tax', from: 1000, to: 1000, over: undefined },
+  { change: 'without tax, where only accounting has added one', from: 0, to: 0, over: undefined },
+])('after an amendment $change, nobody is asked for more than they have accepted', async ({ from, to, over }) => {
+  const boats = (taxBps: number) => [{ ...item('boats', 3, 333_335), taxBps }]
+  const deal = await openDeal()
+  const first = await accept(deal, boats(from))
+  const made: NonNullable<Awaited<ReturnType<typeof invoice>>>[] = []
+  for (let count = 0; count < 3; count++) made.push((await invoice(first, { boats: '1' }, from ? 5 : null))!)
+  /** Whoever keeps the books gives each invoice another tax. */
+  async function correct(tax: number) {
+    for (const draft of made) {
+      const amount = 333_335 + tax
+      Object.assign(moveOf(draft), { amount_total: amount, amount_residual: amount })
+      await ask('observeInvoice', { invoice_id: draft.id })
+    }
+  }
+  await correct(33_334) // it rounds to rials, and adds a tax where we have chosen none
+  const second = await accept(deal, boats(to), { amendsQuoteId: first })
+  const [found] = await ask('readOverInvoiced', { record_id: deal })
+  expect([found?.amount, found?.isTaxed]).toEqual([over, over && true])
+  const reserve = async () => {
+    const [{ id: resourceId, record_revision: resourceRevision }] = await invoicesOf(first)
+    const reserved = await ask('reservePayment', { resourceId, resourceRevision })
+    return reserved.state ?? reserved
+  }
+  expect(await reserve()).toBe(over ? '409 INVOICE_NOT_AGREED' : 'READY')
+  if (!over) return
+  expect(await invoice(second)).toBeUndefined()
+  await correct(Math.round((333_335 * to) / 10_000))
+  expect(await reserve()).toBe('READY')
+})
+
 test('what was invoiced for an amendment that was voided since is not invoiced again for what it had replaced', async () => {
   const usual = { enabled: false, timezone: '', conditionMode: 'ANY', approvalMode: 'ANY', allowSelfApproval: false }
   async function publish(documentRules: object | null) {
@@ -261,7 +298,10 @@ test('pieces that are taken back name their product, with the tax of the invoice
   const first = await accept(deal, [sails])
   await invoice(first, { sails: '3' }, 5)
   await accept(deal, [item('sails', 1, 90), item('engine', 1, 500)], { amendsQuoteId: first })
-  const { total, lines } = (await invoice(deal))!
+  const { total, lines, review } = (await invoice(deal))!
+  // 330 with taxes before, 269 with this one, and 590 are agreed.
+  expect(review.wholeWithTaxes).toEqual({ invoiced: '599', agreed: '590', isTooMuch: true })
+  expect(review.acceptedWithTaxes).toBe('290')
   expect(total).toBe('290')
   expect(lines).toMatchObject([
     { name: 'engine', amount: '500', taxId: null },

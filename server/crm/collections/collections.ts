@@ -94,7 +94,7 @@ export async function listCollections(
     if (!invoice || !record) return []
     const promise = promises.find(({ resource_id }) => resource_id === id)
     const order = orders.get(id)
-    const { amount, currency: agreedIn } = over.find(each => each.invoices.includes(id)) ?? {}
+    const tooMuch = over.find(each => each.invoices.includes(id))
     const { number, outstanding, total, currency, amountUnit, dueOn, asOf, observation } = invoice
     return [
       {
@@ -124,7 +124,7 @@ export async function listCollections(
         promiseNeedsReview: promise?.state === 'OPEN' && (promise.outstanding ?? null) !== (outstanding ?? null),
         overduePromise: !!promise && isLate(promise, today),
         canPromise: edited[recordIds.indexOf(record_id)]!,
-        overInvoiced: amount && agreedIn ? { amount, currency: agreedIn } : null,
+        overInvoiced: tooMuch ? { amount: tooMuch.amount, currency: tooMuch.currency, isTaxed: tooMuch.isTaxed } : null,
         payment: order
           ? { id: order.id, state: order.state, amount: order.amount, booked_before: order.booked_before }
           : null,

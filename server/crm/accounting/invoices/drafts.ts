@@ -29,11 +29,11 @@ import {
   nothingIsLeft,
   nothingToInvoice,
 } from '#server/crm/accounting/invoices/errors.ts'
-import { findInvoicing, findQuotes, isDue, openQuotes } from '#server/crm/accounting/invoices/options.ts'
+import { findInvoicing, findQuotes, isDue, leftOf, openQuotes } from '#server/crm/accounting/invoices/options.ts'
 import { keepBooks } from '#server/crm/accounting/odoo/readBooks.ts'
 import { type Stores, withOdoo } from '#server/crm/accounting/odoo/withOdoo.ts'
 import { resourceId } from '#server/crm/accounting/resourceId.ts'
-import type { Difference } from '#server/crm/accounting/shared/compareInvoiced.ts'
+import { type Difference, findTaxedExcess } from '#server/crm/accounting/shared/compareInvoiced.ts'
 import { findFamily } from '#server/crm/accounting/shared/findFamily.ts'
 import { listDrafts } from '#server/crm/accounting/shared/listInvoiced.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
@@ -86,7 +86,7 @@ async function prepare({ record_id, billingCycle, language = 'en', ...typed }: T
   if (chosen.size && compareDecimals(total, '0') <= 0) throw nothingIsLeft()
   // A later version can name the same items anew.
   const most =
-    quote.whole?.left ?? subtractDecimals(sumOf(lines.map(({ net }) => net)), sumOf(taken.map(({ amount }) => amount)))
+    leftOf(quote) ?? subtractDecimals(sumOf(lines.map(({ net }) => net)), sumOf(taken.map(({ amount }) => amount)))
   if (!cycles && compareDecimals(total, most) > 0) throw invoicedAlready(snapshot.title)
   const isTwice = new Set(typed.lines.map(({ line }) => line)).size < typed.lines.length
   if (!invoiced.length || isTwice || (cycles && invoiced.length < lines.length)) throw nothingToInvoice()
@@ -124,18 +124,34 @@ const toLines = ({ item, parts }: Difference, invoicedVersion: string, language:
 export async function reviewInvoice(input: TypedInvoice, c: Reading) {
   const { content, quote, reviewHash } = await prepare(input, c)
   const { currency, total, lines } = content
-  const accepted = lines.map(({ amount, line, taxRate }) =>
-    withTaxes(amount, quote.lines.find(({ id }) => id === line)?.taxes ?? (taxRate ? [taxRate] : []), currency),
-  )
+  const payable = payableOf(content)
+  const accepted = lines.map(({ amount, line, taxRate }) => {
+    const { id, change } = readChange(line)
+    // What makes up for earlier invoices of an item is agreed with the taxes that it has now.
+    const now = change && quote.differences.find(({ item, record_id }) => record_id && item.id === id)?.item
+    const taxes = (now ?? quote.lines.find(each => each.id === line))?.taxes
+    return withTaxes(amount, taxes ?? (taxRate ? [taxRate] : []), currency)
+  })
+  const before = quote.whole?.withTaxes
+  const taxed = before && {
+    agreed: before.agreed,
+    invoiced: addDecimals([before.invoiced, payable]),
+    lines: before.lines + lines.length,
+  }
   return {
     reviewHash,
     currency,
     total,
-    withTaxes: payableOf(content),
+    withTaxes: payable,
     acceptedWithTaxes: addDecimals(accepted),
     whole: quote.whole && {
       agreed: quote.whole.agreed,
       invoiced: addDecimals([subtractDecimals(quote.whole.agreed, quote.whole.left), total]),
+    },
+    wholeWithTaxes: taxed && {
+      agreed: taxed.agreed,
+      invoiced: taxed.invoiced,
+      isTooMuch: !!findTaxedExcess(taxed, currency),
     },
     lines: lines.map(({ name, quantity, amount }) => ({ name, quantity, amount })),
   }
