@@ -110,8 +110,8 @@ async function openDeal() {
   return id
 }
 
-/** Has a draft made for so much of each item, and posts it. Without `wanted`, it is for all that is left. */
-async function invoice(record_id: string, wanted?: Record<string, string>, taxId: number | null = null) {
+/** Has a draft made for so much of each item. Without `wanted`, it is for all that is left. */
+async function createDraft(record_id: string, wanted?: Record<string, string>, taxId: number | null = null) {
   const { quotes } = await ask('invoiceOptions', { record_id })
   const [quote] = quotes as [InvoiceableQuote?]
   if (!quote) return
@@ -125,6 +125,14 @@ async function invoice(record_id: string, wanted?: Record<string, string>, taxId
   const review = await ask('invoiceReview', typed)
   expect(review).toBeTypeOf('object')
   const { id } = await ask('invoiceCreate', { ...typed, reviewHash: review.reviewHash })
+  return { id, review }
+}
+
+/** The same, and posts it. */
+async function invoice(...wanted: Parameters<typeof createDraft>) {
+  const made = await createDraft(...wanted)
+  if (!made) return
+  const { id, review } = made
   const draft = await vi.waitFor(async () => {
     const now: RecordOf<'CrmInvoiceOperation'> = await ask('invoiceStatus', { invoice_id: id })
     expect(now.state).toBe('CONFIRMED')
@@ -272,22 +280,52 @@ test.for([
   expect(await reserve()).toBe('READY')
 })
 
-test('what was invoiced for an amendment that was voided since is not invoiced again for what it had replaced', async () => {
+/** Says whether quotations can be changed after the customer has accepted them. */
+async function letEdit(isAllowed: boolean) {
   const usual = { enabled: false, timezone: '', conditionMode: 'ANY', approvalMode: 'ANY', allowSelfApproval: false }
-  async function publish(documentRules: object | null) {
-    const [policy] = await call('ada', 'GET /entities/CrmApprovalPolicy')
-    const { id, record_revision: revision } = policy ?? {}
-    const rules = { ...usual, documentRules, conditions: [], reviewers: [] }
-    expect(await ask('publishPolicy', { ...rules, id, revision })).toBeTypeOf('object')
+  const documentRules = { editableStatuses: ['ACCEPTED'], maxEditDays: null, allowDuplicateProducts: true }
+  const [policy] = await call('ada', 'GET /entities/CrmApprovalPolicy')
+  const { id, record_revision: revision } = policy ?? {}
+  const rules = { ...usual, documentRules: isAllowed ? documentRules : null, conditions: [], reviewers: [] }
+  expect(await ask('publishPolicy', { ...rules, id, revision })).toBeTypeOf('object')
+}
+
+const taxed = [sails, cover].map(line => ({ ...line, taxBps: 1000 }))
+test.for([
+  { change: 'a next version is begun', to: undefined, state: 'CONFIRMED' },
+  { change: 'the customer agrees to more', to: [...taxed, item('lamp', 1, 30)], state: 'CONFIRMED' },
+  { change: 'the customer agrees to fewer pieces', to: [{ ...taxed[0]!, quantity: '2' }, cover], state: 'CANCELLED' },
+  { change: 'the customer agrees to less tax', to: [sails, cover], state: 'CANCELLED' },
+])('once $change, a draft that has waited for Odoo is $state', async ({ to, state }) => {
+  const deal = await openDeal()
+  const first = await accept(deal, taxed)
+  const told = () => call('ada', 'GET /entities/InboxItem?type=CRM_INVOICE_CANCELLED')
+  const before = (await told()).length
+  odoo.hooks.isAway = true
+  const { id } = (await createDraft(first, undefined, 5))!
+  if (to) await accept(deal, to, { amendsQuoteId: first })
+  else {
+    await letEdit(true)
+    await ask('saveQuoteVersion', { record_id: first, version: 1, document: toDocument([cover]) })
+    await letEdit(false)
   }
+  odoo.hooks.isAway = false
+  await vi.waitFor(async () => {
+    await endWaits('submitInvoice')
+    expect(await ask('invoiceStatus', { invoice_id: id })).toMatchObject({ state })
+  }, 10_000)
+  await expect.poll(async () => (await told()).length - before).toBe(Number(state === 'CANCELLED'))
+})
+
+test('what was invoiced for an amendment that was voided since is not invoiced again for what it had replaced', async () => {
   const deal = await openDeal()
   const first = await accept(deal, [sails, cover])
   const second = await accept(deal, [sails], { amendsQuoteId: first })
   await invoice(second, { sails: '3' })
-  await publish({ editableStatuses: ['ACCEPTED'], maxEditDays: null, allowDuplicateProducts: true })
+  await letEdit(true)
   const document = toDocument([sails], { amendsQuoteId: first })
   await ask('saveQuoteVersion', { record_id: second, version: 1, document })
-  await publish(null)
+  await letEdit(false)
   await ask('issueQuotation', { record_id: second, version: 2 })
   expect(await ask('voidNumber', { record_id: second, version: 2, reason: 'Wrong boat' })).toBeTypeOf('object')
   expect(await readLeft(deal)).toEqual(['1 sails', '1 cover'])

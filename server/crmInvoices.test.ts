@@ -126,6 +126,7 @@ test('a draft that waits leaves only while its connection and its quotation hold
     change(c => c.asSystem.update('CrmAccountingConnection', connection.id, { disconnected }))
   await disconnect(true)
   await change(async c => {
+    const [version] = await c.asSystem.list('CrmQuoteVersion', { query: { record_id: 'quote' } })
     await c.asSystem.create('CrmRecord', { ...owned, id: 'void', kind: 'QUOTE', title: 'Passes', status: 'VOIDED' })
     for (const [id, record_id] of [
       ['waiting', 'quote'],
@@ -134,7 +135,7 @@ test('a draft that waits leaves only while its connection and its quotation hold
       await c.asSystem.create('CrmInvoiceOperation', {
         id,
         record_id,
-        quoteVersionId: 'any',
+        quoteVersionId: version!.id,
         connection_id: connection.id,
         binding_id: binding.id,
         journalId: null,
