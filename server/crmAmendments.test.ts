@@ -1,52 +1,26 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { InvoiceableQuote } from '#common/crm/accounting/invoices/functions.ts'
-import admin from '#server/admin/feature.ts'
-import accounting from '#server/crm/accounting/feature.ts'
-import invoices from '#server/crm/accounting/invoices/feature.ts'
-import approval from '#server/crm/commercial/approval/feature.ts'
-import commercial from '#server/crm/commercial/feature.ts'
-import configuration from '#server/crm/configuration/feature.ts'
-import customers from '#server/crm/customers/feature.ts'
-import payments from '#server/crm/payments/feature.ts'
-import properties from '#server/crm/properties/feature.ts'
-import records from '#server/crm/records/feature.ts'
-import inbox from '#server/inbox/feature.ts'
-import notifications from '#server/notifications/feature.ts'
-import office from '#server/office/organization/feature.ts'
-import roles from '#server/roles/feature.ts'
-import workspaces from '#server/workspaces/feature.ts'
+import type { RecordGroup } from '#common/crm/records/list/functions.ts'
+import type { Feature } from '#server/core/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { odooKey, startOdooHost } from '#tests/odooHost.ts'
 import { merchantKey, startPaymentHost } from '#tests/paymentHost.ts'
 import { bindAccount } from '#tests/sampleInvoices.ts'
 
+// Files ask many features what their columns say.
+const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
 const odoo = await startOdooHost()
 const gateway = await startPaymentHost()
 afterAll(async () => {
   await odoo.stop()
   gateway.stop()
 })
-const { call, door, endWaits } = await openTestDoor(
-  [
-    accounting,
-    admin,
-    approval,
-    commercial,
-    configuration,
-    customers,
-    inbox,
-    invoices,
-    notifications,
-    office,
-    payments,
-    properties,
-    records,
-    workspaces,
-    roles,
-  ],
-  { ...odoo.settings, ...gateway.settings, ADDRESS: 'https://ririda.test' },
-)
+const { call, door, endWaits } = await openTestDoor(Object.values(features), {
+  ...odoo.settings,
+  ...gateway.settings,
+  ADDRESS: 'https://ririda.test',
+})
 await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
   const person = { kind: 'PERSON' as const, owner_email: 'ada@example.com', contact_points: [], contact_keys: [] }
   await c.systemIn('workspace').create('CrmCustomer', { ...person, id: 'sara', name: 'Sara' })
@@ -315,6 +289,31 @@ test.for([
     expect(await ask('invoiceStatus', { invoice_id: id })).toMatchObject({ state })
   }, 10_000)
   await expect.poll(async () => (await told()).length - before).toBe(Number(state === 'CANCELLED'))
+})
+
+test('a list of quotations adds up what is agreed, also while the next version of an amendment is written', async () => {
+  const readSum = async () => {
+    const { groups } = await ask('countRecords', { kind: 'QUOTE', filters: {}, today: '2026-03-01' })
+    const accepted = (groups as RecordGroup[]).find(({ value }) => value === 'ACCEPTED')
+    return Number(accepted?.sums[0]?.sum ?? 0)
+  }
+  const before = await readSum()
+  const deal = await openDeal()
+  const first = await accept(deal, [sails, cover])
+  const second = await accept(deal, [sails], { amendsQuoteId: first })
+  expect((await readSum()) - before).toBe(400)
+  const file = { source: 'QUOTE' as const, columns: ['status'] }
+  const { reviewHash } = await ask('previewExport', file)
+  const made = await ask('downloadExport', { ...file, reviewHash, language: 'en', timeZone: 'UTC' })
+  expect(made).toBeTypeOf('object')
+  // The newest come first.
+  expect(made.text.split('\r\n').slice(1, 3)).toEqual(['"Accepted"', '"Accepted · Amended"'])
+  await letEdit(true)
+  const document = toDocument([cover], { amendsQuoteId: first })
+  await ask('saveQuoteVersion', { record_id: second, version: 1, document })
+  await letEdit(false)
+  expect((await readSum()) - before).toBe(0)
+  expect(await ask('readReplaced', { record_id: [first, second] })).toEqual([first])
 })
 
 test('what was invoiced for an amendment that was voided since is not invoiced again for what it had replaced', async () => {
