@@ -75,6 +75,10 @@ test('an invoice is owed once, and only those know of it who read it and a recor
   expect(await list('bea')).toMatchObject([{ recordTitle: 'Spring order', canPromise: true, payment: null }])
   await inside(c => c.update('PaymentOrder', order.id, { state: 'PAID' }))
   expect(await list('bea')).toMatchObject([{ payment: { state: 'PAID' } }]) // or she would ask for it again
+  await inside(c => c.update('PaymentOrder', order.id, { state: 'REFUND_REQUESTED' }))
+  expect(await ask('bea', 'listInvoiceOrders', { resourceId: [open.id] })).toMatchObject([
+    { state: 'REFUND_REQUESTED' },
+  ])
   await inside(c => c.update('CrmRecord', spring, { archived_at: '2026-03-01T00:00:00.000Z' }))
   expect(await list('bea')).toHaveLength(1)
   await inside(c => c.update('CrmRecord', spring, { archived_at: null }))
