@@ -95,7 +95,14 @@ async function createDraft(record_id: string, wanted?: Record<string, string>, t
     const rest = net.startsWith('-') ? '0' : remaining
     return { ...chosen, line: id, quantity: wanted ? (wanted[id] ?? '0') : rest }
   })
-  const typed = { record_id: quote.record_id, binding_id, journalId: null, journalName: '', lines }
+  const typed = {
+    record_id: quote.record_id,
+    binding_id,
+    journalId: null,
+    journalName: '',
+    billingCycle: quote.cycles?.[0] ?? null,
+    lines,
+  }
   const review = await ask('invoiceReview', typed)
   expect(review).toBeTypeOf('object')
   const { id } = await ask('invoiceCreate', { ...typed, reviewHash: review.reviewHash })
@@ -400,4 +407,15 @@ test('periods that begin before an amendment stay as they were agreed, and none 
   expect(await cyclesOf(second)).toEqual(['2026-02-15', '2026-03-15', '2026-04-15'])
   expect(await ask('readAcceptedTotal', { deal_id: deal })).toEqual({ amount: '50', currency: 'IRR' })
   expect(await ask('readOverInvoiced', { record_id: deal })).toEqual([])
+})
+
+test('what costs nothing is not invoiced twice either', async () => {
+  const gift = item('gift', 1, 0)
+  const once = await accept(await openDeal(), [gift, cover])
+  await invoice(once, { gift: '1' })
+  expect(await readLeft(once)).toEqual(['1 cover'])
+  const recurrence = { frequency: 'MONTHLY', startDate: '2026-01-01', cycles: 2 }
+  const monthly = await accept(await openDeal(), [gift], { recurrence })
+  await invoice(monthly)
+  expect((await ask('invoiceOptions', { record_id: monthly })).quotes).toMatchObject([{ cycles: ['2026-02-01'] }])
 })

@@ -263,11 +263,11 @@ test('what was invoiced of a quotation is not invoiced again with its amendment'
       await inside.create('CrmQuoteVersion', { record_id: id, version: 1, snapshot })
     }
   })
-  await create('first', ['passes', '1'])
+  await becomes(await create('first', ['passes', '1']), 'CONFIRMED')
   const whole = invoiceOf('monthly', ['passes', '3'], ['shipping', '1'])
   const february = { ...whole, billingCycle: '2026-02-01' }
   const { reviewHash } = await ask('invoiceReview', february)
-  await ask('invoiceCreate', { ...february, reviewHash })
+  await becomes(await ask('invoiceCreate', { ...february, reviewHash }), 'CONFIRMED')
   await door.change(system, async c => {
     for (const id of ['amended', 'dearer'])
       await c.systemIn('workspace').update('CrmRecord', id, { status: 'ACCEPTED' })

@@ -32,10 +32,11 @@ const givenBy = (notes: readonly Resource[], field: 'net' | 'total') =>
     ),
   ])
 
-/** By how much accounting has lowered an invoice since we had it made. Nothing of it is left if that is all. */
+const isGone = (invoice: Resource | undefined) => invoice?.state === 'CANCELLED' || invoice?.status === 'REVERSED'
+
+/** By how much accounting has lowered an invoice since we had it made. */
 function correctionOf({ total }: Draft, invoice: Resource | undefined, notes: readonly Resource[]) {
   if (!invoice) return '0'
-  if (invoice.state === 'CANCELLED' || invoice.status === 'REVERSED') return total
   return subtractDecimals(total, subtractDecimals(invoice.net ?? total, givenBy(notes, 'net')))
 }
 
@@ -66,9 +67,9 @@ export async function listInvoiced(record_id: string[], inside: Pick<Reading, 'l
     const invoice = invoices.find(each => each.id === id)
     const notes = notesOf.get(id ?? '') ?? []
     const corrected = correctionOf(draft, invoice, notes)
-    if (compareDecimals(corrected, draft.total) >= 0) return []
-    const tax = taxOf(draft, invoice, notes)
-    return { ...draft, corrected: compareDecimals(corrected, '0') > 0 ? corrected : '0', tax }
+    const isLowered = compareDecimals(corrected, '0') > 0
+    if (isGone(invoice) || (isLowered && compareDecimals(corrected, draft.total) >= 0)) return []
+    return { ...draft, corrected: isLowered ? corrected : '0', tax: taxOf(draft, invoice, notes) }
   })
 }
 export type Invoiced = Awaited<ReturnType<typeof listInvoiced>>[number]
