@@ -232,9 +232,9 @@ export const { useText } = defineCopy({
     'Hesap bağlayabileceğiniz bir muhasebe bağlantısı yok.',
   ],
   Owes: ['بدهکار است', 'Borcu'],
-  'As the account says. Its invoices have not come in yet.': [
-    'طبق حساب؛ فاکتورهایش هنوز نیامده است.',
-    'Hesaptaki bakiyeye göre. Faturaları henüz gelmedi.',
+  'As the account says. No open invoice is known.': [
+    'طبق حساب؛ فاکتور بازی دیده نمی‌شود.',
+    'Hesaptaki bakiyeye göre. Bilinen açık fatura yok.',
   ],
   'Open invoices: {0}': ['فاکتورهای باز: {0}', 'Açık faturalar: {0}'],
   'Overdue: {0}': ['عقب‌افتاده: {0}', 'Gecikmiş: {0}'],
