@@ -1,52 +1,26 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { InvoiceableQuote } from '#common/crm/accounting/invoices/functions.ts'
-import admin from '#server/admin/feature.ts'
-import accounting from '#server/crm/accounting/feature.ts'
-import invoices from '#server/crm/accounting/invoices/feature.ts'
-import approval from '#server/crm/commercial/approval/feature.ts'
-import commercial from '#server/crm/commercial/feature.ts'
-import configuration from '#server/crm/configuration/feature.ts'
-import customers from '#server/crm/customers/feature.ts'
-import payments from '#server/crm/payments/feature.ts'
-import properties from '#server/crm/properties/feature.ts'
-import records from '#server/crm/records/feature.ts'
-import inbox from '#server/inbox/feature.ts'
-import notifications from '#server/notifications/feature.ts'
-import office from '#server/office/organization/feature.ts'
-import roles from '#server/roles/feature.ts'
-import workspaces from '#server/workspaces/feature.ts'
+import type { RecordGroup } from '#common/crm/records/list/functions.ts'
+import type { Feature } from '#server/core/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { odooKey, startOdooHost } from '#tests/odooHost.ts'
 import { merchantKey, startPaymentHost } from '#tests/paymentHost.ts'
 import { bindAccount } from '#tests/sampleInvoices.ts'
 
+// Files ask many features what their columns say.
+const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
 const odoo = await startOdooHost()
 const gateway = await startPaymentHost()
 afterAll(async () => {
   await odoo.stop()
   gateway.stop()
 })
-const { call, door, endWaits } = await openTestDoor(
-  [
-    accounting,
-    admin,
-    approval,
-    commercial,
-    configuration,
-    customers,
-    inbox,
-    invoices,
-    notifications,
-    office,
-    payments,
-    properties,
-    records,
-    workspaces,
-    roles,
-  ],
-  { ...odoo.settings, ...gateway.settings, ADDRESS: 'https://ririda.test' },
-)
+const { call, door, endWaits } = await openTestDoor(Object.values(features), {
+  ...odoo.settings,
+  ...gateway.settings,
+  ADDRESS: 'https://ririda.test',
+})
 await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
   const person = { kind: 'PERSON' as const, owner_email: 'ada@example.com', contact_points: [], contact_keys: [] }
   await c.systemIn('workspace').create('CrmCustomer', { ...person, id: 'sara', name: 'Sara' })
@@ -110,20 +84,36 @@ async function openDeal() {
   return id
 }
 
-/** Has a draft made for so much of each item, and posts it. Without `wanted`, it is for all that is left. */
-async function invoice(record_id: string, wanted?: Record<string, string>, taxId: number | null = null) {
+/** Has a draft made for so much of each item. Without `wanted`, it is for all that is left. */
+async function createDraft(record_id: string, wanted?: Record<string, string>, taxId: number | null = null) {
   const { quotes } = await ask('invoiceOptions', { record_id })
   const [quote] = quotes as [InvoiceableQuote?]
   if (!quote) return
-  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId, taxName: '' }
+  const taxRate = taxId ? '10' : null
+  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId, taxName: '', taxRate }
   const lines = quote.lines.map(({ id, net, remaining }) => {
     const rest = net.startsWith('-') ? '0' : remaining
     return { ...chosen, line: id, quantity: wanted ? (wanted[id] ?? '0') : rest }
   })
-  const typed = { record_id: quote.record_id, binding_id, journalId: null, journalName: '', lines }
+  const typed = {
+    record_id: quote.record_id,
+    binding_id,
+    journalId: null,
+    journalName: '',
+    billingCycle: quote.cycles?.[0] ?? null,
+    lines,
+  }
   const review = await ask('invoiceReview', typed)
   expect(review).toBeTypeOf('object')
   const { id } = await ask('invoiceCreate', { ...typed, reviewHash: review.reviewHash })
+  return { id, review }
+}
+
+/** The same, and posts it. */
+async function invoice(...wanted: Parameters<typeof createDraft>) {
+  const made = await createDraft(...wanted)
+  if (!made) return
+  const { id, review } = made
   const draft = await vi.waitFor(async () => {
     const now: RecordOf<'CrmInvoiceOperation'> = await ask('invoiceStatus', { invoice_id: id })
     expect(now.state).toBe('CONFIRMED')
@@ -207,6 +197,11 @@ test('what accounting has cancelled, deleted or wholly credited can be invoiced 
   await expectLeft(deal, ['3 sails', '1 cover'])
   credit(made[2]!, 100)
   await expectLeft(deal, ['4 sails', '1 cover'])
+  // Whoever does not want to wait looks it up.
+  const last = await invoice(quote, { cover: '1' })
+  credit(last!, 50)
+  await ask('observeInvoice', { invoice_id: last!.id })
+  expect(await readLeft(deal)).toEqual(['4 sails', '1 cover'])
 })
 
 test('what accounting gives back makes up for what an amendment has taken back, and for no more', async () => {
@@ -230,22 +225,113 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   expect(await readLeft(deal)).toEqual([])
 })
 
-test('what was invoiced for an amendment that was voided since is not invoiced again for what it had replaced', async () => {
-  const usual = { enabled: false, timezone: '', conditionMode: 'ANY', approvalMode: 'ANY', allowSelfApproval: false }
-  async function publish(documentRules: object | null) {
-    const [policy] = await call('ada', 'GET /entities/CrmApprovalPolicy')
-    const { id, record_revision: revision } = policy ?? {}
-    const rules = { ...usual, documentRules, conditions: [], reviewers: [] }
-    expect(await ask('publishPolicy', { ...rules, id, revision })).toBeTypeOf('object')
+test.for([
+  { change: 'without tax', from: 1000, to: 0, over: '100002' },
+  { change: 'with a lower tax', from: 1000, to: 900, over: '10002' },
+  // Each of three invoices rounds its tax up.
+  { change: 'with the same tax', from: 1000, to: 1000, over: undefined },
+  { change: 'without tax, where only accounting has added one', from: 0, to: 0, over: undefined },
+])('after an amendment $change, nobody is asked for more than they have accepted', async ({ from, to, over }) => {
+  const boats = (taxBps: number) => [{ ...item('boats', 3, 333_335), taxBps }]
+  const deal = await openDeal()
+  const first = await accept(deal, boats(from))
+  const made: NonNullable<Awaited<ReturnType<typeof invoice>>>[] = []
+  for (let count = 0; count < 3; count++) made.push((await invoice(first, { boats: '1' }, from ? 5 : null))!)
+  /** Whoever keeps the books gives each invoice another tax. */
+  async function correct(tax: number) {
+    for (const draft of made) {
+      const amount = 333_335 + tax
+      Object.assign(moveOf(draft), { amount_total: amount, amount_residual: amount })
+      await ask('observeInvoice', { invoice_id: draft.id })
+    }
   }
+  await correct(33_334) // it rounds to rials, and adds a tax where we have chosen none
+  const second = await accept(deal, boats(to), { amendsQuoteId: first })
+  const [found] = await ask('readOverInvoiced', { record_id: deal })
+  expect([found?.amount, found?.isTaxed]).toEqual([over, over && true])
+  const reserve = async () => {
+    const [{ id: resourceId, record_revision: resourceRevision }] = await invoicesOf(first)
+    const reserved = await ask('reservePayment', { resourceId, resourceRevision })
+    return reserved.state ?? reserved
+  }
+  expect(await reserve()).toBe(over ? '409 INVOICE_NOT_AGREED' : 'READY')
+  if (!over) return
+  expect(await invoice(second)).toBeUndefined()
+  await correct(Math.round((333_335 * to) / 10_000))
+  expect(await reserve()).toBe('READY')
+})
+
+/** Says whether quotations can be changed after the customer has accepted them. */
+async function letEdit(isAllowed: boolean) {
+  const usual = { enabled: false, timezone: '', conditionMode: 'ANY', approvalMode: 'ANY', allowSelfApproval: false }
+  const documentRules = { editableStatuses: ['ACCEPTED'], maxEditDays: null, allowDuplicateProducts: true }
+  const [policy] = await call('ada', 'GET /entities/CrmApprovalPolicy')
+  const { id, record_revision: revision } = policy ?? {}
+  const rules = { ...usual, documentRules: isAllowed ? documentRules : null, conditions: [], reviewers: [] }
+  expect(await ask('publishPolicy', { ...rules, id, revision })).toBeTypeOf('object')
+}
+
+const taxed = [sails, cover].map(line => ({ ...line, taxBps: 1000 }))
+test.for([
+  { change: 'a next version is begun', to: undefined, state: 'CONFIRMED' },
+  { change: 'the customer agrees to more', to: [...taxed, item('lamp', 1, 30)], state: 'CONFIRMED' },
+  { change: 'the customer agrees to fewer pieces', to: [{ ...taxed[0]!, quantity: '2' }, cover], state: 'CANCELLED' },
+  { change: 'the customer agrees to less tax', to: [sails, cover], state: 'CANCELLED' },
+])('once $change, a draft that has waited for Odoo is $state', async ({ to, state }) => {
+  const deal = await openDeal()
+  const first = await accept(deal, taxed)
+  const told = () => call('ada', 'GET /entities/InboxItem?type=CRM_INVOICE_CANCELLED')
+  const before = (await told()).length
+  odoo.hooks.isAway = true
+  const { id } = (await createDraft(first, undefined, 5))!
+  if (to) await accept(deal, to, { amendsQuoteId: first })
+  else {
+    await letEdit(true)
+    await ask('saveQuoteVersion', { record_id: first, version: 1, document: toDocument([cover]) })
+    await letEdit(false)
+  }
+  odoo.hooks.isAway = false
+  await vi.waitFor(async () => {
+    await endWaits('submitInvoice')
+    expect(await ask('invoiceStatus', { invoice_id: id })).toMatchObject({ state })
+  }, 10_000)
+  await expect.poll(async () => (await told()).length - before).toBe(Number(state === 'CANCELLED'))
+})
+
+test('a list of quotations adds up what is agreed, also while the next version of an amendment is written', async () => {
+  const readSum = async () => {
+    const { groups } = await ask('countRecords', { kind: 'QUOTE', filters: {}, today: '2026-03-01' })
+    const accepted = (groups as RecordGroup[]).find(({ value }) => value === 'ACCEPTED')
+    return Number(accepted?.sums[0]?.sum ?? 0)
+  }
+  const before = await readSum()
+  const deal = await openDeal()
+  const first = await accept(deal, [sails, cover])
+  const second = await accept(deal, [sails], { amendsQuoteId: first })
+  expect((await readSum()) - before).toBe(400)
+  const file = { source: 'QUOTE' as const, columns: ['status'] }
+  const { reviewHash } = await ask('previewExport', file)
+  const made = await ask('downloadExport', { ...file, reviewHash, language: 'en', timeZone: 'UTC' })
+  expect(made).toBeTypeOf('object')
+  // The newest come first.
+  expect(made.text.split('\r\n').slice(1, 3)).toEqual(['"Accepted"', '"Accepted · Amended"'])
+  await letEdit(true)
+  const document = toDocument([cover], { amendsQuoteId: first })
+  await ask('saveQuoteVersion', { record_id: second, version: 1, document })
+  await letEdit(false)
+  expect((await readSum()) - before).toBe(0)
+  expect(await ask('readReplaced', { record_id: [first, second] })).toEqual([first])
+})
+
+test('what was invoiced for an amendment that was voided since is not invoiced again for what it had replaced', async () => {
   const deal = await openDeal()
   const first = await accept(deal, [sails, cover])
   const second = await accept(deal, [sails], { amendsQuoteId: first })
   await invoice(second, { sails: '3' })
-  await publish({ editableStatuses: ['ACCEPTED'], maxEditDays: null, allowDuplicateProducts: true })
+  await letEdit(true)
   const document = toDocument([sails], { amendsQuoteId: first })
   await ask('saveQuoteVersion', { record_id: second, version: 1, document })
-  await publish(null)
+  await letEdit(false)
   await ask('issueQuotation', { record_id: second, version: 2 })
   expect(await ask('voidNumber', { record_id: second, version: 2, reason: 'Wrong boat' })).toBeTypeOf('object')
   expect(await readLeft(deal)).toEqual(['1 sails', '1 cover'])
@@ -256,7 +342,10 @@ test('pieces that are taken back name their product, with the tax of the invoice
   const first = await accept(deal, [sails])
   await invoice(first, { sails: '3' }, 5)
   await accept(deal, [item('sails', 1, 90), item('engine', 1, 500)], { amendsQuoteId: first })
-  const { total, lines } = (await invoice(deal))!
+  const { total, lines, review } = (await invoice(deal))!
+  // 330 with taxes before, 269 with this one, and 590 are agreed.
+  expect(review.wholeWithTaxes).toEqual({ invoiced: '599', agreed: '590', isTooMuch: true })
+  expect(review.acceptedWithTaxes).toBe('290')
   expect(total).toBe('290')
   expect(lines).toMatchObject([
     { name: 'engine', amount: '500', taxId: null },
@@ -318,4 +407,15 @@ test('periods that begin before an amendment stay as they were agreed, and none 
   expect(await cyclesOf(second)).toEqual(['2026-02-15', '2026-03-15', '2026-04-15'])
   expect(await ask('readAcceptedTotal', { deal_id: deal })).toEqual({ amount: '50', currency: 'IRR' })
   expect(await ask('readOverInvoiced', { record_id: deal })).toEqual([])
+})
+
+test('what costs nothing is not invoiced twice either', async () => {
+  const gift = item('gift', 1, 0)
+  const once = await accept(await openDeal(), [gift, cover])
+  await invoice(once, { gift: '1' })
+  expect(await readLeft(once)).toEqual(['1 cover'])
+  const recurrence = { frequency: 'MONTHLY', startDate: '2026-01-01', cycles: 2 }
+  const monthly = await accept(await openDeal(), [gift], { recurrence })
+  await invoice(monthly)
+  expect((await ask('invoiceOptions', { record_id: monthly })).quotes).toMatchObject([{ cycles: ['2026-02-01'] }])
 })

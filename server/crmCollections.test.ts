@@ -75,6 +75,10 @@ test('an invoice is owed once, and only those know of it who read it and a recor
   expect(await list('bea')).toMatchObject([{ recordTitle: 'Spring order', canPromise: true, payment: null }])
   await inside(c => c.update('PaymentOrder', order.id, { state: 'PAID' }))
   expect(await list('bea')).toMatchObject([{ payment: { state: 'PAID' } }]) // or she would ask for it again
+  await inside(c => c.update('PaymentOrder', order.id, { state: 'REFUND_REQUESTED' }))
+  expect(await ask('bea', 'listInvoiceOrders', { resourceId: [open.id] })).toMatchObject([
+    { state: 'REFUND_REQUESTED' },
+  ])
   await inside(c => c.update('CrmRecord', spring, { archived_at: '2026-03-01T00:00:00.000Z' }))
   expect(await list('bea')).toHaveLength(1)
   await inside(c => c.update('CrmRecord', spring, { archived_at: null }))
@@ -295,6 +299,12 @@ test('what a customer pays at Odoo counts for the target of its day, also a part
   const { id: target_id } = await ask('ada', 'saveSalesTarget', target)
   const { actual, excluded } = await ask('ada', 'readSalesTarget', { target_id })
   expect([actual, excluded.missingOriginalFacts]).toEqual(['100', 0])
+  // A note that names no invoice is known by nothing else: the commission goes by the money too.
+  const day = new Date().toISOString().slice(0, 10)
+  const unit = { currency: 'EUR', amountUnit: 'EUR', ratePercent: '10', basis: 'OBSERVED_COLLECTED' }
+  const period = { startsOn: day, endsOn: day, timezone: 'UTC', credited_email: 'bea@example.com' }
+  const { id: rule_id } = await ask('ada', 'saveCommissionRule', { label: 'Bea', ...unit, ...period, reviewed: true })
+  expect(await ask('ada', 'previewCommission', { rule_id })).toMatchObject({ basisTotal: '149', invoices: 4 })
   const nets = (await resources()).filter(({ number }: { number?: string }) => number?.startsWith('INV/'))
   expect(nets.map(({ net }: { net: string }) => net)).toEqual(['48.3', '48.3', '48.3'])
 })

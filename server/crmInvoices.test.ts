@@ -126,6 +126,7 @@ test('a draft that waits leaves only while its connection and its quotation hold
     change(c => c.asSystem.update('CrmAccountingConnection', connection.id, { disconnected }))
   await disconnect(true)
   await change(async c => {
+    const [version] = await c.asSystem.list('CrmQuoteVersion', { query: { record_id: 'quote' } })
     await c.asSystem.create('CrmRecord', { ...owned, id: 'void', kind: 'QUOTE', title: 'Passes', status: 'VOIDED' })
     for (const [id, record_id] of [
       ['waiting', 'quote'],
@@ -134,7 +135,7 @@ test('a draft that waits leaves only while its connection and its quotation hold
       await c.asSystem.create('CrmInvoiceOperation', {
         id,
         record_id,
-        quoteVersionId: 'any',
+        quoteVersionId: version!.id,
         connection_id: connection.id,
         binding_id: binding.id,
         journalId: null,
@@ -262,11 +263,11 @@ test('what was invoiced of a quotation is not invoiced again with its amendment'
       await inside.create('CrmQuoteVersion', { record_id: id, version: 1, snapshot })
     }
   })
-  await create('first', ['passes', '1'])
+  await becomes(await create('first', ['passes', '1']), 'CONFIRMED')
   const whole = invoiceOf('monthly', ['passes', '3'], ['shipping', '1'])
   const february = { ...whole, billingCycle: '2026-02-01' }
   const { reviewHash } = await ask('invoiceReview', february)
-  await ask('invoiceCreate', { ...february, reviewHash })
+  await becomes(await ask('invoiceCreate', { ...february, reviewHash }), 'CONFIRMED')
   await door.change(system, async c => {
     for (const id of ['amended', 'dearer'])
       await c.systemIn('workspace').update('CrmRecord', id, { status: 'ACCEPTED' })

@@ -170,6 +170,7 @@ test('a customer reads what has taken the place of a quotation, and accepts noth
   expect(latest).toMatchObject({ id: second.id, document: { amends: { name: 'Tours', replaces: true } } })
   expect(latest.replaced).toBeUndefined()
   expect(older).toMatchObject({ id: first.id, replaced: { name: 'More tours', accepted_at: latest.accepted_at } })
+  expect(await ask('una', 'reviewPortalQuote', first.held)).toEqual(older)
 })
 
 test('whoever else holds the link learns nothing, and only who edits the quotation makes one', async () => {

@@ -34,9 +34,9 @@ function fits(row: Row, domain: Domain) {
   return true
 }
 
-/** Stands for an Odoo 18 with one company. It does what it is asked, and can then lose its next answer, or wait with it. */
+/** Stands for an Odoo 18 with one company. It does what it is asked, and can then lose its next answer, or wait with it. Nobody reaches it while it is away. */
 export async function startOdooHost(port = 0) {
-  const hooks: { losesNext?: boolean; waits?: Promise<unknown> } = {}
+  const hooks: { losesNext?: boolean; waits?: Promise<unknown>; isAway?: boolean } = {}
   const now = () => new Date().toISOString().replace('T', ' ').slice(0, 19)
   const tables: Record<string, Row[]> = {
     'res.company': [{ id: 1, name: 'Blue Quay' }],
@@ -147,6 +147,7 @@ export async function startOdooHost(port = 0) {
 
   const server = createServer((request, response) => {
     void (async () => {
+      if (hooks.isAway) return response.socket?.destroy()
       const { params } = (await json(request)) as { params: { service: string; method: string; args: unknown[] } }
       let said: object
       try {

@@ -4,7 +4,7 @@ import { useText } from '#client/crm/accounting/copy.ts'
 import { useAccountingWords } from '#client/crm/accounting/useAccountingWords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { CrmFacts, Fact } from '#client/crm/records/shared/CrmFacts.tsx'
-import type { Observed } from '#common/crm/accounting/records.ts'
+import { moneyOf, type Observed } from '#common/crm/accounting/records.ts'
 
 /** What a record of an accounting system is called: by its label, its number or its id there. */
 export const nameOfResource = ({ label, number, externalId }: Pick<Observed, 'label' | 'number' | 'externalId'>) =>
@@ -14,11 +14,11 @@ export const nameOfResource = ({ label, number, externalId }: Pick<Observed, 'la
 export function AccountingResourceFacts({ resource }: { resource: Observed }) {
   const t = useText()
   const { types, statusOf, originOf } = useAccountingWords()
-  const { resourceType, status, total, paid, outstanding, creditLimit, currency, amountUnit } = resource
+  const { resourceType, status, total, outstanding, creditLimit, currency, amountUnit } = resource
   const { issuedOn, dueOn, asOf, observedAt, origin } = resource
   const amounts = [
     [t('Observed total'), total],
-    [t('Observed paid amount'), paid],
+    [t('Observed paid amount'), moneyOf(resource)],
     [t('Observed outstanding amount'), outstanding],
     [t('Credit limit'), creditLimit],
   ] as const

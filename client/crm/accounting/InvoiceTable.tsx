@@ -12,6 +12,7 @@ import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
 import { useInvoiceOrders } from '#client/crm/payments/shared/useInvoiceOrders.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { moneyOf } from '#common/crm/accounting/records.ts'
 
 interface InvoiceTableProps {
   invoices: readonly RecordOf<'CrmAccountingResource'>[]
@@ -37,7 +38,7 @@ export function InvoiceTable({ invoices, beside }: InvoiceTableProps) {
       </thead>
       <tbody>
         {invoices.map(invoice => {
-          const { id, resourceType, total, paid, outstanding, currency, amountUnit, dueOn, asOf, origin } = invoice
+          const { id, resourceType, total, outstanding, currency, amountUnit, dueOn, asOf, origin } = invoice
           const unit = { currency, amountUnit }
           return (
             <tr key={id}>
@@ -69,7 +70,7 @@ export function InvoiceTable({ invoices, beside }: InvoiceTableProps) {
                 <AccountingAmount amount={total} {...unit} />
               </td>
               <td data-label={t('Paid')}>
-                <AccountingAmount amount={paid} {...unit} />
+                <AccountingAmount amount={moneyOf(invoice)} {...unit} />
               </td>
               <td data-label={t('Outstanding')}>
                 <b>

@@ -7,6 +7,15 @@ export const { useText } = defineCopy({
       'بیش از آنچه مشتری پذیرفته فاکتور شده است: {0}، بدون مالیات. حسابداری باید فاکتوری را کم کند یا برگشت از فروش بزند.',
       'Müşterinin şu an kabul ettiğinden {0} fazla fatura kesilmiş (vergisiz). Muhasebe bir faturayı düşürmeli veya iade faturası kesmeli.',
     ],
+  'Invoiced more than the customer has agreed to: {0}, with taxes. Accounting has to lower an invoice or write a credit note.':
+    [
+      'بیش از آنچه مشتری پذیرفته فاکتور شده است: {0}، با مالیات. حسابداری باید فاکتوری را کم کند یا برگشت از فروش بزند.',
+      'Müşterinin şu an kabul ettiğinden {0} fazla fatura kesilmiş (vergiler dahil). Muhasebe bir faturayı düşürmeli veya iade faturası kesmeli.',
+    ],
+  'Invoiced too much: {0}, with taxes': [
+    'بیش از اندازه فاکتور شده: {0}، با مالیات',
+    'Fazla kesilen fatura: {0}, vergiler dahil',
+  ],
   'Invoiced too much: {0}, without taxes': [
     'بیش از اندازه فاکتور شده: {0}، بدون مالیات',
     'Fazla kesilen fatura: {0}, vergisiz',
@@ -223,9 +232,9 @@ export const { useText } = defineCopy({
     'Hesap bağlayabileceğiniz bir muhasebe bağlantısı yok.',
   ],
   Owes: ['بدهکار است', 'Borcu'],
-  'As the account says. Its invoices have not come in yet.': [
-    'طبق حساب؛ فاکتورهایش هنوز نیامده است.',
-    'Hesaptaki bakiyeye göre. Faturaları henüz gelmedi.',
+  'As the account says. No open invoice is known.': [
+    'طبق حساب؛ فاکتور بازی دیده نمی‌شود.',
+    'Hesaptaki bakiyeye göre. Bilinen açık fatura yok.',
   ],
   'Open invoices: {0}': ['فاکتورهای باز: {0}', 'Açık faturalar: {0}'],
   'Overdue: {0}': ['عقب‌افتاده: {0}', 'Gecikmiş: {0}'],

@@ -148,7 +148,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
           {record.title}
         </p>
       )}
-      {!deal && <Amendments quotation={record} />}
+      <Amendments quotation={record} />
       {!deal && <AcceptedTotal quotation={record} />}
       {!deal && status === 'ACCEPTED' && <OverInvoiced record_id={id} />}
       {version < current && <Notice>{t('Historical version; these are not the current quotation terms')}</Notice>}

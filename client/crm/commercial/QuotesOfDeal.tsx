@@ -11,6 +11,7 @@ import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useIsReplaced } from '#client/crm/records/shared/useIsReplaced.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -58,7 +59,7 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
       </Link>
       <span className="text-muted">
         {recordStatusLabel(status, language)}
-        {records.some(each => each.amends_id === id && each.status === 'ACCEPTED') && ` · ${t('Amended')}`}
+        {status === 'ACCEPTED' && <ReplacedWords id={id} />}
       </span>
       {amount && <CrmAmount amount={amount} currency={currency} />}
     </li>
@@ -87,4 +88,10 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
       )}
     </>
   )
+}
+
+/** Another one holds in its place, also if that is archived or changes again. */
+function ReplacedWords({ id }: { id: string }) {
+  const t = useText()
+  return useIsReplaced(id) && ` · ${t('Amended')}`
 }

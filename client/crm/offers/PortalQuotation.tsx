@@ -62,7 +62,7 @@ function Accepted({ place, quote }: Pick<PortalSectionProps, 'place'> & { quote:
   const t = useText()
   return (
     <>
-      <Notice tone="success">
+      <Notice tone={quote.replaced ? undefined : 'success'}>
         {t('This original quotation version was accepted once.')} <CrmTime value={quote.accepted_at} />
       </Notice>
       {quote.replaced && (

@@ -69,6 +69,16 @@ test('whoever does not look after payments reads that an invoice was paid online
   expect(shown()).toEqual([])
 })
 
+test.each([
+  [{ is_open: false, outstanding: '0', paid: '600' }, 1],
+  [{}, 0], // it is booked, and can be asked for again
+])('an invoice that was refunded online says so as long as accounting counts it as paid', async (facts, count) => {
+  answer({ MerchantConnection: [{ id: 'a', enabled: true }] }, false)
+  const order = { id: 'order', state: 'REFUND_REQUESTED', amount: '600', booked_before: '0' } as const
+  render(<InvoicePayment invoice={{ ...invoice, ...facts }} order={order} />, { wrapper: MemoryRouter })
+  expect(screen.queryAllByText('Refund requested')).toHaveLength(count)
+})
+
 test('whoever does not look after payments is offered no gateway where a colleague has sent them one', async () => {
   answer({ PaymentOrder: [] }, false)
   render(

@@ -1,5 +1,5 @@
 import type { ConnectionState } from '#common/connections/connectionState.ts'
-import type { Decimal } from '#common/core/decimals.ts'
+import { addDecimals, type Decimal } from '#common/core/decimals.ts'
 
 /** What an accounting system can tell of: the kinds of its records. */
 export const RESOURCE_TYPES = ['CUSTOMER_ACCOUNT', 'INVOICE', 'PAYMENT', 'CREDIT_NOTE'] as const
@@ -89,6 +89,10 @@ export interface Observed extends AccountingFacts {
   /** The file that has said so. */
   evidence?: { format: 'JSON' | 'CSV'; sha256: string } | null
 }
+
+/** The money that has come. What a credit note has settled is none, though some systems count it as paid. */
+export const moneyOf = ({ paid, receipts }: Pick<AccountingFacts, 'paid' | 'receipts'>) =>
+  receipts ? addDecimals(['0', ...receipts.map(({ amount }) => amount)]) : paid
 
 /** The source as somebody has looked at it last: see `needsReview`. */
 export interface ReviewedSource {

@@ -1,6 +1,7 @@
 import { isSameUnit, placesOfUnit } from '#common/core/currencies.ts'
 import { addDecimals, type Decimal, multiplyDecimals, roundDecimal, trimDecimal } from '#common/core/decimals.ts'
 import type { InputOf } from '#common/core/functions.ts'
+import { moneyOf } from '#common/crm/accounting/records.ts'
 import type * as functions from '#common/crm/collections/functions.ts'
 import type { CommissionReport, CommissionRule } from '#common/crm/collections/records.ts'
 import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
@@ -25,7 +26,7 @@ function judge({ invoice, creditNotes, isAmbiguous, wonAt }: CreditedInvoice, ru
   // Somebody has to look at what was given back. A draft gives nothing back, nor does what was cancelled.
   if (creditNotes.some(({ state }) => state !== 'DRAFT' && state !== 'CANCELLED')) return 'observedCredits'
   if (!isSameUnit(invoice, rule)) return 'differentUnit'
-  const amount = rule.basis === 'OBSERVED_COLLECTED' ? invoice.paid : invoice.net
+  const amount = rule.basis === 'OBSERVED_COLLECTED' ? moneyOf(invoice) : invoice.net
   return amount ? { id: invoice.id, amount } : 'missingAmount'
 }
 

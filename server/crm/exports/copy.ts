@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  Amended: ['اصلاح‌شده', 'Yerine yenisi geçti'],
   'The rows or your access have changed. Review the export again.': [
     'ردیف‌ها یا دسترسی شما تغییر کرده‌اند. دوباره بررسی کنید.',
     'Bu arada satırlar veya izinleriniz değişti. Yeniden bakın.',

@@ -39,7 +39,14 @@ async function readQuotes(links: RecordOf<'PortalQuoteLink'>[], place: PortalPla
 }
 
 type Quote = Awaited<ReturnType<typeof readQuotes>>[number]
-const answerOf = ({ link: { id, accepted_at }, seen }: Quote): PortalQuote => ({ ...seen, id, accepted_at })
+
+/** As its customer reads it: with what they have accepted in its place since. */
+async function answerOf({ link, seen, record }: Quote, inside: Pick<Reading, 'list'>): Promise<PortalQuote> {
+  const other = link.state === 'ACCEPTED' && (await findReplacement(record, inside))
+  const name = other && (other.quote.official_number || other.version.snapshot.title)
+  const replaced = name && { replaced: { name, accepted_at: other.accepted_at } }
+  return { ...seen, id: link.id, accepted_at: link.accepted_at, ...replaced }
+}
 
 async function readAccepted(place: PortalPlace, c: Reading, id?: string) {
   const query = { principal_id: place.principal_id, state: 'ACCEPTED' as const, ...(id && { id }) }
@@ -51,13 +58,7 @@ async function readAccepted(place: PortalPlace, c: Reading, id?: string) {
 /** All that they have accepted, also what something else has taken the place of since. */
 export async function listAcceptedQuotes(place: PortalPlace, c: Reading): Promise<PortalQuote[]> {
   const inside = c.systemIn(place.workspace_id)
-  const quotes = await readAccepted(place, c)
-  const others = await Promise.all(quotes.map(({ record }) => findReplacement(record, inside)))
-  return quotes.map((quote, at) => {
-    const other = others[at]
-    const name = other && (other.quote.official_number || other.version.snapshot.title)
-    return { ...answerOf(quote), ...(name && { replaced: { name, accepted_at: other.accepted_at } }) }
-  })
+  return Promise.all((await readAccepted(place, c)).map(quote => answerOf(quote, inside)))
 }
 
 /** What the link offers to the account for which it was made, or has offered if that was accepted. To everybody else it looks like one that has ended. */
@@ -77,7 +78,8 @@ async function openOffer({ workspace_id, token }: Held, c: Reading) {
   return { ...quote, today }
 }
 
-export const reviewPortalQuote = async (input: Held, c: Reading) => answerOf(await openOffer(input, c))
+export const reviewPortalQuote = async (input: Held, c: Reading) =>
+  answerOf(await openOffer(input, c), c.systemIn(input.workspace_id))
 
 export const readPortalQuotePdf = async (dataFolder: string, input: Held, c: Reading) =>
   readPdf(dataFolder, await openOffer(input, c))

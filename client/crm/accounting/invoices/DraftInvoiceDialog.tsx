@@ -77,7 +77,7 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
       }
       read={invoiceReview}
       change={invoiceCreate}
-      draw={({ lines: reviewed, total, withTaxes, acceptedWithTaxes, whole, currency }) => (
+      draw={({ lines: reviewed, total, withTaxes, acceptedWithTaxes, whole, wholeWithTaxes, currency }) => (
         <>
           <table className="accounting-invoices">
             <tbody>
@@ -101,6 +101,12 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
                       [t('All that is agreed now, without taxes'), whole.agreed] as const,
                     ]
                   : []),
+                ...(wholeWithTaxes
+                  ? [
+                      [t('All invoices with this one, with taxes'), wholeWithTaxes.invoiced] as const,
+                      [t('All that is agreed now, with taxes'), wholeWithTaxes.agreed] as const,
+                    ]
+                  : []),
               ].map(([name, amount]) => (
                 <tr key={name}>
                   <th scope="row">{name}</th>
@@ -113,7 +119,7 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
               ))}
             </tbody>
           </table>
-          {!isSameAmount(withTaxes, acceptedWithTaxes) && (
+          {(wholeWithTaxes?.isTooMuch || !isSameAmount(withTaxes, acceptedWithTaxes)) && (
             <Notice>{t('With these taxes the customer is invoiced something else than they have accepted.')}</Notice>
           )}
         </>

@@ -71,6 +71,14 @@ export const { useText } = defineCopy({
     'همهٔ فاکتورها با این یکی، بدون مالیات',
     'Bununla birlikte tüm faturalar, vergisiz',
   ],
+  'All invoices with this one, with taxes': [
+    'همهٔ فاکتورها با این یکی، با مالیات',
+    'Bununla birlikte tüm faturalar, vergiler dahil',
+  ],
+  'All that is agreed now, with taxes': [
+    'همهٔ آنچه اکنون توافق شده، با مالیات',
+    'Şu an anlaşılan toplam, vergiler dahil',
+  ],
   'All that is agreed now, without taxes': [
     'همهٔ آنچه اکنون توافق شده، بدون مالیات',
     'Şu an anlaşılan toplam, vergisiz',

@@ -20,21 +20,26 @@ export function useOverInvoiced(asked: Asked | null) {
   return answer
 }
 
-type WordsProps = Pick<OverInvoicing, 'amount' | 'currency'> & {
+type WordsProps = Pick<OverInvoicing, 'amount' | 'currency' | 'isTaxed'> & {
   /** In a list, where it has only one line. */
   isShort?: boolean
 }
 
 /** What accounting has to do about it. */
-export function OverInvoicedWords({ amount, currency, isShort }: WordsProps) {
+export function OverInvoicedWords({ amount, currency, isTaxed, isShort }: WordsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { money } = useCrmFormatters()
   if (!amount || !currency)
     return t('More was invoiced than the customer has agreed to. Accounting has to correct that.')
   const sum = money(amount, currencyName(currency, language))
-  return isShort
-    ? t('Invoiced too much: {0}, without taxes', sum)
+  if (isShort)
+    return isTaxed ? t('Invoiced too much: {0}, with taxes', sum) : t('Invoiced too much: {0}, without taxes', sum)
+  return isTaxed
+    ? t(
+        'Invoiced more than the customer has agreed to: {0}, with taxes. Accounting has to lower an invoice or write a credit note.',
+        sum,
+      )
     : t(
         'Invoiced more than the customer has agreed to: {0}, without taxes. Accounting has to lower an invoice or write a credit note.',
         sum,

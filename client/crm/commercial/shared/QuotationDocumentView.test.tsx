@@ -54,6 +54,7 @@ test.for<[string, Partial<QuotationDocument>, shown: string[], hidden: string[]]
     ['Official number', 'Valid through', 'Seller', 'Goods', 'Service', 'Levy '],
   ],
   ['its last day reads as everywhere', { validUntil: '2027-01-05' }, ['Valid through (Gregorian): 5 Jan 2027'], []],
+  ['an item without a unit leaves no gap', withLine({ unit: '', taxBps: 1000 }), [' · Tax 10%'], ['· ·']],
   ['a discount that is an amount shows as one', withLine({ discountAmount: '250' }), ['250'], ['12.5%']],
   [
     'a basis that nobody has chosen is the usual one',

@@ -187,8 +187,13 @@ function Line({ line, currency, presentation }: LineProps) {
         <small className="quote-item-narrow">
           <bdi dir="ltr">
             {decimal(quantity)} × <QuoteAmount isNamed amount={unitPrice} currency={currency} />
-          </bdi>{' '}
-          · <bdi>{unit}</bdi>
+          </bdi>
+          {unit && (
+            <>
+              {' '}
+              · <bdi>{unit}</bdi>
+            </>
+          )}
           {discount && (
             <>
               {' '}

@@ -27,7 +27,9 @@ export function InvoicePayment({ invoice, order, isInList }: InvoicePaymentProps
   const isOwed = !!rialsOf(invoice)
   // What is left after a payment can be asked for again.
   const isRest = order?.state === 'PAID' && isOwed && isBooked(order, invoice)
-  if (!order || isPaymentOver(order.state) || isRest)
+  // Accounting goes on counting as paid what the customer gets back, until somebody books that too.
+  const isGoingBack = order?.state === 'REFUND_REQUESTED' && !isOwed
+  if (!order || (isPaymentOver(order.state) && !isGoingBack) || isRest)
     return isMine && isOwed ? <Reserve resourceId={invoice.id} isInList={isInList} /> : null
   const state =
     order.state === 'READY'

@@ -4,6 +4,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { RecordCard } from '#client/crm/records/list/RecordCard.tsx'
 import { useRecordList } from '#client/crm/records/list/recordListContext.ts'
+import { ReplacedMark } from '#client/crm/records/list/ReplacedMark.tsx'
 import { placeOfRecord } from '#client/crm/records/shared/recordGroups.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
@@ -24,6 +25,7 @@ export function RecordTile({ record }: { record: RecordOf<'CrmRecord'> }) {
     <div className="board-card">
       <Link to={createPageUrl('CRM', { section, record: record.id })}>
         <RecordCard record={record} line={joinFacts(facts)} />
+        {record.kind === 'QUOTE' && record.status === 'ACCEPTED' && <ReplacedMark id={record.id} />}
       </Link>
     </div>
   )

@@ -19,7 +19,7 @@ export const { saveRecord, archiveRecord, convertLead, addRecordNote } = callabl
   },
 })
 
-export const { countRecords } = callable(ofLists)
+export const { countRecords, readReplaced } = callable(ofLists)
 
 /** For what has no form, such as a card that somebody drags, a menu, or a title that is edited in its place. */
 export const saveRecordNow = asRequest('CRM_RECORD', saveRecord, ({ record_id }) => ({ subject: record_id }))

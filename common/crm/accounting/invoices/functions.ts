@@ -61,6 +61,8 @@ export const invoiceReview = read<
     acceptedWithTaxes: Decimal
     /** With an amendment: all that was invoiced, with this one, and all that is agreed now. Both without taxes. */
     whole?: { invoiced: Decimal; agreed: Decimal }
+    /** The same with taxes, and whether that is more than rounding explains. */
+    wholeWithTaxes?: { invoiced: Decimal; agreed: Decimal; isTooMuch: boolean }
     lines: { name: string; quantity: Decimal; amount: Decimal }[]
   }
 >({ isDirect: true })
@@ -85,9 +87,10 @@ export const observeInvoice = change<(input: { invoice_id: string }) => RecordOf
 export interface OverInvoicing {
   /** Those of its invoices that the caller may read. Without any, nobody tells them by how much. */
   invoices: string[]
-  /** Without taxes. */
   amount?: Decimal
   currency?: string
+  /** Without taxes it is not too much: the amount is with them. */
+  isTaxed?: boolean
 }
 /** Where that is so: for a quotation or those of a deal, or among these invoices. */
 export const readOverInvoiced = read<(input: { record_id?: string; resourceId?: string[] }) => OverInvoicing[]>()

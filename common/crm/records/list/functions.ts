@@ -24,6 +24,9 @@ export interface RecordFigures {
 /** Adds up the records that the person may read. */
 export const countRecords = read<(input: WantedRecords & { today: Day }) => RecordFigures>()
 
+/** In place of which of these quotations the customer has accepted another. */
+export const readReplaced = read<(input: { record_id: string[] }) => string[]>()
+
 /** Hands on up to fifty records. Each is checked by itself: some may be refused while the others get their new owner. */
 export const assignRecords = change<
   (input: {

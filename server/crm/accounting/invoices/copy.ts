@@ -25,5 +25,10 @@ export const textIn = defineCopy({
   '{0}: lower price': ['{0}: کاهش قیمت', '{0}: fiyat indirimi'],
   '{0}: taken back': ['{0}: برگشت', '{0}: geri alındı'],
   '{0}: rounding': ['{0}: گرد کردن', '{0}: yuvarlama'],
+  'A draft invoice was cancelled': ['یک پیش‌نویس فاکتور لغو شد', 'Bir fatura taslağı iptal edildi'],
+  'What is agreed has changed before it was made. See what is left to invoice: {0}': [
+    'پیش از ساخته شدن آن، توافق عوض شد. ببینید چه چیزی برای فاکتور مانده است: {0}',
+    'Oluşturulmadan önce anlaşma değişti. Faturalanacak ne kaldığına bakın: {0}',
+  ],
   'This draft is on its way already.': ['این پیش‌نویس هم‌اکنون در راه است.', 'Bu taslak zaten gönderiliyor.'],
 })

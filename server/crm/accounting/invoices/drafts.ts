@@ -11,6 +11,7 @@ import {
 } from '#common/crm/accounting/invoices/draftLines.ts'
 import type { TypedInvoice } from '#common/crm/accounting/invoices/functions.ts'
 import type { InvoicedLine, InvoiceOperationState } from '#common/crm/accounting/invoices/records.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound, stale } from '#server/core/errors.ts'
@@ -29,14 +30,17 @@ import {
   nothingIsLeft,
   nothingToInvoice,
 } from '#server/crm/accounting/invoices/errors.ts'
-import { findInvoicing, findQuotes, isDue, openQuotes } from '#server/crm/accounting/invoices/options.ts'
+import { findInvoicing, findQuotes, isDue, leftOf, openQuotes } from '#server/crm/accounting/invoices/options.ts'
 import { keepBooks } from '#server/crm/accounting/odoo/readBooks.ts'
 import { type Stores, withOdoo } from '#server/crm/accounting/odoo/withOdoo.ts'
 import { resourceId } from '#server/crm/accounting/resourceId.ts'
-import type { Difference } from '#server/crm/accounting/shared/compareInvoiced.ts'
+import { compareInvoiced, type Difference, findTaxedExcess } from '#server/crm/accounting/shared/compareInvoiced.ts'
 import { findFamily } from '#server/crm/accounting/shared/findFamily.ts'
 import { listDrafts } from '#server/crm/accounting/shared/listInvoiced.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
+import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Draft = RecordOf<'CrmInvoiceOperation'>
 interface Place {
@@ -86,7 +90,7 @@ async function prepare({ record_id, billingCycle, language = 'en', ...typed }: T
   if (chosen.size && compareDecimals(total, '0') <= 0) throw nothingIsLeft()
   // A later version can name the same items anew.
   const most =
-    quote.whole?.left ?? subtractDecimals(sumOf(lines.map(({ net }) => net)), sumOf(taken.map(({ amount }) => amount)))
+    leftOf(quote) ?? subtractDecimals(sumOf(lines.map(({ net }) => net)), sumOf(taken.map(({ amount }) => amount)))
   if (!cycles && compareDecimals(total, most) > 0) throw invoicedAlready(snapshot.title)
   const isTwice = new Set(typed.lines.map(({ line }) => line)).size < typed.lines.length
   if (!invoiced.length || isTwice || (cycles && invoiced.length < lines.length)) throw nothingToInvoice()
@@ -124,18 +128,34 @@ const toLines = ({ item, parts }: Difference, invoicedVersion: string, language:
 export async function reviewInvoice(input: TypedInvoice, c: Reading) {
   const { content, quote, reviewHash } = await prepare(input, c)
   const { currency, total, lines } = content
-  const accepted = lines.map(({ amount, line, taxRate }) =>
-    withTaxes(amount, quote.lines.find(({ id }) => id === line)?.taxes ?? (taxRate ? [taxRate] : []), currency),
-  )
+  const payable = payableOf(content)
+  const accepted = lines.map(({ amount, line, taxRate }) => {
+    const { id, change } = readChange(line)
+    // What makes up for earlier invoices of an item is agreed with the taxes that it has now.
+    const now = change && quote.differences.find(({ item, record_id }) => record_id && item.id === id)?.item
+    const taxes = (now ?? quote.lines.find(each => each.id === line))?.taxes
+    return withTaxes(amount, taxes ?? (taxRate ? [taxRate] : []), currency)
+  })
+  const before = quote.whole?.withTaxes
+  const taxed = before && {
+    agreed: before.agreed,
+    invoiced: addDecimals([before.invoiced, payable]),
+    lines: before.lines + lines.length,
+  }
   return {
     reviewHash,
     currency,
     total,
-    withTaxes: payableOf(content),
+    withTaxes: payable,
     acceptedWithTaxes: addDecimals(accepted),
     whole: quote.whole && {
       agreed: quote.whole.agreed,
       invoiced: addDecimals([subtractDecimals(quote.whole.agreed, quote.whole.left), total]),
+    },
+    wholeWithTaxes: taxed && {
+      agreed: taxed.agreed,
+      invoiced: taxed.invoiced,
+      isTooMuch: !!findTaxedExcess(taxed, currency),
     },
     lines: lines.map(({ name, quantity, amount }) => ({ name, quantity, amount })),
   }
@@ -174,8 +194,28 @@ const note = (
       return isMoved ? patch : {}
     })
     if (isMoved) await tellReaders(draft, { asSystem: inside })
+    if (isMoved && patch.state === 'CANCELLED') await tellMaker(draft, workspace, c)
     return isMoved ? draft : undefined
   })
+
+/** Whoever waits for an invoice that will never be made has to make another one. */
+async function tellMaker({ record_id, created_by }: Draft, workspace: string, c: Changing) {
+  const [quote] = await c.systemIn(workspace).list('CrmRecord', { query: { id: record_id } })
+  if (!quote) return
+  const keepers = await findKeepers(c.as(systemOf(workspace)), { owner_email: created_by, team_id: quote.team_id })
+  await c.start(notify, {
+    to: keepers.map(({ id }) => id),
+    event: 'reports',
+    type: 'CRM_INVOICE_CANCELLED',
+    title: inEachLanguage(language => textIn(language)('A draft invoice was cancelled')),
+    message: inEachLanguage(language =>
+      textIn(language)('What is agreed has changed before it was made. See what is left to invoice: {0}', QUOTE),
+    ),
+    quoted: { entity: 'CrmRecord', id: quote.id },
+    url: addressOfRecord(quote),
+    workspace,
+  })
+}
 
 /** Why it was surely not made, if that is certain. */
 function reasonOf(error: unknown) {
@@ -183,14 +223,30 @@ function reasonOf(error: unknown) {
   return error instanceof ServiceError && error.outcome === 'WRONG' ? error.said || 'REJECTED' : undefined
 }
 
-/** A draft can wait for days: meanwhile its connection may have been switched off or begun anew, or its quotation voided. */
+/** Whether the customer still agrees to what a draft invoices, which counts as invoiced already. */
+async function isAgreed(
+  { record_id, quoteVersionId, billingCycle, created_date }: Draft,
+  inside: Pick<Reading, 'list'>,
+) {
+  const [quote] = await inside.list('CrmRecord', { query: { id: record_id } })
+  if (!quote) return false
+  const { accepted, differences, whole } = await compareInvoiced(quote, inside)
+  const own = accepted.find(({ version }) => version.id === quoteVersionId)
+  if (!own) return false
+  if (billingCycle) return !own.until || billingCycle < own.until
+  if (accepted.every(({ accepted_at }) => Date.parse(accepted_at) <= Date.parse(created_date))) return true
+  // What was invoiced too much another one has to take back as well.
+  return !differences.some(isDue) && !(whole && findTaxedExcess(whole.withTaxes, whole.currency))
+}
+
+/** A draft can wait for days: meanwhile its connection may have been switched off or begun anew, or something else was agreed. */
 const findHindrance = ({ workspace, invoice_id }: Place, { change }: Stores) =>
   change(async c => {
     const inside = c.systemIn(workspace)
-    const { connection_id, binding_id, record_id, state } = await inside.get('CrmInvoiceOperation', invoice_id)
+    const draft = await inside.get('CrmInvoiceOperation', invoice_id)
+    const { connection_id, binding_id, state } = draft
     if (state !== 'QUEUED') return
-    const [quote] = await inside.list('CrmRecord', { query: { id: record_id } })
-    if (quote?.status !== 'ACCEPTED') return 'VOIDED'
+    if (!(await isAgreed(draft, inside))) return 'NOT_AGREED'
     const { makesInvoices, disconnected } = await inside.get('CrmAccountingConnection', connection_id)
     if (!makesInvoices || disconnected) return 'PAUSED'
     const binding = await inside.get('CrmAccountingBinding', binding_id)
@@ -207,7 +263,7 @@ export async function sendWaiting(connection_id: string, workspace: string, c: C
 export async function sendDraft(place: Place, stores: Stores, settings: Settings) {
   const { workspace, invoice_id } = place
   const hindrance = await findHindrance(place, stores)
-  if (hindrance === 'VOIDED') return note(stores, place, ['QUEUED'], { state: 'CANCELLED' })
+  if (hindrance === 'NOT_AGREED') return note(stores, place, ['QUEUED'], { state: 'CANCELLED' })
   if (hindrance) return // it leaves when somebody switches that on again, or has reviewed the account
   const draft = await note(stores, place, ['QUEUED'], { state: 'SUBMITTING', asked_at: new Date().toISOString() })
   // An earlier attempt has ended in the middle.

@@ -5,7 +5,12 @@ import { type InvoiceableLine, lineOfChange, type Part, takenOf } from '#common/
 import type { InvoiceableQuote, InvoiceOptions } from '#common/crm/accounting/invoices/functions.ts'
 import type { QuotationDocument, QuotationRecurrence } from '#common/crm/commercial/records.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { type Comparison, compareInvoiced, type Difference } from '#server/crm/accounting/shared/compareInvoiced.ts'
+import {
+  type Comparison,
+  compareInvoiced,
+  type Difference,
+  findTaxedExcess,
+} from '#server/crm/accounting/shared/compareInvoiced.ts'
 import { grantsOf } from '#server/crm/accounting/shared/financialAccess.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
 import { listBindings } from '#server/crm/accounting/shared/readBalances.ts'
@@ -107,6 +112,10 @@ async function openQuote(
 /** The customer was invoiced too much of it, or other pieces: the next invoice makes up for that in any case. */
 export const isDue = ({ amount }: Difference) => !isMore(amount)
 
+/** For how much can still be invoiced after an amendment, without taxes. */
+export const leftOf = ({ whole }: Pick<OpenQuote, 'whole'>) =>
+  whole && findTaxedExcess(whole.withTaxes, whole.currency) ? '0' : whole?.left
+
 function describe({ record, version, snapshot, taken, free, lines, differences }: OpenQuote): InvoiceableQuote {
   const items = lines.map(line => {
     const allocated = trimDecimal(takenOf(line, taken).quantity)
@@ -155,7 +164,7 @@ export async function readInvoiceOptions({ record_id }: { record_id: string }, c
       const described = describe(quote)
       const isFree = ({ remaining, net }: (typeof described.lines)[number]) => isMore(remaining) && isMore(net)
       const isLeft = described.cycles ? described.cycles.length > 0 : described.lines.some(isFree)
-      return isLeft && isMore(quote.whole?.left ?? '1') ? described : []
+      return isLeft && isMore(leftOf(quote) ?? '1') ? described : []
     }),
     bindings: invoicing.map(({ binding: { id, customer_id, resource_id }, connection, reviewRequired }) => {
       const account = accounts.find(each => each.id === resource_id)

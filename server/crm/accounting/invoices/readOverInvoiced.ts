@@ -26,8 +26,8 @@ export async function readOverInvoiced(
   const found = await find(input, c)
   const query = { id: found.flatMap(({ invoices }) => invoices) }
   const seen = query.id.length ? await c.list('CrmAccountingResource', { query, limit: query.id.length }) : []
-  return found.map(({ amount, currency, invoices }) => {
+  return found.map(({ invoices, ...over }) => {
     const theirs = invoices.filter(id => seen.some(each => each.id === id))
-    return theirs.length ? { amount, currency, invoices: theirs } : { invoices: [] }
+    return theirs.length ? { ...over, invoices: theirs } : { invoices: [] }
   })
 }

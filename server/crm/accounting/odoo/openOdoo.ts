@@ -242,6 +242,7 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
       }
     })
   }
+  const types = ['move_type', 'in', ['out_invoice', 'out_refund']]
   const ofCompany = ['company_id', 'in', [false, company]]
 
   return {
@@ -339,7 +340,6 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
       const ids = partners.map(Number)
       const after = since?.replace('T', ' ').slice(0, 19)
       const changed = after ? ['|', ['write_date', '>=', after], ['id', 'in', open.map(Number)]] : []
-      const types = ['move_type', 'in', ['out_invoice', 'out_refund']]
       const ofPartners = ['commercial_partner_id', 'in', ids]
       const moves = await readAll(move, 'account.move', [...changed, ofPartners, types, ['company_id', '=', company]])
       const unread = open.filter(id => !moves.some(each => each.id === Number(id)))
@@ -358,10 +358,11 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
       return [...accounts.map(toAccount), ...(await describe(moves, payments)), ...gone, ...payments.map(toPayment)]
     },
 
-    /** One of them, as it stands now. */
+    /** One of them as it stands now, with its credit notes. */
     async readInvoice(id: string) {
-      const found = await search(move, 'account.move', [['id', '=', Number(id)]])
-      return found.length ? describe(found, []) : [toGone(id)]
+      const ofInvoice = ['|', ['id', '=', Number(id)], ['reversed_entry_id', '=', Number(id)]]
+      const found = await readAll(move, 'account.move', [...ofInvoice, types])
+      return found.some(each => each.id === Number(id)) ? describe(found, []) : [toGone(id)]
     },
   }
 }

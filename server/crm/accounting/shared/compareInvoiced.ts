@@ -24,7 +24,7 @@ import type { InvoicedLine } from '#common/crm/accounting/invoices/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findFamily } from '#server/crm/accounting/shared/findFamily.ts'
 import { type Invoiced, listInvoiced } from '#server/crm/accounting/shared/listInvoiced.ts'
-import { type Agreed, agreeOn, readAgreement } from '#server/crm/accounting/shared/readAgreement.ts'
+import { type Agreed, agreeOn, readAgreement, totalOf } from '#server/crm/accounting/shared/readAgreement.ts'
 
 /** A line of an invoice: which item of which version of a quotation it is about. */
 interface Entry {
@@ -59,7 +59,23 @@ export interface Comparison {
     agreed: Decimal
     /** What can still be invoiced of that. Below zero, so much was invoiced that is not agreed any more. */
     left: Decimal
+    withTaxes: WithTaxes
   }
+}
+
+/** The same with taxes: those of the quotations, and those that were chosen for the invoices. */
+interface WithTaxes {
+  agreed: Decimal
+  invoiced: Decimal
+  /** Of both: each has rounded its tax. */
+  lines: number
+}
+
+/** By how much more is invoiced than agreed, with taxes. Nothing where that is only rounding. */
+export function findTaxedExcess({ agreed, invoiced, lines }: WithTaxes, currency: string) {
+  const excess = subtractDecimals(invoiced, agreed)
+  const rounding = divideDecimal(String(lines), 10 ** minorDigitsOf(currency))
+  return compareDecimals(excess, rounding) > 0 ? excess : undefined
 }
 
 interface Books {
@@ -239,5 +255,11 @@ export async function compareInvoiced(
   const all = [...entries, ...findCorrections(accepted, compared, entries, on)]
   const agreed = sum(items.map(({ net }) => net))
   const left = subtractDecimals(agreed, amountIn(all))
-  return { accepted, invoiced, ...match(accepted, all, on), whole: { currency, agreed, left } }
+  const lasting = accepted.filter(({ version }) => !version.snapshot.recurrence)
+  const withTaxes: WithTaxes = {
+    agreed: sum(lasting.map(totalOf)),
+    invoiced: sum(compared.map(({ total, corrected, tax }) => addDecimals([subtractDecimals(total, corrected), tax]))),
+    lines: items.length + entries.length,
+  }
+  return { accepted, invoiced, ...match(accepted, all, on), whole: { currency, agreed, left, withTaxes } }
 }

@@ -1,13 +1,15 @@
 import { compareDecimals, type Decimal, subtractDecimals } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { compareInvoiced } from '#server/crm/accounting/shared/compareInvoiced.ts'
+import { compareInvoiced, findTaxedExcess } from '#server/crm/accounting/shared/compareInvoiced.ts'
 import { invoiceIdOf } from '#server/crm/accounting/shared/listInvoiced.ts'
 
-/** So much more was invoiced for a quotation and its amendments than is agreed now, without taxes. */
+/** So much more was invoiced for a quotation and its amendments than is agreed now. */
 export interface OverInvoiced {
   amount: Decimal
   currency: string
+  /** Without taxes it is not too much: this is with them. */
+  isTaxed?: boolean
   /** All invoices that were made for them, by their ids. */
   invoices: string[]
 }
@@ -28,12 +30,11 @@ export async function findOverInvoiced(
     if (!isAmended || known.has(quote.id)) continue
     const { accepted, invoiced, whole } = await compareInvoiced(quote, inside)
     for (const each of accepted) known.add(each.quote.id)
-    if (whole && compareDecimals(whole.left, '0') < 0)
-      found.push({
-        amount: subtractDecimals('0', whole.left),
-        currency: whole.currency,
-        invoices: invoiced.flatMap(draft => invoiceIdOf(draft) ?? []),
-      })
+    if (!whole) continue
+    const isTaxed = compareDecimals(whole.left, '0') >= 0
+    const amount = isTaxed ? findTaxedExcess(whole.withTaxes, whole.currency) : subtractDecimals('0', whole.left)
+    const invoices = invoiced.flatMap(draft => invoiceIdOf(draft) ?? [])
+    if (amount) found.push({ amount, currency: whole.currency, ...(isTaxed && { isTaxed }), invoices })
   }
   return found
 }

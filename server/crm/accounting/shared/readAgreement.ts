@@ -70,10 +70,8 @@ export function agreeOn(accepted: readonly Accepted[]): Agreed[] {
 /** What a customer has agreed to with a quotation and all that change it, in the order in which they have accepted them. `known`: all these. */
 export async function readAgreement(quote: Quote, inside: Pick<Reading, 'list'>, known?: Quote[]) {
   const family = known ?? (await findFamily(quote, inside))
-  const query =
-    family.length > 1
-      ? { record_id: family.map(({ id }) => id) }
-      : { record_id: quote.id, version: quote.quote_version ?? 1 }
+  const isAlone = family.length === 1 && quote.status === 'ACCEPTED'
+  const query = { record_id: family.map(({ id }) => id), ...(isAlone && { version: quote.quote_version ?? 1 }) }
   const versions = await inside.list('CrmQuoteVersion', { query, limit: 1000 })
   const places = new Map<string, string>()
   const accepted = family.flatMap((quote): Accepted | [] => {

@@ -20,6 +20,7 @@ import { nothingToExport } from '#server/crm/exports/errors.ts'
 import { openFieldWords, type Reader } from '#server/crm/exports/shared/openFieldWords.ts'
 import { type Holder, MOST_PROPERTIES, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { findReferences } from '#server/crm/properties/shared/references.ts'
+import { findReplaced } from '#server/crm/records/shared/findReplaced.ts'
 import { openRecordSearch } from '#server/crm/records/shared/openRecordSearch.ts'
 import { findAudience } from '#server/crm/segments/shared/findAudience.ts'
 
@@ -133,6 +134,7 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
     const own = await readOwnValues(kind, found, c)
     const customers = kind === 'CrmRecord' ? await findCustomersOf(found as RecordOf<'CrmRecord'>[], c) : undefined
     const names = await nameThings()
+    const replaced = source === 'QUOTE' ? await findReplaced(c, [...ids]) : []
     const reached = kind === 'CrmCustomer' ? await findContactPoints(found as RecordOf<'CrmCustomer'>[], c) : undefined
     const held = new Map(
       found.map(holder => [
@@ -146,7 +148,13 @@ export async function openRows({ source }: ExportDefinition, fields: readonly Cr
       const customer_id = values.customer_id as string
       // All deals of a customer name the same one.
       const idCells = [id, customers?.get(customer_id)?.id ?? customer_id].slice(0, idHeads.length)
-      return [[...idCells, ...fields.flatMap(field => cellsOf(field, values[field.name], names))]]
+      const cells = fields.flatMap(field => {
+        const said = cellsOf(field, values[field.name], names)
+        // What the customer has accepted in its place stands in another row.
+        const isOver = field.name === 'status' && values.status === 'ACCEPTED' && replaced.includes(id)
+        return isOver ? [joinFacts([...said, t('Amended')])] : said
+      })
+      return [[...idCells, ...cells]]
     })
 
     async function nameThings() {

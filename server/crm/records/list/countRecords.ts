@@ -4,6 +4,7 @@ import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import type { countRecords as asked, RecordFigures } from '#common/crm/records/list/functions.ts'
 import { overdueOn, ownedBy, searchForRecords } from '#common/crm/records/list/recordFilters.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findReplaced } from '#server/crm/records/shared/findReplaced.ts'
 
 /** One look at the records answers for the headings of a list, the columns of a board and the tabs above both. */
 export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, c: Reading): Promise<RecordFigures> {
@@ -22,6 +23,12 @@ export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, 
   const { all, found } = chosen.length
     ? await c.groups('CrmRecord', search, { all: every, found: { ...every, where: chosen } })
     : { ...(await c.groups('CrmRecord', search, { all: every })), found: undefined }
+  // Those quotations are counted, but what they come to is not agreed any more.
+  const replaced = hasAmounts && !isDeal ? await findReplaced(c) : []
+  const where = [...chosen, { field: 'id' as const, texts: replaced, isNot: true }]
+  const { summed } = replaced.length
+    ? await c.groups('CrmRecord', search, { summed: { ...every, where } })
+    : { summed: found ?? all }
   const countOf = (parts: readonly { count: number }[]) => parts.reduce((sum, { count }) => sum + count, 0)
   const byCurrency = groupBy(found ?? all, ({ by }) => by[1] ?? '')
   // In one order for all stages: whoever compares their sums compares the same currency.
@@ -31,7 +38,8 @@ export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, 
   const groups = [...groupBy(found ?? all, ({ by }) => by[0] ?? '')].map(([value, parts]) => ({
     value,
     count: countOf(parts),
-    sums: parts
+    sums: summed
+      .filter(({ by }) => (by[0] ?? '') === value)
       .flatMap(({ by: [, currency], sum }) => (currency ? [{ currency, sum: sum.amount! }] : []))
       .toSorted((one, other) => currencies.indexOf(one.currency) - currencies.indexOf(other.currency)),
   }))

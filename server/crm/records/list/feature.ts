@@ -6,8 +6,10 @@ import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { day, email, id, timeZone } from '#server/core/inputs.ts'
+import { toRecords } from '#server/core/records/lean.ts'
 import { assignRecords } from '#server/crm/records/list/assignRecords.ts'
 import { countRecords } from '#server/crm/records/list/countRecords.ts'
+import { findReplaced } from '#server/crm/records/shared/findReplaced.ts'
 import { recordFilters } from '#server/crm/records/shared/recordFilters.ts'
 
 const view = {
@@ -66,6 +68,19 @@ export default feature(functions, f => {
       access,
     },
     countRecords,
+  )
+  f.function(
+    'readReplaced',
+    { input: { record_id: z.array(id).min(1).max(200) }, access },
+    async ({ record_id }, c) => {
+      const seen = toRecords(await c.lean('CrmRecord', ['id'], { query: { id: record_id, kind: 'QUOTE' } }))
+      return seen.length
+        ? findReplaced(
+            c,
+            seen.map(({ id }) => id),
+          )
+        : []
+    },
   )
   f.function(
     'assignRecords',
