@@ -14,7 +14,12 @@ import { managesRules, readRule } from '#server/automations/rules/saveRule.ts'
 import { doRuns } from '#server/automations/runner/doRuns.ts'
 import { endNaming } from '#server/automations/runner/endNaming.ts'
 import { checkButtons, pressButton } from '#server/automations/runner/fieldButtons.ts'
-import { followLeavers, followRoles, tellOfOrphans } from '#server/automations/runner/followLeavers.ts'
+import {
+  followFormerOwner,
+  followLeavers,
+  followRoles,
+  tellOfOrphans,
+} from '#server/automations/runner/followLeavers.ts'
 import { hearChanges } from '#server/automations/runner/hearChanges.ts'
 import { beginSweep, followDates, hearDates, serveDates } from '#server/automations/runner/hearDates.ts'
 import { hearProgram } from '#server/automations/runner/hearProgram.ts'
@@ -101,6 +106,7 @@ export default feature(functions, f => {
   })
   f.follow('WorkspaceMembership', followLeavers)
   f.follow('Role', followRoles)
+  f.follow('Workspace', followFormerOwner)
   followClosed(f, managesRules, tellOfOrphans)
   followClosed(f, isOfMembers, endNaming)
   f.follow('Task', followDates)

@@ -1,7 +1,7 @@
 import { normalizeEmails } from '#common/access/principals.ts'
-import { findWorkers } from '#server/automations/shared/findWorkers.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findWorkers } from '#server/tasks/shared/findWorkers.ts'
 
 /**
  * Those whom a step names, without whoever has left: they get no new work, and hear nothing more from rules. What gives nobody work looks for them

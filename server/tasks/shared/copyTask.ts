@@ -1,12 +1,12 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { findWorkers } from '#server/automations/shared/findWorkers.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { type ChangeValue, copyValues } from '#server/fields/shared/copyValues.ts'
 import { listNotAgreed, listNotThere } from '#server/interactions/shared/checkAgreed.ts'
 import { tooManySubtasks } from '#server/tasks/errors.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
+import { findWorkers } from '#server/tasks/shared/findWorkers.ts'
 
 /** With more tasks in it, something is no task any more. */
 const MOST_COPIES = 2000
