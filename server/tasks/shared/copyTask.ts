@@ -35,7 +35,10 @@ const likeness = [
 const likenessOf = (task: RecordOf<'Task'>): Patch<'Task'> =>
   Object.fromEntries(likeness.map(field => [field, task[field]]))
 
-/** The people of a copy are those whom the caller could choose for a new task there. If none of those who had it can work there any more, the caller gets it. */
+/**
+ * The people of a copy are those whom the caller could choose for a new task there. If none of those who had it can work there any more, the
+ * caller gets it.
+ */
 async function peopleFor(c: Changing, { list_id, space_id, assignee_emails, member_emails }: Patch<'Task'>) {
   const [assignees, members] = [normalizeEmails(assignee_emails), normalizeEmails(member_emails)]
   if (!list_id || !space_id) return {}
