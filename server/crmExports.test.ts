@@ -156,15 +156,26 @@ test('a job ends when its segment has gone, and those who configure the CRM hear
     .toMatchObject({ ended: 'SOURCE_GONE', next_delivery_at: null })
 })
 
-test('a report whose maker may not export any more promises nothing to those who get it', async () => {
-  await allow({ 'crm.access': true, 'data.export': true })
+const giveTo = async (person: string, from: string) => {
+  const to = { workspace_id: 'workspace', email: `${person}@example.com` }
+  expect(await call(from, 'POST /workspaces/workspace/transfer-ownership', to)).toHaveProperty('owner_email')
+}
+test.each([
+  [
+    'may not export any more',
+    () => allow({ 'crm.access': true, 'data.export': true }),
+    () => allow({ 'crm.access': true }),
+  ],
+  ['has given the workspace back', () => giveTo('bea', 'ada'), () => giveTo('ada', 'bea')],
+])('a report whose maker %s promises nothing to those who get it', async (_, open, close) => {
+  await open()
   const { id } = await ask('bea', 'saveReportJob', {
     source: 'CUSTOMERS',
     recipient_emails: ['ada@example.com', 'bea@example.com'],
     frequency: 'MONTHLY',
     delivery_hour: 8,
   })
-  await allow({ 'crm.access': true })
+  await close()
   expect(await call('ada', `GET /entities/CrmReportJob/${id}`)).toMatchObject({
     ended: 'MAKER_GONE',
     next_delivery_at: null,

@@ -399,6 +399,17 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   await permit([])
   must(await ask('ada', 'deleteRole', { role_id }))
   await expect.poll(notices).toHaveLength(2)
+
+  // What an owner uses goes with the workspace too, whatever they did before they were that.
+  const give = async (from: string, email: string) =>
+    must(await call(from, 'POST /workspaces/workspace/transfer-ownership', { workspace_id: 'workspace', email }))
+  await give('ada', 'bea@example.com')
+  await addDeal({}, 'bea')
+  const left = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'CRM_RECORDS_LEFT' } })
+  const { length } = await left()
+  await give('bea', 'ada@example.com')
+  await expect.poll(notices).toHaveLength(3)
+  await expect.poll(left).toHaveLength(length + 1)
   await permit(['crm.access'])
   for (const { id: rule_id } of [rule, ofTasks, waiting]) must(await ask('ada', 'deleteAutomationRule', { rule_id }))
 })

@@ -125,6 +125,8 @@ test('the new owner hears which keys end as their maker may not use the CRM or m
   expect(scim).toMatchObject({ maker: 'shut' })
   expect(keys).toContainEqual(expect.objectContaining({ name: 'Shop reader', maker: 'shut' }))
   expect(keys).toContainEqual(expect.objectContaining({ name: 'Alarm', maker: 'member' }))
+  await call('bea', 'POST /functions/manageMembership', { ...change, role_id: 'workspace-guest' })
+  await expect.poll(news).toContain('Alarm')
 
   // What has ended so opens nothing again when they may do more one day. They make new keys while the workspace is theirs.
   await call('bea', 'POST /functions/manageMembership', { ...change, role_id: 'workspace-admin' })

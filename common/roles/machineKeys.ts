@@ -12,9 +12,12 @@ export const DIRECTORY_SCOPE = 'scim'
 const permissionFor = (scope: string) =>
   scope === DIRECTORY_SCOPE ? 'members.manage' : scope.startsWith('crm') ? 'crm.access' : undefined
 
-/** Whether a key still opens all that it is for: programs work in the name of whoever has made it, with the rights of today. */
-export const opensAll = (scopes: readonly string[], maker: Pick<Standing, 'permissions'> | undefined) =>
-  !!maker && scopes.map(permissionFor).every(key => !key || hasPermission(maker.permissions, key))
+/**
+ * Whether a key still opens all that it is for: programs work in the name of whoever has made it, with the rights of today. Those of guests open
+ * nothing.
+ */
+export const opensAll = (scopes: readonly string[], maker: Pick<Standing, 'standing' | 'permissions'> | undefined) =>
+  !!maker?.standing && scopes.map(permissionFor).every(key => !key || hasPermission(maker.permissions, key))
 
 /** A key as its owners see it. Its token is shown once, when it is made. */
 export interface MachineKey {

@@ -10,9 +10,9 @@ export const textIn = defineCopy({
     'اتوماسیون‌هایی که به نام {0} اجرا می‌شدند متوقف شده‌اند',
     '{0} adına çalışan otomasyonlar durdu',
   ],
-  'Automations still name {0} in their steps': [
-    'اتوماسیون‌هایی هنوز در مرحله‌هایشان از {0} نام می‌برند',
-    'Bazı otomasyonların adımlarında hâlâ {0} var',
+  'Automations no longer name {0} in their steps': [
+    'اتوماسیون‌هایی دیگر در مرحله‌هایشان از {0} نام نمی‌برند',
+    'Bazı otomasyonların adımlarında artık {0} yok',
   ],
   'Automations of {0} go on in the names of others': [
     'اتوماسیون‌های {0} به نام دیگران ادامه دارند',

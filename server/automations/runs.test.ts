@@ -13,7 +13,7 @@ import { type Feature, feature } from '#server/core/feature.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { named, openTestDoor } from '#tests/door.ts'
-import { seedPerson } from '#tests/people.ts'
+import { seedCrowd, seedPerson } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
@@ -538,6 +538,53 @@ test('whoever has left gets no new tasks from rules', async () => {
   must(await ask('ada', 'decideFormApproval', { approvalId: approval.id, decision: 'APPROVED' }))
   await expect.poll(results).toMatchObject([{ status: 'SUCCESS', asked: 'ada@example.com' }])
   await pause(approved)
+})
+
+test('rules give no new work to whoever is a colleague no more, until somebody names them on purpose', async () => {
+  await seedCrowd(database, 2, { name: 'gus' })
+  const [gus, oke] = ['gus-0@example.com', 'gus-1@example.com']
+  const alone = await makeRule('task.created', [['assign_to_email', { email: gus }]])
+  const approving = await makeRule('task.completed', [['request_approval', { email: gus, title: 'Fine?' }]])
+  const waiting = await makeRule('task.created', [
+    ['wait_hours', { hours: 1 }],
+    ['add_multiple_followers', { emailsText: `${gus}\nbea@example.com\n${oke}` }],
+    ['remove_assignee', { email: gus }],
+  ])
+  const earlier = await makeTask()
+  await expect.poll(async () => (await taskOf(earlier)).assignee_emails).toEqual([gus])
+  await expect.poll(() => statusesOf(waiting)).toEqual(['WAITING'])
+
+  const member = { workspace_id: 'workspace', expected_access_mode: 'FULL', access_mode: 'EMAIL_ONLY' }
+  const toGuest = { ...member, membership_id: 'member-gus-0', action: 'change_role', role_id: 'workspace-guest' }
+  must(await ask('ada', 'manageMembership', toGuest))
+  must(await ask('ada', 'setMembershipAccess', { ...member, membership_id: 'member-gus-1' }))
+  const notices = (await allTold()).filter(({ type }) => type === 'AUTOMATIONS_NAMING').slice(-2)
+  expect(notices).toMatchObject([{ to: ['ada'] }, { to: ['ada'] }])
+  await endRunWaits(database)
+  await endWaits()
+  await expect.poll(() => statusesOf(waiting)).toEqual(['SUCCESS'])
+  expect(await taskOf(earlier)).toMatchObject({ assignee_emails: [], followers: ['bea@example.com'] })
+  await pause(waiting)
+
+  const later = await makeTask()
+  await expect.poll(async () => (await taskOf(later)).assignee_emails).toEqual(['ada@example.com'])
+  await edit('ada', later, { status: 'done' })
+  await expect.poll(() => runsOf(approving)).toMatchObject([{ status: 'WAITING' }])
+  expect(await call('gus-0', `GET /entities/Task/${later}`)).toMatch(/^40/)
+  await pause(approving)
+
+  const actions_json = [{ type: 'assign_to_email', params: { email: gus } }]
+  must(await ask('ada', 'updateAutomationRule', { rule_id: alone.id, actions_json }))
+  const shared = await makeTask()
+  await expect.poll(async () => (await taskOf(shared)).assignee_emails).toEqual([gus])
+  await pause(alone)
+
+  // Whoever has their email alone there opens no tasks, whoever names them.
+  const closed = await makeRule('task.created', [['assign_to_email', { email: oke }]])
+  const left = await makeTask()
+  await expect.poll(() => statusesOf(closed)).toEqual(['FAILED'])
+  expect((await taskOf(left)).assignee_emails ?? []).toEqual([])
+  await pause(closed)
 })
 
 test('rules know the custom fields that people have made by their keys, whatever kind they are of', async () => {

@@ -7,6 +7,7 @@ import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { withoutLeavers } from '#server/core/reach/withoutLeavers.ts'
 import { sendFromMailbox } from '#server/email/shared/sendFromMailbox.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
@@ -79,7 +80,7 @@ offerStep({ type: 'notify_creator', run: (_, around) => tell(around, [around.tas
 offerStep({
   type: 'notify_people',
   async run({ emailsText = '', message }, around) {
-    return tell(around, await findPresent(around.c, readPeople(emailsText)), message)
+    return tell(around, await findPresent(around.c, readPeople(emailsText), withoutLeavers), message)
   },
 })
 // From our own address nobody writes to strangers: those hear from a mailbox of the rule's person.
@@ -88,7 +89,7 @@ offerStep({
   async run({ emailsText = '', subject, message = '' }, around) {
     const { c, task, rule } = around
     const title = subject?.trim() || task?.title || rule.name
-    const people = await findPresent(c, readPeople(emailsText))
+    const people = await findPresent(c, readPeople(emailsText), withoutLeavers)
     const { find } = await openColleagues(c.queries, c.caller.workspace)
     const known = await Promise.all(people.map(find))
     const outside = people.filter((_, at) => !known[at])

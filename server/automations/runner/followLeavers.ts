@@ -10,30 +10,22 @@ import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { findFormer, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const MOST_NAMES = 10
 const MOST_RULES = 5000
 
-/** All words in what a step says, however deep. */
-const wordsIn = (value: unknown): string[] => {
-  if (typeof value === 'string') return value.toLowerCase().split(/[\s,;]+/)
-  return value && typeof value === 'object' ? Object.values(value).flatMap(wordsIn) : []
-}
-
 /**
- * Rules stop that run as somebody who has left, or who has lost what these need, and others still name leavers in their steps. Whoever has
- * done that reads which, or the owner if they could not change it.
+ * Rules stop that run as somebody who has left, or who has lost what these need. Whoever has done that reads which, or the owner if they could
+ * not change it.
  */
 export const followLeavers: Follower<'WorkspaceMembership'> = async (changes, c) => {
   const leavers = await findLeavers(changes, c)
   const rules = leavers.length ? await listActive(c) : []
   for (const { user_email } of leavers) {
-    const email = user_email.toLowerCase()
     const stopped = rules.filter(rule => rule.run_as_user_email === user_email)
     await tellOfRules(c, user_email, 'AUTOMATIONS_STOPPED', stopped)
-    const naming = rules.filter(rule => !stopped.includes(rule) && wordsIn(rule.actions_json).includes(email))
-    await tellOfRules(c, user_email, 'AUTOMATIONS_NAMING', naming)
   }
   const regraded = await findRegraded(changes, c)
   await tellOfLosses(regraded, c, ({ id }) =>
@@ -50,6 +42,19 @@ export const followRoles: Follower<'Role'> = async (changes, c) => {
   if (!role_id.length) return
   const query = { role_id, status: 'active' } as const
   await tellOfLosses(await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }), c)
+}
+
+/** The same for whoever has given the workspace back: as its owner they had everything that rules need. */
+export const followFormerOwner: Follower<'Workspace'> = async (changes, c) => {
+  const user_email = changes.flatMap(({ changed }) => changed.owner_email?.from ?? [])
+  if (!user_email.length) return
+  const former = await c.asSystem.list('WorkspaceMembership', { query: { user_email }, limit: user_email.length })
+  await tellOfLosses(former, c)
+  const managers = (await listMembers(c.queries, c.caller.workspace, user_email)).filter(managesRules)
+  await tellOfOrphans(
+    former.filter(member => !managers.some(({ email }) => email === member.user_email)),
+    c,
+  )
 }
 
 /** What they had made goes on in the names of others, and they do not look after it any more. */
@@ -107,20 +112,28 @@ const listActive = (c: Changing) =>
 
 const texts = {
   AUTOMATIONS_STOPPED: ['Automations that ran as {0} have stopped', 'Choose somebody else for them: {0}'],
-  AUTOMATIONS_NAMING: ['Automations still name {0} in their steps', 'Choose somebody else for them: {0}'],
+  AUTOMATIONS_NAMING: ['Automations no longer name {0} in their steps', 'Choose somebody else for them: {0}'],
   AUTOMATIONS_GO_ON: ['Automations of {0} go on in the names of others', 'Look whether they should: {0}'],
 } as const
 
-async function tellOfRules(c: Changing, gone: string, type: keyof typeof texts, rules: RecordOf<'AutomationRule'>[]) {
+/** `keeper`: who alone hears of it, by email. */
+export async function tellOfRules(
+  c: Changing,
+  gone: string,
+  type: keyof typeof texts,
+  rules: RecordOf<'AutomationRule'>[],
+  keeper?: string,
+) {
   if (!rules.length) return
   const { workspace } = c.caller
   const { owner_email } = await c.asSystem.get('Workspace', workspace)
-  const people = await findPeople(c.queries, [gone, owner_email])
-  const isKnown = c.caller.account && c.caller.email !== gone && managesRules(c.caller)
+  const other = keeper ?? owner_email
+  const people = await findPeople(c.queries, [gone, other])
+  const isKnown = !keeper && c.caller.account && c.caller.email !== gone && managesRules(c.caller)
   const by = isKnown ? c.caller.account : undefined
-  const owner = people.find(({ email }) => email === owner_email)?.id
+  const told = people.find(({ email }) => email === other)?.id
   // These may run as the owner, whoever has removed their maker.
-  const to = new Set(type === 'AUTOMATIONS_GO_ON' ? [by, owner] : [by ?? owner])
+  const to = new Set(type === 'AUTOMATIONS_GO_ON' ? [by, told] : [by ?? told])
   const who = people.find(({ email }) => email === gone)?.full_name || gone
   const [title, message] = texts[type]
   const names = rules.slice(0, MOST_NAMES).map(({ name }) => name)

@@ -8,6 +8,7 @@ import { countAttempt } from '#server/core/accounts/attempts.ts'
 import { closeLinks, makeLink, openLink } from '#server/core/accounts/links.ts'
 import { linkExpired } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { findFormer } from '#server/core/reach/findLeavers.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import { portalClosed, verifyFirst } from '#server/crm/portal/errors.ts'
 import { findPortals } from '#server/crm/portal/queries.ts'
@@ -53,6 +54,24 @@ export async function revokePortalAccess({ principal_id }: { principal_id: strin
   }))
   await c.asSystem.renew('CrmCustomer', principal.customer_id)
   return principal
+}
+
+/**
+ * Ends what people have joined as colleagues, as to see what customers see, and what they could still join. Guests who leave go on as the
+ * customers that they are.
+ */
+export async function endForFormer(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const wasColleague = async ({ id, status }: RecordOf<'WorkspaceMembership'>) =>
+    status === 'active' ||
+    !!(await findFormer({ id, changed: { status: { from: 'active', to: status } } }, c))?.standing
+  const former = []
+  for (const member of members) if (await wasColleague(member)) former.push(member)
+  const joined = { account_id: former.map(({ user_id }) => user_id), revoked_at: null }
+  for (const { id } of await c.asSystem.list('PortalPrincipal', { query: joined, limit: 10_000 }))
+    await revokePortalAccess({ principal_id: id }, c)
+  const waiting = { email: former.map(({ user_email }) => user_email), revoked_at: null, consumed_at: null }
+  for (const { id } of await c.asSystem.list('PortalInvite', { query: waiting, limit: 10_000 }))
+    await revokePortalInvite({ invite_id: id }, c)
 }
 
 interface Held {

@@ -21,4 +21,8 @@ export const textIn = defineCopy({
     'مهلت تأیید آن گذشته است، پس ایمیل‌های تازه همین‌جا می‌مانند. نشانی را تأیید کنید و دوباره انتخابش کنید.',
     'Doğrulamasının süresi doldu; yeni e-postalar burada kalıyor. Adresi doğrulayıp yeniden seçin.',
   ],
+  'You do not use that mailbox here, so new mail stays in this one.': [
+    'شما از آن صندوق در اینجا استفاده نمی‌کنید، پس ایمیل‌های تازه در همین صندوق می‌مانند.',
+    'O posta kutusunu burada kullanmıyorsunuz; yeni e-postalar bu kutuda kalıyor.',
+  ],
 })

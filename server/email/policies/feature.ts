@@ -83,7 +83,9 @@ export default feature(functions, f => {
     const mailbox = await takeOwnMailbox(c, connection_id)
     const [policy] = await c.asSystem.list('MailboxPolicy', { query: { id: policyId(connection_id) } })
     const { vacation, forwarding } = policy ?? {}
-    const isOver = !!forwarding && !(await isStillThere(c, c.caller.workspace, forwarding))
+    const isOver =
+      !!forwarding &&
+      !(await isStillThere(c, { workspace: c.caller.workspace, connectionId: connection_id }, forwarding))
     return {
       vacation,
       forwarding: isOver ? { ...forwarding, verifiedUntil: new Date().toISOString() } : forwarding,

@@ -4,7 +4,10 @@ import type { ForwardingTarget } from '#common/email/policies/functions.ts'
 import type * as functions from '#common/email/policies/functions.ts'
 import type { MailForwarding } from '#common/email/policies/records.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findPerson } from '#server/core/reach/people.ts'
 import { takeOwnMailbox } from '#server/email/policies/ownMailbox.ts'
+import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
+import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 
 /** A mailbox elsewhere whose address is known to belong to its people. From one hosted here mail could come back. */
 function toTarget({
@@ -35,12 +38,19 @@ export async function listForwardingTargets(
   return { items: rows.flatMap(toTarget), nextCursor: next }
 }
 
-/** Whether mail can still go there: somebody may have disconnected that mailbox, or given it another address. */
+/**
+ * Whether mail can still go there: somebody may have disconnected that mailbox, or given it another address. Or it is closed to whoever owns the
+ * mailbox from which the mail comes, as that of an earlier owner is.
+ */
 export async function isStillThere(
-  c: Pick<Reading, 'systemIn'>,
-  workspace: string,
+  { queries, systemIn }: Pick<Reading, 'queries' | 'systemIn'>,
+  { workspace, connectionId }: MailboxPlace,
   { targetConnectionId, address }: MailForwarding,
 ) {
-  const [mailbox] = await c.systemIn(workspace).list('MailboxConnection', { query: { id: targetConnectionId } })
-  return !!mailbox && !mailbox.disconnectedAt && mailbox.address === address
+  const inside = systemIn(workspace)
+  const [target] = await inside.list('MailboxConnection', { query: { id: targetConnectionId } })
+  if (!target || target.disconnectedAt || target.address !== address) return false
+  const [resource] = await inside.list('HostedResource', { query: { connectionId, kind: 'MAILBOX' } })
+  const owner = resource && (await findPerson(queries, resource.ownerUserId, workspace))
+  return !!owner && usersOfMailbox(target, [{ ...owner, id: resource.ownerUserId }]).length > 0
 }

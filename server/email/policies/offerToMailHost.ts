@@ -47,7 +47,7 @@ offerMailboxPolicy<Suspicion | undefined>({
     const now = Date.now()
     if (deservesReply(mail, address, vacation, now)) await reply(c, mail)
     if (!isForwarding(forwarding, now) || !mayGoOn(mail, address, forwarding.address)) return
-    if (!(await isStillThere(c, workspace, forwarding))) return
+    if (!(await isStillThere(c, mail, forwarding))) return
     const { address: to, keepCopy } = forwarding
     await c.start(forwardMail, { mail, to, keepCopy })
     return { isTaken: !keepCopy, isKept: true }

@@ -5,6 +5,7 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { dropArrival, fileArrival, readArrival } from '#server/email/hosting/arrivalJobs.ts'
 import { sendHosted } from '#server/email/hosting/sendHosted.ts'
 import { textIn } from '#server/email/policies/copy.ts'
+import { isStillThere } from '#server/email/policies/forwardingTargets.ts'
 import { forwardMail, letGo, sendReply } from '#server/email/policies/jobs.ts'
 import { tellOwner } from '#server/email/policies/tellOwner.ts'
 import type { MailForMailbox } from '#server/email/shared/arrivals.ts'
@@ -60,10 +61,18 @@ export function servePassingOn(f: Registry<typeof functions>) {
     async (asked, { change }) => {
       const { mail, to, keepCopy } = asked
       const { workspace, connectionId, trace } = mail
-      const query = { id: connectionId }
-      const [mailbox] = await change(c => c.systemIn(workspace).list('MailboxConnection', { query }))
+      const { mailbox, goesOn } = await change(async c => {
+        const system = c.systemIn(workspace)
+        const [[mailbox], [policy]] = await Promise.all([
+          system.list('MailboxConnection', { query: { id: connectionId } }),
+          system.list('MailboxPolicy', { query: { id: policyId(connectionId) } }),
+        ])
+        const forwarding = policy?.forwarding
+        return { mailbox, goesOn: forwarding?.address === to && (await isStillThere(c, mail, forwarding)) }
+      })
       const received = await readArrival(mail)
       if (!mailbox || !received) return dropArrival(mail) // it went with its mailbox, or an earlier attempt was through with it
+      if (!goesOn) return change(c => takeBack(c, mail, to, keepCopy)) // it has waited, and belongs to others by now
       const { address } = mailbox
       // By these it is known again if it comes back.
       const noted = `Delivered-To: ${address}\r\n${trace.replace(/^Return-Path.*\r\n/, '')}`

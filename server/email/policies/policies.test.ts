@@ -137,6 +137,25 @@ test('mail goes on to a verified mailbox, with or without a copy here', async ()
   expect(await arrive()).toBeUndefined()
 })
 
+test('no mail goes on to a mailbox that only an earlier owner uses', async () => {
+  const [resource] = await call('ada', 'GET /entities/HostedResource')
+  const giveTo = async (ownerUserId: string) => {
+    const { revision } = await call('ada', `GET /entities/HostedResource/${resource.id}`)
+    const chosen = { resource_id: resource.id, revision, ownerUserId }
+    expect(await call('ada', 'POST /functions/chooseOwner', chosen)).toHaveProperty('data')
+  }
+  await door.change(bea, async c => {
+    await connect(c, 'private', 'bea@mail.test', 'SERVER')
+    await c.systemIn('workspace').update('MailboxConnection', 'private', { kind: 'PERSONAL', allowedUserIds: ['bea'] })
+  })
+  await giveTo('bea')
+  const forward = { targetConnectionId: 'private', keepCopy: true }
+  expect(await operate('MAILBOX_FORWARD_SET', forward, 'bea')).toHaveProperty('data')
+  expect(await arrive()).toEqual({ isTaken: false, isKept: true })
+  await giveTo('ada')
+  expect(await arrive()).toBeUndefined()
+})
+
 test('a forged mail waits until the owner of the mailbox has decided', async () => {
   const forged = { checks: { spf: 'fail', dkim: 'none', dmarc: 'fail', policy: 'reject' } } as const
   await arrive({ ...forged, from: 'boss@bank.test' })

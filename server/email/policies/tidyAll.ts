@@ -67,19 +67,19 @@ async function tellOfQuarantine(connectionId: string, toldAt: string, c: Changin
 /** Forwarding ends by itself once nobody has shown again that the other address is theirs. */
 async function tellOfEnd({ id, connectionId, forwarding }: RecordOf<'MailboxPolicy'>, c: Changing) {
   if (!forwarding || forwarding.isEndTold) return
-  if (isForwarding(forwarding, Date.now()) && (await isStillThere(c, c.caller.workspace, forwarding))) return
+  const place = { workspace: c.caller.workspace, connectionId }
+  const isVerified = isForwarding(forwarding, Date.now())
+  if (isVerified && (await isStillThere(c, place, forwarding))) return
   await c.update('MailboxPolicy', id, { forwarding: { ...forwarding, isEndTold: true } })
-  await tellOwner(
-    c,
-    { workspace: c.caller.workspace, connectionId },
-    {
-      type: 'EMAIL_FORWARDING_ENDED',
-      title: inEachLanguage(language => textIn(language)('Mail is no longer forwarded to {0}', forwarding.address)),
-      message: inEachLanguage(language =>
-        textIn(language)(
-          'Its verification has expired, so new mail stays here. Verify the address, and choose it again.',
-        ),
+  await tellOwner(c, place, {
+    type: 'EMAIL_FORWARDING_ENDED',
+    title: inEachLanguage(language => textIn(language)('Mail is no longer forwarded to {0}', forwarding.address)),
+    message: inEachLanguage(language =>
+      textIn(language)(
+        isVerified
+          ? 'You do not use that mailbox here, so new mail stays in this one.'
+          : 'Its verification has expired, so new mail stays here. Verify the address, and choose it again.',
       ),
-    },
-  )
+    ),
+  })
 }

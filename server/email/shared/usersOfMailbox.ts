@@ -13,9 +13,9 @@ export const listEmailUsers = async (queries: Queries, workspace: string) =>
   (await listMembers(queries, workspace)).filter(usesEmail)
 
 /** Those of a workspace who read a mailbox: by themselves, or as one of its teams. */
-export const usersOfMailbox = (
+export const usersOfMailbox = <Person extends Pick<Member, 'id' | 'principals' | 'permissions'>>(
   { allowedUserIds, allowedTeamIds = [] }: Pick<RecordOf<'MailboxConnection'>, 'allowedUserIds' | 'allowedTeamIds'>,
-  members: readonly Member[],
+  members: readonly Person[],
 ) => {
   const teams = new Set(allowedTeamIds.map(id => principalKey('TEAM', id)))
   return members

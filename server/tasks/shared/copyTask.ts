@@ -2,11 +2,11 @@ import { normalizeEmails } from '#common/access/principals.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
-import { withoutLeavers } from '#server/core/reach/withoutLeavers.ts'
 import { type ChangeValue, copyValues } from '#server/fields/shared/copyValues.ts'
 import { listNotAgreed, listNotThere } from '#server/interactions/shared/checkAgreed.ts'
 import { tooManySubtasks } from '#server/tasks/errors.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
+import { findWorkers } from '#server/tasks/shared/findWorkers.ts'
 
 /** With more tasks in it, something is no task any more. */
 const MOST_COPIES = 2000
@@ -35,14 +35,17 @@ const likeness = [
 const likenessOf = (task: RecordOf<'Task'>): Patch<'Task'> =>
   Object.fromEntries(likeness.map(field => [field, task[field]]))
 
-/** The people of a copy are those whom the caller could choose for a new task there. If all who had it have left, the caller gets it. */
+/**
+ * The people of a copy are those whom the caller could choose for a new task there. If none of those who had it can work there any more, the
+ * caller gets it.
+ */
 async function peopleFor(c: Changing, { list_id, space_id, assignee_emails, member_emails }: Patch<'Task'>) {
   const [assignees, members] = [normalizeEmails(assignee_emails), normalizeEmails(member_emails)]
   if (!list_id || !space_id) return {}
   const { interaction_access } = await c.asSystem.get('Space', space_id)
   const absent = await listNotThere(c, ['List', list_id], [...assignees, ...members])
   const refused = [...absent, ...(await listNotAgreed(c, interaction_access, 'canAssign', assignees))]
-  const there = await withoutLeavers(c, assignees)
+  const there = await findWorkers(c, assignees)
   const isLeft = !!assignees.length && !there.length
   return {
     assignee_emails: isLeft ? [c.caller.email] : there.filter(email => !refused.includes(email)),

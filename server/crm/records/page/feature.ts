@@ -7,7 +7,7 @@ import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts
 import { share } from '#server/crm/records/page/changePeople.ts'
 import { readActivity } from '#server/crm/records/page/readActivity.ts'
 import { tellNewPeople } from '#server/crm/records/page/tellNewPeople.ts'
-import { tellOfLeftRecords, tellOfLostRole } from '#server/crm/records/page/tellOfLeftRecords.ts'
+import { tellOfFormerOwner, tellOfLeftRecords, tellOfLostRole } from '#server/crm/records/page/tellOfLeftRecords.ts'
 import { handOn } from '#server/crm/records/shared/handOn.ts'
 
 // What the features tell of customers and records.
@@ -54,4 +54,5 @@ export default feature(functions, f => {
   f.follow('CrmRecord', tellNewPeople)
   f.follow('WorkspaceMembership', tellOfLeftRecords)
   f.follow('Role', tellOfLostRole)
+  f.follow('Workspace', tellOfFormerOwner)
 })

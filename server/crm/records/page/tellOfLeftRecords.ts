@@ -45,6 +45,13 @@ export const tellOfLostRole: Follower<'Role'> = async (changes, c) => {
   await tellOfLost(users, c)
 }
 
+/** The same for whoever has given the workspace back: as its owner they used the CRM. */
+export const tellOfFormerOwner: Follower<'Workspace'> = (changes, c) =>
+  tellOfLost(
+    changes.flatMap(({ changed }) => changed.owner_email?.from ?? []),
+    c,
+  )
+
 /** `users`: who used the CRM before. All of them are looked up at once: a role may have many people, and most changes leave them the CRM. */
 async function tellOfLost(users: readonly string[], c: Changing) {
   if (!users.length) return
