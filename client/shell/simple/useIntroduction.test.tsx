@@ -5,7 +5,10 @@ import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { useIntroduction } from '#client/shell/simple/useIntroduction.ts'
 import { ShellContext } from '#client/ui/frame/ShellContext.ts'
 
-const { ask, preload } = vi.hoisted(() => ({ ask: vi.fn<() => undefined>(), preload: vi.fn(() => Promise.resolve()) }))
+const { ask, preload } = vi.hoisted(() => ({
+  ask: vi.fn<() => undefined>(),
+  preload: vi.fn<() => Promise<void>>(() => Promise.resolve()),
+}))
 vi.mock(import('#client/ui/kit/createDialog.ts'), async original => ({
   ...(await original()),
   createDialog: () => Object.assign(() => ask(), { preload }) as never,
