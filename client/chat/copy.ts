@@ -134,7 +134,6 @@ export const { useText, textIn } = defineCopy({
   'Message request': ['درخواست گفتگو', 'Mesaj isteği'],
 
   // Who has written
-  Automation: ['اتوماسیون', 'Otomasyon'],
 
   // As a widget of the simple home
   'No new messages': ['پیام تازه‌ای نیست', 'Yeni mesaj yok'],

@@ -16,7 +16,7 @@ export const { useText } = defineCopy({
   'Parts of focus mode': ['بخش‌های حالت تمرکز', 'Odak modunun bölümleri'],
 
   'Let through': ['اجازهٔ عبور', 'İzin verilenler'],
-  Schedule: ['زمان‌بندی', 'Zamanla'],
+  Schedule: ['زمان‌بندی', 'Planla'],
   Check: ['بررسی', 'Kontrol et'],
   Review: ['بررسی', 'İncele'],
   'In this workspace': ['در این ورکاسپیس', 'Bu çalışma alanında'],

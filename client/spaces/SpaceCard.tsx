@@ -41,7 +41,7 @@ function Card({ space, summary, isPinned, changePinned }: SpaceCardProps) {
     label: t('{0} actions', name),
     menu: <SpaceActions space={space} group={[]} />,
   })
-  const reveal = 'group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-0'
+  const reveal = 'group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-(--rd-until-hover)'
   return (
     <RiridaCard className="group relative flex items-start gap-md" onContextMenu={openMenu}>
       <span className="space-tile">

@@ -57,15 +57,15 @@ export const { useText, textIn } = defineCopy({
   Subtasks: ['زیرتسک‌ها', 'Alt görevler'],
   Comments: ['نظرها', 'Yorumlar'],
   'Checklist items': ['موارد چک‌لیست', 'Kontrol listesi öğeleri'],
-  'These columns become custom fields: {0}': ['این ستون‌ها فیلد سفارشی می‌شوند: {0}', 'Bu sütunlar özel alan olur: {0}'],
+  'These columns become custom fields: {0}': ['این ستون‌ها فیلد سفارشی می‌شوند: {0}', 'Bu sütunlar ek alan olur: {0}'],
   'This file holds no custom fields, comments, attachments or forms, no links between tasks, and not which tasks repeat.':
     [
       'این فایل فیلدهای سفارشی، نظرها، پیوست‌ها، فرم‌ها، پیوندهای میان تسک‌ها و تکرار تسک‌ها را در بر ندارد.',
-      'Bu dosya özel alanları, yorumları, ekleri, formları, görevler arasındaki bağlantıları ve görev tekrarlarını içermez.',
+      'Bu dosya ek alanları, yorumları, ekleri, formları, görevler arasındaki bağlantıları ve görev tekrarlarını içermez.',
     ],
   'Custom fields, comments, files, forms, links between tasks and repetitions stay behind: a backup holds none.': [
     'فیلدهای سفارشی، نظرها، فایل‌ها، فرم‌ها، پیوندهای میان تسک‌ها و تکرارها منتقل نمی‌شوند: نسخهٔ پشتیبان آن‌ها را ندارد.',
-    'Özel alanlar, yorumlar, dosyalar, formlar, görevler arasındaki bağlantılar ve tekrarlar gelmez: yedekte bulunmazlar.',
+    'Ek alanlar, yorumlar, dosyalar, formlar, görevler arasındaki bağlantılar ve tekrarlar gelmez: yedekte bulunmazlar.',
   ],
   'This backup is from an older version, which does not say who was kept out of which places. They may get in after the import: please look at who has access.':
     [

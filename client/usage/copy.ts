@@ -104,15 +104,15 @@ export const { useText } = defineCopy({
   'Send no text messages': ['پیامکی نفرست', 'SMS gönderme'],
   'Use platform panel': ['استفاده از پنل پلتفرم', 'Platform panelini kullan'],
 
-  'Service incident contacts': ['افراد مطلع از رخدادهای سرویس', 'Hizmet olayı kişileri'],
+  'Service incident contacts': ['چه کسانی از قطعی باخبر شوند', 'Kesintide haber verilecek kişiler'],
   'The owner receives published service updates. Choose up to two verified workspace members to receive them too.': [
     'مالک خبرهای منتشرشدهٔ سرویس را دریافت می‌کند. تا دو عضو تأییدشدهٔ ورکاسپیس را انتخاب کنید تا آن‌ها هم دریافت کنند.',
     'Yayımlanan hizmet güncellemelerini çalışma alanının sahibi alır. Onların da alması için en fazla iki doğrulanmış üye seçin.',
   ],
   'Reload contacts': ['بارگذاری دوبارهٔ افراد', 'Kişileri yeniden yükle'],
-  'Service incident contacts saved.': ['افراد مطلع از رخدادهای سرویس ذخیره شدند.', 'Kaydedildi.'],
+  'Service incident contacts saved.': ['ذخیره شد.', 'Kaydedildi.'],
   'Workspace owner': ['مالک ورکاسپیس', 'Çalışma alanı sahibi'],
-  'Additional incident contacts': ['افراد مطلع دیگر', 'Ek olay kişileri'],
+  'Additional incident contacts': ['افراد مطلع دیگر', 'Haber verilecek diğer kişiler'],
   'Select verified members': ['انتخاب اعضای تأییدشده', 'Doğrulanmış üyeleri seçin'],
   'No eligible members found': ['عضو واجد شرایطی پیدا نشد', 'Uygun kimse yok'],
   'Verified workspace members': ['اعضای تأییدشدهٔ ورکاسپیس', 'Doğrulanmış çalışma alanı üyeleri'],

@@ -58,9 +58,9 @@ export const PERMISSION_CATALOGUE: readonly PermissionGroup[] = [
     'comments.create': labels('Write comments', 'نوشتن نظر', 'Yorum yaz'),
   }),
   group(labels('Fields, statuses and tags', 'فیلدها، وضعیت‌ها و برچسب‌ها', 'Alanlar, durumlar ve etiketler'), {
-    'fields.manage': labels('Manage custom fields', 'مدیریت فیلدهای سفارشی', 'Özel alanları yönet'),
-    'fields.delete': labels('Delete custom fields', 'حذف فیلدهای سفارشی', 'Özel alanları sil'),
-    pinned_custom_fields: labels('Pin custom fields', 'سنجاق کردن فیلدهای سفارشی', 'Özel alanları sabitle'),
+    'fields.manage': labels('Manage custom fields', 'مدیریت فیلدهای سفارشی', 'Ek alanları yönet'),
+    'fields.delete': labels('Delete custom fields', 'حذف فیلدهای سفارشی', 'Ek alanları sil'),
+    pinned_custom_fields: labels('Pin custom fields', 'سنجاق کردن فیلدهای سفارشی', 'Ek alanları sabitle'),
     'statuses.manage': labels('Manage statuses', 'مدیریت وضعیت‌ها', 'Durumları yönet'),
     'tags.manage': labels('Manage tags', 'مدیریت برچسب‌ها', 'Etiketleri yönet'),
   }),
@@ -79,8 +79,8 @@ export const PERMISSION_CATALOGUE: readonly PermissionGroup[] = [
     view_team_timesheets: labels("View the team's timesheets", 'مشاهدهٔ کارکرد تیم', 'Ekip çizelgelerini görüntüle'),
     'focus.policy.manage': labels(
       'Manage focus interruption rules',
-      'مدیریت قواعد وقفهٔ تمرکز',
-      'Odak kesinti kurallarını yönet',
+      'چه کسی می‌تواند تمرکز را بشکند',
+      'Odaklanmayı kimler bölebilir',
     ),
     'crm.access': labels('Use the CRM', 'استفاده از مدیریت مشتریان', 'CRM kullan'),
     'crm.revenue': labels(
@@ -98,7 +98,7 @@ export const PERMISSION_CATALOGUE: readonly PermissionGroup[] = [
     'task.status.update': labels("Change a task's status", 'تغییر وضعیت تسک', 'Görev durumunu değiştir'),
     'task.assignees.update': labels("Change a task's assignees", 'تغییر مسئولان تسک', 'Görev atamalarını değiştir'),
     'task.checklist_items.update': labels('Check off checklists', 'تیک زدن چک‌لیست‌ها', 'Kontrol listesi işaretle'),
-    'task.custom_fields.fill': labels('Fill in custom fields', 'پر کردن فیلدهای سفارشی', 'Özel alanları doldur'),
+    'task.custom_fields.fill': labels('Fill in custom fields', 'پر کردن فیلدهای سفارشی', 'Ek alanları doldur'),
     'task.attachments.create': labels('Attach files', 'پیوست کردن فایل', 'Dosya ekle'),
   }),
 ]

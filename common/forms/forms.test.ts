@@ -2,7 +2,13 @@ import { expect, test } from 'vitest'
 import { checkFormAnswer, checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
 import { createFormElement } from '#common/forms/formElements.ts'
 import { normalizeFormSchema } from '#common/forms/normalizeFormSchema.ts'
-import type { FormConditionalRule, FormElement, FormFieldType, FormSchema } from '#common/forms/schema.ts'
+import {
+  formDirection,
+  type FormConditionalRule,
+  type FormElement,
+  type FormFieldType,
+  type FormSchema,
+} from '#common/forms/schema.ts'
 import { buildStarterSchema } from '#common/forms/starters.ts'
 import { formConditionHolds, visibleFormFields } from '#common/forms/visibleFormFields.ts'
 
@@ -48,6 +54,14 @@ test('a schema from elsewhere comes into the one shape', () => {
       pages: [{ title: 'صفحه اصلی', elements: [{ type: 'TITLE', alignment: 'right' }] }],
       settings: { submitButtonText: 'ارسال', allowFileUploads: true },
     })
+})
+
+test('a form runs as what stands in it, whoever reads it', () => {
+  const directions = (['fa', 'tr', 'en'] as const).map(language =>
+    formDirection(buildStarterSchema('feedback', language)),
+  )
+  expect(directions).toEqual(['rtl', 'ltr', 'ltr'])
+  expect(formDirection({ ...buildStarterSchema('feedback', 'en'), layout: { direction: 'rtl' } })).toBe('rtl')
 })
 
 test('a starter is there in each language', () => {

@@ -1,4 +1,5 @@
 import { directionOf } from '#common/core/text/language.ts'
+import { letterDirection } from '#common/core/text/letterDirection.ts'
 import type { RegistrationSettings } from '#common/office/registration.ts'
 
 /** All that a form can consist of, in the order in which people choose from it. */
@@ -160,9 +161,14 @@ export interface FormSchema {
 export const takesFiles = ({ pages, settings }: FormSchema) =>
   settings.allowFileUploads !== false && formSchemaElements({ pages }).some(({ type }) => type === 'FILE')
 
-/** In which direction a form runs, whoever reads it. */
-export const formDirection = ({ layout, language }: Pick<FormSchema, 'layout' | 'language'>) =>
-  layout?.direction ?? (language && directionOf(language))
+/** In which direction a form runs, whoever reads it: most say so only by what stands in them. */
+export function formDirection({ pages, layout, language }: Pick<FormSchema, 'pages' | 'layout' | 'language'>) {
+  if (layout?.direction) return layout.direction
+  if (language) return directionOf(language)
+  const directions = formSchemaElements({ pages }).flatMap(({ label }) => letterDirection(label) ?? [])
+  const turned = directions.filter(direction => direction === 'rtl')
+  if (directions.length) return turned.length > directions.length / 2 ? 'rtl' : 'ltr'
+}
 
 /** The field whose answer rules compare as the amount, if the form still has it. */
 export const amountField = ({ pages, settings }: Pick<FormSchema, 'pages' | 'settings'>) =>

@@ -176,5 +176,5 @@ const summaries: Record<Language, (list: string) => string> = {
     `Organize ${list.toLowerCase()} from planning to review with ready-to-use tasks, priorities, dates and custom fields.`,
   fa: list => `«${list}» را با تسک‌ها، اولویت‌ها، تاریخ‌ها و فیلدهای سفارشی آماده، از برنامه‌ریزی تا بازبینی سامان دهید.`,
   tr: list =>
-    `“${list}” listesini planlamadan değerlendirmeye kadar hazır görevler, öncelikler, tarihler ve özel alanlarla düzenleyin.`,
+    `“${list}” listesini planlamadan değerlendirmeye kadar hazır görevler, öncelikler, tarihler ve ek alanlarla düzenleyin.`,
 }

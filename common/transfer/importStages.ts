@@ -14,7 +14,7 @@ export const IMPORT_STAGES = {
     'در حال به‌روزرسانی وضعیت‌های لیست‌های مقصد',
     'Hedef listelerin durumları güncelleniyor',
   ],
-  fields: ['Preparing custom fields', 'در حال آماده‌سازی فیلدهای سفارشی', 'Özel alanlar hazırlanıyor'],
+  fields: ['Preparing custom fields', 'در حال آماده‌سازی فیلدهای سفارشی', 'Ek alanlar hazırlanıyor'],
   tasks: ['Importing tasks', 'در حال درون‌ریزی تسک‌ها', 'Görevler içe aktarılıyor'],
   duplicates: ['Skipping matching tasks', 'در حال رد کردن تسک‌های مشابه', 'Eşleşen görevler atlanıyor'],
   comments: ['Importing task comments', 'در حال درون‌ریزی نظرهای تسک‌ها', 'Görev yorumları içe aktarılıyor'],

@@ -22,7 +22,7 @@ export const textIn = defineCopy({
   'Open call': ['باز کردن تماس', 'Aramayı aç'],
   Dismiss: ['بستن', 'Kapat'],
   'Open your page': ['باز کردن صفحهٔ شما', 'Sayfanızı açın'],
-  'News from {0}': ['خبرهایی از {0}', '{0}: yeni haberler'],
+  'News from {0}': ['خبرهای {0}', '{0} haberleri'],
   'Open Ririda': ['باز کردن ریریدا', 'Ririda’yı aç'],
   'This device takes no notifications yet.': ['این دستگاه هنوز اعلانی نمی‌گیرد.', 'Bu cihaz henüz bildirim almıyor.'],
   'The push service of this device refuses messages from this server.': [

@@ -90,3 +90,14 @@ test('what is pasted comes as text, and cleaning leaves the caret where somebody
   await page.keyboard.type(' 5')
   expect(await letter.innerText()).toBe('Pier\tDepth\n\n1\t4 , ca. 5m')
 })
+
+test('in Persian a bullet stands on the right before anything is written, too', async () => {
+  const page = await visit('/Kit', { person: 'ada', language: 'fa' }, server)
+  const letter = page.getByRole('textbox', { name: 'نامه' })
+  await letter.click()
+  await page.getByRole('button', { name: 'فهرست نقطه‌ای' }).first().click()
+  const direction = () => letter.getByRole('listitem').evaluate(item => getComputedStyle(item).direction)
+  expect(await direction()).toBe('rtl')
+  await page.keyboard.type('Boats')
+  await expect.poll(direction).toBe('ltr')
+})

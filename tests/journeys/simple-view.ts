@@ -40,6 +40,14 @@ test('somebody new chooses the simple view, and finds a folder open where they l
   await openApp('Calendar')
   const tabs = bar.getByRole('group', { name: 'Open apps' }).getByRole('link')
   await expect.poll(() => tabs.allTextContents()).toEqual(['Documents', 'Calendar'])
+  for (const [tab, heading] of [
+    [tabs.first(), 'Contracts'],
+    [tabs.last(), 'December'],
+  ] as const) {
+    const icon = (await tab.locator('svg').boundingBox())!
+    await bea.mouse.click(icon.x + icon.width / 2, icon.y + icon.height / 2) // where the grip lies
+    await bea.getByRole('heading', { name: heading }).waitFor()
+  }
   await tabs.last().press('Alt+ArrowLeft')
   await expect.poll(() => tabs.allTextContents()).toEqual(['Calendar', 'Documents'])
   await tabs.first().hover()

@@ -52,7 +52,7 @@ export const { useText, textIn } = defineCopy({
   'Account security': ['امنیت حساب', 'Hesap güvenliği'],
   'Reports and digests': ['گزارش‌ها و خلاصه‌ها', 'Raporlar ve özetler'],
 
-  'Delivery channels': ['کانال‌های تحویل', 'Teslim kanalları'],
+  'Delivery channels': ['کانال‌های تحویل', 'Bildirimler nereden gelsin'],
   'Manage notifications from all your workspaces.': [
     'اعلان‌های همه ورکاسپیس‌های شما.',
     'Tüm çalışma alanlarınızın bildirimlerini yönetin.',
@@ -60,7 +60,7 @@ export const { useText, textIn } = defineCopy({
   Enabled: ['فعال', 'Etkin'],
   Disabled: ['غیرفعال', 'Kapalı'],
   'Loading notification settings...': ['در حال بارگیری تنظیمات اعلان...', 'Bildirim ayarları yükleniyor...'],
-  'Needs attention': ['نیاز به تنظیم', 'İlgi gerekiyor'],
+  'Needs attention': ['نیاز به تنظیم', 'Ayarlanması gerekiyor'],
   'Needs server setup': ['نیازمند تنظیم سرور', 'Sunucu ayarı gerekiyor'],
   'No mobile number saved in profile': ['شماره موبایل در پروفایل ثبت نشده', 'Profilde cep telefonu numarası yok'],
   'Verify your mobile number to enable SMS': [

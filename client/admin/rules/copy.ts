@@ -37,11 +37,11 @@ export const { useText } = defineCopy({
   ],
   'Allow admins to manage private Custom Fields': [
     'مدیریت فیلدهای سفارشی خصوصی توسط مدیران',
-    'Yöneticiler özel alanların gizli olanlarını yönetebilsin',
+    'Yöneticiler gizli ek alanları yönetebilsin',
   ],
   'Admins can see/edit all private custom fields.': [
     'مدیران می‌توانند همهٔ فیلدهای سفارشی خصوصی را ببینند و ویرایش کنند.',
-    'Yöneticiler gizli özel alanların hepsini görebilir ve düzenleyebilir.',
+    'Yöneticiler gizli ek alanların hepsini görebilir ve düzenleyebilir.',
   ],
   'Private Attachment Links': ['پیوند خصوصی پیوست‌ها', 'Özel ek bağlantıları'],
   'Require authenticated session for attachment links.': [
@@ -75,7 +75,7 @@ export const { useText } = defineCopy({
     'Hesabını bu çalışma alanının açtığı kişiler için, “Çalışma alanı API’si” bölümünde bir sağlayıcı belirtildiği anda.',
   ],
   'Sign in again after': ['ورود دوباره پس از', 'Yeniden oturum açma süresi'],
-  'Sign out without activity after': ['خروج در صورت بی‌کاری پس از', 'İşlem yapılmazsa çıkış süresi'],
+  'Sign out without activity after': ['خروج خودکار پس از بی‌فعالیتی', 'İşlem yapılmazsa çıkış süresi'],
   'New password after': ['رمز تازه پس از', 'Yeni şifre süresi'],
   'Never expires': ['هرگز منقضی نمی‌شود', 'Süresi dolmaz'],
 

@@ -3,7 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   '“{0}” has begun': ['«{0}» شروع شد', '“{0}” başladı'],
   'Could not run the automation': ['اتوماسیون اجرا نشد', 'Otomasyon çalıştırılamadı'],
-  Automation: ['اتوماسیون', 'Otomasyon'],
   'Choose an automation': ['انتخاب اتوماسیون', 'Otomasyon seçin'],
   'An automation of somebody else': ['اتوماسیون شخص دیگر', 'Başkasının otomasyonu'],
   'There is none yet that is run by hand. Write one under Automations first.': [

@@ -12,7 +12,7 @@ export const { useText, textIn } = defineCopy({
   'Choose a record': ['انتخاب پرونده', 'Kayıt seçin'],
   'Conditions do not match': ['شرط‌ها برقرار نیستند', 'Koşullar uymuyor'],
   'Could not test these sample tasks.': ['این تسک‌های نمونه آزمایش نشدند.', 'Bu örnek görevler denenemedi.'],
-  'Custom field': ['فیلد سفارشی', 'Özel alan'],
+  'Custom field': ['فیلد سفارشی', 'Ek alan'],
   'Event does not match': ['رویداد مطابقت ندارد', 'Olay uymuyor'],
   'Fill in the blank first.': ['اول جای خالی را پر کنید.', 'Önce boşluğu doldurun.'],
   Followers: ['دنبال‌کنندگان', 'Takipçiler'],

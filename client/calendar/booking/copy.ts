@@ -46,7 +46,7 @@ export const { useText } = defineCopy({
     'برای نشانی‌ای که کسی حدس نزند، خالی بگذارید.',
     'Kimsenin tahmin edemeyeceği bir adres için boş bırakın.',
   ],
-  Length: ['طول', 'Uzunluk'],
+  Length: ['مدت', 'Süre'],
   'Anybody with the link can book': [
     'هر کس پیوند را دارد می‌تواند رزرو کند',
     'Bağlantıya sahip herkes randevu alabilir',

@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   Connected: ['متصل', 'Bağlı'],
   Connect: ['اتصال', 'Bağlan'],
   Disconnect: ['قطع اتصال', 'Bağlantıyı kes'],
-  'Needs attention': ['نیاز به تنظیم', 'İlgi gerekiyor'],
+  'Needs attention': ['نیاز به تنظیم', 'Ayarlanması gerekiyor'],
   'Read and write': ['خواندن و نوشتن', 'Okuma ve yazma'],
   '{0} - {1}': ['{0} - {1}', '{0} - {1}'],
   '{0} - {1} CalDAV': ['{0} - {1} CalDAV', '{0} - {1} CalDAV'],

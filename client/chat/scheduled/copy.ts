@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Send later': ['ارسال در زمانی دیگر', 'Daha sonra gönder'],
-  Schedule: ['زمان‌بندی', 'Zamanla'],
+  Schedule: ['زمان‌بندی', 'Planla'],
   'Choose a future time.': ['زمانی در آینده انتخاب کنید.', 'Gelecekte bir zaman seçin.'],
   'It will be sent on {0}.': ['در {0} ارسال می‌شود.', '{0} tarihinde gönderilecek.'],
   'Scheduled messages': ['پیام‌های زمان‌بندی‌شده', 'Zamanlanmış mesajlar'],

@@ -16,6 +16,7 @@ export const copy = keepTexts({
   'Ask Orlek': ['گفتگو با اورلک', 'Orlek’e sor'],
   Assignee: ['مسئول', 'Atanan'],
   Assignees: ['مسئولان', 'Atananlar'],
+  Automation: ['اتوماسیون', 'Otomasyon'],
   Back: ['بازگشت', 'Geri'],
   Cancel: ['لغو', 'İptal'],
   Channel: ['کانال', 'Kanal'],

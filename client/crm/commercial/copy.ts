@@ -174,7 +174,7 @@ export const { useText } = defineCopy({
   'Load more': ['بیشتر', 'Daha fazla'],
   Version: ['نسخه', 'Sürüm'],
   'Version {0}': ['نسخهٔ {0}', '{0}. sürüm'],
-  Current: ['کنونی', 'Geçerli'],
+  Current: ['کنونی', 'Güncel'],
   'Open the quotation': ['باز کردن پیش‌فاکتور', 'Teklifi aç'],
   'Output this version': ['چاپ و PDF این نسخه', 'Yazdır veya indir'],
   'Historical version; these are not the current quotation terms': [

@@ -116,7 +116,7 @@ export const { useText } = defineCopy({
   'Invoiced product quantity': ['تعداد محصول در فاکتورها', 'Faturalanan ürün miktarı'],
   'Manager adjustment history': ['برآوردهای پیشین مدیر', 'Yöneticinin düzeltmeleri'],
   'Manager estimate': ['برآورد مدیر', 'Yöneticinin tahmini'],
-  Measure: ['معیار', 'Ne sayılsın'],
+  Measure: ['معیار', 'Ne sayılsın', 'of a target'],
   'Missing original financial facts': ['اطلاعات مالی کامل نیست', 'Muhasebe bilgisi eksik'],
   Movement: ['تغییرها', 'Neler değişti'],
   'Movement from compared submission': ['تغییر نسبت به پیش‌بینی ثبت‌شده', 'Karşılaştırılan tahminden beri değişenler'],

@@ -142,7 +142,7 @@ export const { useText } = defineCopy({
   'Redeem reward points': ['استفاده از امتیاز', 'Puanları ödüle çevir'],
   'Referral evidence': ['چه کسی گفته است؟', 'Kim, nasıl önerdi?'],
   'Reserve reward': ['کنار گذاشتن جایزه', 'Ödülü ayır'],
-  Reserved: ['رزروشده', 'Ayrıldı'],
+  Reserved: ['رزروشده', 'Ayırtıldı'],
   'Reserved or fulfilled: {0}': ['داده‌شده یا کنارگذاشته: {0}', 'Ayrılan veya verilen: {0}'],
   'Reward to fulfill': ['جایزه', 'Verilecek ödül'],
   'Won deals: {0}': ['فروش‌های موفق: {0}', 'Kazanılan satışlar: {0}'],

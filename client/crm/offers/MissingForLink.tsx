@@ -34,6 +34,7 @@ export function MissingForLink({ record: { id: record_id, customer_id } }: { rec
       {needsTemplate && <ApproveTemplateFirst />}
       {needsTask && (
         <Notice
+          tone="neutral"
           action={
             <Button size="sm" variant="secondary" onClick={() => openFollowUpTask({ record_id })}>
               {t('Create follow-up task')}
@@ -43,8 +44,10 @@ export function MissingForLink({ record: { id: record_id, customer_id } }: { rec
           {t('First connect a task to this quotation, which will hold its PDF.')}
         </Notice>
       )}
-      {needsPdf && <Notice>{t('First save the issued version as a PDF in a task, under “Quotation PDF”.')}</Notice>}
-      {audiences?.length === 0 && <InviteFirst customer_id={customer_id} />}
+      {needsPdf && (
+        <Notice tone="neutral">{t('First save the issued version as a PDF in a task, under “Quotation PDF”.')}</Notice>
+      )}
+      {audiences?.length === 0 && <InviteFirst tone="neutral" customer_id={customer_id} />}
     </>
   )
 }
@@ -52,9 +55,12 @@ export function MissingForLink({ record: { id: record_id, customer_id } }: { rec
 function ApproveTemplateFirst() {
   const t = useText()
   if (!useCrmGate().access?.capabilities.configure)
-    return <Notice>{t('First somebody who sets up the CRM has to approve a quotation template.')}</Notice>
+    return (
+      <Notice tone="neutral">{t('First somebody who sets up the CRM has to approve a quotation template.')}</Notice>
+    )
   return (
     <Notice
+      tone="neutral"
       action={
         <Link className="font-medium text-primary" to={createPageUrl('CRM', { section: 'quote-templates' })}>
           {t('Quotation templates')}

@@ -11,7 +11,7 @@ export const { useText, textIn } = defineCopy({
   Kind: ['نوع', 'Tür'],
   'All kinds': ['همهٔ نوع‌ها', 'Tüm türler'],
   Use: ['کاربرد', 'Kullanım'],
-  'Any use': ['هر کاربرد', 'Her kullanım'],
+  'Any use': ['فروش و خرید', 'Satılan ve alınan'],
   'For sale': ['برای فروش', 'Satılıyor'],
   'For purchase': ['برای خرید', 'Satın alınıyor'],
   'No product fits these filters': ['محصولی با این فیلترها نیست', 'Bu filtrelere uyan ürün yok'],

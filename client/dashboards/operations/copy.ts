@@ -57,7 +57,7 @@ export const { useText } = defineCopy({
   Weekly: ['هفتگی', 'Haftalık'],
   Monthly: ['ماهانه', 'Aylık'],
   Hour: ['ساعت', 'Saat'],
-  Schedule: ['زمان‌بندی', 'Zamanla'],
+  Schedule: ['زمان‌بندی', 'Planla'],
   'Scheduled dashboard delivery is active.': ['ارسال زمان‌بندی‌شده فعال است.', 'Zamanlanmış gönderim etkin.'],
   Sent: ['فرستاده شد', 'Gönderildi', 'a delivery'],
   'Next: {0}': ['بعدی: {0}', 'Sonraki: {0}'],

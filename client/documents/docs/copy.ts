@@ -3,10 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   // The page
   Docs: ['سندها', 'Dokümanlar', 'of a library'],
-  'Build a living knowledge base for {0}.': [
-    'برای {0} پایگاه دانش زنده بسازید.',
-    '{0} için yaşayan bir bilgi tabanı oluşturun.',
-  ],
+  'Build a living knowledge base for {0}.': ['دانسته‌های {0} را اینجا گرد آورید.', '{0} bilgilerini burada toplayın.'],
   'Document tree': ['درخت سندها', 'Belge ağacı'],
   'All documents': ['همهٔ سندها', 'Tüm belgeler'],
   'No documents yet': ['هنوز سندی نیست', 'Henüz belge yok'],

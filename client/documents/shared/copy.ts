@@ -168,7 +168,7 @@ export const { useText, textIn } = defineCopy({
   Restored: ['بازیابی‌شده', 'Geri yüklendi'],
   'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
   'Access removed': ['دسترسی حذف شد', 'Erişim kaldırıldı'],
-  'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
+  'Custom fields': ['فیلدهای سفارشی', 'Ek alanlar'],
   ', ': ['، ', ', '],
   Comment: ['نظر', 'Yorum'],
   'Write a comment…': ['نظری بنویسید…', 'Yorum yazın…'],

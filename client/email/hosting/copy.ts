@@ -19,7 +19,7 @@ export const { useText } = defineCopy({
     'نشان دهید که دامنه‌ای از آن شماست و به تیمتان در آن نشانی بدهید.',
     'Bir alan adının sizin olduğunu doğrulayın ve ekibinize adresler verin.',
   ],
-  Reserved: ['رزروشده', 'Ayrıldı'],
+  Reserved: ['رزروشده', 'Ayırtıldı'],
   'Gets no mail': ['ایمیلی نمی‌گیرد', 'E-posta almıyor'],
   'Mail reaches it once its domain is active.': [
     'وقتی دامنه‌اش فعال شود ایمیل‌ها به آن می‌رسند.',

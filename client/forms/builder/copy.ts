@@ -81,7 +81,7 @@ export const { useText } = defineCopy({
     'برای ویرایش جزئیات، یکی از فیلدها را انتخاب کنید.',
     'Ayarlarını düzenlemek için bir alan seçin.',
   ],
-  Placeholder: ['متن داخل فیلد', 'Yer tutucu'],
+  Placeholder: ['متن داخل فیلد', 'Kutunun içindeki örnek metin'],
   'Public link copied': ['لینک عمومی کپی شد', 'Herkese açık bağlantı kopyalandı'],
   Publish: ['انتشار', 'Yayımla'],
   'Publish Form': ['انتشار فرم', 'Formu yayımla'],

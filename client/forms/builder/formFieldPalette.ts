@@ -41,7 +41,7 @@ export const FORM_FIELD_PALETTE: Record<FormFieldType, PaletteEntry> = {
   URL: { icon: RiridaLink, labels: ['URL', 'لینک', 'URL'] },
   DATE: { icon: RiridaPlainCalendar, labels: ['Date', 'تاریخ', 'Tarih'] },
   TIME: { icon: RiridaClock, labels: ['Time', 'زمان', 'Saat'] },
-  RANGE: { icon: drawPlainIcon('range', CalendarRange), labels: ['Range', 'بازه', 'Aralık'] },
+  RANGE: { icon: drawPlainIcon('range', CalendarRange), labels: ['Range', 'بازه', 'Tarih aralığı'] },
   DROPDOWN: { icon: RiridaList, labels: ['Dropdown', 'کشویی', 'Açılır liste'] },
   MULTISELECT: { icon: RiridaChecks, labels: ['Multi Select', 'چندانتخابی', 'Çoklu seçim'] },
   RADIO: { icon: drawPlainIcon('circle-dot', CircleDot), labels: ['Radio', 'رادیویی', 'Tek seçim'] },

@@ -21,7 +21,6 @@ export const { textIn, useText } = defineCopy({
   'Waits for your decision: {0}': ['منتظر تصمیم شما: {0}', 'Kararınızı bekleyen: {0}'],
   'Nothing waits for your decision.': ['چیزی منتظر تصمیم شما نیست.', 'Kararınızı bekleyen bir şey yok.'],
   Form: ['فرم', 'Form'],
-  Automation: ['اتوماسیون', 'Otomasyon'],
   Document: ['سند', 'Belge'],
   Quotation: ['پیش‌فاکتور', 'Teklif'],
   Leave: ['مرخصی', 'İzin', 'from work'],

@@ -59,7 +59,7 @@ export const { useText } = defineCopy({
 
   'New series': ['سری جدید', 'Yeni seri'],
   'Edit series': ['ویرایش سری', 'Seriyi düzenle'],
-  'Open Governance': ['باز کردن راهبری', 'Yönetişimi aç'],
+  'Open Governance': ['باز کردن تنظیمات اداری', 'Ofis ayarlarını aç'],
   'No numbers are given out before the owner turns on the organization.': [
     'تا مالک سازمان را روشن نکند هیچ شماره‌ای صادر نمی‌شود.',
     'Sahip organizasyonu açmadan numara verilmez.',

@@ -6,7 +6,7 @@ export default {
     { key: 'numbering', title: ['Numbering', 'شماره‌گذاری', 'Numaralandırma'], order: 20 },
     { key: 'registry', title: ['Registers', 'دفاتر ثبت', 'Kayıt defterleri'], order: 30 },
     { key: 'history', title: ['History', 'تاریخچه', 'Geçmiş'], order: 100 },
-    { key: 'settings', title: ['Governance', 'راهبری', 'Yönetişim'], order: 110 },
+    { key: 'settings', title: ['Governance', 'تنظیمات اداری', 'Ofis ayarları'], order: 110 },
   ],
   isShown: access => access.officeOrganizationAvailable,
   load: () => import('#client/office/organization/OrganizationWorkspace.tsx'),

@@ -7,7 +7,7 @@ export const { useText } = defineCopy({
     'دسترسی {0} را بر پایهٔ نقش، فرد و مجوز مستقیم مدیریت کنید.',
     '{0} erişimini role, kişiye ve doğrudan izne göre yönetin.',
   ],
-  'Role by role': ['نقش به نقش', 'Rol rol'],
+  'Role by role': ['بر پایهٔ نقش', 'Role göre'],
 
   'Invite by name or email': ['دعوت با نام یا ایمیل', 'Ad veya e-postayla davet et'],
   Invite: ['دعوت', 'Davet et'],

@@ -58,16 +58,16 @@ export const { useText } = defineCopy({
   'Add Email Accounts': ['افزودن حساب ایمیل', 'E-posta hesabı ekle'],
   'Add authorized email accounts.': ['افزودن حساب‌های ایمیل مجاز.', 'Posta kutusu bağlayabilir.'],
 
-  'CUSTOM FIELDS': ['فیلدهای سفارشی', 'ÖZEL ALANLAR'],
-  'Manage Custom Fields': ['مدیریت فیلدهای سفارشی', 'Özel alanları yönet'],
+  'CUSTOM FIELDS': ['فیلدهای سفارشی', 'EK ALANLAR'],
+  'Manage Custom Fields': ['مدیریت فیلدهای سفارشی', 'Ek alanları yönet'],
   'Create/edit/delete custom fields.': [
     'ساخت، ویرایش و حذف فیلدهای سفارشی.',
-    'Özel alanları oluşturun, düzenleyin, silin.',
+    'Ek alanları oluşturun, düzenleyin, silin.',
   ],
-  'Pinned Custom Fields': ['فیلدهای سفارشی سنجاق‌شده', 'Sabitlenmiş özel alanlar'],
+  'Pinned Custom Fields': ['فیلدهای سفارشی سنجاق‌شده', 'Sabitlenmiş ek alanlar'],
   'Pin custom fields across workspace.': [
     'سنجاق کردن فیلدهای سفارشی در سراسر ورکاسپیس.',
-    'Özel alanları çalışma alanı genelinde sabitleyin.',
+    'Ek alanları çalışma alanı genelinde sabitleyin.',
   ],
 
   'CREATE AND DELETE ACTIONS': ['ساخت و حذف', 'OLUŞTURMA VE SİLME'],
@@ -102,7 +102,7 @@ export const { useText } = defineCopy({
     'راه‌اندازی یکپارچه‌سازی با سرویس‌های دیگر.',
     'Üçüncü taraf entegrasyonlarını kurun.',
   ],
-  'Manage Focus interruption rules': ['مدیریت قواعد وقفهٔ تمرکز', 'Odaklanmayı kimler bölebilir'],
+  'Manage Focus interruption rules': ['چه کسی می‌تواند تمرکز را بشکند', 'Odaklanmayı kimler bölebilir'],
   'Choose who can request urgent contact during Focus.': [
     'انتخاب کسانی که هنگام تمرکز می‌توانند تماس فوری بخواهند.',
     'Odaklanan birine acil durumda kimlerin ulaşabileceğini seçer.',

@@ -72,7 +72,7 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
         aria-label={t('{0} (Locked)', name)}
         title={explanation}
         data-locked
-        onClick={() => toast({ title: explanation })}
+        onClick={() => toast({ variant: 'info', title: explanation })}
         {...look}
       >
         {content}

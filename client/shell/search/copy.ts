@@ -40,7 +40,7 @@ export const { useText, textIn } = defineCopy({
   Events: ['رویدادها', 'Etkinlikler'],
   Event: ['رویداد', 'Etkinlik'],
   Views: ['نماها', 'Görünümler'],
-  'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
+  'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar', 'that a search has found'],
   Clips: ['کلیپ‌ها', 'Klipler'],
   'More results': ['نتایج بیشتر', 'Daha fazla sonuç'],
 
@@ -67,7 +67,7 @@ export const { useText, textIn } = defineCopy({
   'Form response': ['پاسخ فرم', 'Form yanıtı'],
   Dashboard: ['داشبورد', 'Pano'],
   View: ['نما', 'Görünüm', 'of a list'],
-  'Custom field': ['فیلد سفارشی', 'Özel alan'],
+  'Custom field': ['فیلد سفارشی', 'Ek alan'],
   Clip: ['کلیپ', 'Klip'],
   'Clip transcript': ['متن کلیپ', 'Klip metni'],
   'Clip summary': ['خلاصهٔ کلیپ', 'Klip özeti'],

@@ -44,7 +44,8 @@ export function SimpleAppTabs({ tabs, close }: SimpleAppTabsProps) {
   const find = (id: string) => strip.current?.querySelector(`[data-app-tab="${id}"]`)
   const show = (id: string) => find(id)?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   useEffect(() => {
-    if (active) strip.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+    const tab = strip.current?.querySelector('[aria-current]')?.parentElement
+    if (active) tab?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
   }, [active])
 
   function press(event: PointerEvent, id: string) {
@@ -124,6 +125,8 @@ export function SimpleAppTabs({ tabs, close }: SimpleAppTabsProps) {
                 label={t('Move {0}', name)}
                 data-grip
                 className="app-tab-grip"
+                // It lies over the icon, and nobody sees it under a finger: whoever only presses it wants the app.
+                onClick={() => find(app.id)?.querySelector('a')?.click()}
                 onKeyDown={event => moveByKey(event, place, true)}
               >
                 <RiridaGrip size={14} />

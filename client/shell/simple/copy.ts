@@ -15,7 +15,7 @@ export const { useText, textIn } = defineCopy({
   'Switching the view': ['در حال تغییر نما', 'Görünüm değiştiriliyor'],
   'The view could not be changed': ['نما تغییر نکرد', 'Görünüm değiştirilemedi'],
   New: ['تازه', 'Yeni', 'a novelty'],
-  'How much do you want around you?': ['چقدر دور و برتان باشد؟', 'Çevrenizde ne kadar şey olsun?'],
+  'How much do you want around you?': ['کدام نما را می‌خواهید؟', 'Hangi görünümü istersiniz?'],
   'Both views hold the same work.': ['هر دو نما همان کارها را دارند.', 'İki görünümde de aynı işler var.'],
   'Keep the current view': ['ماندن در نمای فعلی', 'Şimdiki görünümde kal'],
   'Your day on one page, and a door to every app.': [

@@ -5,10 +5,13 @@ import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { useIntroduction } from '#client/shell/simple/useIntroduction.ts'
 import { ShellContext } from '#client/ui/frame/ShellContext.ts'
 
-const ask = vi.hoisted(() => vi.fn<() => undefined>())
+const { ask, preload } = vi.hoisted(() => ({
+  ask: vi.fn<() => undefined>(),
+  preload: vi.fn<() => Promise<void>>(() => Promise.resolve()),
+}))
 vi.mock(import('#client/ui/kit/createDialog.ts'), async original => ({
   ...(await original()),
-  createDialog: () => Object.assign(() => ask(), { preload: () => new Promise<never>(() => {}) }),
+  createDialog: () => Object.assign(() => ask(), { preload }) as never,
 }))
 vi.mock(import('#client/core/navigation/pageRegistry.ts'), async original => ({
   ...(await original()),
@@ -20,7 +23,7 @@ function Page({ name }: { name: string }) {
   return <div id="page" data-page={name} />
 }
 
-test('somebody new is asked for their view where a workspace opens, and not over a mailbox', () => {
+test('somebody new is asked for their view where a workspace opens, and not over a mailbox or another question', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const show = (name: string) => (
@@ -33,9 +36,14 @@ test('somebody new is asked for their view where a workspace opens, and not over
     </MemoryRouter>
   )
   const { rerender } = render(show('WorkspaceEmail'))
-  act(() => void vi.advanceTimersByTime(5000))
-  expect(ask).not.toHaveBeenCalled()
+  await act(() => vi.advanceTimersByTimeAsync(5000))
   rerender(show('SimpleDashboard'))
-  act(() => void vi.advanceTimersByTime(5000))
+  const invitation = document.createElement('div')
+  invitation.role = 'dialog'
+  preload.mockImplementationOnce(async () => document.body.append(invitation)) // it opens while the question is on its way
+  await act(() => vi.advanceTimersByTimeAsync(5000))
+  expect(ask).not.toHaveBeenCalled()
+  invitation.remove()
+  await act(() => vi.advanceTimersByTimeAsync(5000))
   expect(ask).toHaveBeenCalledOnce()
 })

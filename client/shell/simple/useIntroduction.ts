@@ -8,6 +8,13 @@ const openViewChooser = createDialog(() => import('#client/shell/simple/SimpleVi
 
 const LOOK_MS = 1000
 
+/** Whether the person is where a workspace opens, and has nothing else before them. */
+const isFree = () =>
+  !!document.querySelector('#page:is([data-page=Home], [data-page=SimpleDashboard])') &&
+  !document.hidden &&
+  !document.querySelector('[role=dialog], [role=alertdialog], [role=menu]') &&
+  !document.activeElement?.matches('input, textarea, [contenteditable=true]')
+
 /**
  * Asks a person which view they want, on the page with which a workspace opens: whoever comes for something else has that
  * first. It never comes over another question, or over something that they have begun.
@@ -21,13 +28,18 @@ export function useIntroduction() {
   const isDue = needsIntroduction && !!workspace && !isOnTheWay
   useEffect(() => {
     if (!isDue) return
-    const timer = setInterval(() => {
-      if (!document.querySelector('#page:is([data-page=Home], [data-page=SimpleDashboard])')) return
-      if (document.hidden || document.querySelector('[role=dialog], [role=alertdialog], [role=menu]')) return
-      if (document.activeElement?.matches('input, textarea, [contenteditable=true]')) return
+    let isOver = false
+    const end = () => {
+      isOver = true
       clearInterval(timer)
+    }
+    const ask = () => {
+      if (isOver || !isFree()) return
+      end()
       openViewChooser()
-    }, LOOK_MS)
-    return () => clearInterval(timer)
+    }
+    // While its code is on its way, something else may open, or the page go.
+    const timer = setInterval(() => isFree() && openViewChooser.preload().then(ask, end), LOOK_MS)
+    return end
   }, [isDue])
 }

@@ -24,7 +24,7 @@ export const { useText, textIn } = defineCopy({
   'Edit space': ['ویرایش فضا', 'Alanı düzenle'],
   'Color and icon': ['رنگ و نماد', 'Renk ve simge'],
   'Move…': ['جابه‌جایی…', 'Taşı…'],
-  'Folder Custom Fields': ['فیلدهای سفارشی پوشه', 'Klasör özel alanları'],
+  'Folder Custom Fields': ['فیلدهای سفارشی پوشه', 'Klasör ek alanları'],
   'Delete List': ['حذف لیست', 'Listeyi sil'],
   'Delete Folder': ['حذف پوشه', 'Klasörü sil'],
   Duplicate: ['تکثیر', 'Çoğalt'],

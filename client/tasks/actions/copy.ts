@@ -70,5 +70,5 @@ export const { useText } = defineCopy({
     'Rolünüz veya bu görevin erişim ayarları silmeye izin vermiyor.',
   ],
   'Access required': ['دسترسی لازم است', 'Erişim gerekli'],
-  'Your role cannot create custom fields.': ['نقش شما نمی‌تواند فیلد سفارشی بسازد.', 'Rolünüz özel alan oluşturamaz.'],
+  'Your role cannot create custom fields.': ['نقش شما نمی‌تواند فیلد سفارشی بسازد.', 'Rolünüz ek alan oluşturamaz.'],
 })

@@ -96,7 +96,6 @@ export const { useText, textIn } = defineCopy({
     'فقط وقتی باخبر می‌شوید که نام شما بیاید یا کار از آن شما باشد',
     'Yalnızca sizden söz eden ya da size ait olanlardan haberiniz olur',
   ],
-  Automation: ['اتوماسیون', 'Otomasyon'],
   'automation of {0}': ['اتوماسیون {0}', '{0} otomasyonu'],
   '1 follower': ['۱ دنبال‌کننده', '1 takipçi'],
   '{0} followers': ['{0} دنبال‌کننده', '{0} takipçi'],

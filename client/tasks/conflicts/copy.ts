@@ -45,7 +45,7 @@ export const { useText, textIn } = defineCopy({
   ],
   '{0}, {1}': ['{0}، {1}', '{0}, {1}'],
 
-  Current: ['کنونی', 'Geçerli'],
+  Current: ['کنونی', 'Güncel'],
   Incoming: ['واردشده', 'Gelen'],
   Changed: ['تغییرکرده', 'Değişti'],
   'Choose current': ['انتخاب نسخهٔ کنونی', 'Geçerliyi seç'],
@@ -115,7 +115,7 @@ export const { useText, textIn } = defineCopy({
   Followers: ['دنبال‌کنندگان', 'Takipçiler'],
   Attachments: ['پیوست‌ها', 'Ekler'],
   Checklists: ['چک‌لیست‌ها', 'Kontrol listeleri'],
-  'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
+  'Custom fields': ['فیلدهای سفارشی', 'Ek alanlar'],
   'Action items': ['اقدام‌ها', 'Yapılacaklar'],
   'Time estimate': ['زمان تخمینی', 'Tahmini süre'],
   'Tracked time': ['زمان ثبت‌شده', 'Takip edilen süre'],

@@ -42,8 +42,8 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
   const row = useTaskRow(task, family.addSubtask)
   const { can, isRenaming } = row
   const { subtasks, isExpanded } = family
-  /** Most rows are only read, and need no tools. */
-  const [isReached, setIsReached] = useState(false)
+  /** Most rows are only read, and need no tools, unless a finger has to see them. */
+  const [isReached, setIsReached] = useState(() => window.matchMedia('(hover: none)').matches)
   const reach = () => setIsReached(true)
   return (
     <div

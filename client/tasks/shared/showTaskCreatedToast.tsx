@@ -31,7 +31,6 @@ export function showTaskCreatedToast(task: CreatedTask) {
     description: list ? t('{0} in {1}', title, list) : title,
     action: <TaskCreatedToastActions task={{ ...task, title }} />,
     duration: 9000,
-    className: 'task-created',
   })
 }
 

@@ -60,16 +60,18 @@ function Toast({ title, description, action, open = true, onOpenChange, variant,
     >
       {hasFailed ? <AlertGlyph /> : variant === 'info' ? <RiridaInfo size={20} /> : <CheckCircleGlyph />}
       <CloseToastContext value={close}>
-        <div className="rd-toast-text">
-          {title && <div className="rd-toast-title">{title}</div>}
-          {description && <div className="rd-toast-description">{description}</div>}
+        <div className="rd-toast-content">
+          <div className="rd-toast-text">
+            {title && <div className="rd-toast-title">{title}</div>}
+            {description && <div className="rd-toast-description">{description}</div>}
+          </div>
+          {action && (
+            <kbd aria-hidden className="rd-toast-key">
+              {TOAST_KEY}
+            </kbd>
+          )}
+          {action}
         </div>
-        {action && (
-          <kbd aria-hidden className="rd-toast-key">
-            {TOAST_KEY}
-          </kbd>
-        )}
-        {action}
       </CloseToastContext>
       <RiridaIconButton label={t('Dismiss notification')} data-toast-close onClick={close}>
         <CloseGlyph />

@@ -1,5 +1,6 @@
 import './Notice.css'
 import type { ReactNode } from 'react'
+import { RiridaInfo } from '#client/ui/icons/RiridaInfo.ts'
 import type { PageIcon } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -7,7 +8,7 @@ import { useText } from '#client/ui/kit/copy.ts'
 import { AlertGlyph, CheckCircleGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { Tone } from '#client/ui/theme/tones.ts'
 
-interface NoticeProps {
+export interface NoticeProps {
   tone?: Tone
   icon?: PageIcon
   /** The way on. */
@@ -21,7 +22,7 @@ interface NoticeProps {
 /** What is wrong with a part of the page, where it is wrong. Screen readers say it when it appears. */
 export function Notice({
   tone = 'warning',
-  icon: Icon = tone === 'success' ? CheckCircleGlyph : AlertGlyph,
+  icon: Icon = tone === 'success' ? CheckCircleGlyph : tone === 'neutral' ? RiridaInfo : AlertGlyph,
   action,
   onRetry,
   className,

@@ -12,7 +12,7 @@ interface SettingsCheckboxRowProps {
 export function SettingsCheckboxRow({ checked, onChange, label, hint }: SettingsCheckboxRowProps) {
   return (
     <div>
-      <Checkbox checked={checked} onCheckedChange={onChange} className="mt-[2px] self-start">
+      <Checkbox checked={checked} onCheckedChange={onChange}>
         {label}
         {hint && <span className="block type-caption text-muted">{hint}</span>}
       </Checkbox>

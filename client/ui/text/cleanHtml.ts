@@ -1,4 +1,5 @@
 import createDOMPurify, { type Config, type DOMPurify } from 'dompurify'
+import { letterDirection } from '#common/core/text/letterDirection.ts'
 
 const usualRules: Config = {
   USE_PROFILES: { html: true },
@@ -8,13 +9,17 @@ const usualRules: Config = {
   ALLOW_DATA_ATTR: false,
 }
 
-const blocks = ':is(p, div, h1, h2, h3, h4, h5, h6, ul, ol, blockquote, td, th):not([dir])'
+const blocks = ':is(p, div, h1, h2, h3, h4, h5, h6, ul, ol, blockquote, td, th):is(:not([dir]), [dir=auto])'
 
 /** Links leave the page open, and each paragraph and list runs as its own language does. */
 export function tidyHtml(root: ParentNode) {
   for (const link of root.querySelectorAll<HTMLAnchorElement>('a[href]:not([rel][target])'))
     Object.assign(link, { target: '_blank', rel: 'noopener noreferrer' })
-  for (const block of root.querySelectorAll<HTMLElement>(blocks)) block.dir = 'auto'
+  for (const block of root.querySelectorAll<HTMLElement>(blocks)) {
+    // Without letters it goes on like what is around it: browsers would take it for English, and a bullet jump once somebody writes.
+    if (letterDirection(block.textContent)) block.dir = 'auto'
+    else block.removeAttribute('dir')
+  }
   // Browsers make lists within paragraphs, which leaves one before and one after.
   for (const gap of root.querySelectorAll('p:empty')) gap.remove()
 }

@@ -28,8 +28,8 @@ export const { useText, textIn } = defineCopy({
   'New master password': ['رمز اصلی تازه', 'Yeni ana şifre'],
   'At least 12 characters, such as four words that do not belong together. Not the password of your account: the server hears that one whenever you sign in.':
     [
-      'دست‌کم ۱۲ نویسه، مانند چهار واژهٔ بی‌ربط به هم. نه رمز حساب شما: آن را سرور هر بار هنگام ورود می‌شنود.',
-      'En az 12 karakter, örneğin birbiriyle ilgisiz dört sözcük. Hesabınızın şifresi olmasın: sunucu onu her oturum açışınızda duyar.',
+      'دست‌کم ۱۲ نویسه، مانند چهار واژهٔ بی‌ربط به هم. نه رمز حساب شما: آن رمز هر بار هنگام ورود به سرور فرستاده می‌شود.',
+      'En az 12 karakter, örneğin birbiriyle ilgisiz dört sözcük. Hesabınızın şifresi olmasın: o şifre her girişte sunucuya gider.',
     ],
   'Choose at least 12 characters.': ['دست‌کم ۱۲ نویسه انتخاب کنید.', 'En az 12 karakter seçin.'],
   'This one is easily guessed. Take four words that do not belong together.': [

@@ -10,7 +10,7 @@ export const { useText, textIn } = defineCopy({
     'Erişim ve güvenlik: {0} istek sizi bekliyor',
   ],
   Trash: ['زباله‌دان', 'Çöp kutusu'],
-  'New item': ['مورد جدید', 'Yeni madde'],
+  'New item': ['مورد جدید', 'Yeni kayıt', 'of a vault'],
   'Find by name, user name or website': ['نام، نام کاربری یا وب‌سایت', 'Ad, kullanıcı adı ya da site'],
   'Nothing found': ['چیزی پیدا نشد', 'Hiçbir şey bulunamadı'],
   'Show everything': ['نمایش همه', 'Tümünü göster'],
@@ -25,7 +25,7 @@ export const { useText, textIn } = defineCopy({
     'رمزها، کارت‌ها، یادداشت‌ها و شماره‌ها را اینجا نگه دارید. فقط شما می‌توانید آن‌ها را بخوانید.',
     'Şifreleri, kartları, notları ve telefon numaralarını burada saklayın. Onları yalnızca siz okuyabilirsiniz.',
   ],
-  'Add the first item': ['افزودن نخستین مورد', 'İlk maddeyi ekle'],
+  'Add the first item': ['افزودن نخستین مورد', 'İlk kaydı ekle'],
   'What has changed since could not be read.': ['تغییرات تازه خوانده نشد.', 'O zamandan beri değişenler okunamadı.'],
 
   // Rows and menus

@@ -120,7 +120,7 @@ export const starterPacks = {
       stages: [
         enquiry,
         { key: 'advised', title: ['Advised', 'مشاوره داده شد', 'Bilgi verildi'], probability: 40 },
-        { key: 'reserved', title: ['Reserved', 'رزرو شد', 'Ayrıldı'], probability: 80 },
+        { key: 'reserved', title: ['Reserved', 'رزرو شد', 'Ayırtıldı'], probability: 80 },
         won('Sold', 'فروخته شد', 'Satıldı'),
         lost('Not sold', 'فروخته نشد', 'Satılmadı'),
       ],

@@ -235,7 +235,7 @@ export const taskEvents = {
   'task.type_changed': { ...ofTask, name: ['Task type changed', 'نوع تسک تغییر کرد', 'Görev türü değişti'] },
   'task.custom_field_changed': {
     ...ofTask,
-    name: ['Custom field changed', 'فیلد سفارشی تغییر کرد', 'Özel alan değişti'],
+    name: ['Custom field changed', 'فیلد سفارشی تغییر کرد', 'Ek alan değişti'],
     ownFilters: customField,
   },
   'task.tag_changed': {

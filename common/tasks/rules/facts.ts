@@ -200,7 +200,7 @@ export const taskFacts = {
     read: ofTask(task => task.action_items?.length ?? 0),
   },
   custom_field: {
-    name: ['Custom field', 'فیلد سفارشی', 'Özel alan'],
+    name: ['Custom field', 'فیلد سفارشی', 'Ek alan'],
     operators: [
       ...equal,
       ...partly,

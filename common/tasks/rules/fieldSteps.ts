@@ -114,7 +114,7 @@ export const fieldSteps = {
     change: set('time_estimate_minutes', ({ minutes }) => Number(minutes)),
   }),
   update_custom_field: ruleStep({
-    name: ['Set custom field', 'تعیین فیلد سفارشی', 'Özel alanı belirle'],
+    name: ['Set custom field', 'تعیین فیلد سفارشی', 'Ek alanı belirle'],
     family,
     task: 'chosen',
     params: {

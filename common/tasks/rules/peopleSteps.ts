@@ -20,7 +20,7 @@ const sources = {
   followers: ['Followers', 'دنبال‌کنندگان', 'Takipçiler'],
   actor: ['Whoever caused it', 'کسی که باعثش شده', 'Neden olan kişi'],
   initiator: ['Whoever began it', 'کسی که آغازش کرده', 'Başlatan kişi'],
-  custom_field: ['People in a custom field', 'افراد یک فیلد سفارشی', 'Özel alandaki kişiler'],
+  custom_field: ['People in a custom field', 'افراد یک فیلد سفارشی', 'Ek alandaki kişiler'],
 } as const
 const sourcesInSentence: Readonly<Record<string, Words>> = {
   creator: ['the creator', 'سازنده', 'oluşturan'],

@@ -6,6 +6,10 @@ export const textIn = defineCopy({
     'Başka bir müşteride aynı telefon numarası veya e-posta adresi var. Neden ikisinin de doğru olduğunu yazın.',
   ],
   '“{0}” is no phone number.': ['«{0}» شمارهٔ تلفن نیست.', '“{0}” bir telefon numarası değil.'],
+  '“{0}” is no extension. Write its digits alone.': [
+    '«{0}» شمارهٔ داخلی نیست. تنها رقم‌های آن را بنویسید.',
+    '“{0}” bir dahili numara değil. Yalnızca rakamlarını yazın.',
+  ],
   '“{0}” can be no phone number there. Is its country right?': [
     '«{0}» نمی‌تواند شماره‌ای در آن کشور باشد. آیا کشور درست است؟',
     '“{0}” bu ülkede bir telefon numarası olamaz. Ülke doğru mu?',

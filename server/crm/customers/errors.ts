@@ -12,6 +12,7 @@ export const noNumberThere = refusal(
   'CRM_CONTACT_INVALID',
   '“{0}” can be no phone number there. Is its country right?',
 )
+export const noExtension = refusal(400, 'CRM_CONTACT_INVALID', '“{0}” is no extension. Write its digits alone.')
 export const noEmailAddress = refusal(400, 'CRM_CONTACT_INVALID', '“{0}” is no email address.')
 export const customerArchived = refusal(
   409,

@@ -17,6 +17,6 @@ export const textIn = defineCopy({
   'A customer gives {0} of 5 stars': ['امتیاز مشتری: {0} از ۵ ستاره', 'Müşterinin puanı: 5 üzerinden {0} yıldız'],
   'A customer has answered a survey': ['مشتری به نظرسنجی پاسخ داد', 'Bir müşteri anketi yanıtladı'],
   '{0} asks how it went': ['{0} می‌پرسد چطور بود', '{0} nasıl geçtiğini soruyor'],
-  Answer: ['پاسخ دادن', 'Yanıtla'],
+  Answer: ['پاسخ دادن', 'Yanıtla', 'a survey'],
   'Please tell us how it went: {0}': ['لطفاً بگویید چطور بود: {0}', 'Lütfen nasıl geçtiğini söyleyin: {0}'],
 })

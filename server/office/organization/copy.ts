@@ -10,8 +10,8 @@ export const textIn = defineCopy({
     'Siz son numarayı yükseltene kadar bundan sonra gelenler numara almaz.',
   ],
   'Turn on the organization under “Governance” first.': [
-    'نخست سازمان را در «راهبری» روشن کنید.',
-    'Önce “Yönetişim” altında organizasyonu açın.',
+    'نخست سازمان را در «تنظیمات اداری» روشن کنید.',
+    'Önce “Ofis ayarları” altında organizasyonu açın.',
   ],
   'Choose somebody who works in this workspace.': [
     'کسی را انتخاب کنید که در این ورکاسپیس کار می‌کند.',

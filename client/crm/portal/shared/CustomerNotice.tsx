@@ -1,11 +1,13 @@
-import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/portal/copy.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Notice, type NoticeProps } from '#client/ui/kit/Notice.tsx'
 
 /** Says what a customer lacks, and leads to where that is put right. */
-export function CustomerNotice({ customer_id, children }: { customer_id: string; children: ReactNode }) {
+export function CustomerNotice({
+  customer_id,
+  ...notice
+}: Pick<NoticeProps, 'tone' | 'children'> & { customer_id: string }) {
   const t = useText()
   return (
     <Notice
@@ -17,8 +19,7 @@ export function CustomerNotice({ customer_id, children }: { customer_id: string;
           {t('Open the customer')}
         </Link>
       }
-    >
-      {children}
-    </Notice>
+      {...notice}
+    />
   )
 }

@@ -3,8 +3,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Step {0} of {1}': ['گام {0} از {1}', 'Adım {0}/{1}'],
   'Workspace setup progress': ['پیشرفت راه‌اندازی ورکاسپیس', 'Çalışma alanı kurulumunun ilerlemesi'],
-  'Begin with a few lists?': ['با چند لیست آغاز می‌کنید؟', 'Birkaç listeyle başlamak ister misiniz?'],
-  'Add fields for your tasks?': ['برای تسک‌هایتان فیلد اضافه شود؟', 'Görevleriniz için alanlar eklensin mi?'],
+  'Begin with a few lists?': ['می‌خواهید با چند لیست آماده شروع کنید؟', 'Birkaç listeyle başlamak ister misiniz?'],
+  'Add fields for your tasks?': ['برای تسک‌هایتان فیلد اضافه شود؟', 'Görevlerinize ek bilgi alanları eklensin mi?'],
   'Add two example tasks?': ['دو تسک نمونه اضافه شود؟', 'İki örnek görev eklensin mi?'],
   'This is what you get': ['این چیزی است که ساخته می‌شود', 'Oluşturulacaklar'],
   'Use Templates': ['استفاده از قالب‌ها', 'Şablonları kullan'],

@@ -16,7 +16,7 @@ export const activityIn = createText({
   ],
   'changed task relationships': ['ارتباط‌های تسک را تغییر داد', 'görev ilişkilerini değiştirdi'],
   'changed linked tasks': ['تسک‌های مرتبط را تغییر داد', 'bağlantılı görevleri değiştirdi'],
-  'changed custom fields': ['فیلدهای سفارشی را تغییر داد', 'özel alanları değiştirdi'],
+  'changed custom fields': ['فیلدهای سفارشی را تغییر داد', 'ek alanları değiştirdi'],
   'updated the recurrence': ['تکرار تسک را به‌روزرسانی کرد', 'yinelemeyi güncelledi'],
   'updated task dependencies': ['وابستگی‌های تسک را به‌روزرسانی کرد', 'görev bağımlılıklarını güncelledi'],
 

@@ -1,5 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import type * as functions from '#common/crm/customers/functions.ts'
 import type { DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
 import {
@@ -16,6 +17,7 @@ import {
   customerErased,
   duplicateFound,
   noEmailAddress,
+  noExtension,
   noNumberThere,
   noPhoneNumber,
   retirementUnexplained,
@@ -37,7 +39,9 @@ export function readContact(
   const before = known.find(each => each.kind === kind && each.value === value)
   const normalized_value = normalizeContact({ kind, value, country }) || before?.normalized_value
   if (!normalized_value) throw (kind === 'EMAIL' ? noEmailAddress : country ? noNumberThere : noPhoneNumber)(value)
-  return { kind, value, normalized_value, label: label?.trim(), extension: read.extension?.trim() }
+  const inside = read.extension && toLatinDigits(read.extension.trim())
+  if (inside && inside !== before?.extension && !/^[\d*#,; -]+$/.test(inside)) throw noExtension(inside)
+  return { kind, value, normalized_value, label: label?.trim(), extension: inside }
 }
 
 const isMissingIn = (others: readonly CustomerContactPoint[]) => (contact: CustomerContactPoint) =>

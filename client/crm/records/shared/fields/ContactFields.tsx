@@ -65,7 +65,7 @@ export function ContactFields({ contacts, onChange }: ContactFieldsProps) {
               <Input
                 dir="ltr"
                 inputMode="numeric"
-                maxLength={20}
+                maxLength={200}
                 value={extension}
                 onChange={event => change(at, { extension: event.target.value })}
               />
