@@ -180,7 +180,7 @@ export async function checkMail({ SMTP_URL }: Settings) {
 /** Sends mail, or without a mail server writes each message into the folder `mails`, where people find their links. */
 export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
   const from = MAIL_FROM ?? `Ririda <ririda@${new URL(ADDRESS).hostname}>`
-  const address = /<(.+)>/.exec(from)?.[1] ?? from
+  const address = /<([^<>]+)>/.exec(from)?.[1] ?? from
 
   const open = async (onMessage: () => void) =>
     (await import('nodemailer')).createTransport({
