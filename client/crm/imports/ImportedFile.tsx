@@ -412,6 +412,9 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
           />
         )
       )}
+      {isProducts && lacks('unitPrice') && (
+        <Notice>{t('No column holds prices: new products would come in with a price of 0.')}</Notice>
+      )}
       {!!changed && !wrong && (
         <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
           {t('I checked what a spreadsheet program may have changed or hidden: {0}', changed)}
