@@ -272,6 +272,24 @@ test('a country that none of the phone numbers fits is called so before anything
   expect(screen.queryByText('None of the first phone numbers fits this country.')).toBeNull()
 })
 
+test('once somebody has said where the names stand, the rows are known by them', async () => {
+  open('Wer,Wo\nMira,Ankara\nBaran,Izmir')
+  fireEvent.change(await screen.findByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  const review = screen.getByRole<HTMLButtonElement>('button', { name: 'Review 2 rows' })
+  expect(review.disabled).toBe(true)
+  await choose('Name', 'Wer')
+  expect(screen.queryByText('Map the customer name and a stable source ID column.')).toBeNull()
+  expect(review.disabled).toBe(false)
+})
+
+test('a price list without a column of prices says so before anything comes in', async () => {
+  open('Code,Product\nK1,Kayak')
+  const said = 'No column holds prices: new products would come in with a price of 0.'
+  expect(await screen.findByText(said)).toBeTruthy()
+  await choose('Unit price', 'Code')
+  expect(screen.queryByText(said)).toBeNull()
+})
+
 test('a table of deals is known as one, and its customers by their names', async () => {
   const asked = open(
     'Title,Customer,Status,Stage,Amount,Currency,Order\nBoats,Fern,Open,Offer,900,TRY,A1\nOars,Fern,Open,Offer,9,TRY,A2',
