@@ -29,6 +29,7 @@ vi.mock('#client/crm/imports/openImportMapping.ts', () => ({
 interface Around {
   imports?: object[]
   mappings?: object[]
+  pipelines?: object[]
   properties?: object[]
   closed?: CrmAccess['closedFields']
 }
@@ -37,16 +38,21 @@ const since = { id: 'since', key: 'since', name: 'Since', current: { target: 'CU
 
 const budget = { id: 'budget', key: 'budget', name: 'Budget', current: { target: 'CUSTOMER', type: 'money' } }
 
-function open(content: string | Blob, { imports = [], mappings = [], properties = [], closed }: Around = {}) {
+function open(
+  content: string | Blob,
+  { imports = [], mappings = [], pipelines = [], properties = [], closed }: Around = {},
+) {
   const name = typeof content === 'string' ? 'list.csv' : 'list.xlsx'
   const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: /\/CrmImport\b/.test(url)
       ? imports
       : url.includes('/CrmImportMapping')
         ? mappings
-        : url.includes('/CrmProperty')
-          ? properties
-          : [],
+        : url.includes('/CrmPipeline')
+          ? pipelines
+          : url.includes('/CrmProperty')
+            ? properties
+            : [],
   }))
   asked.mockClear()
   recordStore.clear()
@@ -329,6 +335,18 @@ test('a mapping that somebody makes for a file is chosen for it', async () => {
   await vi.waitFor(() =>
     expect(screen.getByRole('combobox', { name: 'Reviewed mapping' }).textContent).toBe('Their names'),
   )
+})
+
+test('whoever brings deals reads beforehand which of their stages have other names here, until a mapping says so', async () => {
+  open('Customer,Deal,Stage\nMira,Boats,Offer\nBaran,Oars,Angebot', {
+    pipelines: [{ id: 'sales', name: 'Sales', stages: [{ id: 'sales-offer', name: 'Offer' }] }],
+    mappings: [
+      { id: 'new', name: 'Theirs', archived: false, stages: [{ theirs: 'Angebot', stage_id: 'sales-offer' }] },
+    ],
+  })
+  expect(await screen.findByText('No stage has these names here: Angebot')).toBeTruthy()
+  await choose('Reviewed mapping', 'Theirs')
+  expect(screen.queryByText(/^No stage has these names/)).toBeNull()
 })
 
 test.each([
