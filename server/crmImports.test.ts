@@ -530,6 +530,53 @@ test('whoever has said of one deal whose it is says it no more of the others', a
   expect(deals.map(({ title }: { title: string }) => title)).toEqual(['Sill', 'Arch', 'Beam', 'Arch'])
 })
 
+test('people who share a name keep their own deals, whoever of them is here already', async () => {
+  const at = (name: string) => `${name}@example.com`
+  const contact_points = [{ kind: 'EMAIL', value: at('brown-two') }]
+  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Robert Brown', contact_points })
+  const bring = async (...said: [name: string, address: string, deal: string][]) => {
+    const lines = said.map(([name, address, deal]) => [name, address && at(address), deal, 'boats-visit'].join(';'))
+    const { run, rows } = await bringIn(['Name;Mail;Deal;Stage', ...lines].join('\n'), {
+      format: 'DEALS',
+      columns: ['name', 'email', 'title', 'stage'],
+      constants: { id_from: 'name' },
+      source: 'Namesakes',
+    })
+    await accept(run.id)
+    return rows.map(summary)
+  }
+  const findDeals = async (name: string) => {
+    const found: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name })
+    const deals = await Promise.all(found.map(({ id }) => find('CrmRecord', { customer_id: id })))
+    return Object.fromEntries(
+      found.map((each, index) => [
+        each.contact_keys?.[0]?.split('@')[0],
+        deals[index].map(({ title }: { title: string }) => title),
+      ]),
+    )
+  }
+  expect(
+    await bring(
+      ['Ann Lee', 'ann-alpha', 'Tiles'],
+      ['Ann Lee', 'ann-beta', 'Floor'],
+      ['Ann Lee', '', 'Whose?'],
+      ['Tom Fox', 'tom', 'Door'],
+      ['Tom Fox', 'tom', 'Gate'],
+      ['Robert Brown', 'brown-one', 'Wall'],
+    ),
+  ).toEqual(['READY', 'READY', 'ERROR NO_ID', 'READY', 'READY', 'READY'])
+  expect(await findDeals('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor'] })
+  expect(await findDeals('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
+  expect(await findDeals('Robert Brown')).toEqual({ 'brown-two': [], 'brown-one': ['Wall'] })
+
+  // A name that the last file knew can be that of somebody else in the next one, or of the same with a new address.
+  expect(
+    await bring(['Tom Fox', 'fox', 'Fence'], ['Ann Lee', 'ann-beta', 'Attic'], ['Robert Brown', 'brown-two', 'Shed']),
+  ).toEqual(['DUPLICATE NAME Tom Fox', 'READY NAME Ann Lee', 'READY NAME Robert Brown'])
+  expect(await findDeals('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
+  expect(await findDeals('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor', 'Attic'] })
+})
+
 test('a customer with very many deals gets none of them twice', async () => {
   const bring = (...titles: string[]) =>
     bringIn(['No;Name;Deal;Stage', ...titles.map(title => `m1;Motel;${title};boats-visit`)].join('\n'), {

@@ -29,6 +29,7 @@ vi.mock('#client/crm/imports/openImportMapping.ts', () => ({
 interface Around {
   imports?: object[]
   mappings?: object[]
+  pipelines?: object[]
   properties?: object[]
   closed?: CrmAccess['closedFields']
 }
@@ -37,16 +38,21 @@ const since = { id: 'since', key: 'since', name: 'Since', current: { target: 'CU
 
 const budget = { id: 'budget', key: 'budget', name: 'Budget', current: { target: 'CUSTOMER', type: 'money' } }
 
-function open(content: string | Blob, { imports = [], mappings = [], properties = [], closed }: Around = {}) {
+function open(
+  content: string | Blob,
+  { imports = [], mappings = [], pipelines = [], properties = [], closed }: Around = {},
+) {
   const name = typeof content === 'string' ? 'list.csv' : 'list.xlsx'
   const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: /\/CrmImport\b/.test(url)
       ? imports
       : url.includes('/CrmImportMapping')
         ? mappings
-        : url.includes('/CrmProperty')
-          ? properties
-          : [],
+        : url.includes('/CrmPipeline')
+          ? pipelines
+          : url.includes('/CrmProperty')
+            ? properties
+            : [],
   }))
   asked.mockClear()
   recordStore.clear()
@@ -272,6 +278,24 @@ test('a country that none of the phone numbers fits is called so before anything
   expect(screen.queryByText('None of the first phone numbers fits this country.')).toBeNull()
 })
 
+test('once somebody has said where the names stand, the rows are known by them', async () => {
+  open('Wer,Wo\nMira,Ankara\nBaran,Izmir')
+  fireEvent.change(await screen.findByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  const review = screen.getByRole<HTMLButtonElement>('button', { name: 'Review 2 rows' })
+  expect(review.disabled).toBe(true)
+  await choose('Name', 'Wer')
+  expect(screen.queryByText('Map the customer name and a stable source ID column.')).toBeNull()
+  expect(review.disabled).toBe(false)
+})
+
+test('a price list without a column of prices says so before anything comes in', async () => {
+  open('Code,Product\nK1,Kayak')
+  const said = 'No column holds prices: new products would come in with a price of 0.'
+  expect(await screen.findByText(said)).toBeTruthy()
+  await choose('Unit price', 'Code')
+  expect(screen.queryByText(said)).toBeNull()
+})
+
 test('a table of deals is known as one, and its customers by their names', async () => {
   const asked = open(
     'Title,Customer,Status,Stage,Amount,Currency,Order\nBoats,Fern,Open,Offer,900,TRY,A1\nOars,Fern,Open,Offer,9,TRY,A2',
@@ -311,6 +335,18 @@ test('a mapping that somebody makes for a file is chosen for it', async () => {
   await vi.waitFor(() =>
     expect(screen.getByRole('combobox', { name: 'Reviewed mapping' }).textContent).toBe('Their names'),
   )
+})
+
+test('whoever brings deals reads beforehand which of their stages have other names here, until a mapping says so', async () => {
+  open('Customer,Deal,Stage\nMira,Boats,Offer\nBaran,Oars,Angebot', {
+    pipelines: [{ id: 'sales', name: 'Sales', stages: [{ id: 'sales-offer', name: 'Offer' }] }],
+    mappings: [
+      { id: 'new', name: 'Theirs', archived: false, stages: [{ theirs: 'Angebot', stage_id: 'sales-offer' }] },
+    ],
+  })
+  expect(await screen.findByText('No stage has these names here: Angebot')).toBeTruthy()
+  await choose('Reviewed mapping', 'Theirs')
+  expect(screen.queryByText(/^No stage has these names/)).toBeNull()
 })
 
 test.each([

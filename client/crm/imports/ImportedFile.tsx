@@ -43,6 +43,7 @@ import { readPhoneNumber } from '#common/crm/customers/readPhoneNumber.ts'
 import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
 import { isOwnIdHead, OWN_SOURCE } from '#common/crm/imports/ownIds.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
+import { nameKey } from '#common/crm/imports/records.ts'
 import { columnsOf, guessColumns, splitContacts } from '#common/crm/imports/sourceColumns.ts'
 import {
   formatOf,
@@ -52,6 +53,7 @@ import {
   targetsOf,
 } from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
+import { stagesByName } from '#common/crm/imports/stagesByName.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
@@ -225,6 +227,13 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   const wrong = format.header && declaredProblem(preview, fields.format)
   const current = mappings.filter(({ archived }) => !archived)
   const mapping = current.find(({ id }) => id === fields.mapping_id)
+  const pipelines = useRecords('CrmPipeline', { query: { archived: false }, sort: 'created_date' })
+  const stages = stagesByName(pipelines.records, mapping)
+  /** What the file calls stages that have other names here: whoever maps them first need not bring the file again. */
+  const unknownStages =
+    hasDeals(fields.format) && pipelines.records.length
+      ? (preview.words[names.indexOf('stage')] ?? []).filter(word => !Object.hasOwn(stages, nameKey(word)))
+      : []
   /** They can be opened, such as to restore them, and not used. */
   const archived = mayConfigure ? mappings.filter(each => each.archived) : []
   /** Whoever makes or restores one wants it for this file. */
@@ -374,6 +383,13 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             <ChoiceField
               label={t('Reviewed mapping')}
               className="w-full"
+              hint={
+                unknownStages.length > 0 && (
+                  <span className="text-danger">
+                    {t('No stage has these names here: {0}', joinFacts(unknownStages, ', '))}
+                  </span>
+                )
+              }
               value={mapping?.id ?? 'NONE'}
               onChange={id => {
                 const opened = archived.find(each => each.id === id)
@@ -411,6 +427,9 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             onChange={(next, from) => draft.replace({ columns: next, id_from: from })}
           />
         )
+      )}
+      {isProducts && lacks('unitPrice') && (
+        <Notice>{t('No column holds prices: new products would come in with a price of 0.')}</Notice>
       )}
       {!!changed && !wrong && (
         <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>

@@ -45,6 +45,7 @@ export function RowChoices(props: RowChoicesProps) {
   /** Another row has this ID, and can mean somebody else. */
   const known = hasNoId ? undefined : candidates.find(({ isKnown }) => isKnown)
   const { record: run } = useRecord('CrmImport', row.import_id)
+  const { record: product } = useRecord('CrmProduct', kind === 'PRODUCT' ? likeness?.id : undefined)
   const unread = row.input?.unread?.title
   /** What whoever is linked with the row gets of it. */
   const sayGains = ({ own, deal }: Partial<ImportedCustomer> = row.input?.customer ?? {}) =>
@@ -91,7 +92,10 @@ export function RowChoices(props: RowChoicesProps) {
           {
             decision: 'UPDATE',
             title: t('Update {0}', name),
-            hint: t('What the file says takes the place of what is there.'),
+            hint: joinFacts([
+              product?.archived && t('Archived'),
+              t('What the file says takes the place of what is there.'),
+            ]),
           },
           { decision: 'LINK', title: t('Leave {0} as it is', name) },
         ]

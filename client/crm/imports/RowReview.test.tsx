@@ -88,6 +88,23 @@ test.each([
   expect(screen.getByText('Stays here:').textContent).toBe('Stays here: Mira Young')
 })
 
+test('whoever brings a new price of an archived product reads that it is archived', async () => {
+  const likeness = { by: 'CODE', id: 'kayak', name: 'Kayak' }
+  const known = {
+    CrmImportRow: [
+      { ...row, kind: 'PRODUCT', title: 'Kayak', input: { product: { name: 'Kayak', fields: {} } }, likeness },
+    ],
+    CrmProduct: [{ id: 'kayak', name: 'Kayak', archived: true }],
+  }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('/functions/')
+      ? { data: [] }
+      : (Object.entries(known).find(([kind]) => url.includes(`/${kind}/`))?.[1] ?? []),
+  }))
+  open()
+  expect(await screen.findByRole('radio', { name: /^Update Kayak.*Archived/ })).toBeTruthy()
+})
+
 test('what is wrong with a row names its columns in the language of the reader', async () => {
   languageStore.setLanguage('tr')
   onTestFinished(() => languageStore.setLanguage('en'))

@@ -34,7 +34,8 @@ interface SourceColumnsProps {
   /** What holds for all rows. */
   constants: ImportConstants
   isLocked: boolean
-  onChange: (chosen: string[], idFrom: string) => void
+  /** `idFrom`: empty if somebody has said that no column tells the rows apart, and missing if that is still open. */
+  onChange: (chosen: string[], idFrom?: string) => void
 }
 
 const NONE = '-'
@@ -57,7 +58,7 @@ export function SourceColumns(props: SourceColumnsProps) {
       )
     const next = chosen.map((each, column) => (String(column) === at ? name : each === name ? '' : each))
     const from = before === ID ? name : idFrom
-    onChange(next, name !== ID && next.includes(from) ? from : '')
+    onChange(next, name === ID ? '' : from && next.includes(from) ? from : undefined)
   }
   const say = ({ code, column, line }: ColumnIssue) => {
     if (code === 'NEEDED' && columns.some(({ name, title }) => name === 'stage' && title[0] === column))

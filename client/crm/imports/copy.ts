@@ -291,4 +291,9 @@ export const { useText } = defineCopy({
     'ایراد فایل که هنگام بررسی اصلاح شد: {0}',
     'Dosyadaki hata, düzeltildi: {0}',
   ],
+  'No stage has these names here: {0}': ['اینجا مرحله‌ای با این نام‌ها نیست: {0}', 'Burada bu adlarda aşama yok: {0}'],
+  'No column holds prices: new products would come in with a price of 0.': [
+    'هیچ ستونی قیمت ندارد: محصولات تازه با قیمت ۰ وارد می‌شوند.',
+    'Hiçbir sütunda fiyat yok: yeni ürünler 0 fiyatla eklenir.',
+  ],
 })

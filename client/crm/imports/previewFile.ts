@@ -19,23 +19,30 @@ export interface FilePreview extends Omit<SourceTable, 'rows' | 'lines' | 'kinds
   empty: number[]
   /** See `findFullColumns`. */
   full: number[]
+  /** The same of both, if a few rows have nothing there. */
+  nearly: Record<'distinct' | 'full', number[]>
   /** See `findWords`. */
   words: string[][]
 }
 
 const SHOWN = 3
+/** Of so many rows, one may lack what the others are known by. */
+const ROWS_FOR_A_GAP = 20
 
 /** Reads a whole file, which can take a while. What is wrong with it, a `SourceError` says. */
 export async function previewFile({ file, language, sheet }: AskedFile): Promise<FilePreview> {
   const bytes = new Uint8Array(await file.arrayBuffer())
   const { rows, lines, kinds, ...table } = readSource({ name: file.name, bytes, language, sheet })
+  const whole = { headers: table.headers, rows }
+  const gaps = Math.floor(rows.length / ROWS_FOR_A_GAP)
   return {
     ...table,
     samples: rows.slice(0, SHOWN).map((cells, at) => ({ line: lines[at]!, cells, kinds: kinds[at] })),
-    distinct: findDistinctColumns({ headers: table.headers, rows }),
-    empty: findEmptyColumns({ headers: table.headers, rows }),
-    full: findFullColumns({ headers: table.headers, rows }),
-    words: findWords({ headers: table.headers, rows }),
+    distinct: findDistinctColumns(whole),
+    empty: findEmptyColumns(whole),
+    full: findFullColumns(whole),
+    nearly: { distinct: findDistinctColumns(whole, gaps), full: findFullColumns(whole, gaps) },
+    words: findWords(whole),
     total: rows.length,
   }
 }

@@ -22,6 +22,13 @@ test.each([
     'email',
     'name',
   ],
+  [
+    'their addresses, as last time, though one of many lacks it',
+    'CUSTOMERS',
+    `Name,Email\nAna,${Array.from({ length: 19 }, (_, at) => `\nBen ${at},b${at}@example.com`).join('')}`,
+    'email',
+    'email',
+  ],
   ['nothing, where all have gaps', 'CUSTOMERS', 'Name,Email\nAna,\n,b@example.com', 'email', undefined],
   ['their whole names', 'CUSTOMERS', 'Name,Surname,Phone\nAna,Lee,1\nAna,Low,2', 'name', 'name'],
   [

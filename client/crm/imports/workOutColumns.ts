@@ -95,7 +95,9 @@ export function workOutColumns({ preview, format, known, isLocked, said, last, i
     const before = last?.constants?.id_from
     // Many people in an address book share their first name, and few the whole one. Each deal of somebody has a row.
     const isShared = (name: string) => hasDeals(format.id) || (name === 'name' && chosen.includes('family_name'))
-    const tells = (name: string) => (isShared(name) ? preview.full : preview.distinct).includes(chosen.indexOf(name))
+    const { distinct, full } = preview.nearly
+    // A few rows without it are no reason to know all others by something else than before.
+    const tells = (name: string) => (isShared(name) ? full : distinct).includes(chosen.indexOf(name))
     if (!said.columns && before && tells(before)) return before
     return guessIdColumn(preview.distinct, chosen) ?? (isShared('name') ? 'name' : undefined)
   }

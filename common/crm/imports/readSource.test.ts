@@ -106,6 +106,17 @@ test('what a spreadsheet shows otherwise or has computed comes in where it can m
   ])
 })
 
+test('what our tables keep from being a formula is the same text again, also once it was saved as a workbook', () => {
+  const texts = ["'-10% Set", "'=SUM Group", "'t Hart"]
+  const rows = texts.map(text => `<row><c><v>7</v></c><c t="inlineStr"><is><t>${text}</t></is></c></row>`)
+  const saved = [
+    read(pack(parts(head + rows.join('')))),
+    read(strToU8(['ID', ...texts].join(',x\n') + ',x'), 'list.csv'),
+  ]
+  expect(saved[0]!.rows.map(cells => cells[1])).toEqual(['-10% Set', '=SUM Group', "'t Hart"])
+  expect(saved[1]!.rows.map(cells => cells[0])).toEqual(['-10% Set', '=SUM Group', "'t Hart"])
+})
+
 test('the heads of a table can stand below its title', () => {
   const title = '<row r="1"><c t="str"><v>Customers of 1405</v></c></row>'
   const heads = '<row r="3"><c t="s"><v>0</v></c><c t="s"><v>1</v></c></row>'

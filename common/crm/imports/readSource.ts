@@ -157,7 +157,9 @@ function readSheet(bytes: Uint8Array, wanted?: string): SourceTable {
       hasDecimalCommas: false,
     }
   const { rows: all, hasHiddenColumns } = read(sheet)
-  const [first, ...rows] = fromHeads(all)
+  const [first, ...rest] = fromHeads(all)
+  // Whoever saves a table of ours as a workbook keeps these signs in it.
+  const rows = rest.map(row => ({ ...row, cells: row.cells.map(withoutFormulaGuard) }))
   if (!first || !rows.length) throw new SourceError('noRows')
   if ([...first.kinds.values()].some(kind => kind !== 'NUMBER')) throw new SourceError('headers')
   const headers = checkHeaders(first.cells)

@@ -25,6 +25,17 @@ test.each([
   ['PRODUCTS', 'Stok Kodu;Ürün Adı;Fiyat TL', ['code', 'name', 'unitPrice']],
   ['PRODUCTS', 'Code;Name;Price (USD, thousands)', ['code', 'name', 'unitPrice']],
   ['PRODUCTS', 'Stok Kodu;Ürün;Fiyat (KDV hariç, TL)', ['code', 'name', 'unitPrice']],
+  ['PRODUCTS', 'Ürün Kodu;Ürün Adı;Satış Fiyatı;Döviz', ['code', 'name', 'unitPrice', 'currency']],
+  ['PRODUCTS', 'Product Code;Product Name;List Price', ['code', 'name', 'unitPrice']],
+  ['PRODUCTS', 'کد محصول;نام محصول;قیمت فروش (تومان)', ['code', 'name', 'unitPrice']],
+  ['PRODUCTS', 'Stok Kodu;Stok Adı;Birim Fiyatı (TL)', ['code', 'name', 'unitPrice']],
+  // Where people are named, their companies do not stand for them.
+  ['CUSTOMERS', 'Account Name;Contact Name;Email', ['company', 'name', 'email']],
+  [
+    'DEALS',
+    'Deal ID;Opportunity Name;Account Name;Stage;Amount;Close Date',
+    ['', 'title', 'name', 'stage', 'amount', 'expected_close'],
+  ],
   // Nobody knows what these mean here.
   ['PRODUCTS', 'Stok Kodu;Ürün;Fiyat (KDV dahil)', ['code', 'name', '']],
   ['PRODUCTS', 'Code;Name;Price (per dozen)', ['code', 'name', '']],

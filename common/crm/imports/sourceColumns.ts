@@ -39,6 +39,8 @@ export interface SourceColumn {
   options?: readonly (readonly [value: string, ...words: string[]])[]
   /** Other heads that such a column often has. */
   heads?: string
+  /** Those that it has if there is no better column. */
+  otherHeads?: string
   /** Heads that as often say something else: such a column is this one if each of its cells fits. */
   looseHeads?: string
   /** Of a field that the workspace has defined. */
@@ -74,10 +76,12 @@ const customerColumns: readonly SourceColumn[] = [
     type: 'text',
     isRequired: true,
     heads: [
-      'full name|first name|given name|customer|customer name|client|client name|company|company name|display_name',
-      'مشتری|نام مشتری|نام و نام خانوادگی|نام کوچک|شرکت|نام شرکت',
-      'ad soyad|adı soyadı|müşteri|müşteri adı|firma|firma adı|şirket|ünvan|cari adı',
+      'full name|first name|given name|customer|customer name|client|client name|contact|contact name|display_name',
+      'مشتری|نام مشتری|نام و نام خانوادگی|نام کوچک|نام مخاطب',
+      'ad soyad|adı soyadı|müşteri|müşteri adı|kişi adı|cari adı',
     ].join('|'),
+    otherHeads:
+      'company|company name|account|account name|شرکت|نام شرکت|firma|firma adı|şirket|şirket adı|ünvan|hesap adı',
   },
   {
     name: 'family_name',
@@ -89,7 +93,10 @@ const customerColumns: readonly SourceColumn[] = [
     name: 'company',
     title: ['Company, where no person is named', 'شرکت، اگر نام شخصی نیامده', 'Şirket (kişi adı yoksa)'],
     type: 'text',
-    heads: 'company|company name|organization name|organisation|organization|شرکت|نام شرکت|şirket|firma|firma adı',
+    heads: [
+      'company|company name|organization name|organisation|organization|account|account name',
+      'شرکت|نام شرکت|şirket|şirket adı|firma|firma adı|hesap adı',
+    ].join('|'),
   },
   {
     name: 'phone',
@@ -140,11 +147,23 @@ const customerColumns: readonly SourceColumn[] = [
   },
 ]
 
+const currencyHeads = 'currency code|ارز|نوع ارز|واحد ارز|döviz|döviz cinsi|döviz kodu|döviz türü|para cinsi'
+
 /** What more there is to know of some columns of products. */
 const ofProducts: Partial<Record<(typeof PRODUCT_COLUMNS)[number], Partial<SourceColumn>>> = {
   name: { isRequired: true, heads: 'product|product name|title|محصول|نام محصول|نام کالا|ürün|ürün adı|stok adı' },
-  code: { heads: 'sku|کد کالا|stok kodu' },
-  unitPrice: { heads: 'price|قیمت|fiyat' },
+  code: {
+    heads:
+      'sku|product code|item code|product no|item no|article no|کد کالا|کد محصول|stok kodu|stok no|ürün kodu|ürün no',
+  },
+  unitPrice: {
+    heads: [
+      'price|list price|sales price|sale price|selling price|retail price',
+      'قیمت|قیمت فروش|قیمت لیست|فی|بهای واحد',
+      'fiyat|fiyatı|birim fiyatı|satış fiyatı|liste fiyatı',
+    ].join('|'),
+  },
+  currency: { heads: currencyHeads },
   kind: {
     looseHeads: 'type|product type|item type|نوع کالا|نوع محصول|tip|tipi|ürün tipi|ürün türü|stok tipi',
     options: [
@@ -155,13 +174,8 @@ const ofProducts: Partial<Record<(typeof PRODUCT_COLUMNS)[number], Partial<Sourc
   saleEnabled: { heads: 'satış için|satılık' },
   purchaseEnabled: { heads: 'satın alma için|satın alınır|satın alınan' },
 }
-const quantityDecimals = {
-  name: 'quantityDecimals',
-  title: ['Decimal places', 'رقم‌های اعشار', 'Ondalık basamak'],
-  type: 'number',
-} as const
 const productColumns = PRODUCT_COLUMNS.map((name): SourceColumn => {
-  const { title, type } = productFields.find(field => field.name === name) ?? quantityDecimals
+  const { title, type } = productFields.find(field => field.name === name)!
   return { name, title, type, ...ofProducts[name] }
 })
 
@@ -173,13 +187,17 @@ function ofDeal(field: string, heads: string, more: Partial<SourceColumn> = {}):
 /** Of a deal that stands beside its customer. Whatever else files are to bring of one is a line here. */
 const dealColumns: readonly SourceColumn[] = [
   { name: 'deal_id', title: ownIdHeads.DEAL, type: 'text', ours: ownIdHeads.DEAL },
-  ofDeal('title', 'title|عنوان|başlık|deal name|deal title|opportunity|فرصت|عنوان فرصت|معامله|fırsat adı', {
-    title: ['Deal', 'فرصت فروش', 'Fırsat'],
-  }),
+  ofDeal(
+    'title',
+    'title|عنوان|başlık|deal name|deal title|opportunity|opportunity name|فرصت|عنوان فرصت|معامله|fırsat adı',
+    {
+      title: ['Deal', 'فرصت فروش', 'Fırsat'],
+    },
+  ),
   ofDeal('stage_id', 'deal stage|مرحله فروش|satış aşaması', { name: 'stage', type: 'text', isRequired: true }),
   ofDeal('pipeline_id', 'pipeline|satış hattı', { name: 'pipeline', type: 'text' }),
   ofDeal('amount', 'value|deal value|ارزش|değer'),
-  ofDeal('currency', ''),
+  ofDeal('currency', currencyHeads),
   ofDeal(
     'expected_close',
     [
@@ -242,19 +260,24 @@ export function guessColumns(
   // A whole head says more than one of the words in "Ad Soyad / Unvan".
   for (const isWhole of [true, false])
     for (const column of columns) {
-      const { name, title, type, heads = '', looseHeads = '' } = column
-      if (guessed.includes(name)) continue
-      const known = [name, ...title, ...heads.split('|')].map(foldHead)
+      const { name, title, type, heads = '', otherHeads = '', looseHeads = '', ours } = column
+      // Only our own files have such a column, and say so.
+      if (guessed.includes(name) || ours === title) continue
       const loose = looseHeads.split('|').map(foldHead)
       const isFilled = (at: number) =>
         !!words[at]?.length && words[at].every(each => readCell(column, each, { timeZone: 'UTC' }))
-      const isKnown = (header: string, at: number) =>
+      const isKnown = (known: readonly string[], header: string, at: number) =>
         isWhole
           ? known.includes(foldHead(header)) || (loose.includes(foldHead(header)) && isFilled(at))
           : numeric.includes(type)
             ? isHeadOfNumbers(header, known)
             : header.split(/[/|()]/).some(part => part && known.includes(foldHead(part)))
-      const at = headers.findIndex((header, index) => !guessed[index] && isKnown(header, index))
+      const find = (names: readonly string[]) => {
+        const known = names.map(foldHead)
+        return headers.findIndex((header, index) => !guessed[index] && isKnown(known, header, index))
+      }
+      const best = find([name, ...title, ...heads.split('|')])
+      const at = best < 0 && otherHeads ? find(otherHeads.split('|')) : best
       if (at >= 0) guessed[at] = name
     }
   return guessed
@@ -263,20 +286,29 @@ export function guessColumns(
 /** What tells people and products apart best, if a table has no ids of its own. */
 const telling = ['code', 'email', 'phone', 'name', 'display_name']
 
-/** The columns in which each row has something, and no two the same. */
-export const findDistinctColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
+/** The columns in which each row has something, but for so many gaps, and no two the same. */
+export const findDistinctColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>, gaps = 0) =>
   headers.flatMap((_, column) => {
-    const seen = new Set(['']) // an empty cell is none
-    return rows.every(row => seen.size < seen.add(row[column]!.trim().toLowerCase()).size) ? column : []
+    const seen = new Set<string>()
+    let missing = 0
+    return rows.every(row => {
+      const cell = row[column]!.trim().toLowerCase()
+      return cell ? seen.size < seen.add(cell).size : ++missing <= gaps
+    })
+      ? column
+      : []
   })
 
 /** The columns in which no row has anything. */
 export const findEmptyColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
   headers.flatMap((_, column) => (rows.some(row => row[column]!.trim()) ? [] : column))
 
-/** The columns in which each row has something. */
-export const findFullColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>) =>
-  headers.flatMap((_, column) => (rows.every(row => row[column]!.trim()) ? column : []))
+/** The columns in which each row has something, but for so many gaps. */
+export const findFullColumns = ({ headers, rows }: Pick<SourceTable, 'headers' | 'rows'>, gaps = 0) =>
+  headers.flatMap((_, column) => {
+    let missing = 0
+    return rows.every(row => !!row[column]!.trim() || ++missing <= gaps) ? column : []
+  })
 
 /** By which of these columns the rows are best known again. */
 export const guessIdColumn = (distinct: readonly number[], chosen: readonly string[]) =>

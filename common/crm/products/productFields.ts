@@ -8,6 +8,7 @@ export const productFields = [
   { name: 'unitPrice', title: ['Unit price', 'قیمت واحد', 'Birim fiyat'], type: 'money', uses: [] },
   { name: 'currency', title: ['Currency', 'واحد پول', 'Para birimi'], type: 'currency', uses: [], partOf: 'unitPrice' },
   { name: 'unit', title: ['Unit', 'واحد', 'Birim'], type: 'text', uses: [] },
+  { name: 'quantityDecimals', title: ['Decimal places', 'رقم‌های اعشار', 'Ondalık basamak'], type: 'number', uses: [] },
   { name: 'brand', title: ['Brand', 'برند', 'Marka'], type: 'text', uses: [] },
   { name: 'origin', title: ['Origin', 'مبدأ', 'Menşe'], type: 'text', uses: [] },
   { name: 'description', title: ['Description', 'توضیحات', 'Açıklama'], type: 'textarea', uses: [] },

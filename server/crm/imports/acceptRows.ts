@@ -16,6 +16,7 @@ import { tellImporter } from '#server/crm/imports/bringIn.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
 import { decideRow, findSourceCustomer } from '#server/crm/imports/decideRow.ts'
 import { acceptingAlready, importOver, stillReading } from '#server/crm/imports/errors.ts'
+import { areApart } from '#server/crm/imports/namesakes.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 interface Accepted {
@@ -140,7 +141,13 @@ async function acceptRow(
   if (row?.state !== 'READY') return
   // An earlier row with another deal can have brought its customer meanwhile.
   const met = !row.likeness && hasDeals(format) && (await findSourceCustomer(source, row.external_id, c))
-  const isMet = met && nameKey(met.name) === nameKey(row.title!)
+  const isCalledSo = met && nameKey(met.name) === nameKey(row.title!)
+  // By a name alone, it can be somebody else whom another file has brought meanwhile.
+  const isStranger =
+    isCalledSo &&
+    row.external_id === row.title &&
+    areApart(row.keys.slice(1), await c.asSystem.get('CrmCustomer', met.id))
+  const isMet = isCalledSo && !isStranger
   const decision = isMet ? 'LINK' : usualDecision(row, updates)
   const customer_id = isMet ? met.id : decision === 'LINK' ? row.likeness?.id : undefined
   await decideRow({ row_id, decision, evidence, customer_id }, c)

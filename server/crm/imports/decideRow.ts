@@ -11,6 +11,7 @@ import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { findRelationships, relate } from '#server/crm/customers/shared/relate.ts'
 import { saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
 import { findDealsOf, findGained, findOwnDeals, type Gains } from '#server/crm/imports/dealsOfRows.ts'
@@ -135,7 +136,10 @@ export async function findSourceCustomer(source: string, external_id: string, c:
 
 /** Whether a list without ids has named them by something of theirs. */
 export const isTelling = ({ external_id, input }: Pick<Row, 'external_id' | 'input'>) =>
-  [input?.customer?.name, ...(input?.customer?.contact_points ?? []).map(({ value }) => value)].includes(external_id)
+  [
+    input?.customer?.name,
+    ...(input?.customer?.contact_points ?? []).flatMap(contact => [contact.value, normalizeContact(contact)]),
+  ].includes(external_id)
 
 /**
  * Finds out what of this no import has added yet: for each source ID, a property and a deal come once. The answer says it of each of these

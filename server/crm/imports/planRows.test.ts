@@ -258,6 +258,29 @@ Cem,+493012345671,,,,TRY`,
   expect(rows[2]!.input?.unread).toEqual({ title: 'Deniz', stage: '', amount: '1500', currency: 'TRY' })
 })
 
+test('in a list of deals without ids, whoever shares a name is known by their address or number', () => {
+  const rows = read(
+    'DEALS',
+    `Name,Phone,Email,Deal,Stage
+Ann Lee,+493012345678,,Roof,Offer
+ann lee,+493012345678,ann@alpha.example,Wall,Offer
+Ann Lee,+493012345679,,Floor,Offer
+Ann Lee,,,Attic,Offer
+Tom Fox,,tom@example.com,Door,Offer
+Tom Fox,,,Gate,Offer`,
+    { id_from: 'name' },
+  )
+  expect(rows.map(({ external_id }) => external_id)).toEqual([
+    'ann@alpha.example',
+    'ann@alpha.example',
+    '+493012345679',
+    '',
+    'Tom Fox',
+    'Tom Fox',
+  ])
+  expect(rows.map(problemsOf)).toEqual([[], [], [], ['NO_ID'], [], []])
+})
+
 test('an address book brings people with their surnames, and companies', () => {
   const rows = read(
     'CUSTOMERS',

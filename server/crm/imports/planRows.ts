@@ -31,6 +31,7 @@ import type { CrmField } from '#common/crm/records/fields.ts'
 import { type Notation, parseImportMoment } from '#common/transfer/importValues.ts'
 import { parseJson } from '#server/core/outside/readShort.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
+import { findNamesakes } from '#server/crm/imports/namesakes.ts'
 import { schemaOf } from '#server/crm/records/shared/fieldShape.ts'
 
 export interface ImportPlan {
@@ -73,6 +74,9 @@ interface Cells {
 /** No id, name, number or address is longer, and the database finds nothing by long texts. */
 const MOST_LETTERS = 200
 
+/** Whether a list without ids knows its customers by their names. */
+export const isNameColumn = (id_from = '') => ['name', 'display_name'].includes(id_from)
+
 /** What each row of a file wants. None of it is lost: what is wrong says why, and keeps nothing else from being read. */
 export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const format = formatOf(plan.format)
@@ -82,34 +86,48 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const counted = new Map(
     plan.known.map(column => [column, countedInColumn(column, table.headers[plan.columns.indexOf(column.name)])]),
   )
-  return table.rows.map((_, at) => {
-    const line = table.lines[at]!
+  // The code of a product is an id too.
+  const { id_from = format.kind === 'PRODUCT' ? 'code' : 'external_id' } = plan.constants
+  const read = table.rows.map((_, at) => {
     const cells = openCells(table, at, plan, counted)
-    // The code of a product is an id too.
-    const { id_from = format.kind === 'PRODUCT' ? 'code' : 'external_id' } = plan.constants
-    const said = id_from === 'name' ? nameIn(cells) : cells.text(id_from)
-    const external_id = (cells.text('external_id') || said).slice(0, MOST_LETTERS)
+    const { text, problems, unread } = cells
+    const said = id_from === 'name' ? nameIn(cells) : text(id_from)
+    const ofDeal = hasDeals(plan.format) ? ['title', 'amount', 'currency', 'expected_close'] : []
+    return {
+      line: table.lines[at]!,
+      own_id: text('external_id'),
+      said_id: (text('external_id') || said).slice(0, MOST_LETTERS),
+      said_deal: text('deal_id').slice(0, MOST_LETTERS),
+      name: nameKey(nameIn(cells)),
+      deal: nameKey(ofDeal.map(text).join(' ')),
+      problems,
+      unread,
+      keys: [],
+      ...readers[format.kind](cells, plan),
+    }
+  })
+  const isByName = hasDeals(plan.format) && isNameColumn(id_from)
+  const namesakes = findNamesakes(isByName ? read.filter(({ own_id }) => !own_id) : [])
+  return read.map(row => {
+    const { line, said_id, said_deal, name, deal, input, title, keys, unread } = row
+    const external_id = namesakes.get(row) ?? said_id
     const key = sourceKey(format.kind, plan.source, external_id)
     const first = external_id ? seen.get(key) : undefined
-    const name = nameKey(nameIn(cells))
-    const said_id = cells.text('deal_id').slice(0, MOST_LETTERS)
     // People add a deal by copying the row of another one: only the first has this id.
-    const deal_id = dealIds.has(said_id) ? '' : said_id
+    const deal_id = dealIds.has(said_deal) ? '' : said_deal
     dealIds.add(deal_id)
-    const ofDeal = hasDeals(plan.format) ? ['title', 'amount', 'currency', 'expected_close'] : []
-    const deal = nameKey(ofDeal.map(cells.text).join(' '))
     // Each deal of a customer has a row of its own.
     const isNextDeal = first?.name === name && (!!deal_id || !first.deals.has(deal))
-    if (!external_id && !deal_id) cells.refuse('NO_ID')
-    else if (first && !isNextDeal) cells.refuse('SAME_ID', String(first.line))
-    const { input, title, keys = [] } = readers[format.kind](cells, plan)
+    const problems = [...row.problems]
+    if (!external_id && !deal_id) problems.unshift({ code: 'NO_ID' })
+    else if (first && !isNextDeal) problems.unshift({ code: 'SAME_ID', about: String(first.line) })
     if (!first) seen.set(key, { line, name, deals: new Set([deal]) })
     else if (isNextDeal) first.deals.add(deal)
     // What two rows tell of the same customer is no twin.
     const own = ['CUSTOMER', 'PRODUCT'].includes(format.kind) && !isNextDeal ? keys : []
     const alike = own.map(each => holders.get(each)).find(each => each !== undefined)
     for (const each of own) holders.set(each, holders.get(each) ?? line)
-    const [problem, ...others] = cells.problems
+    const [problem, ...others] = problems
     return {
       line,
       external_id,
@@ -117,7 +135,7 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
       input: {
         ...input,
         ...(deal_id && { deal_id }),
-        ...(Object.keys(cells.unread).length && { unread: cells.unread }),
+        ...(Object.keys(unread).length && { unread }),
       },
       keys: [key, ...keys],
       problem: problem && { ...problem, ...(others.length && { others }) },
