@@ -204,6 +204,10 @@ export const { useText, textIn } = defineCopy({
     'جلسه ساعت آنجا را نگه می‌دارد. هر کس ساعت خودش را می‌بیند.',
     'Toplantı oradaki saatini korur. Herkes kendi saatini görür.',
   ],
+  'The time is that in {0}. For you it is {1}.': [
+    'این ساعت به وقت {0} است. برای شما {1} است.',
+    'Bu saat {0} saatine göredir. Sizin için: {1}.',
+  ],
   'Address elsewhere': ['نشانی در جای دیگر', 'Başka yerdeki adres'],
   'For a meeting that is held in another service.': [
     'برای جلسه‌ای که در سرویس دیگری برگزار می‌شود.',
