@@ -103,6 +103,7 @@ export const { useText, textIn } = defineCopy({
   'Everything is in place.': ['همه چیز آماده است.', 'Her şey hazır.'],
   'Something is still open.': ['هنوز چیزی باقی مانده است.', 'Henüz eksikler var.'],
   Answers: ['پاسخ‌ها', 'Yanıtlar'],
+  '{0} has booked it': ['{0} آن را رزرو کرده است', '{0} randevu aldı'],
   '{0} of {1} have answered': ['{0} از {1} نفر پاسخ داده‌اند', '{0}/{1} kişi yanıtladı'],
   'Nobody is invited yet': ['هنوز کسی دعوت نشده است', 'Henüz kimse davet edilmedi'],
   'People know what it is about': ['افراد می‌دانند دربارهٔ چیست', 'Kişiler konuyu biliyor'],
