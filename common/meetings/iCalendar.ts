@@ -28,7 +28,18 @@ const icalDateTime = (time: string | Date) => new Date(time).toISOString().repla
 /** `domain` makes the id of an event its own among all in the world, and has to stay the same. */
 export function toICalendar(events: readonly ICalendarEventInput[], domain: string, now = new Date()) {
   const writeEvent = (event: ICalendarEventInput) => {
-    const { id, title = '', start_at, end_at, duration_minutes, agenda, meeting_url, location, sequence, isCancelled } = event
+    const {
+      id,
+      title = '',
+      start_at,
+      end_at,
+      duration_minutes,
+      agenda,
+      meeting_url,
+      location,
+      sequence,
+      isCancelled,
+    } = event
     const start = start_at || now.toISOString()
     const description = [agenda, meeting_url && `Join: ${meeting_url}`].filter(Boolean).join('\n\n')
     return [
