@@ -93,15 +93,13 @@ async function writeToGuest(
     sequence: Math.floor(Date.now() / 60_000),
     isCancelled: !meeting,
   }
-  const time = timeFor({ start_at, end_at, timezone }, null, language)
+  const facts = [title, workspace_name, timeFor({ start_at, end_at, timezone }, null, language)]
+  const why = t('Your appointment with {0} does not take place.', workspace_name)
   return {
     to,
     language,
     subject,
-    text: [
-      ...(meeting ? [] : [t('Your appointment with {0} does not take place.', workspace_name), '']),
-      ...[title, workspace_name, time],
-    ].join('\n'),
+    text: (meeting ? facts : [why, '', ...facts]).join('\n'),
     link: link ? { label: t('Open meeting link'), address: link } : undefined,
     file: {
       name: 'appointment.ics',
