@@ -5,7 +5,9 @@ import rules from '#server/automations/rules/feature.ts'
 import runner from '#server/automations/runner/feature.ts'
 import chat from '#server/chat/feature.ts'
 import { eraseAccount } from '#server/core/accounts/eraseAccount.ts'
+import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
 import { noteVerified } from '#server/core/accounts/verified.ts'
+import { readSettings } from '#server/core/settings.ts'
 import roles from '#server/roles/feature.ts'
 import taskTypes from '#server/tasks/types/feature.ts'
 import vault from '#server/vault/feature.ts'
@@ -13,6 +15,7 @@ import { writeItem } from '#server/vault/queries.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
+import { seedCrowd } from '#tests/people.ts'
 
 const { call, database, door, findStarted, folder } = await openTestDoor([
   vault,
@@ -66,6 +69,12 @@ const itemsOf = async (who: string): Promise<{ id: string }[]> => call(who, 'GET
 const has = async (who: string, id: string) => (await itemsOf(who)).some(item => item.id === id)
 
 for (const name of ['ada', 'bea', 'gil', 'una']) await call(name, 'POST /vault/profile/init', newProfile())
+
+test('an account says whether somebody keeps passwords here, which stay open to them in every role', async () => {
+  await seedCrowd(database, 1, { name: 'newcomer' })
+  const accounts = ['gil', 'newcomer-0'].map(id => readOwnAccount(database, id, readSettings({})))
+  expect((await Promise.all(accounts)).map(({ has_vault }) => has_vault)).toEqual([true, false])
+})
 
 test('the keys of a vault are never replaced by others', async () => {
   const before = await call('ada', 'GET /vault/profile')

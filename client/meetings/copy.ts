@@ -103,6 +103,7 @@ export const { useText, textIn } = defineCopy({
   'Everything is in place.': ['همه چیز آماده است.', 'Her şey hazır.'],
   'Something is still open.': ['هنوز چیزی باقی مانده است.', 'Henüz eksikler var.'],
   Answers: ['پاسخ‌ها', 'Yanıtlar'],
+  '{0} has booked it': ['{0} آن را رزرو کرده است', '{0} randevu aldı'],
   '{0} of {1} have answered': ['{0} از {1} نفر پاسخ داده‌اند', '{0}/{1} kişi yanıtladı'],
   'Nobody is invited yet': ['هنوز کسی دعوت نشده است', 'Henüz kimse davet edilmedi'],
   'People know what it is about': ['افراد می‌دانند دربارهٔ چیست', 'Kişiler konuyu biliyor'],
@@ -203,6 +204,10 @@ export const { useText, textIn } = defineCopy({
   'The meeting keeps its time there. Everybody sees their own.': [
     'جلسه ساعت آنجا را نگه می‌دارد. هر کس ساعت خودش را می‌بیند.',
     'Toplantı oradaki saatini korur. Herkes kendi saatini görür.',
+  ],
+  'The time is that in {0}. For you it is {1}.': [
+    'این ساعت به وقت {0} است. برای شما {1} است.',
+    'Bu saat {0} saatine göredir. Sizin için: {1}.',
   ],
   'Address elsewhere': ['نشانی در جای دیگر', 'Başka yerdeki adres'],
   'For a meeting that is held in another service.': [

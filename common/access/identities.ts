@@ -22,6 +22,8 @@ export interface AccessUser {
   platform_owner?: boolean | null
   active_workspace_id?: string | null
   operator_role?: string | null
+  /** They have a vault, which is theirs alone. */
+  has_vault?: boolean | null
 }
 
 const upper = (text: string | null | undefined) => (text ?? '').trim().toUpperCase()

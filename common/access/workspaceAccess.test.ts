@@ -50,6 +50,11 @@ test.for<[string, Changes, string[]]>([
     [...inside, 'office', 'forms', 'automations'],
   ],
   ['a guest', { role: { name: 'Guest' } }, ['chat', 'documents', 'home', 'support', 'clips', 'remote']],
+  [
+    'a guest who kept passwords here before',
+    { role: { name: 'Guest' }, user: { has_vault: true } },
+    ['chat', 'documents', 'home', 'support', 'clips', 'remote', 'vault'],
+  ],
   ['an intern', { role: { name: 'Trainee', role_type: 'intern' } }, forIntern],
   [
     'an intern who approves leave',

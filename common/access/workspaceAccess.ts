@@ -238,6 +238,8 @@ function appRules(input: AccessInput, settings: AccessSettings, identity: Identi
     if (isPlatformAdmin) return false
     if (app === 'chat') return !!user?.id || !!email
     if (isSwitchedOff(app)) return false
+    // What somebody keeps there is theirs, whatever becomes of their role.
+    if (app === 'vault' && user?.has_vault) return isAvailable(app)
     if (app === 'email') return canUseEmailApp(input, settings)
     if (isEmailOnly(membership)) return false
     if (app === 'office') return !isGuest && !isIntern && isInternal

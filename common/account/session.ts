@@ -93,6 +93,8 @@ export interface Account extends Preferences, Profile, PlatformStanding {
   simple_view_available: boolean
   /** Which view they have chosen, and whether they have been asked. What is missing was never saved. */
   simple_view?: { mode?: Choice; introduction?: Choice }
+  /** They keep passwords of their own here. */
+  has_vault: boolean
   /** The person wants quiet: only what they have let through reaches them. */
   focus: RunningFocus | null
   /** What this deployment decides about access, as far as it concerns this person. */

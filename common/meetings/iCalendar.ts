@@ -10,6 +10,10 @@ export interface ICalendarEventInput {
   agenda?: string
   meeting_url?: string
   location?: string
+  /** Grows with each version of an event that is sent more than once: a calendar takes no older one. */
+  sequence?: number
+  /** It does not take place: a calendar that has it takes it out. */
+  isCancelled?: boolean
 }
 
 /** A line break within a text would begin a line of its own. */
@@ -24,13 +28,26 @@ const icalDateTime = (time: string | Date) => new Date(time).toISOString().repla
 /** `domain` makes the id of an event its own among all in the world, and has to stay the same. */
 export function toICalendar(events: readonly ICalendarEventInput[], domain: string, now = new Date()) {
   const writeEvent = (event: ICalendarEventInput) => {
-    const { id, title = '', start_at, end_at, duration_minutes, agenda, meeting_url, location } = event
+    const {
+      id,
+      title = '',
+      start_at,
+      end_at,
+      duration_minutes,
+      agenda,
+      meeting_url,
+      location,
+      sequence,
+      isCancelled,
+    } = event
     const start = start_at || now.toISOString()
     const description = [agenda, meeting_url && `Join: ${meeting_url}`].filter(Boolean).join('\n\n')
     return [
       'BEGIN:VEVENT',
       `UID:${escapeICalText(`${id || `${title}-${start_at}`}@${domain}`)}`,
       `DTSTAMP:${icalDateTime(now)}`,
+      ...(sequence ? [`SEQUENCE:${sequence}`] : []),
+      ...(isCancelled ? ['STATUS:CANCELLED'] : []),
       `DTSTART:${icalDateTime(start)}`,
       `DTEND:${icalDateTime(end_at || addMinutesIso(start, duration_minutes || 30))}`,
       `SUMMARY:${escapeICalText(title || 'Ririda event')}`,
@@ -44,7 +61,7 @@ export function toICalendar(events: readonly ICalendarEventInput[], domain: stri
     'VERSION:2.0',
     'PRODID:-//Ririda//Calendar//EN',
     'CALSCALE:GREGORIAN',
-    'METHOD:PUBLISH',
+    `METHOD:${events.some(({ isCancelled }) => isCancelled) ? 'CANCEL' : 'PUBLISH'}`,
     ...events.flatMap(writeEvent),
     'END:VCALENDAR',
   ].join('\r\n')

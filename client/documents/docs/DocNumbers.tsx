@@ -14,7 +14,8 @@ export function DocNumbers({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: bo
   const renew = useEffectEvent(refresh)
   useEffect(() => renew(), [doc.updated_date]) // who registers it says which state they have seen
   const isNumbered = !!answer?.registrations.length || !!answer?.subject?.corrects
-  if (!answer || !(isNumbered || (setupReady && mayEdit))) return null
+  const mayRegister = setupReady && mayEdit
+  if (!answer || !(isNumbered || mayRegister)) return null
   return (
     <div className="doc-numbers">
       <RecordRegistrationPanel
@@ -22,6 +23,8 @@ export function DocNumbers({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: bo
         id={doc.id}
         workspaceId={doc.workspace_id}
         state={answer}
+        mayRegister={mayRegister}
+        mayCorrect={mayEdit}
         onChange={refresh}
       />
       {!!doc.registered_revision && !doc.corrected_by && (

@@ -25,6 +25,7 @@ test.each([
   await act(async () => void render(page, { wrapper: MemoryRouter }))
   await screen.findByText('What you were writing is still here.')
   expect((await screen.findByRole('textbox', { name: 'Text' })).textContent).toBe('30 days')
+  expect(screen.getByText('45 days').closest('details')).toHaveProperty('open', true) // it looks lost otherwise
   fireEvent.click(screen.getByRole('button', { name: 'Give up my text' }))
   const sure = within(await screen.findByRole('dialog'))
   fireEvent.click(sure.getByRole('button', { name: 'Give up my text' }))

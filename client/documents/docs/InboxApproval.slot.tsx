@@ -7,6 +7,7 @@ import { AskedText } from '#client/documents/docs/AskedText.tsx'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocApprovalRow } from '#client/documents/docs/DocApprovalRow.tsx'
 import type { Slots } from '#client/ui/frame/Slot.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 
 /** A document that somebody is asked to approve, as it was when they were asked. */
 export default function InboxApproval({ item, words }: Slots['InboxApproval']) {
@@ -14,7 +15,8 @@ export default function InboxApproval({ item, words }: Slots['InboxApproval']) {
   if (item.type !== 'DOC_APPROVAL') return null
   if (typeof doc_id !== 'string' || typeof approval_id !== 'string') return words
   const workspaceId = item.source_workspace_id ?? undefined
-  return <AskedDoc key={approval_id} docId={doc_id} approvalId={approval_id} workspaceId={workspaceId} words={words} />
+  const asked = { docId: doc_id, approvalId: approval_id, workspaceId, words }
+  return <AskedDoc key={approval_id} {...asked} isOver={item.awaits_decision === false} />
 }
 
 interface AskedDocProps {
@@ -23,13 +25,25 @@ interface AskedDocProps {
   workspaceId?: string
   /** Stand there if the person can not open the document any more. */
   words: ReactNode
+  /** Nobody waits for their decision any more. */
+  isOver: boolean
 }
 
-function AskedDoc({ docId, approvalId, workspaceId, words }: AskedDocProps) {
+function AskedDoc({ docId, approvalId, workspaceId, words, isOver }: AskedDocProps) {
   const t = useText()
-  const { record: doc } = useRecord('Doc', docId, { workspaceId, projection: 'doc_list' })
-  const { record: approval } = useRecord('DocApproval', approvalId, { workspaceId })
-  if (!doc || !approval) return words
+  const { record: doc, ...read } = useRecord('Doc', docId, { workspaceId, projection: 'doc_list' })
+  const { record: approval, isLoading, error } = useRecord('DocApproval', approvalId, { workspaceId })
+  if (!doc || !approval) {
+    const isKnown = !isLoading && !read.isLoading && !(error ?? read.error)
+    return (
+      <>
+        {words}
+        {isOver && isKnown && (
+          <Notice>{t('This is over: the document is gone, or not open to you any more. Nobody waits for you.')}</Notice>
+        )}
+      </>
+    )
+  }
   return (
     <div className="doc-asked">
       <ul className="doc-approvals">

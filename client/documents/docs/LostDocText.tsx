@@ -62,7 +62,13 @@ export function LostDocText({ id, isBeside = false }: LostDocTextProps) {
           </Button>
         </div>
       </Notice>
-      {isBeside ? <SettingsDisclosure title={t('Your text')}>{written}</SettingsDisclosure> : written}
+      {isBeside ? (
+        <SettingsDisclosure open title={t('Your text')}>
+          {written}
+        </SettingsDisclosure>
+      ) : (
+        written
+      )}
     </section>
   )
 }

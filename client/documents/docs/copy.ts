@@ -132,5 +132,9 @@ export const { useText } = defineCopy({
   ],
   'An earlier text': ['یک متن قبلی', 'Önceki bir metin'],
   'It was changed since.': ['از آن زمان تغییر کرده است.', 'O zamandan beri değişti.'],
+  'This is over: the document is gone, or not open to you any more. Nobody waits for you.': [
+    'این دیگر تمام شده است: سند دیگر نیست یا برای شما باز نیست. کسی منتظر شما نیست.',
+    'Bu iş kapandı: belge artık yok ya da size açık değil. Kimse sizi beklemiyor.',
+  ],
   'Show the text of now': ['نمایش متن کنونی', 'Şu anki metni göster'],
 })

@@ -57,8 +57,8 @@ test('what a colleague may not send any more says so, and goes out in the name o
     text: 'Tomorrow',
     recipients: [{ role: 'TO', address: 'una@mail.test' }],
     attachments: [plan],
-    delivery: { mode: 'SCHEDULED' },
-    notBefore: '2026-03-07T10:02:00.000Z',
+    delivery: { mode: 'SCHEDULED', timeZone: 'Asia/Tehran' },
+    notBefore: '2099-03-07T10:02:00.000Z',
     threadId: 'thread',
     references: ['<first@mail.test>', '<asked@mail.test>'],
   }
@@ -91,6 +91,7 @@ test('what a colleague may not send any more says so, and goes out in the name o
     attachments: [{ file_name: 'Plan.pdf', file_url: '/plan' }],
     reply: { sourceId: 'asked' },
     in_place_of: 'left',
+    delivery: { mode: 'SCHEDULED', at: '2099-03-07T10:02:00.000Z', timeZone: 'Asia/Tehran' }, // no sooner than planned
   })
 
   unmount()

@@ -61,6 +61,10 @@ export const { useText } = defineCopy({
     'اطلاعات ورود ذخیره‌شده پاک می‌شود. ایمیل‌ها و دسترسی‌های موجود می‌مانند. اتصال دوباره به اطلاعات ورود تازه نیاز دارد.',
     'Kayıtlı şifre silinir, gelmiş e-postalar kalır. Yeniden bağlarken bilgileri yine girmeniz gerekir.',
   ],
+  'Emails still wait to be sent from it. They do not go out while it is disconnected.': [
+    'هنوز ایمیل‌هایی در انتظار ارسال از آن هستند. تا وقتی اتصالش قطع است فرستاده نمی‌شوند.',
+    'Buradan gönderilmeyi bekleyen e-postalar var. Bağlantı kesikken gönderilmezler.',
+  ],
   'Keep connection': ['نگه داشتن اتصال', 'Vazgeç'],
 
   'Credentials are encrypted for this workspace. Closing clears entered credentials.': [

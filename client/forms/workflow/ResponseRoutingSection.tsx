@@ -79,6 +79,8 @@ export function ResponseRoutingSection(props: ResponseRoutingSectionProps) {
           id={response.id}
           workspaceId={form.workspace_id}
           state={registration_state}
+          mayRegister={can_manage}
+          mayCorrect={can_manage}
           onChange={reload}
         />
       )}

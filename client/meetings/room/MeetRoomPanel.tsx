@@ -95,6 +95,11 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
     })
   const counted = (status: keyof typeof statuses) => participants.filter(each => each.status === status).length
   const invited = participants.filter(({ role }) => role !== 'ORGANIZER')
+  // A guest who has booked it is no participant, and has said that they come.
+  const { records: booked } = useRecords(
+    'Appointment',
+    isOrganizer && isPlanned ? { query: { meeting_id: meeting.id }, limit: 1 } : null,
+  )
   const repeats = useMeetingRepetition(meeting)
   const now = useMinute() * 60_000
   const isSoon = meetingRowStatus(meeting, isLive, now).tone === 'soon'
@@ -301,8 +306,10 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
               label: t('Answers'),
               detail: invited.length
                 ? t('{0} of {1} have answered', invited.length - counted('INVITED'), invited.length)
-                : t('Nobody is invited yet'),
-              ok: invited.length > 0 && !counted('INVITED'),
+                : booked[0]
+                  ? t('{0} has booked it', booked[0].guest_name)
+                  : t('Nobody is invited yet'),
+              ok: invited.length + booked.length > 0 && !counted('INVITED'),
             },
             {
               icon: RiridaStickyNote,

@@ -62,3 +62,27 @@ test('whoever renames a meeting sends nothing else, also if somebody has answere
     known_invitees: ['bea@example.com'],
   })
 })
+
+test.each([
+  ['America/New_York', 'The time is that in America/New_York. For you it is Fri 25 Dec · 17:00 - 17:30.'],
+  ['Europe/Paris', undefined],
+])('whoever moves a meeting that was planned in %s reads when it is for them', async (timezone, said) => {
+  const meeting = {
+    id: timezone,
+    title: 'Advice',
+    start_at: '2026-12-25T15:00:00Z',
+    timezone,
+    duration_minutes: 30,
+  } as RecordOf<'Meeting'>
+  const olga = { user: { email: 'olga@example.com', timezone: 'Europe/Berlin' } } as typeof auth
+  render(
+    <AuthContext value={olga}>
+      <SchedulerDialog meeting={meeting} onClose={() => {}} />
+    </AuthContext>,
+    { wrapper: MemoryRouter },
+  )
+  const time = screen.getByLabelText('Time')
+  fireEvent.change(time, { target: { value: timezone === 'Europe/Paris' ? '17:00' : '11:00' } })
+  fireEvent.blur(time)
+  expect(screen.queryByText(/For you it is/)?.textContent).toBe(said)
+})

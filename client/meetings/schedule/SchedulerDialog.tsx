@@ -19,6 +19,7 @@ import {
 import { MeetPeoplePicker } from '#client/meetings/schedule/MeetPeoplePicker.tsx'
 import { InviteesOnLeave } from '#client/meetings/shared/InviteesOnLeave.tsx'
 import type { Scheduling } from '#client/meetings/shared/openScheduler.ts'
+import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
 import { CopyTargets } from '#client/ui/calendar/CopyTargets.tsx'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { TimeField } from '#client/ui/editors/TimeField.tsx'
@@ -37,11 +38,13 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
 import { changedFields } from '#common/core/changedFields.ts'
 import { sayShortly } from '#common/core/text/durations.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
+import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 import type { MeetingPlan } from '#common/meetings/functions.ts'
 import { recurrencePresetOptions } from '#common/meetings/meetingRecurrenceLabel.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
@@ -105,6 +108,9 @@ function Scheduler({
   // What was held already can still be described better.
   const start = zonedToUtc(form.start_date, form.start_time, form.timezone)
   const isTooLate = !meeting && start.getTime() < now
+  const times = { start_at: form.start_date && start.toISOString(), duration_minutes: form.duration_minutes }
+  const ownTime = useMeetingTime()(times)
+  const timeThere = formatMeetingTimeRange({ ...times, timezone: form.timezone }, language)
   const external_url = wholeAddress(form.external_url)
   const offsets = reminderOffsetOptions(language)
   const toggleReminder = (value: number) =>
@@ -201,6 +207,9 @@ function Scheduler({
           options={durations.map(minutes => [String(minutes), sayShortly(minutes, language)] as const)}
         />
       </div>
+      {form.start_date && timeThere !== ownTime && (
+        <Notice>{t('The time is that in {0}. For you it is {1}.', form.timezone, ownTime)}</Notice>
+      )}
       <MeetPeoplePicker
         currentEmail={email}
         selectedEmails={form.invitees}

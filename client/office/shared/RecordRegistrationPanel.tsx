@@ -24,13 +24,17 @@ interface RecordRegistrationPanelProps {
   id: string
   workspaceId?: string | null
   state: RegistrationRecordState
+  /** Whether the person may give it numbers. */
+  mayRegister: boolean
+  /** Whether they may put another in its place. */
+  mayCorrect: boolean
   /** Reads the record and its state again. */
   onChange: () => unknown
 }
 
-/** The official numbers of a record, for whoever may give it more or correct it. */
+/** The official numbers of a record, and what the person may do about them. */
 export function RecordRegistrationPanel(props: RecordRegistrationPanelProps) {
-  const { entity, state } = props
+  const { entity, state, mayRegister, mayCorrect } = props
   const t = useText()
   const { formatDate } = useDates()
   const [doing, setDoing] = useState<'register' | 'correct'>()
@@ -43,14 +47,16 @@ export function RecordRegistrationPanel(props: RecordRegistrationPanelProps) {
         {t('Official numbers')}
         {!corrected_by && (
           <span className="flex">
-            {subject && registrations.length > 0 && (
+            {mayCorrect && subject && registrations.length > 0 && (
               <RiridaIconButton label={t('Correct')} onClick={() => setDoing('correct')}>
                 <RiridaPencil size={16} />
               </RiridaIconButton>
             )}
-            <RiridaIconButton label={t('Register number')} onClick={() => setDoing('register')}>
-              <RiridaPlus size={16} />
-            </RiridaIconButton>
+            {mayRegister && (
+              <RiridaIconButton label={t('Register number')} onClick={() => setDoing('register')}>
+                <RiridaPlus size={16} />
+              </RiridaIconButton>
+            )}
           </span>
         )}
       </h3>
@@ -90,7 +96,7 @@ export function RecordRegistrationPanel(props: RecordRegistrationPanelProps) {
   )
 }
 
-interface DialogProps extends RecordRegistrationPanelProps {
+interface DialogProps extends Omit<RecordRegistrationPanelProps, 'mayRegister' | 'mayCorrect'> {
   onClose: () => void
 }
 

@@ -66,6 +66,8 @@ export function EntryDialog({ id, known, workspaceId, personOf, names, onClose }
             id={id}
             workspaceId={workspaceId}
             state={answer}
+            mayRegister // nobody else hears of its numbers
+            mayCorrect={false}
             onChange={refresh}
           />
         )}

@@ -148,6 +148,7 @@ export async function createVault(password: string) {
   const secrets = { vaultKeyBytes: newVaultKeyBytes(), privateKeyText: privateKeyBase64 }
   const [keys, made] = await Promise.all([sealWithPassword(secrets, password), sealWithRecoveryKey(secrets)])
   const profile = await store(keys, () => vaultApi.initProfile({ ...keys, ...made.copy, publicKey: publicKeyBase64 }))
+  dispatchAppEvent('ririda:profile-updated', { user: { has_vault: true } })
   await enter(profile, secrets, made)
 }
 

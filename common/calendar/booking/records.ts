@@ -28,6 +28,8 @@ declare module '#common/core/records.ts' {
       told_by?: string
       start_at: string
       end_at: string
+      /** Where that was planned: the guest knows the time by it. Missing in older ones. */
+      timezone?: string
     }
     /** What people share and use in turn, such as a room. */
     CalendarResource: {

@@ -64,6 +64,7 @@ export async function bookPublicAppointment(
     told: 'NOTHING',
     start_at: slot.start_at,
     end_at: slot.end_at,
+    timezone: page.timezone,
   })
   await c.start(tellGuest, { account: host.account, appointment: id })
   const zone = timeZoneOf(await readAccount(c.queries, host.account))

@@ -203,7 +203,8 @@ test('what somebody organizes goes on without them: with a colleague who is invi
   const { slug } = await savePage('leaver-0', { title: 'Tour' })
   const mail = { guestEmail: 'mina@example.org' }
   await book(slug, (await open(slug)).slots[3]!, mail)
-  expect((await readMail(folder, mail.guestEmail)).text).toContain('Tour')
+  const invitation = (await readMail(folder, mail.guestEmail)).text
+  expect(invitation).toContain('Tour')
   const { meetings } = await ask('leaver-0', 'scheduleMeeting', {
     request_id: crypto.randomUUID(),
     title: 'Stand-up',
@@ -251,6 +252,16 @@ test('what somebody organizes goes on without them: with a colleague who is invi
   const findBooked = () => call('ada', `GET /entities/Meeting?title=${encodeURIComponent('Sara · Tour')}`)
   await expect.poll(findBooked).toMatchObject([{ member_emails: ['ada@example.com'] }])
   const [booked] = await findBooked()
+  // What stands in the guest's calendar moves there, and goes, instead of standing there twice.
+  const inCalendar = /^UID:.+$/m.exec(invitation)![0]
+  const start_at = new Date(Date.parse(booked.start_at) + 30 * 60_000).toISOString()
+  await ask('ada', 'moveMeeting', { meeting_id: booked.id, start_at, duration_minutes: 60 })
+  const moved = (await readMail(folder, mail.guestEmail)).text
+  expect(moved).toContain('Tour has a new time')
+  expect(moved).toContain(inCalendar)
   await ask('ada', 'deleteMeeting', { meeting_id: booked.id })
-  expect((await readMail(folder, mail.guestEmail)).text).toContain('Tour was cancelled')
+  const cancelled = (await readMail(folder, mail.guestEmail)).text
+  expect(cancelled).toContain('Tour was cancelled')
+  expect(cancelled).toContain(/.+Europe\/Istanbul$/m.exec(moved)![0]) // which one it was
+  for (const line of [inCalendar, 'METHOD:CANCEL', 'STATUS:CANCELLED']) expect(cancelled).toContain(line)
 })

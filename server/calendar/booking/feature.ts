@@ -49,6 +49,7 @@ export default feature(functions, f => {
       told_by: id.optional(),
       start_at: instant,
       end_at: instant,
+      timezone: timeZone.optional(),
     },
     write: 'SYSTEM',
     sample: { guest_email: 'sara@example.org' },
