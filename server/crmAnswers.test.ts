@@ -15,7 +15,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, door } = await openTestDoor(features)
+const { call, door, endWaits } = await openTestDoor(features)
 const ada = { account: 'ada', email: 'ada@example.com' }
 
 let keys = 0
@@ -537,4 +537,23 @@ test('a ticket that waits for its customer is open again once they have written'
   await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'WAITING_CUSTOMER' })
   await write('Blue.')
   expect(await read('CrmRecord', { id: ticket.id })).toMatchObject({ status: 'OPEN' })
+})
+
+test('an answer that waits for its service stays here if its author leaves meanwhile', async () => {
+  let tries = 0
+  offerSender('TELEGRAM', async () => {
+    if (!tries++) throw new NotSent('UNAVAILABLE', 0)
+    return {}
+  })
+  const gil = { role_id: 'workspace-user', permissions: ['crm.access'] }
+  await door.change(ada, c => c.systemIn('workspace').update('WorkspaceMembership', 'member-gil', gil))
+  const { ticket, conversation } = await writeAndOpen('TELEGRAM')
+  await ask('ada', 'assignRecord', { record_id: ticket.id, owner_email: 'gil@example.com' })
+  const { id } = await ask('gil', 'answerConversation', { conversation_id: conversation.id, body: 'On its way.' })
+  const message = () => read('CrmMessage', { id })
+  await expect.poll(message).toMatchObject({ state: 'QUEUED', next_try: expect.any(Object) })
+  await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'member-gil', action: 'remove' })
+  await endWaits('sendCrmMessage')
+  await expect.poll(message).toMatchObject({ state: 'NOT_SUBMITTED', problem: 'AUTHOR_GONE' })
+  expect(tries).toBe(1)
 })
