@@ -15,7 +15,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, door } = await openTestDoor(features)
+const { call, door, endWaits } = await openTestDoor(features)
 const ada = { account: 'ada', email: 'ada@example.com' }
 
 let keys = 0
@@ -47,18 +47,24 @@ const chats = ['SMS', 'WHATSAPP', 'TELEGRAM', 'BALE'] as const
 const goBack = (minutes: number) => vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - minutes * 60_000 })
 afterEach(() => void vi.useRealTimers())
 
-/** Somebody writes on a channel, and a colleague makes a ticket of that. `minutesAgo`: when they have written. */
-async function writeAndOpen(channel: ConversationChannel, isAnswered = false, queue = queue_id, minutesAgo = [0]) {
+/** Somebody writes on a channel, and a colleague makes a ticket of that. `minutesAgo`: when they have written, `at`: if that has come later. */
+async function writeAndOpen(
+  channel: ConversationChannel,
+  isAnswered = false,
+  queue = queue_id,
+  minutesAgo = [0],
+  at?: string,
+) {
   const id = `+98912555${1000 + ++keys}`
   const connection = { id: channel, channel, workspace_id: 'workspace', owner_email: 'ada@example.com' }
-  const write = (body: string) =>
+  const write = (body: string, at?: string) =>
     door.change(ada, c =>
-      messageArrived(c, { connection, from: { id, name: id }, ...(channel === 'SMS' && { line: '30001' }), body }),
+      messageArrived(c, { connection, from: { id, name: id }, ...(channel === 'SMS' && { line: '30001' }), body, at }),
     )
   let conversation!: RecordOf<'CrmConversation'>
   for (const minutes of minutesAgo) {
     if (minutes) goBack(minutes)
-    ;({ conversation } = await write('Where is my lamp?'))
+    ;({ conversation } = await write('Where is my lamp?', at))
     vi.useRealTimers()
   }
   const answer = (body = 'It leaves today. Which colour?'): Promise<RecordOf<'CrmMessage'>> =>
@@ -136,6 +142,24 @@ test.each<[string, number[], { counts: number; waits: number | null }]>([
   }
 })
 
+test.each([
+  ['it was written', 50, 50],
+  ['it came, if it is too old to count', 10 * DAY, 0],
+])('what comes late is promised an answer from when %s, with a ticket and without one', async (_, written, counts) => {
+  offerSender('TELEGRAM', async () => ({}))
+  const { ticket, write, answer } = await writeAndOpen('TELEGRAM')
+  await answer()
+  await expect.poll(() => promisedFor(ticket.id)).toMatchObject({ waiting_since: null })
+  const at = new Date(Date.now() - written * 60_000).toISOString()
+  await write('And the bulb?', at)
+  const { waiting_since } = await promisedFor(ticket.id)
+  expect(minutesBetween(waiting_since!, new Date().toISOString())).toBe(counts)
+
+  const late = await writeAndOpen('TELEGRAM', false, queue_id, [0], at)
+  const { runs } = await promisedFor(late.ticket.id)
+  expect(minutesBetween(runs[0]!.from, late.ticket.created_date)).toBe(counts)
+})
+
 test('a text that is put to a ticket that was there before is promised a reply alone, and begins a closed one anew', async () => {
   const late = await writeAndOpen('SMS', false, queue_id, [3 * DAY])
   const [first] = (await promisedFor(late.ticket.id)).runs
@@ -176,6 +200,30 @@ test('a resolved ticket is open again if its answer has not arrived after all, b
   await resolve()
   await lose(second)
   expect(await isOpen()).toBe(false)
+})
+
+test.each([
+  ['is open again if that has not left', new Error('No answer'), { status: 'OPEN', episode: 1, ...lost }],
+  ['is answered once that has left', undefined, { status: 'RESOLVED', episode: 1, ...over, asks: false }],
+])('a ticket that is resolved while its answer is on its way %s', async (_, error, expected) => {
+  let end!: () => void
+  const isOver = new Promise<void>(resolve => (end = resolve))
+  offerSender('TELEGRAM', async () => {
+    await isOver
+    if (error) throw error
+    return {}
+  })
+  const { ticket, standing, answer } = await writeAndOpen('TELEGRAM')
+  const { id } = await answer()
+  await expect.poll(async () => (await read('CrmMessage', { id })).state).toBe('SUBMITTING')
+  await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'RESOLVED' })
+  end()
+  const isKnown = async () => {
+    const { status } = await read('CrmRecord', { id: ticket.id })
+    const [{ episode }] = (await filter('CrmServiceCommitment', { record_id: ticket.id })).slice(-1)
+    return { status, episode, ...(await standing()) }
+  }
+  await expect.poll(isKnown).toEqual(expected)
 })
 
 test('on a website, an answer counts at once, but not what a rule sends by itself', async () => {
@@ -489,4 +537,23 @@ test('a ticket that waits for its customer is open again once they have written'
   await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'WAITING_CUSTOMER' })
   await write('Blue.')
   expect(await read('CrmRecord', { id: ticket.id })).toMatchObject({ status: 'OPEN' })
+})
+
+test('an answer that waits for its service stays here if its author leaves meanwhile', async () => {
+  let tries = 0
+  offerSender('TELEGRAM', async () => {
+    if (!tries++) throw new NotSent('UNAVAILABLE', 0)
+    return {}
+  })
+  const gil = { role_id: 'workspace-user', permissions: ['crm.access'] }
+  await door.change(ada, c => c.systemIn('workspace').update('WorkspaceMembership', 'member-gil', gil))
+  const { ticket, conversation } = await writeAndOpen('TELEGRAM')
+  await ask('ada', 'assignRecord', { record_id: ticket.id, owner_email: 'gil@example.com' })
+  const { id } = await ask('gil', 'answerConversation', { conversation_id: conversation.id, body: 'On its way.' })
+  const message = () => read('CrmMessage', { id })
+  await expect.poll(message).toMatchObject({ state: 'QUEUED', next_try: expect.any(Object) })
+  await ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'member-gil', action: 'remove' })
+  await endWaits('sendCrmMessage')
+  await expect.poll(message).toMatchObject({ state: 'NOT_SUBMITTED', problem: 'AUTHOR_GONE' })
+  expect(tries).toBe(1)
 })

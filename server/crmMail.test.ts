@@ -426,6 +426,41 @@ test('a customer waits again if the answer comes back, and for what they have wr
   expect(await standing()).toEqual({ isAnswered: true, waits: false })
 })
 
+test.each([
+  ['is refused', 'waits', 'REJECTED', [true, true]],
+  ['has perhaps not left', 'waits', 'UNKNOWN', [false, false]],
+  ['reaches only somebody else', 'waits', 'PARTIAL', [true, false]],
+  ['reaches them alone', 'is answered', 'PARTIAL', [false, true]],
+] as const)(
+  'if the answer to a ticket that was resolved meanwhile %s, its customer %s',
+  async (_, end, state, refused) => {
+    const [sara, tom] = [`sara-${++keys}@mail.test`, `tom-${keys}@mail.test`]
+    const [customer, other] = [await addCustomer('Sara', sara), await addCustomer('Tom', tom)]
+    for (const each of [customer, other]) await permit(each)
+    const recipients = [sara, tom].map((address, at) => ({
+      role: 'TO' as const,
+      address,
+      ...(refused[at] && { submission: { state: 'REJECTED' as const } }),
+    }))
+    for (const hasWritten of [true, false]) {
+      const { record_id } = await openPromisedTicket(customer.id)
+      await ask('ada', 'saveParticipant', { record_id, customer_id: other.id, role: 'USER' })
+      const source_id = hasWritten && (await receive(sara))
+      if (source_id) await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+      const reply = source_id && { reply: { sourceId: source_id, mode: 'SINGLE' } }
+      const { id } = await ask('ada', 'queueEmail', (await write(record_id, [sara, tom], { ...reply })) as object)
+      await ask('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
+      await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state, recipients }))
+      const [ticket] = await filter('ada', 'CrmRecord', { id: record_id })
+      const [promised] = await filter('ada', 'CrmServiceCommitment', { record_id })
+      const { responded_at, waiting_since, ended_at } = promised!
+      expect([ticket!.status, !!responded_at, !!waiting_since, !!ended_at]).toEqual(
+        end === 'waits' ? ['OPEN', false, hasWritten, false] : ['RESOLVED', true, false, true],
+      )
+    }
+  },
+)
+
 test('whoever answers a customer in another mail program has answered them', async () => {
   await door.change(ada, c =>
     c.systemIn('workspace').create('MailFolder', {

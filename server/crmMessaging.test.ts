@@ -144,6 +144,13 @@ test('a share goes along when its ticket is merged, and comes back', async () =>
   expect(await recordOf()).toBe(one.id)
   await undo(other)
   expect(await recordOf()).toBe(one.id)
+
+  // Whoever can write on their page would wait there for nobody.
+  const theirs = await addTicket('Theirs', 'birch')
+  expect(await merge(one, theirs)).toBe('409 CRM_TICKET_ON_PAGE')
+  await ask('bea', 'revokePortalCase', { conversation_id: id })
+  expect(await merge(one, theirs)).toMatchObject({ merged_into: theirs.id })
+  expect(await recordOf()).toBe(one.id)
 })
 
 test('customers open requests of their own where somebody lets them, ten a day', async () => {

@@ -11,7 +11,7 @@ import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { taskNews } from '#server/tasks/shared/tellOfTask.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { readWhole, seedCrowd } from '#tests/people.ts'
+import { readWhole, seedCrowd, seedPerson } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
@@ -77,6 +77,15 @@ test('people hear in their language and in the ways they have chosen', async () 
   await tell({ to: ['bea', 'gil'] })
   await soon(() => items('gil')).toHaveLength(1)
   expect(await items()).toHaveLength(1)
+})
+
+test('what is said twice at once of one thing is one notice', async () => {
+  await seedPerson(database, 'one')
+  const groups = Array.from({ length: 30 }, (_, at) => `ticket ${at}`)
+  await Promise.all(groups.flatMap(group => [1, 2].map(() => tell({ to: ['one'], group }))))
+  const counts = async () => (await items('one')).map(({ update_count }) => update_count ?? 1)
+  await soon(async () => (await counts()).reduce((all, count) => all + count, 0)).toBe(60)
+  expect(await counts()).toEqual(groups.map(() => 2))
 })
 
 test('quiet hours hold back what can wait, and one mail tells of all of it', async () => {

@@ -11,6 +11,7 @@ import { afterQuiet, nextDigest, nextMail, URGENT } from '#common/notifications/
 import { isWanted, NOTIFICATION_CHANNELS, type NotificationChannel } from '#common/notifications/settings.ts'
 import { findMailServer } from '#server/admin/shared/mailServer.ts'
 import { lockAccount, readAccount, readAccounts, type StoredAccount } from '#server/core/accounts/accounts.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Registry, Writes } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { readPresence } from '#server/core/live/presence.ts'
@@ -147,6 +148,8 @@ async function keep(
     space_id: space,
     metadata,
   } as const
+  // Two at once would both find none.
+  if (group) await waitForTurn(c.queries, `notice ${account} ${group}`)
   const [replaced] = replaces ? await own.list('InboxItem', { query: { group_key: replaces }, limit: 1 }) : []
   if (replaced) return own.update('InboxItem', replaced.id, { ...item, snoozed_until: null })
   const [earlier] = group
@@ -187,7 +190,9 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
       const known = await readAccounts(c.queries, telling.to)
-      const accounts = known.filter(({ status }) => status !== 'DISABLED') // whoever is shut out reads nothing by mail either
+      const accounts = known
+        .filter(({ status }) => status !== 'DISABLED') // whoever is shut out reads nothing by mail either
+        .toSorted((one, other) => one.id.localeCompare(other.id)) // or two would wait for each other
       const reachable = await findReachable(c.queries, telling.to, !!telling.ringsUntil)
       const presence = await readPresence(c.queries, [...reachable])
       const states = telling.channel

@@ -57,6 +57,11 @@ export const textIn = defineCopy({
     'مشتری دیگر نمی‌تواند این را دنبال کند',
     'Bu talep artık müşteriyle paylaşılmıyor',
   ],
+  'The customer writes about this ticket on their own page, and could not go on in that of another customer. Merge the other ticket into this one, or revoke their access first.':
+    [
+      'مشتری دربارهٔ این تیکت در صفحهٔ خودش می‌نویسد و نمی‌تواند در تیکت مشتری دیگری ادامه دهد. تیکت دیگر را در این یکی ادغام کنید، یا اول دسترسی او را لغو کنید.',
+      'Müşteri bu talep hakkında kendi sayfasında yazıyor ve başka bir müşterinin talebinde devam edemez. Diğer talebi bununla birleştirin veya önce erişimini kaldırın.',
+    ],
   'This conversation is closed. You can still read it.': [
     'این گفتگو بسته است. هنوز می‌توانید آن را بخوانید.',
     'Bu sohbet kapalı. Hâlâ okuyabilirsiniz.',

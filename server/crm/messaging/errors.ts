@@ -6,6 +6,11 @@ export const conversationClosed = refusal(
   'CRM_CONVERSATION_CLOSED',
   'This conversation is closed. You can still read it.',
 )
+export const isOnTheirPage = refusal(
+  409,
+  'CRM_TICKET_ON_PAGE',
+  'The customer writes about this ticket on their own page, and could not go on in that of another customer. Merge the other ticket into this one, or revoke their access first.',
+)
 export const intakeClosed = refusal(409, 'CRM_INTAKE_CLOSED', 'New requests are not taken here at the moment.')
 export const tooManyRequests = refusal(
   429,

@@ -96,7 +96,9 @@ export const noteEvent = (
   { record_id, episode }: Partial<Commitment> & { record_id: string },
   kind: ServiceEventKind,
   more: Partial<RecordOf<'CrmServiceEvent'>> = {},
-) => c.asSystem.create('CrmServiceEvent', { record_id, episode, kind, ...more })
+  /** When that was, if not just now. */
+  created?: string | null,
+) => c.asSystem.create('CrmServiceEvent', { record_id, episode, kind, ...more }, { created: created ?? undefined })
 
 /** When something is due next, and when somebody has to look after it. */
 export const planOf = (commitment: Parameters<typeof nextInstantOf>[0]) => ({

@@ -106,11 +106,12 @@ async function readGoals({ from, until, timeZone }: HistoricalQuery, c: Reading)
       record_id: each.record_id,
       key: isClosed ? '' : each.queue_id,
       parts: [
+        // What was over without an answer had none in time.
         ...outcome(
           'response',
-          each.goals.responseGoalMinutes,
+          each.goals.responseGoalMinutes && (each.responded_at || each.response_breached_at || !each.ended_at),
           each.response_breached_at,
-          each.responded_at || each.ended_at,
+          each.responded_at,
         ),
         ...outcome('resolution', each.goals.resolutionGoalMinutes, each.resolution_breached_at, each.ended_at),
       ],

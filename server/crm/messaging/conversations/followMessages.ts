@@ -10,7 +10,7 @@ import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
-import { findSpokenAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
+import { askedAt, findSpokenAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
 import { stopAfterLost } from '#server/crm/sequences/shared/stopAfterLost.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
@@ -36,9 +36,10 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
     if (record_id && !message.is_automatic) {
       const answer = { record_id, message_id: id }
       if (outcome === 'SENT') {
-        const { created_by: author, asks_reply } = message
-        await answerLeft(c, { ...answer, author, asks_reply })
-      } else if (before === 'SENT') await answerLost(c, answer)
+        const { created_by: author, asks_reply, left_at } = message
+        await answerLeft(c, { ...answer, author, asks_reply, left_at })
+      } else if (outcome === 'LOST' || before === 'SENT')
+        await answerLost(c, { ...answer, written_at: message.created_date })
     }
     if (outcome !== 'LOST' || action !== 'updated') continue
     if (record_id && message.is_automatic) await stopAfterLost(c, record_id)
@@ -102,7 +103,7 @@ async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSyst
   const unanswered = !isSettled && written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
   return {
     is_waiting: unanswered ? (true as const) : null,
-    waiting_since: unanswered ? unanswered.created_date : null,
+    waiting_since: unanswered ? askedAt(unanswered) : null,
     lost_as: last && outcomeOf(last.state) === 'LOST' ? last.state : null,
   }
 }

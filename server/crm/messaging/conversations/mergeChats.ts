@@ -1,6 +1,7 @@
-import { isPortalShare } from '#common/crm/messaging/conversations/records.ts'
+import { isPortalShare, isShareOpen } from '#common/crm/messaging/conversations/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { isOnTheirPage } from '#server/crm/messaging/errors.ts'
 
 /** Conversations go on in the ticket into which theirs was merged. */
 export async function mergeChats(record_id: string, into: string, { asSystem: c }: Changing) {
@@ -10,6 +11,8 @@ export async function mergeChats(record_id: string, into: string, { asSystem: c 
   const { customer_id } = await c.get('CrmRecord', record_id)
   // Nobody follows on their page what is another customer's. Whoever writes in a chat is answered where the ticket goes on.
   const isTheirs = (await findProfiles(customer_id, c)).some(({ id }) => id === target.customer_id)
+  // What they write there would wait for nobody.
+  if (!isTheirs && own.some(each => isShareOpen(each) && each.can_reply)) throw isOnTheirPage()
   for (const each of own)
     if (isTheirs || !isPortalShare(each))
       await c.update('CrmConversation', each.id, {

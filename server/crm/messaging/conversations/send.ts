@@ -14,6 +14,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
 import { conversationClosed, messageGone, messageTooLong, notAgreed } from '#server/crm/messaging/errors.ts'
 import { hasReaderLeft } from '#server/crm/messaging/shared/hasReaderLeft.ts'
@@ -169,6 +170,14 @@ async function isOfSequence({ is_automatic, conversation_id }: RecordOf<'CrmMess
   return (await c.asSystem.list('CrmRecord', { query: { id: record_id ?? '', kind: 'LEAD' } })).length > 0
 }
 
+/** Whoever has written what had to wait may have left by then, or may not write there any more. */
+async function hasAuthorLeft(message: RecordOf<'CrmMessage'>, c: Changing) {
+  const { next_try, not_before, is_automatic, created_by, conversation_id } = message
+  if (is_automatic || !(next_try ?? not_before)) return false
+  const author = await (await openColleagues(c.queries, c.caller.workspace)).find(created_by)
+  return !author || !(await c.as(author).holds('CrmConversation', conversation_id, 'EDIT'))
+}
+
 /** Hands a message over to its channel, once. What it was interrupted in may have arrived, and is left to people. */
 export async function send(leaving: Leaving, work: Working) {
   const { workspace, message_id, at } = leaving
@@ -199,7 +208,9 @@ export async function send(leaving: Leaving, work: Working) {
     const sending = { workspace, message, conversation }
     const problem = (await hasReaderLeft(conversation, c))
       ? 'RECIPIENT_GONE'
-      : await senderOf(conversation.channel)?.check?.(sending, c)
+      : (await hasAuthorLeft(message, c))
+        ? 'AUTHOR_GONE'
+        : await senderOf(conversation.channel)?.check?.(sending, c)
     let isWaiting = false
     await c.asSystem.update('CrmMessage', message_id, ({ state }) => {
       isWaiting = state === 'QUEUED' // somebody may have taken it back just now

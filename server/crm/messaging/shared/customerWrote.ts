@@ -26,9 +26,9 @@ interface Written {
   url?: string
   /** They want nothing but no more texts. */
   isOptOut?: boolean
-  /** When they have written an email, which can come late: sequences that have begun since go on. */
+  /** When they have written, which can come late: they wait since then, and sequences that have begun since go on. */
   sent_at?: string
-  /** When they had written, if that was not just now. `null`: so long ago that nobody is promised a reply to it. */
+  /** When they had written what is put to the record only now. `null`: so long ago that nobody is promised a reply to it. */
   asked_at?: string | null
 }
 
@@ -41,13 +41,14 @@ export async function customerWrote(
   { workspace, record_id, listeners = [], group, url, isOptOut, sent_at, asked_at }: Written,
 ) {
   const c = caller.as(systemOf(workspace))
+  const since = asked_at === undefined ? sent_at : asked_at
   // As long as this writes, nobody changes what is promised.
   const record = await c.asSystem.update('CrmRecord', record_id, ({ kind, status, merged_into }) =>
     kind === 'TICKET' && (isTicketOver(status) || status === 'WAITING_CUSTOMER') && !merged_into && !isOptOut
-      ? { status: 'OPEN' as const, ...(asked_at && { asked_at }) }
+      ? { status: 'OPEN' as const, ...(since && { asked_at: since }) }
       : {},
   )
-  if (record.kind === 'TICKET' && !isOptOut && asked_at !== null) await awaitReply(c, record_id, asked_at)
+  if (record.kind === 'TICKET' && !isOptOut && since !== null) await awaitReply(c, record_id, since)
   // What was written earlier has ended those that had begun by then: see `endSequencesOfWriter`.
   if (asked_at === undefined) await endSequences(c, { id: record.customer_id }, sent_at)
   if (record.kind === 'LEAD') await c.asSystem.create('CrmReply', { record_id })

@@ -1,13 +1,21 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { hasReachedNobody } from '#common/email/outgoing/hasReachedNobody.ts'
+import { findMissed, hasMissed } from '#common/email/outgoing/hasMissed.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { type MailConversation, readConversations } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
 
 /** So far it looks back. */
 const MOST = 20
+
+/**
+ * From when a message counts that a customer has written in a chat or by text: also if it has come late, unless it is so old that nobody counts
+ * it.
+ */
+export const askedAt = ({ written_at, created_date }: Pick<RecordOf<'CrmMessage'>, 'created_date' | 'written_at'>) =>
+  written_at && written_at > countedFrom(created_date) ? written_at : created_date
 
 /**
  * Since when somebody waits for an answer about a record, in any of its conversations and mails, or on the website. An answer in
@@ -42,7 +50,8 @@ export async function findUnansweredText(
     sort: 'created_date',
     limit: MOST,
   })
-  return written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))?.created_date
+  const unanswered = written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
+  return unanswered && askedAt(unanswered)
 }
 
 /** When somebody has answered the customer of a record last otherwise, as by phone: that answers all that they had written by then. */
@@ -78,13 +87,36 @@ async function readExchange(conversations: readonly MailConversation[], c: Pick<
     projection: 'row',
     limit: MOST,
   })
-  return { written, sent: sent.filter(mail => !hasReachedNobody(mail)), others }
+  return { written, sent, others }
+}
+
+/** Where whoever has written a mail gets the answer. */
+const addressesOf = ({ parsed: { from, replyTo } }: RecordOf<'RetrievedMessage'>) =>
+  [...from, ...replyTo].map(({ address }) => address)
+
+/** Whether a mail about a record has not come to whoever had written last in its conversation by then, or else to the customer. */
+export async function hasMissedAsker(
+  mail: RecordOf<'OutgoingEmail'>,
+  record_id: string,
+  { asSystem: c }: Pick<Reading, 'asSystem'>,
+) {
+  if (!findMissed(mail).length) return false
+  const { threadId: thread_id = '', connectionId: connection_id, created_date } = mail
+  const { written } = await readConversations([{ thread_id, connection_id }], c, MOST)
+  const asked = written.find(each => each.created_date < created_date)
+  if (asked) return hasMissed(mail, addressesOf(asked))
+  const [record] = await c.list('CrmRecord', { query: { id: record_id } })
+  const id = record ? await findProfileIds(record.customer_id, c) : []
+  const profiles = id.length ? await c.list('CrmCustomer', { query: { id }, limit: id.length }) : []
+  const keys = profiles.flatMap(({ contact_keys }) => contact_keys ?? [])
+  return hasMissed(mail, keys)
 }
 
 /** The last answer in a conversation by mail, to whoever has written there, if they have written nothing since. */
 export async function findMailedAnswer(conversation: MailConversation, c: Pick<Reading, 'get' | 'list'>) {
   const { written, sent, others } = await readExchange([conversation], c)
-  const last = [...sent, ...others].toSorted((one, other) => other.created_date.localeCompare(one.created_date))[0]
+  const arrived = sent.filter(mail => written[0] && !hasMissed(mail, addressesOf(written[0])))
+  const last = [...arrived, ...others].toSorted((one, other) => other.created_date.localeCompare(one.created_date))[0]
   if (!last || written.some(({ created_date }) => created_date > last.created_date)) return
   const author = 'parsed' in last ? (await c.get('MailboxConnection', last.connectionId)).address : last.created_by
   return { message_id: last.id, author, evidence: 'parsed' in last ? last.parsed.subject : last.subject }
@@ -92,7 +124,7 @@ export async function findMailedAnswer(conversation: MailConversation, c: Pick<R
 
 /**
  * What people have written in some conversations by mail, which belong to these records, since a colleague has answered last: the oldest first. A
- * mail answers what had come when it was written, also if it has left later, and nothing if it has reached nobody.
+ * mail answers what had come when it was written, also if it has left later, but nobody whom it has not reached.
  */
 export async function findUnansweredEmails(
   conversations: readonly MailConversation[],
@@ -102,6 +134,9 @@ export async function findUnansweredEmails(
   const { written, sent, others } = await readExchange(conversations, c)
   if (!written.length) return []
   const spoken = await Promise.all(records.map(record_id => findSpokenAnswer(record_id, c)))
-  const answers = [...sent, ...others, ...spoken.flatMap(each => each ?? [])]
-  return written.filter(mail => answers.every(({ created_date }) => created_date < mail.created_date)).toReversed()
+  const answers = [...others, ...spoken.flatMap(each => each ?? [])]
+  const isAnswered = (mail: (typeof written)[number]) =>
+    answers.some(({ created_date }) => created_date >= mail.created_date) ||
+    sent.some(answer => answer.created_date >= mail.created_date && !hasMissed(answer, addressesOf(mail)))
+  return written.filter(mail => !isAnswered(mail)).toReversed()
 }

@@ -16,6 +16,7 @@ import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts
 import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { customerWrote, endSequences, tellOfNews } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findPlanners } from '#server/crm/messaging/shared/findPlanners.ts'
+import { askedAt } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { isNumberTakenOut } from '#server/crm/messaging/shared/hasReaderLeft.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
@@ -152,7 +153,7 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
         ...(!found.last_at && { is_hidden: true as const }),
       })
     : await noteWritten(c, found, message, more)
-  await tellOfMessage(c, conversation, connection, isOver)
+  await tellOfMessage(c, conversation, connection, { isOptOut: isOver, sent_at: askedAt(message) })
   return { message, conversation, isNew: true }
 }
 
@@ -168,17 +169,22 @@ export const noteWritten = (
     ...more,
     is_waiting: true as const,
     is_hidden: null,
-    waiting_since: waiting_since ?? message.created_date,
+    waiting_since: waiting_since ?? askedAt(message),
   }))
 
-async function tellOfMessage(c: Changing, conversation: Conversation, connection: Connection, isOptOut: boolean) {
+async function tellOfMessage(
+  c: Changing,
+  conversation: Conversation,
+  connection: Connection,
+  { isOptOut, sent_at }: { isOptOut: boolean; sent_at: string },
+) {
   const { id, record_id, channel, answerer_email } = conversation
   const listeners = answerer_email ? [answerer_email] : []
   const group = `CrmConversation ${id}`
   const { workspace } = c.caller
-  if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut })
+  if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut, sent_at })
   const { customer_id, phone, contact } = conversation
-  await endSequences(c, customer_id ? { id: customer_id } : { contact_keys: phone ?? contact! })
+  await endSequences(c, customer_id ? { id: customer_id } : { contact_keys: phone ?? contact! }, sent_at)
   if (isOptOut) return
   const keepers = await findKeepers(c, connection)
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []

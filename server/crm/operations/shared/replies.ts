@@ -20,6 +20,8 @@ interface Answer {
   asks_reply?: boolean
   /** Of a message, of which something else may turn out later. */
   message_id?: string
+  /** When it has left, if that turns out only now. */
+  left_at?: string | null
 }
 
 const latest = (...instants: string[]) => instants.toSorted().at(-1)!
@@ -27,20 +29,21 @@ const latest = (...instants: string[]) => instants.toSorted().at(-1)!
 /**
  * Notes that somebody has answered the customer of a ticket. Whoever calls this holds the ticket. If the answer `asks_reply`, time stands still
  * until somebody confirms or answers what the customer has written to that. `evidence` names no customer and no number: it would outlast them.
+ * What was on its way when the ticket was resolved counts too.
  */
 export async function recordResponse(
   c: Changing,
   record_id: string,
-  { evidence, asks_reply, message_id }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
+  { evidence, asks_reply, message_id, left_at }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
 ) {
-  const last = await findCommitment(c, record_id)
-  const current = last?.ended_at ? undefined : last
-  const event = await noteEvent(c, current ?? { record_id }, 'RESPONSE_RECORDED', {
+  const current = await findCommitment(c, record_id)
+  const more = {
     evidence,
     ...(asks_reply && { asks_reply }),
     ...(message_id && { message_id }),
     ...(current?.waiting_since && { waited_since: current.waiting_since }),
-  })
+  }
+  const event = await noteEvent(c, current ?? { record_id }, 'RESPONSE_RECORDED', more, left_at)
   const now = event.created_date
   const written = current?.waiting_since
   // A message may leave something open that has come since it was written, or elsewhere.
@@ -53,11 +56,16 @@ export async function recordResponse(
       c,
       current,
       {
-        responded_at: current.responded_at ?? now,
+        // What had left before they asked this says nothing of it.
+        responded_at: current.responded_at ?? (now < current.runs[0]!.from ? null : now),
+        // It had left in time, though nobody knew.
+        ...(!current.responded_at && (current.response_breached_at ?? '') > now && { response_breached_at: null }),
         ...(waiting_since ? { waiting_since } : { waiting_since: null, handed_on_at: null }),
         ...(isReplied && { paused_request_id: null, runs }),
         // Time does not stand still for whoever has asked something themselves.
-        ...(asks_reply && !waiting_since && { paused_request_id: event.id, runs: pause(runs!, now) }),
+        ...(asks_reply &&
+          !waiting_since &&
+          !current.ended_at && { paused_request_id: event.id, runs: pause(runs!, now) }),
       },
       now,
     )
@@ -79,26 +87,33 @@ export async function answerLeft(c: Changing, { record_id, author, ...answer }: 
 }
 
 /**
- * It has not arrived after all: the customer waits as if nobody had answered, with the deadline that was promised by then. If somebody has
- * resolved the ticket with it, that is open again.
+ * It has not left, or not arrived after all: the customer waits as if nobody had answered, with the deadline that was promised by then. If somebody
+ * has resolved the ticket with it, that is open again. `written_at`: when it was written.
  */
 export async function answerLost(
   c: Changing,
-  { record_id, message_id }: Required<Pick<Answer, 'message_id' | 'record_id'>>,
+  { record_id, message_id, written_at }: Required<Pick<Answer, 'message_id' | 'record_id'>> & { written_at: string },
 ) {
   const ticket = await holdTicket(c, record_id)
+  if (!ticket) return
   const responses = { record_id, kind: 'RESPONSE_RECORDED' } as const
-  const [lost] = ticket ? await c.asSystem.list('CrmServiceEvent', { query: { ...responses, message_id } }) : []
-  if (!lost) return
-  await c.asSystem.update('CrmServiceEvent', lost.id, { kind: 'RESPONSE_LOST' })
+  const [lost] = await c.asSystem.list('CrmServiceEvent', { query: { ...responses, message_id } })
+  if (lost) await c.asSystem.update('CrmServiceEvent', lost.id, { kind: 'RESPONSE_LOST' })
   const [later] = await c.asSystem.list('CrmServiceEvent', {
     query: responses,
-    where: [{ field: 'created_date', texts: [lost.created_date, ''], isRange: true }],
+    where: [{ field: 'created_date', texts: [lost?.created_date ?? written_at, ''], isRange: true }],
     limit: 1,
   })
-  const isOpenAgain = !later && isTicketOver(ticket!.status) && !ticket!.merged_into
+  const isOpenAgain = !later && isTicketOver(ticket.status) && !ticket.merged_into
   if (isOpenAgain) await c.asSystem.update('CrmRecord', record_id, { status: 'OPEN' })
   const current = await findCommitment(c, record_id)
+  if (!lost) {
+    // It had never counted, so that all else stands as it was.
+    if (!isOpenAgain || !current?.ended_at) return
+    await changeCommitment(c, current, { ended_at: null }, new Date().toISOString())
+    await noteEvent(c, current, 'RESUMED')
+    return
+  }
   const from = current?.runs[0]!.from
   if (!current || (current.ended_at && !isOpenAgain) || lost.created_date < from!) return
   const [other] = await c.asSystem.list('CrmServiceEvent', {
