@@ -130,6 +130,7 @@ async function keep(
 ) {
   const own = c.systemIn('', account)
   const { type, event, url, actor, group, replaces, leadsToFirst, urlOfAll, task, space, metadata, quoted } = telling
+  const isPartners = source && source !== telling.workspace
   const item = {
     type,
     event,
@@ -141,6 +142,7 @@ async function keep(
     quoted,
     url,
     source_workspace_id: source,
+    ...(isPartners && { partner_workspace_id: telling.workspace }),
     actor_email: actor,
     group_key: group,
     task_id: task,
