@@ -253,4 +253,12 @@ test('what somebody organizes goes on without them: with a colleague who is invi
   const [booked] = await findBooked()
   await ask('ada', 'deleteMeeting', { meeting_id: booked.id })
   expect((await readMail(folder, mail.guestEmail)).text).toContain('Tour was cancelled')
+
+  // Nobody books with them by the old address once they are back, until they want that.
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
+  await call('leaver-0', `POST /workspace-invites/${token}/accept`)
+  expect(await open(slug)).toBe('404 BOOKING_CLOSED')
+  const [{ id: page_id }] = await call('leaver-0', 'GET /entities/AvailabilityPage')
+  await savePage('leaver-0', { page_id, title: 'Tour' })
+  expect(await open(slug)).toMatchObject({ page: { title: 'Tour' } })
 })
