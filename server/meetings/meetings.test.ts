@@ -578,8 +578,12 @@ test.each([
 ])('what somebody organizes who %s goes on with a colleague, and keeps its link', async (_, name, how, staying) => {
   const [first, meeting] = await schedule('bea', { title: 'Review', recurrence: weekly, invitees: ['ada@example.com'] })
   await change('bea', 'deleteMeeting', { meeting_id: first!.id })
+  const [others] = await schedule('ada', { title: 'Budget', invitees: ['bea@example.com'] })
   const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
   await change('ada', name, { ...bea, ...how })
+  await expect
+    .poll(() => call('ada', `GET /entities/Meeting/${others!.id}`))
+    .toMatchObject({ member_emails: ['ada@example.com', ...staying] })
   await expect
     .poll(() => call('ada', `GET /entities/Meeting/${meeting!.id}`))
     .toMatchObject({ organizer_email: 'ada@example.com', member_emails: [...staying, 'ada@example.com'] })
