@@ -588,15 +588,22 @@ test('whoever becomes a guest reads what they have sent and what they are asked,
 
 test.each([
   ['becomes a guest', { action: 'change_role', role_id: 'workspace-guest' }],
+  ['becomes a guest while they are deleted', { action: 'change_role', role_id: 'workspace-guest' }],
   ['is removed', { action: 'remove' }],
 ])('forms ask nothing new of a colleague who %s, and whoever looks after them does it', async (how, action) => {
   const person = how.split(' ').at(-1)!
+  const isDeleted = person === 'deleted'
   await seedCrowd(database, 1, { name: person })
   const email = `${person}-0@example.com`
   const id = `Leave-${person}`
   await send(id, [name, { ...approval, assigneeEmail: email }], { name: 'Ada' }, { approvers: [email, ada] })
   const member = { workspace_id: 'workspace', membership_id: `member-${person}-0` }
+  if (isDeleted) await call('bea', `DELETE /entities/Form/${id}`)
   await ask('ada', 'manageMembership', { ...member, ...action })
+  if (isDeleted) {
+    const [item] = await call('bea', `GET /entities/TrashItem?original_id=${id}`)
+    await call('bea', `POST /entities/TrashItem/${item.id}/restore`)
+  }
   await soon(() => call('bea', `GET /entities/InboxItem?type=FORMS_HANDED_OVER`)).toContainEqual(
     expect.objectContaining({ message: `Choose somebody else for them: ${id}`, url: `/FormBuilder?formId=${id}` }),
   )

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
+import type { Kind } from '#common/core/records.ts'
 import { defaultTerms } from '#common/interactions/terms.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import type { Writes } from '#server/core/feature.ts'
 import { named } from '#tests/door.ts'
 import { openEverything } from '#tests/everything.ts'
 import { seedCrowd, seedPerson } from '#tests/people.ts'
@@ -17,9 +19,16 @@ await updateAccount(database, 'tom-0', { email_verified: true })
 const namesPeople =
   /email|user_?id|account_?id|member|reader|people|person|owner|recipient|approver|reviewer|assignee|author|participant|viewer|_by$|_to$/i
 
-/** One record for each such field, as `Task.followers`. Where that is possible it is private, so that nothing else opens it. */
+const inside = <Result>(work: (c: Writes) => Promise<Result>) =>
+  door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
+
+/**
+ * One record for each such field, as `Task.followers`. Where that is possible it is private, so that nothing else opens it. Another one lies in
+ * the trash until `restore`.
+ */
 async function writeInto(name: string) {
-  const written: { field: string; request: string }[] = []
+  const written: { kind: Kind; field: string; id: string }[] = []
+  const items: string[] = []
   for (const [kind, { fields }] of samples) {
     if (['Workspace', 'WorkspaceMembership'].includes(kind)) continue // by these they are colleagues
     const sample = JSON.parse(JSON.stringify(await make(kind)).replaceAll('bea@', 'ada@'))
@@ -28,28 +37,45 @@ async function writeInto(name: string) {
       const values = [`${name}@example.com`, name].flatMap(each => [each, [each]])
       const ways = /email|_by$/.test(field) ? values : values.toReversed() // an account rather than an address
       const value = namesPeople.test(field) && ways.find(each => z.safeParse(schema as z.ZodType, each).success)
+      const isThrown = !kinds.get(kind).skipsTrash && kind !== 'Meeting' // whose organizer deletes it otherwise
       const id = `${kind}-${field}-${name}`
       const closed = {
         ...('is_private' in fields && { is_private: true }),
         ...('source_workspace_id' in fields && { source_workspace_id: 'workspace' }),
       }
-      const record = { ...sample, ...closed, id, client_request_id: id }
+      const record = { ...sample, ...closed, id }
       if (!value || parentOf(record) !== parentOf({ ...record, [field]: value })) continue
-      await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-        c.systemIn('workspace').create(kind as never, { ...record, [field]: value } as never),
+      for (const each of isThrown ? [id, `${id}-thrown`] : [id]) {
+        const named = { ...record, id: each, client_request_id: each, [field]: value }
+        await inside(c => c.create(kind as never, named as never))
+        written.push({ kind: kind as Kind, field: `${kind}.${field}`, id: each })
+      }
+      if (!isThrown) continue
+      await inside(c => c.remove(kind as Kind, `${id}-thrown`))
+      items.push(
+        ...(await inside(c => c.list('TrashItem', { query: { original_id: `${id}-thrown` } }))).map(item => item.id),
       )
-      written.push({ field: `${kind}.${field}`, request: `GET /entities/${kind}/${id}` })
     }
   }
   await endWaits()
-  return async (reader = name, workspace = 'workspace') => {
+  const read = async (reader = name, workspace = 'workspace') => {
     const open: string[] = []
-    for (const { field, request } of written) {
-      const answer = await call(reader, request, undefined, { 'x-workspace-id': workspace })
-      if (typeof answer !== 'string') open.push(field)
+    for (const { kind, field, id } of written) {
+      const headers = { 'x-workspace-id': workspace }
+      if (typeof (await call(reader, `GET /entities/${kind}/${id}`, undefined, headers)) !== 'string') open.push(field)
     }
     return open
   }
+  /** Of those that they find in the trash. */
+  const readTrash = async () => {
+    const found: { original_id: string }[] = await call(name, 'GET /entities/TrashItem?limit=1000')
+    return written.flatMap(({ field, id }) => (found.some(item => item.original_id === id) ? field : []))
+  }
+  const restore = async () => {
+    for (const item of items) await inside(c => c.restore(item))
+    await endWaits()
+  }
+  return { read, readTrash, restore }
 }
 
 const manage = async (name: string, action: object) => {
@@ -86,20 +112,23 @@ const recipients = ['allowed_user_emails', 'shared_with_emails', 'guest_emails']
 const others = (open: string[], meant: string[]) => open.filter(field => !meant.includes(field))
 
 test('whoever becomes a guest reads what is theirs or shared with them by name, and nothing else that names them', async () => {
-  const read = await writeInto('bea')
+  const { read, restore } = await writeInto('bea')
   await manage('bea', { action: 'change_role', role_id: 'workspace-guest' })
+  await restore()
   const open = await read()
   expect(open).toEqual(expect.arrayContaining([...theirs, ...recipients]))
   expect(others(open, [...theirs, ...shared, ...recipients])).toEqual([])
 }, 180_000)
 
 test('whoever was removed and is invited again reads what is theirs, and nothing else that has named them', async () => {
-  const read = await writeInto('tom-0')
+  const { read, readTrash, restore } = await writeInto('tom-0')
   await manage('tom-0', { action: 'remove' })
   expect(await read()).toEqual([])
   const { token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-guest' })
   expect(await call('tom-0', `POST /workspace-invites/${token}/accept`)).toHaveProperty('workspace')
   await endWaits()
+  expect(await readTrash()).toEqual([])
+  await restore()
   const open = await read()
   expect(open).toEqual(expect.arrayContaining(theirs))
   expect(others(open, theirs)).toEqual([])
@@ -149,10 +178,11 @@ test('whoever works with a partner no more reads what is theirs, and nothing els
     ida: ['terminateInteraction', { id }],
   } as const
   for (const [name, [way, input]] of Object.entries(ways)) {
-    const read = await writeInto(name)
+    const { read, restore } = await writeInto(name)
     expect(await read()).toContain('Task.assignee_emails')
     await run('una', branch, way, input)
     await endWaits()
+    await restore()
     expect(await read()).toEqual([])
     expect(others(await read(name, branch), theirs)).toEqual([])
   }

@@ -54,6 +54,8 @@ declare module '#common/core/records.ts' {
       words?: { title?: Record<Language, string>; message?: Record<Language, string> } | null
       /** The workspace that it tells of. The person finds it wherever they are. */
       source_workspace_id?: string | null
+      /** That of the partner in which it has happened, if it was there. */
+      partner_workspace_id?: string | null
       /** Where a click leads, within the application. */
       url?: string | null
       /** While it is unread, what comes with the same key joins it. */

@@ -16,15 +16,11 @@ import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { followClosed, isOfMembers } from '#server/core/reach/followClosed.ts'
-import { followReturns } from '#server/core/records/followReturns.ts'
+import { followReopened } from '#server/core/reach/losses.ts'
 import { searchWorkspaces } from '#server/core/records/workspaceSearch.ts'
+import { closeReopened } from '#server/interactions/keepShared.ts'
 import { readInteraction, readInteractions, toProposal } from '#server/interactions/readInteractions.ts'
-import {
-  keepSharedSpaces,
-  leaveEarlier,
-  leaveStrangersOut,
-  renewInteractions,
-} from '#server/interactions/renewInteractions.ts'
+import { keepSharedSpaces, leaveEarlier, renewInteractions } from '#server/interactions/renewInteractions.ts'
 import { changeSettings, readSettings } from '#server/interactions/settings.ts'
 import {
   accept,
@@ -136,7 +132,7 @@ export default feature(functions, f => {
   f.record('InteractionSettings', { fields: settings, parent: 'Workspace', read: 'MANAGE', write: 'SYSTEM' })
 
   f.follow('Space', keepSharedSpaces)
-  followReturns(f, leaveStrangersOut)
+  followReopened(f, ['PARTED'], closeReopened)
   for (const kind of ['WorkspaceMembership', 'Role', 'Workspace'] as const) f.follow(kind, renewInteractions)
 
   followClosed(f, isOfMembers, leaveEarlier)

@@ -17,6 +17,7 @@ import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Reading, Writes } from '#server/core/feature.ts'
 import { closeTo } from '#server/core/reach/closeTo.ts'
+import { beginLoss, noteLoss, type Reopened } from '#server/core/reach/losses.ts'
 import { findPartners, findPeople as findStandings } from '#server/core/reach/people.ts'
 import { textIn } from '#server/interactions/copy.ts'
 import { nameEarlier } from '#server/interactions/nameEarlier.ts'
@@ -66,12 +67,7 @@ export async function keepShared(c: Changing, interaction: Interaction, before: 
 }
 
 /** What lies outside the shared space can be opened to partners too, as long as anything leads them into the workspace. */
-export async function withdrawStrangers(
-  c: Changing,
-  interaction: Interaction,
-  before: readonly Person[],
-  workspace: string,
-) {
+async function withdrawStrangers(c: Changing, interaction: Interaction, before: readonly Person[], workspace: string) {
   const now = isInForce(interaction) ? emailsOf(interaction.participants) : []
   const left = [...before, ...interaction.participants].filter(
     ({ email, workspace_id }) => workspace_id !== workspace && !now.includes(email),
@@ -89,8 +85,23 @@ export async function withdrawStrangers(
   const query = { user_email: absent, status: 'active' as const }
   const colleagues = await c.systemIn(workspace).list('WorkspaceMembership', { query, limit: all })
   const strangers = absent.filter(email => !colleagues.some(({ user_email }) => user_email === email))
-  if (strangers.length) await closeTo(strangers, workspace, c.systemIn(workspace), c.queries)
-  await withdrawTasks(c, interaction, strangers, { workspace })
+  if (strangers.length) await closeAll(c, strangers, { workspace })
+}
+
+/** All that names them in a workspace. */
+async function closeAll(c: Changing, emails: string[], { workspace, areNew }: { workspace: string; areNew?: boolean }) {
+  await beginLoss(c.queries, workspace)
+  await closeTo(emails, workspace, c.systemIn(workspace), c.queries)
+  await withdrawTasks(c, emails, { workspace, areNew })
+  await noteLoss(c.queries, workspace, emails, 'PARTED')
+}
+
+/** The same for what lay in the trash meanwhile. */
+export async function closeReopened({ email, records }: Reopened, c: Changing) {
+  const { workspace } = c.caller
+  const ids = records.map(({ id }) => id)
+  await closeTo([email], workspace, c.asSystem, c.queries, ids)
+  await withdrawTasks(c, [email], { workspace, query: { id: ids } })
 }
 
 /**
@@ -120,9 +131,7 @@ async function closeToNewcomers(
     inside,
     come.filter(email => !here.includes(email)),
   )
-  if (!strangers.length) return
-  await closeTo(strangers, workspace, inside, c.queries)
-  await withdrawTasks(c, interaction, strangers, { workspace, areNew: true })
+  if (strangers.length) await closeAll(c, strangers, { workspace, areNew: true })
 }
 
 /** Who of these was a colleague, and has been removed. */
@@ -202,7 +211,7 @@ async function keepSpace(
       [...before, ...participants].filter(person => person.workspace_id !== sender && !isHere(person)),
     )
     await withdrawGrants(inside, id, [...left, ...gone])
-    await withdrawTasks(c, interaction, left, { workspace: sender, query: { space_id: id } })
+    await withdrawTasks(c, left, { workspace: sender, query: { space_id: id }, interaction })
     if (isShared) return
     for (const grant of await inside.list('EntityAccess', { query: { entity_id: id, ...team } }))
       await inside.remove('EntityAccess', grant.id)
@@ -251,9 +260,18 @@ const namedInTasks = [...taskReaderLists, 'member_emails'] as const
  */
 async function withdrawTasks(
   c: Changing,
-  interaction: Interaction,
   emails: string[],
-  { workspace, query, areNew }: { workspace: string; query?: { space_id: string }; areNew?: boolean },
+  {
+    workspace,
+    query,
+    interaction,
+    areNew,
+  }: {
+    workspace: string
+    query?: { space_id: string } | { id: string[] }
+    interaction?: Interaction
+    areNew?: boolean
+  },
 ) {
   if (!emails.length) return
   const inside = enterSide(c, workspace)
@@ -262,7 +280,7 @@ async function withdrawTasks(
     for (const task of await inside.list('Task', { query: { ...query, [list]: emails }, limit: all }))
       theirs.set(task.id, task)
   const stays = (email: string) => !emails.includes(email)
-  const removed = query ? [] : await findRemoved(c.systemIn(workspace), emails)
+  const removed = interaction ? [] : await findRemoved(c.systemIn(workspace), emails)
   for (const { id, assignee_emails: before = [] } of theirs.values()) {
     const task = await changeTask(inside, id, now => {
       // What somebody has done as a colleague keeps their name.
@@ -275,7 +293,7 @@ async function withdrawTasks(
       )
     })
     const isLeft = before.length > 0 && !task.assignee_emails?.length && !task.is_completed && !task.is_archived
-    const isThere = !query || emailsOf(interaction.participants).includes(task.created_by)
+    const isThere = !interaction || emailsOf(interaction.participants).includes(task.created_by)
     const hasLeft = !areNew || removed.includes(before[0]!)
     if (!isLeft || !hasLeft || !isThere || !stays(task.created_by)) continue
     const people = await findPeople(c.queries, [task.created_by, before[0]!])

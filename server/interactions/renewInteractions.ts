@@ -5,7 +5,7 @@ import { isInForce } from '#common/interactions/terms.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { renewParticipants } from '#server/interactions/colleagues.ts'
 import { sharedSpace } from '#server/interactions/errors.ts'
-import { keepFormer, keepShared, withdrawStrangers } from '#server/interactions/keepShared.ts'
+import { keepFormer, keepShared } from '#server/interactions/keepShared.ts'
 
 /** What both sides work in is not deleted from under one of them. Anything may go once the interaction has ended. */
 export const keepSharedSpaces: Follower = async (changes, c) => {
@@ -57,10 +57,4 @@ export async function leaveEarlier(members: RecordOf<'WorkspaceMembership'>[], c
       for (const { member_emails = [] } of await inside.list(kind, { query: { id: place } }))
         await inside.update(kind, place, { member_emails: member_emails.filter(email => !gone.includes(email)) })
   }
-}
-
-/** What lay in Deleted items when people of a partner left comes back without them. */
-export async function leaveStrangersOut(_: string[], c: Changing) {
-  for (const interaction of await c.asSystem.list('Interaction', { limit: 10_000 }))
-    await withdrawStrangers(c, interaction, interaction.former_participants ?? [], c.caller.workspace)
 }

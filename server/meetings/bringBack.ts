@@ -4,6 +4,7 @@ import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
+import { findLeftSince } from '#server/core/reach/losses.ts'
 import { addOrganizer, openKnown } from '#server/meetings/audience.ts'
 import { changePeople } from '#server/meetings/changePeople.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
@@ -102,9 +103,10 @@ export async function bringBack(changes: Followed[], c: Changing) {
     if (!other && !kept.length) await addOrganizer(own, { ...deleted, series_master_id: key })
 
     const series_master_id = deleted.series_id ? key : null
+    const gone = await findLeftSince(c.queries, deleted.source_workspace_id ?? '', deleted.deleted_at!)
     const invited: RecordOf<'MeetingParticipant'>[] = []
     for (const participant of await listInvited(own, { ...deleted, series_master_id }))
-      if (await isKnown(participant.user_email)) invited.push(participant)
+      if (!gone.has(participant.user_email) && (await isKnown(participant.user_email))) invited.push(participant)
       else {
         left.add(participant.user_email)
         await own.remove('MeetingParticipant', participant.id)

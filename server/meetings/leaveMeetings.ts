@@ -1,10 +1,11 @@
-import { hasMeetings } from '#common/access/standing.ts'
+import { EMAIL_ONLY, hasMeetings } from '#common/access/standing.ts'
 import { findPeople, listAllColleagues, readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { followClosed } from '#server/core/reach/followClosed.ts'
 import { followLosses } from '#server/core/reach/followLosses.ts'
+import { findPerson, withGuests } from '#server/core/reach/people.ts'
 import { workTogether } from '#server/interactions/shared/areConnected.ts'
 import { takeOff } from '#server/meetings/audience.ts'
 import { type Departure, handOverMeeting } from '#server/meetings/shared/handOverMeeting.ts'
@@ -14,16 +15,16 @@ const leaveMeetings = job<Departure>('leaveMeetings')
 const handOverMeetings = job<Departure>('handOverMeetings')
 
 /**
- * Whoever is taken out of a workspace, or does not work with it any more for a partner, is no longer invited by those whom they knew only
- * from there. What they organize there goes on with a colleague, also when they become a guest.
+ * Whoever is taken out of a workspace, has email alone there, or does not work with it any more for a partner, is no longer invited by those
+ * whom they knew only from there. What they organize there goes on with a colleague, also when they become a guest.
  */
 export function serveLeaving(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
   followLosses(f, [], async ({ people: lost = [], places: [place] }, c) => {
     const { workspace } = c.caller
     if (place !== workspace || !lost.length) return
     const query = { user_email: lost, status: 'active' } as const
-    const staying = (await c.asSystem.list('WorkspaceMembership', { query, limit: lost.length })).map(
-      ({ user_email }) => user_email,
+    const staying = (await c.asSystem.list('WorkspaceMembership', { query, limit: lost.length })).flatMap(
+      ({ user_email, access_mode }) => (access_mode === EMAIL_ONLY.accessMode ? [] : user_email),
     )
     for (const { id: account, email } of await findPeople(c.queries, lost))
       if (!staying.includes(email)) await c.start(leaveMeetings, { account, workspace })
@@ -66,7 +67,10 @@ export function serveLeaving(f: Pick<Registry<Record<never, never>>, 'job' | 'fo
  */
 async function listClosed(system: Changing, { account, workspace }: Departure) {
   const { email } = await readAccount(system.queries, account)
-  const known = new Set((await listAllColleagues(system.queries, account)).map(colleague => colleague.email))
+  const person = await findPerson(system.queries, account, workspace)
+  const except = person && !person.principals.includes(withGuests) ? [workspace] : []
+  const colleagues = await listAllColleagues(system.queries, account, { except })
+  const known = new Set(colleagues.map(colleague => colleague.email))
   const theirs = system.systemIn('', account)
   const guest = { user_email: email, role: 'GUEST' } as const
   const invitations = await theirs.list('MeetingParticipant', { query: guest, limit: 100_000 })

@@ -15,7 +15,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { readWhole, seedCrowd, seedPerson } from '#tests/people.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{admin,calls,chat,email,focus,inbox,interactions,meetings,notifications,reminders,roles,search,spaces,sprints,tasks,tasks/types,workspaces}/feature.ts',
+  '/server/{admin,calls,chat,email,focus,inbox,interactions,meetings,notifications,reminders,roles,search,sharing,spaces,sprints,tasks,tasks/types,workspaces}/feature.ts',
   { import: 'default', eager: true },
 )
 const { call, database, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
@@ -546,8 +546,12 @@ test('whoever is taken out of the workspace is off its meetings, and others stay
   const [first] = await schedule('ada', { title: 'Crew', recurrence: weekly, invitees: guests })
   const { id: meeting_id } = first!
   await change('gil', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
-  const [deleted] = await schedule('ada', { title: 'Retro', invitees: guests })
-  await change('ada', 'deleteMeeting', { meeting_id: deleted!.id })
+  const thrown: string[] = []
+  for (const title of ['Retro', 'Salaries']) {
+    const [{ id } = { id: '' }] = await schedule('ada', { title, invitees: guests })
+    await change('ada', 'deleteMeeting', { meeting_id: id })
+    thrown.push(id)
+  }
   const out = { workspace_id: 'workspace', membership_id: 'member-gil', action: 'remove' }
   await change('ada', 'manageMembership', out)
   const invited = async () =>
@@ -556,12 +560,16 @@ test('whoever is taken out of the workspace is off its meetings, and others stay
   const read = (id: string) => call('gil', `GET /entities/Meeting/${id}`, undefined, { 'x-workspace-id': '' })
   expect(await read(meeting_id)).toMatch(/^40/)
 
-  // Nor are they invited anew when one comes back that was deleted by then.
-  const [item] = await listOf('ada', 'TrashItem', `?original_id=${deleted!.id}`)
-  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
-  const { member_emails, former_emails } = await call('ada', `GET /entities/Meeting/${deleted!.id}`)
-  expect([member_emails, former_emails]).toEqual([['ada@example.com', guests[0]], [guests[1]]])
-  expect(await read(deleted!.id)).toMatch(/^40/)
+  // Nor are they invited anew when one comes back that was deleted by then, also if they are back themselves.
+  for (const id of thrown) {
+    const [item] = await listOf('ada', 'TrashItem', `?original_id=${id}`)
+    await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+    const { member_emails, former_emails } = await call('ada', `GET /entities/Meeting/${id}`)
+    expect([member_emails, former_emails]).toEqual([['ada@example.com', guests[0]], [guests[1]]])
+    expect(await read(id)).toMatch(/^40/)
+    const { token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-guest' })
+    await call('gil', `POST /workspace-invites/${token}/accept`)
+  }
 })
 
 test.each([
@@ -570,8 +578,12 @@ test.each([
 ])('what somebody organizes who %s goes on with a colleague, and keeps its link', async (_, name, how, staying) => {
   const [first, meeting] = await schedule('bea', { title: 'Review', recurrence: weekly, invitees: ['ada@example.com'] })
   await change('bea', 'deleteMeeting', { meeting_id: first!.id })
+  const [others] = await schedule('ada', { title: 'Budget', invitees: ['bea@example.com'] })
   const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
   await change('ada', name, { ...bea, ...how })
+  await expect
+    .poll(() => call('ada', `GET /entities/Meeting/${others!.id}`))
+    .toMatchObject({ member_emails: ['ada@example.com', ...staying] })
   await expect
     .poll(() => call('ada', `GET /entities/Meeting/${meeting!.id}`))
     .toMatchObject({ organizer_email: 'ada@example.com', member_emails: [...staying, 'ada@example.com'] })

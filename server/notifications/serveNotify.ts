@@ -131,6 +131,7 @@ async function keep(
 ) {
   const own = c.systemIn('', account)
   const { type, event, url, actor, group, replaces, leadsToFirst, urlOfAll, task, space, metadata, quoted } = telling
+  const isPartners = source && source !== telling.workspace
   const item = {
     type,
     event,
@@ -142,6 +143,7 @@ async function keep(
     quoted,
     url,
     source_workspace_id: source,
+    ...(isPartners && { partner_workspace_id: telling.workspace }),
     actor_email: actor,
     group_key: group,
     task_id: task,

@@ -4,6 +4,7 @@ import { job } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { closeTo } from '#server/core/reach/closeTo.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { beginLoss, followReopened, noteLoss } from '#server/core/reach/losses.ts'
 import { withoutLeavers } from '#server/core/reach/withoutLeavers.ts'
 import { closeLinksOf, findCustomerWorkOpenTo, findTasksOpenTo } from '#server/sharing/queries.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
@@ -15,11 +16,14 @@ const all = { limit: 100_000 }
 const AT_ONCE = 500
 const closeRest = job<{ workspace: string; email: string }>('closeTasksToLeaver')
 
-/** What is assigned to them stays theirs, and so does what they reach as one of a partner's people. Answers whether there may be more. */
-async function closeSomeTasks(c: Changing, email: string) {
+/**
+ * What is assigned to them stays theirs, and so does what they reach as one of a partner's people. Answers whether there may be more. `back`:
+ * only these records, which were deleted when they left.
+ */
+async function closeSomeTasks(c: Changing, email: string, back?: string[]) {
   const { workspace } = c.caller
-  const tasks = await findTasksOpenTo(c.queries, workspace, email, AT_ONCE)
-  if (!tasks.length || (await (await openColleagues(c.queries, workspace)).find(email))) return false
+  const tasks = await findTasksOpenTo(c.queries, workspace, email, AT_ONCE, back)
+  if (!tasks.length || (!back && (await (await openColleagues(c.queries, workspace)).find(email)))) return false
   const close = (task: Parameters<typeof withoutTaskRecipient>[0] & { member_emails?: string[] }) => ({
     ...withoutTaskRecipient(task, email),
     member_emails: without(task.member_emails, email),
@@ -29,10 +33,10 @@ async function closeSomeTasks(c: Changing, email: string) {
 }
 
 /** Deals and the like, which would open again with the CRM. What they own stays theirs. Answers whether there may be more. */
-async function closeSomeCustomerWork(c: Changing, email: string) {
+async function closeSomeCustomerWork(c: Changing, email: string, back?: string[]) {
   const { workspace } = c.caller
-  const named = await findCustomerWorkOpenTo(c.queries, workspace, email, AT_ONCE)
-  if (!named.length || (await withoutLeavers(c, [email])).length) return false
+  const named = await findCustomerWorkOpenTo(c.queries, workspace, email, AT_ONCE, back)
+  if (!named.length || (!back && (await withoutLeavers(c, [email])).length)) return false
   for (const { kind, id } of named)
     await c.asSystem.update(kind, id, ({ reader_emails, editor_emails }) => ({
       reader_emails: without(reader_emails, email),
@@ -41,25 +45,34 @@ async function closeSomeCustomerWork(c: Changing, email: string) {
   return named.length === AT_ONCE
 }
 
-const closeSome = async (c: Changing, email: string) =>
-  [await closeSomeTasks(c, email), await closeSomeCustomerWork(c, email)].includes(true)
+const closeSome = async (c: Changing, email: string, back?: string[]) =>
+  [await closeSomeTasks(c, email, back), await closeSomeCustomerWork(c, email, back)].includes(true)
+
+/** Takes them out of teams, and closes what has opened places to them by name. */
+async function closePlaces(c: Changing, email: string, back?: string[]) {
+  const inside = c.asSystem
+  const query = { member_emails: email, ...(back && { id: back }) }
+  for (const team of await inside.list('Team', { query, ...all }))
+    // What a partner says of its people stands in the terms with them.
+    if (!team.interaction_id)
+      await inside.update('Team', team.id, ({ member_emails, leader_emails }) => ({
+        member_emails: member_emails.filter(each => each !== email),
+        leader_emails: without(leader_emails, email),
+      }))
+  await closeTo([email], c.caller.workspace, inside, c.queries, back)
+}
 
 /** Whoever was removed comes back to nothing that was theirs by a team or by their name, and what they have shown to others stays closed. */
 const endAccess: Follower = async (changes, c) => {
   for (const { id, workspaceId, changed } of changes) {
     if ((changed as { status?: { to: unknown } }).status?.to !== 'deactivated') continue
-    const inside = c.systemIn(workspaceId)
+    const inside = c.asSystem
     const { user_email: email, user_id } = await inside.get('WorkspaceMembership', id)
-    for (const team of await inside.list('Team', { query: { member_emails: email }, ...all }))
-      // What a partner says of its people stands in the terms with them.
-      if (!team.interaction_id)
-        await inside.update('Team', team.id, ({ member_emails, leader_emails }) => ({
-          member_emails: member_emails.filter(each => each !== email),
-          leader_emails: without(leader_emails, email),
-        }))
-    await closeTo([email], workspaceId, inside, c.queries)
+    await beginLoss(c.queries, workspaceId)
+    await closePlaces(c, email)
     for (const { kind, record } of await closeLinksOf(c.queries, workspaceId, user_id)) await inside.renew(kind, record)
     if (await closeSome(c, email)) await c.start(closeRest, { workspace: workspaceId, email })
+    await noteLoss(c.queries, workspaceId, [email], 'LEFT')
   }
 }
 
@@ -67,5 +80,11 @@ export function serveLeavers(f: Pick<Registry<Record<never, never>>, 'job' | 'fo
   f.follow('WorkspaceMembership', endAccess)
   f.job(closeRest, async ({ workspace, email }, { change }) => {
     while (await change(c => closeSome(c.as(systemOf(workspace)), email)));
+    await change(({ queries }) => noteLoss(queries, workspace, [email], 'LEFT'))
+  })
+  followReopened(f, ['LEFT'], async ({ email, records }, c) => {
+    const back = records.map(({ id }) => id)
+    await closePlaces(c, email, back)
+    while (await closeSome(c, email, back));
   })
 }

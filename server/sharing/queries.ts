@@ -98,20 +98,27 @@ export function findFollowers({ query }: Queries, home: string, places: string[]
   )
 }
 
-/** Some of the tasks that are open to somebody by name, whether or not they work on them. */
-export const findTasksOpenTo = ({ query }: Queries, home: string, email: string, limit: number) =>
+/** Some of the tasks that are open to somebody by name, whether or not they work on them. `ids`: of these records. */
+export const findTasksOpenTo = ({ query }: Queries, home: string, email: string, limit: number, ids?: string[]) =>
   query<{ id: string }>(
     `select id from record where home = $1 and kind = 'Task' and people is null and (readers && $2 or circle && $2)
       and (doc->'member_emails' ? $3 or doc->'allowed_user_emails' ? $3 or doc->'shared_with_emails' ? $3 or doc->'guest_emails' ? $3)
+      and ($5::text[] is null or id = any($5))
     limit $4`,
-    [home, [principalKey('USER', email)], email, limit],
+    [home, [principalKey('USER', email)], email, limit, ids ?? null],
   )
 
 /** Some of what is kept for single people of the CRM, and is open to somebody by name whether or not they own it. */
-export const findCustomerWorkOpenTo = ({ query }: Queries, home: string, email: string, limit: number) =>
+export const findCustomerWorkOpenTo = (
+  { query }: Queries,
+  home: string,
+  email: string,
+  limit: number,
+  ids?: string[],
+) =>
   query<{ kind: 'CrmRecord'; id: string }>(
     `select kind, id from record where home = $1 and kind like 'Crm%' and circle && $2
-      and (doc->'reader_emails' ? $3 or doc->'editor_emails' ? $3)
+      and (doc->'reader_emails' ? $3 or doc->'editor_emails' ? $3) and ($5::text[] is null or id = any($5))
     limit $4`,
-    [home, [principalKey('USER', email)], email, limit],
+    [home, [principalKey('USER', email)], email, limit, ids ?? null],
   )

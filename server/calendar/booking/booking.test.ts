@@ -264,4 +264,12 @@ test('what somebody organizes goes on without them: with a colleague who is invi
   expect(cancelled).toContain('Tour was cancelled')
   expect(cancelled).toContain(/.+Europe\/Istanbul$/m.exec(moved)![0]) // which one it was
   for (const line of [inCalendar, 'METHOD:CANCEL', 'STATUS:CANCELLED']) expect(cancelled).toContain(line)
+
+  // Nobody books with them by the old address once they are back, until they want that.
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
+  await call('leaver-0', `POST /workspace-invites/${token}/accept`)
+  expect(await open(slug)).toBe('404 BOOKING_CLOSED')
+  const [{ id: page_id }] = await call('leaver-0', 'GET /entities/AvailabilityPage')
+  await savePage('leaver-0', { page_id, title: 'Tour' })
+  expect(await open(slug)).toMatchObject({ page: { title: 'Tour' } })
 })

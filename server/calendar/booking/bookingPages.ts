@@ -13,9 +13,10 @@ import { bookingBlocked, bookingClosed, slugTaken, tooManyPages, wrongHours } fr
 import { readAccounts } from '#server/core/accounts/accounts.ts'
 import { closeLinks, findNamed, nameLink } from '#server/core/accounts/links.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { findLeavers } from '#server/core/reach/findLeavers.ts'
 
 type BookingPage = RecordOf<'AvailabilityPage'>
 
@@ -63,6 +64,16 @@ export async function saveAvailabilityPage(
     if (!(await nameLink(c.queries, PURPOSE, subject, slug))) throw slugTaken()
   }
   return { page }
+}
+
+/** Whoever was removed and is back opens their pages anew, if they still want to be met there. */
+export async function closePagesOfLeavers(changes: Followed<'WorkspaceMembership'>[], c: Changing) {
+  for (const { user_id: account } of await findLeavers(changes, c)) {
+    if (!account) continue
+    const own = c.systemIn(c.caller.workspace, account)
+    for (const { id } of await own.list('AvailabilityPage', { query: { active: true }, limit: MOST_PAGES }))
+      await own.update('AvailabilityPage', id, { active: false })
+  }
 }
 
 export interface OpenPage {

@@ -2,7 +2,11 @@ import { z } from 'zod'
 import { hasMeetings } from '#common/access/standing.ts'
 import * as functions from '#common/calendar/booking/functions.ts'
 import { bookPublicAppointment } from '#server/calendar/booking/bookAppointment.ts'
-import { getPublicAvailabilityPage, saveAvailabilityPage } from '#server/calendar/booking/bookingPages.ts'
+import {
+  closePagesOfLeavers,
+  getPublicAvailabilityPage,
+  saveAvailabilityPage,
+} from '#server/calendar/booking/bookingPages.ts'
 import { serveDepartures } from '#server/calendar/booking/leaveAppointments.ts'
 import {
   cancelCalendarReservation,
@@ -75,6 +79,7 @@ export default feature(functions, f => {
   })
   serveGuests(f)
   serveDepartures(f)
+  f.follow('WorkspaceMembership', closePagesOfLeavers)
   followClosed(f, hasMeetings, freeReservations)
 
   f.function(

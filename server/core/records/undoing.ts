@@ -25,11 +25,18 @@ export function mayUndo(kinds: Kinds, caller: Caller, row: WholeRow) {
   return !!level && mayReach(caller, row, level)
 }
 
+/**
+ * Whether somebody has left since a record was deleted, and is back: what they were given before is theirs no more. Each of these is a column, or
+ * stands for a value.
+ */
+export const hasLeftSince = (home: string, account: string, created: string) =>
+  `exists (select from loss where loss.home = ${home} and loss.account = ${account} and loss.way <> 'GUEST' and loss.at >= ${created})`
+
 /** The same for items on which the caller holds EDIT, without which nobody reads them. */
 export function mayUndoSql(kinds: Kinds, callers: Caller[], bind: (value: unknown) => string) {
   const ways = callers.map(caller => {
     if (caller.isSystem) return 'true'
-    const { email, workspace } = caller
+    const { email, workspace, account } = caller
     const named = (isAuthor: boolean, isManaged: boolean) => {
       const fits = (level: Level | undefined) => !!level && allows('EDIT', level) !== isManaged
       return bind(kinds.all().flatMap(kind => (fits(levelFor(kind, caller, isAuthor)) ? kind.name : [])))
@@ -41,7 +48,7 @@ export function mayUndoSql(kinds: Kinds, callers: Caller[], bind: (value: unknow
       doc->>'deleted_by' = ${bind(email)} or ${entity} = any(${named(false, false)})
       or author = ${bind(email)} and ${entity} = any(${named(true, false)})
       or ${entity} = any(${named(false, true)}) and ${manages}
-    )`
+    ) and (author = ${bind(email)} or not ${hasLeftSince(here, bind(account), 'created')})`
   })
   return `(${ways.join(' or ')})`
 }

@@ -26,6 +26,7 @@ import { createFormTask } from '#server/forms/workflow/createFormTask.ts'
 import { getFormResponse, getFormWork } from '#server/forms/workflow/getFormResponse.ts'
 import {
   followDemoted,
+  followReturned,
   followDepartures,
   handOver,
   renewReadersOf,
@@ -201,6 +202,7 @@ export default feature(functions, f => {
   })
   f.follow('WorkspaceMembership', followDepartures)
   followDemoted(f)
+  followReturned(f)
   f.job(handOver, serveHandOver)
   f.job(renewClearances, renewReadersOf)
   f.job(renewSubstitutes, moveWaiting)

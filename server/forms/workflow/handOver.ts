@@ -4,11 +4,12 @@ import type { Changing, Follower, Registry } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { findNamed } from '#server/core/reach/colleagues.ts'
 import { followClosed, isOfMembers } from '#server/core/reach/followClosed.ts'
+import { followReopened, noteLoss } from '#server/core/reach/losses.ts'
 import { tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { leaveOffice, openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
-import { renameInForms } from '#server/forms/workflow/renameInForms.ts'
+import { type Inside, renameInForms } from '#server/forms/workflow/renameInForms.ts'
 import { findAsked, findOthers, findStandIn, findThere, mayBeAsked, standIn } from '#server/forms/workflow/standIn.ts'
 import { nameOf, responseAddress, settle, settlePassedOn, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -42,32 +43,48 @@ export const followDemoted = (f: Pick<Registry<Record<never, never>>, 'follow'>)
         await c.start(handOver, { workspace: c.caller.workspace, email })
   })
 
+/** What comes back from the trash has asked them too. */
+export const followReturned = (f: Pick<Registry<Record<never, never>>, 'follow'>) =>
+  followReopened(f, ['GUEST'], ({ email, records }, c) =>
+    handOverAll(
+      email,
+      work => work(c),
+      records.map(({ id }) => id),
+    ),
+  )
+
 export async function serveHandOver({ workspace, email }: Departure, { change }: Pick<Working, 'change'>) {
-  const inside = <Result>(work: (c: Changing) => Promise<Result>) => change(c => work(standIn(c, workspace)))
+  await handOverAll(email, work => change(c => work(standIn(c, workspace))))
+  await change(({ queries }) => noteLoss(queries, workspace, [email], 'GUEST'))
+}
+
+/** `ids`: only these records. */
+async function handOverAll(email: string, inside: Inside, ids?: string[]) {
+  const only = ids && { id: ids }
   if (await inside(async c => (await findThere(c, email))?.standing)) return // is back already
-  await renameInForms(email, inside)
+  await renameInForms(email, inside, ids)
   const [assignments, approvals, responses] = await inside(async c => {
     const person = await findThere(c, email)
-    await leaveOffice(c, email)
+    if (!ids) await leaveOffice(c, email)
     const { list } = c.asSystem
     const search = { projection: 'row', ...all } as const
     const open = [
-      ...(await list('FormResponse', { query: { manager_email: email }, ...search })).map(({ id }) => id),
-      ...(await list('FormResponse', { query: { reader_emails: email }, ...search })).map(({ id }) => id),
-      ...(await list('FormAssignment', { query: { assignee_email: email, copy_scope: 'SUMMARY' }, ...all })).flatMap(
-        ({ response_id }) => response_id ?? [],
-      ),
+      ...(await list('FormResponse', { query: { manager_email: email, ...only }, ...search })).map(({ id }) => id),
+      ...(await list('FormResponse', { query: { reader_emails: email, ...only }, ...search })).map(({ id }) => id),
+      ...(
+        await list('FormAssignment', { query: { assignee_email: email, copy_scope: 'SUMMARY', ...only }, ...all })
+      ).flatMap(({ response_id }) => response_id ?? []),
     ]
     const responses = [...new Set(open)]
     if (person) return [[], [], responses]
     return [
-      await list('FormAssignment', { query: { assignee_email: email, status: 'PENDING' }, ...all }),
-      await list('FormApproval', { query: { reviewer_email: email, status: ['QUEUED', 'PENDING'] }, ...all }),
+      await list('FormAssignment', { query: { assignee_email: email, status: 'PENDING', ...only }, ...all }),
+      await list('FormApproval', { query: { reviewer_email: email, status: ['QUEUED', 'PENDING'], ...only }, ...all }),
       responses,
     ]
   })
   for (const approval of approvals) await inside(c => passOnApproval(c, approval))
-  const isLimited = !!assignments.length && !!(await inside(c => findNamed(c.queries, workspace, email)))
+  const isLimited = !!assignments.length && !!(await inside(c => findNamed(c.queries, c.caller.workspace, email)))
   const reason = isLimited ? '{0} can no longer do this, and somebody else has to' : undefined
   for (const assignment of assignments)
     if (!assignment.external_signer) await inside(c => takeBack(c, assignment, reason))

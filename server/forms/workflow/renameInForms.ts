@@ -8,7 +8,7 @@ import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 const MOST_NAMES = 10
 
-type Inside = <Result>(work: (c: Changing) => Promise<Result>) => Promise<Result>
+export type Inside = <Result>(work: (c: Changing) => Promise<Result>) => Promise<Result>
 
 /** Who approves an answer, and who fills in a field, in place of somebody. */
 interface Successors {
@@ -33,11 +33,11 @@ function rename({ pages, settings, ...schema }: FormSchema, gone: string, { appr
 
 /**
  * Forms that have named somebody as a colleague do so no more, once they have left or are a guest: others stand in, and whoever looks after
- * the form hears of it. From then on somebody may name the guest on purpose.
+ * the form hears of it. From then on somebody may name the guest on purpose. `ids`: only these forms.
  */
-export async function renameInForms(gone: string, inside: Inside) {
+export async function renameInForms(gone: string, inside: Inside, ids?: string[]) {
   const renamed = new Map<string, Map<string, string>>()
-  for (const { kind, id, form_id } of await inside(c => findNaming(c.queries, c.caller.workspace, gone)))
+  for (const { kind, id, form_id } of await inside(c => findNaming(c.queries, c.caller.workspace, gone, ids)))
     await inside(async c => {
       const [form] = await c.asSystem.list('Form', { query: { id: form_id } })
       if (!form) return
