@@ -74,15 +74,15 @@ async function tellOfReturn(c: Changing, back: Meeting[]) {
   await remindAll(c, now[0]!)
 }
 
-/** Who of these has left its workspace since a meeting was deleted, and is known to its organizer, who calls, only from there. */
-async function findGone(c: Changing, { source_workspace_id, deleted_at }: Meeting, invited: { user_email: string }[]) {
+/**
+ * Who has left its workspace since a meeting was deleted, and is no colleague of its organizer anywhere else. The organizer, who calls, may have
+ * been away too.
+ */
+async function findGone(c: Changing, { source_workspace_id, deleted_at }: Meeting) {
   const workspace = source_workspace_id ?? ''
-  const left = await findLeftSince(c.queries, workspace, deleted_at!)
-  const gone = new Set(invited.flatMap(({ user_email }) => (left.has(user_email) ? user_email : [])))
-  if (!gone.size) return gone
-  const others = await listAllColleagues(c.queries, c.caller.account, { except: [workspace] })
-  for (const { email } of others) gone.delete(email)
-  for (const email of gone) if (await workTogether(c, email, workspace)) gone.delete(email)
+  const gone = await findLeftSince(c.queries, workspace, deleted_at!)
+  const others = gone.size ? await listAllColleagues(c.queries, c.caller.account, { except: [workspace] }) : []
+  for (const { email } of [c.caller, ...others]) gone.delete(email)
   return gone
 }
 
@@ -101,7 +101,7 @@ export async function bringBack(changes: Followed[], c: Changing) {
   const isFirst = ({ id, series_master_id }: Meeting) => Number(id === series_master_id)
   const isKnown = await openKnown(c)
   const left = new Set<string>()
-  const goneFrom = new Map<string, Set<string>>() // the people of a series are the same for all its dates
+  const goneFrom = new Map<string, Set<string>>() // once for each series
   const sorted = back.toSorted((one, other) => isFirst(other) - isFirst(one))
   const restored: Meeting[] = []
   for (const deleted of sorted) {
@@ -117,12 +117,13 @@ export async function bringBack(changes: Followed[], c: Changing) {
     if (!other && !kept.length) await addOrganizer(own, { ...deleted, series_master_id: key })
 
     const series_master_id = deleted.series_id ? key : null
-    const participants = await listInvited(own, { ...deleted, series_master_id })
-    const gone = goneFrom.get(nameOf(deleted)) ?? (await findGone(c, deleted, participants))
+    const gone = goneFrom.get(nameOf(deleted)) ?? (await findGone(c, deleted))
     goneFrom.set(nameOf(deleted), gone)
+    const isGone = async (email: string) =>
+      gone.has(email) && !(await workTogether(c, email, deleted.source_workspace_id ?? ''))
     const invited: RecordOf<'MeetingParticipant'>[] = []
-    for (const participant of participants)
-      if (!gone.has(participant.user_email) && (await isKnown(participant.user_email))) invited.push(participant)
+    for (const participant of await listInvited(own, { ...deleted, series_master_id }))
+      if ((await isKnown(participant.user_email)) && !(await isGone(participant.user_email))) invited.push(participant)
       else {
         left.add(participant.user_email)
         await own.remove('MeetingParticipant', participant.id)

@@ -593,6 +593,22 @@ test('whom its organizer also knows from elsewhere is in a meeting that comes ba
     })
 })
 
+test('whoever was taken out of the workspace and is back is in their own meeting when they bring it back', async () => {
+  await seedCrowd(database, 1, { name: 'rob' })
+  const [{ id } = { id: '' }] = await schedule('rob-0', { title: 'Tour', invitees: ['ada@example.com'] })
+  await change('rob-0', 'deleteMeeting', { meeting_id: id })
+  const leaving = { workspace_id: 'workspace', membership_id: 'member-rob-0', action: 'remove' }
+  await change('ada', 'manageMembership', leaving)
+  await endWaits()
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
+  await call('rob-0', `POST /workspace-invites/${token}/accept`)
+  const [item] = await listOf('rob-0', 'TrashItem', `?original_id=${id}`)
+  await call('rob-0', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await call('rob-0', `GET /entities/Meeting/${id}`)).toMatchObject({
+    member_emails: expect.arrayContaining(['rob-0@example.com', 'ada@example.com']),
+  })
+})
+
 test.each([
   ['becomes a guest', 'manageMembership', { action: 'change_role', role_id: 'workspace-guest' }, ['bea@example.com']],
   ['has email alone', 'setMembershipAccess', { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }, []],
