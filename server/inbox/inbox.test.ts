@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { defaultTerms } from '#common/interactions/terms.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
-import type { Feature } from '#server/core/feature.ts'
+import type { Changing, Feature } from '#server/core/feature.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
@@ -32,16 +32,16 @@ test('whom the platform shuts out for a while finds their notices again, whateve
   const fair = await connect('Fair')
   const team = await run('ada', 'createTeam', { name: 'Crew', member_emails: ['bea@example.com'] })
   const about = { event: 'assignments', type: 'TASK_ASSIGNED', title: 'Our prices', message: '', url: '/' } as const
-  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-    c.start(notify, { to: ['bea', 'una'], workspace: 'workspace', ...about }),
-  )
-  const told = async () => {
-    const rows = await database.query<{ people: string[] }>(
-      `select people from record where kind = 'InboxItem' and doc->>'title' = 'Our prices'`,
-    )
-    return rows.flatMap(({ people }) => people).toSorted()
-  }
-  await expect.poll(told).toEqual(['bea', 'una'])
+  const inside = <Result>(work: (c: Changing) => Promise<Result>) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, work)
+  await inside(c => c.start(notify, { to: ['bea', 'una'], workspace: 'workspace', ...about }))
+  const told = () =>
+    inside(async c => {
+      const query = { title: about.title }
+      const items = ['bea', 'una'].map(person => c.systemIn('', person).list('InboxItem', { query }))
+      return (await Promise.all(items)).map(({ length }) => length)
+    })
+  await expect.poll(told).toEqual([1, 1])
 
   const letIn = async (isIn: boolean) => {
     await run('una', 'updateUserStatus', { id: 'bea', status: isIn ? 'ACTIVE' : 'DISABLED' })
@@ -52,5 +52,5 @@ test('whom the platform shuts out for a while finds their notices again, whateve
   await run('ada', 'terminateInteraction', { id: fair })
   await endWaits()
   await letIn(true)
-  expect(await told()).toEqual(['bea', 'una'])
+  expect(await told()).toEqual([1, 1])
 })
