@@ -18,7 +18,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Reading, Writes } from '#server/core/feature.ts'
 import { closeTo } from '#server/core/reach/closeTo.ts'
 import { beginLoss, noteLoss, type Reopened } from '#server/core/reach/losses.ts'
-import { findPartners, findPeople as findStandings } from '#server/core/reach/people.ts'
+import { findOutsiders } from '#server/core/reach/people.ts'
 import { textIn } from '#server/interactions/copy.ts'
 import { nameEarlier } from '#server/interactions/nameEarlier.ts'
 import { withoutColleagues } from '#server/interactions/shared/findStrangers.ts'
@@ -72,20 +72,9 @@ async function withdrawStrangers(c: Changing, interaction: Interaction, before: 
   const left = [...before, ...interaction.participants].filter(
     ({ email, workspace_id }) => workspace_id !== workspace && !now.includes(email),
   )
-  if (!left.length) return
-  const people = await findPeople(c.queries, [...new Set(emailsOf(left))])
-  const ids = people.map(({ id }) => id)
-  const [members, partners] = [
-    await findStandings(c.queries, ids, workspace),
-    await findPartners(c.queries, ids, workspace),
-  ]
-  const absent = people.flatMap(({ email }, at) => (members[at] || partners[at] ? [] : email))
-  if (!absent.length) return
-  // Whom the platform shuts out for a while keeps what they have.
-  const query = { user_email: absent, status: 'active' as const }
-  const colleagues = await c.systemIn(workspace).list('WorkspaceMembership', { query, limit: all })
-  const strangers = absent.filter(email => !colleagues.some(({ user_email }) => user_email === email))
-  if (strangers.length) await closeAll(c, strangers, { workspace })
+  const strangers = left.length ? await findOutsiders(c.queries, emailsOf(left), workspace) : []
+  const emails = strangers.map(({ email }) => email)
+  if (emails.length) await closeAll(c, emails, { workspace })
 }
 
 /** All that names them in a workspace. */

@@ -572,6 +572,43 @@ test('whoever is taken out of the workspace is off its meetings, and others stay
   }
 })
 
+test('whom its organizer also knows from elsewhere is in a meeting that comes back, though they have left meanwhile', async () => {
+  await seedCrowd(database, 1, { name: 'lea' })
+  const { id: shop } = await call('ada', 'POST /workspaces', { name: 'Shop' })
+  const there = { 'x-workspace-id': shop }
+  const { token } = await call('ada', `POST /workspaces/${shop}/invites`, { role_id: `${shop}-user` }, there)
+  await call('lea-0', `POST /workspace-invites/${token}/accept`, {}, there)
+  const invitees = ['lea-0@example.com']
+  const plan = async (title: string) => (await schedule('ada', { title, recurrence: weekly, invitees }))[0]!.id
+  const [kept, thrown] = [await plan('Fair'), await plan('Harvest')]
+  await change('ada', 'deleteMeeting', { meeting_id: thrown, with_following: true })
+  const leaving = { workspace_id: 'workspace', membership_id: 'member-lea-0', action: 'remove' }
+  await change('ada', 'manageMembership', leaving)
+  await endWaits()
+  const [item] = await listOf('ada', 'TrashItem', `?original_id=${thrown}`)
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  for (const id of [kept, thrown])
+    expect(await call('ada', `GET /entities/Meeting/${id}`)).toMatchObject({
+      member_emails: expect.arrayContaining(invitees),
+    })
+})
+
+test('whoever was taken out of the workspace and is back is in their own meeting when they bring it back', async () => {
+  await seedCrowd(database, 1, { name: 'rob' })
+  const [{ id } = { id: '' }] = await schedule('rob-0', { title: 'Tour', invitees: ['ada@example.com'] })
+  await change('rob-0', 'deleteMeeting', { meeting_id: id })
+  const leaving = { workspace_id: 'workspace', membership_id: 'member-rob-0', action: 'remove' }
+  await change('ada', 'manageMembership', leaving)
+  await endWaits()
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
+  await call('rob-0', `POST /workspace-invites/${token}/accept`)
+  const [item] = await listOf('rob-0', 'TrashItem', `?original_id=${id}`)
+  await call('rob-0', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await call('rob-0', `GET /entities/Meeting/${id}`)).toMatchObject({
+    member_emails: expect.arrayContaining(['rob-0@example.com', 'ada@example.com']),
+  })
+})
+
 test.each([
   ['becomes a guest', 'manageMembership', { action: 'change_role', role_id: 'workspace-guest' }, ['bea@example.com']],
   ['has email alone', 'setMembershipAccess', { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }, []],

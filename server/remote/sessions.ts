@@ -13,6 +13,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
 import type { Loss } from '#server/core/reach/followLosses.ts'
+import { findOutsiders } from '#server/core/reach/people.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/remote/copy.ts'
 import { noSuchCode, ownCode, ownRequest, requestClosed } from '#server/remote/errors.ts'
@@ -151,13 +152,12 @@ export async function endRemoteSession(input: OfSession, c: Changing) {
 /**
  * Whoever has left a workspace, or works with it for a partner no more, sees no screen of its people any more, and shows them none.
  */
-export async function endForLeavers({ people = [], places }: Loss, c: Changing) {
+export async function endForLeavers({ people, places }: Loss, c: Changing) {
   const { workspace } = c.caller
-  if (!people.length || !places.includes(workspace)) return
-  for (const { id: account, email } of await findPeople(c.queries, people)) {
+  if (!people || !places.includes(workspace)) return
+  for (const { id: account, email } of await findOutsiders(c.queries, people, workspace)) {
     const query = { status: ['PENDING' as const, 'ACCEPTED' as const] }
     const open = await c.systemIn('', account).list('RemoteSession', { query })
-    if (!open.length || (await (await openColleagues(c.queries, workspace)).find(email))) continue
     for (const { id, host_email, viewer_email } of open) {
       const other = host_email === email ? viewer_email! : host_email
       if (!(await findNamed(c.queries, workspace, other))) continue

@@ -16,7 +16,7 @@ type Doc = Profile &
 
 /** An account as it is stored. */
 export type StoredAccount = Doc &
-  Pick<Account, 'id' | 'email' | 'password_expired'> & {
+  Pick<Account, 'id' | 'email' | 'password_expired' | 'has_vault'> & {
     /** A workspace wants its people to enter a code, whatever they have chosen themselves. */
     needs_code: boolean
     /** See `isEntered`. */
@@ -124,7 +124,9 @@ export const lockAccount = ({ query }: Queries, id: string) =>
 /** Those of the accounts that there still are. */
 export async function readAccounts({ query }: Queries, ids: string[]): Promise<StoredAccount[]> {
   const rows = await query<Omit<StoredAccount, keyof Doc> & { doc: Partial<Doc> }>(
-    `select id, email, doc, needs_code, ${isEntered} is_entered, ${isPasswordExpired} password_expired from account where id = any($1)`,
+    `select id, email, doc, needs_code, ${isEntered} is_entered, ${isPasswordExpired} password_expired,
+      exists (select from vault_profile where account = id) has_vault
+    from account where id = any($1)`,
     [ids],
   )
   return rows.map(({ doc, ...columns }) => ({ ...blank, ...doc, ...columns }))

@@ -30,7 +30,6 @@ export async function readOwnAccount(queries: Queries, id: string, settings: Set
   const isPlatformOwner = account.email_verified && isOwn(PLATFORM_ADMINS[0] ?? '')
   const operator_role = isPlatformOwner ? 'owner' : account.operator_role
   const session = focus?.session
-  const [vault] = await queries.query('select 1 from vault_profile where account = $1', [id])
   const access_settings = {
     platformAdminEmails: PLATFORM_ADMINS.filter(isOwn),
     staffWorkspaceId: isStaff ? STAFF_WORKSPACE : '',
@@ -41,7 +40,6 @@ export async function readOwnAccount(queries: Queries, id: string, settings: Set
     ...account,
     focus: activeSession(session) ? { id: session.id, startedAt: session.startedAt, endsAt: session.endsAt } : null,
     operator_role,
-    has_vault: !!vault,
     must_change_password: account.must_change_password || account.password_expired,
     access_settings,
     ...(await readSimpleView(queries, { ...stored, operator_role }, access_settings)),

@@ -1,4 +1,6 @@
 import { type Standing, standingOf } from '#common/access/standing.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Queries } from '#server/core/database/database.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 
 /** Whom these changes have taken out of the workspace. Their memberships stay. */
@@ -28,15 +30,33 @@ export function beforeChange<Before extends object>(
   return { ...record, ...Object.fromEntries(earlier) }
 }
 
+/** The roles that a change has deleted. Nothing else is left of them, and what follows from it asks what their people could do. */
+const deletedRoles = new WeakMap<Queries, RecordOf<'Role'>[]>()
+
+/** Comes before all that asks for them. */
+export function keepDeletedRoles(changes: Followed<'Role'>[], { queries }: Pick<Changing, 'queries'>) {
+  const gone = changes.flatMap(({ id, action, changed }) =>
+    action === 'deleted' ? beforeChange({ id } as RecordOf<'Role'>, changed) : [],
+  )
+  if (gone.length) deletedRoles.set(queries, [...(deletedRoles.get(queries) ?? []), ...gone])
+}
+
+/** Roles by their ids, also those that this change has deleted. */
+export async function findRoles(ids: (string | null | undefined)[], c: Pick<Changing, 'asSystem' | 'queries'>) {
+  const id = [...new Set(ids)].flatMap(each => each || [])
+  const roles = id.length ? await c.asSystem.list('Role', { query: { id }, limit: id.length }) : []
+  return new Map([...(deletedRoles.get(c.queries) ?? []), ...roles].map(role => [role.id, role]))
+}
+
 /** What somebody could do before this change of their membership: only what it has taken from them is news. */
 export async function findFormer(
   { id, changed }: Pick<Followed<'WorkspaceMembership'>, 'id' | 'changed'>,
-  c: Pick<Changing, 'asSystem' | 'caller'>,
+  c: Pick<Changing, 'asSystem' | 'caller' | 'queries'>,
 ): Promise<Standing | null> {
   const membership = beforeChange(await c.asSystem.get('WorkspaceMembership', id), changed)
   const { role_id } = membership
-  // Nobody knows what a role allowed that is gone: it may have been everything.
+  // Nobody knows what a role allowed that has long been gone: it may have been everything.
   const gone = role_id ? { id: role_id, permissions: ['*'] } : undefined
-  const [role = gone] = await c.asSystem.list('Role', { query: { id: role_id ?? '' }, limit: 1 })
+  const role = (await findRoles([role_id], c)).get(role_id ?? '') ?? gone
   return standingOf({ workspace: await c.asSystem.get('Workspace', c.caller.workspace), membership, role })
 }

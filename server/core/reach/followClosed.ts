@@ -1,7 +1,7 @@
 import { type Standing, standingOf } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
-import { beforeChange, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
+import { beforeChange, findLeavers, findRegraded, findRoles } from '#server/core/reach/findLeavers.ts'
 import { readForAll } from '#server/core/records/readForAll.ts'
 
 type Member = RecordOf<'WorkspaceMembership'>
@@ -9,7 +9,7 @@ type Member = RecordOf<'WorkspaceMembership'>
 interface Regraded {
   member: Member
   now: Standing | null
-  /** Undefined: nobody knows what a role allowed that is gone. */
+  /** Undefined: nobody knows what a role allowed that has long been gone. */
   before: Standing | null | undefined
 }
 
@@ -34,13 +34,13 @@ async function compare(
   members: Member[],
   ofMembers: Followed<'WorkspaceMembership'>[],
   ofRoles: Followed<'Role'>[],
-  { asSystem, caller }: Changing,
+  c: Changing,
 ): Promise<Regraded[]> {
   if (!members.length) return []
-  const workspace = await asSystem.get('Workspace', caller.workspace)
+  const workspace = await c.asSystem.get('Workspace', c.caller.workspace)
   const before = members.map(member => formerly(member, ofMembers))
-  const id = [...new Set([...members, ...before].map(({ role_id }) => role_id))]
-  const roles = new Map((await asSystem.list('Role', { query: { id }, limit: 100_000 })).map(role => [role.id, role]))
+  const having = [...members, ...before].map(({ role_id }) => role_id)
+  const roles = await findRoles(having, c)
   return members.map((member, at) => {
     const former = before[at]!
     const role = roles.get(former.role_id)

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { type Feature, feature } from '#server/core/feature.ts'
+import { followClosed, isOfMembers } from '#server/core/reach/followClosed.ts'
 import { followLosses, type Loss } from '#server/core/reach/followLosses.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
@@ -9,7 +10,11 @@ const features = import.meta.glob<Feature>('/server/{admin,chat,roles,sharing,sp
   eager: true,
 })
 let heard: Loss[] = []
-const listener = feature({}, f => followLosses(f, ['Space', 'Folder', 'List', 'Task'], loss => heard.push(loss)))
+let closedTo: string[] = []
+const listener = feature({}, f => {
+  followLosses(f, ['Space', 'Folder', 'List', 'Task'], loss => heard.push(loss))
+  followClosed(f, isOfMembers, members => closedTo.push(...members.map(({ user_email }) => user_email)))
+})
 const { call } = await openTestDoor([...Object.values(features), listener])
 
 const [bea, gil] = ['bea@example.com', 'gil@example.com']
@@ -62,4 +67,13 @@ test('whoever may have lost something is named, with what it is about', async ()
   await setRole(role_id)()
   expect(await losses(() => run('saveRole', { ...role, role_id, preset: 'guest' }))).toEqual(ofBea)
   expect(await losses(() => manage('member-bea', { action: 'remove' }))).toContainEqual(ofBea[0])
+})
+
+test('guests whose role is deleted lose nothing by it that only members have', async () => {
+  const visitor = { name: 'Visitor', preset: 'guest', permissions: {}, color: '#112233', is_default: false }
+  const { id: role_id } = await run('saveRole', visitor, 'visitor')
+  await manage('member-gil', { action: 'change_role', role_id })
+  closedTo = []
+  expect(await run('deleteRole', { role_id })).toEqual({ moved: 1 })
+  expect(closedTo).toEqual([])
 })

@@ -7,6 +7,7 @@ import { member, on } from '#server/core/access.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { keepDeletedRoles } from '#server/core/reach/findLeavers.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
@@ -32,6 +33,7 @@ const fields = {
 
 /** What people are granted or denied on a record, and on all that lies in it. Whoever manages the record decides. */
 export const grants = feature({}, f => {
+  f.follow('Role', keepDeletedRoles)
   f.record('EntityAccess', {
     fields: fields.EntityAccess,
     parent: ({ entity_type, entity_id }) => [entity_type as Kind, entity_id],

@@ -44,15 +44,19 @@ const readReopened = readForAll(async (changes: Followed<'TrashItem'>[], { queri
   )
   if (!back.length) return []
   await beginLoss(queries, caller.workspace)
+  // Each record is looked through once, however many people have left.
   return queries.query<Reopened>(
-    `with recursive lost as (
-      select email, way, back.id from jsonb_to_recordset($2) back (id text, since timestamptz)
-      join loss on home = $1 and at >= since join account on account.id = account
+    `with recursive back as (select * from jsonb_to_recordset($2) back (id text, since timestamptz)),
+    lost as materialized (
+      select email, way, at from loss join account on id = account where home = $1 and at >= (select min(since) from back)
     ), inside as (
-      select id root, id from lost union select root, record.id from inside join record on parent = inside.id
-    ) select email, way, jsonb_agg(jsonb_build_object('kind', kind, 'id', record.id)) records
-    from lost join inside on root = lost.id join record on record.id = inside.id
-    where strpos(doc::text, to_jsonb(email)::text) > 0 group by email, way order by email, way`,
+      select id, since from back where since <= (select max(at) from lost)
+      union select record.id, since from inside join record on parent = inside.id
+    ), named as materialized (
+      select kind, id, since, address[1] email
+      from inside join record using (id), regexp_matches(doc::text, '"([^"\\\\@]+@[^"\\\\@]+)"', 'g') address
+    ) select email, way, jsonb_agg(distinct jsonb_build_object('kind', kind, 'id', id)) records
+    from named join lost using (email) where at >= since group by email, way order by email, way`,
     [caller.workspace, JSON.stringify(back)],
   )
 })

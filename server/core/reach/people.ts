@@ -119,6 +119,23 @@ export async function findPartners({ query }: Queries, accounts: string[], works
   })
 }
 
+/**
+ * Those of these people who belong to a workspace neither themselves nor for a partner, by email. Whom the platform shuts out for a while
+ * still does.
+ */
+export const findOutsiders = ({ query }: Queries, emails: readonly string[], workspace: string) =>
+  query<{ id: string; email: string }>(
+    `select id, email from account where email = any($1) and not exists (
+      select from record where home = $2 and kind = 'WorkspaceMembership'
+        and doc->>'user_id' = account.id and doc->>'status' = 'active'
+    ) and not exists (
+      select from record, jsonb_array_elements(doc->'participants') person
+      where kind = 'Interaction' and (home = $2 or partner = $2) and doc->>'status' in ${inForce}
+        and person->>'email' = account.email and person->>'workspace_id' <> $2
+    )`,
+    [emails, workspace],
+  )
+
 /** The other workspaces with which this one shares something. */
 export async function findPartnerWorkspaces({ query }: Queries, workspace: string) {
   const rows = await query<{ id: string }>(

@@ -63,9 +63,9 @@ export function openTrash(writing: Writing) {
     const row = await reader.check('TrashItem', item, undefined, 'for update')
     if (!mayUndo(kinds, caller, row)) throw forbidden()
     const values = [caller.workspace, caller.account, row.created]
-    const [left] =
-      caller.email === row.author ? [] : await query(`select where ${hasLeftSince('$1', '$2', '$3')}`, values)
-    if (left && !caller.isSystem) throw notFound()
+    const isTheirs = caller.isSystem || caller.isOwner || caller.email === row.author
+    const [left] = isTheirs ? [] : await query(`select where ${hasLeftSince('$1', '$2', '$3')}`, values)
+    if (left) throw notFound()
     return row
   }
 

@@ -26,8 +26,8 @@ export function mayUndo(kinds: Kinds, caller: Caller, row: WholeRow) {
 }
 
 /**
- * Whether somebody has left since a record was deleted, and is back: what they were given before is theirs no more. Each of these is a column, or
- * stands for a value.
+ * Whether somebody has left since a record was deleted, and is back: what they were given before is theirs no more, unless they own the
+ * workspace by now. Each of these is a column, or stands for a value.
  */
 export const hasLeftSince = (home: string, account: string, created: string) =>
   `exists (select from loss where loss.home = ${home} and loss.account = ${account} and loss.way <> 'GUEST' and loss.at >= ${created})`
@@ -36,7 +36,7 @@ export const hasLeftSince = (home: string, account: string, created: string) =>
 export function mayUndoSql(kinds: Kinds, callers: Caller[], bind: (value: unknown) => string) {
   const ways = callers.map(caller => {
     if (caller.isSystem) return 'true'
-    const { email, workspace, account } = caller
+    const { email, workspace, account, isOwner } = caller
     const named = (isAuthor: boolean, isManaged: boolean) => {
       const fits = (level: Level | undefined) => !!level && allows('EDIT', level) !== isManaged
       return bind(kinds.all().flatMap(kind => (fits(levelFor(kind, caller, isAuthor)) ? kind.name : [])))
@@ -44,11 +44,14 @@ export function mayUndoSql(kinds: Kinds, callers: Caller[], bind: (value: unknow
     const entity = `doc->>'original_entity'`
     const here = bind(workspace)
     const manages = reachSql(caller, kinds.homesOf('TrashItem'), 'MANAGE', bind)
+    const isTheirs = isOwner
+      ? 'true'
+      : `(author = ${bind(email)} or not ${hasLeftSince(here, bind(account), 'created')})`
     return `(coalesce(home, ${here}) = ${here} or partner = ${here}) and (
       doc->>'deleted_by' = ${bind(email)} or ${entity} = any(${named(false, false)})
       or author = ${bind(email)} and ${entity} = any(${named(true, false)})
       or ${entity} = any(${named(false, true)}) and ${manages}
-    ) and (author = ${bind(email)} or not ${hasLeftSince(here, bind(account), 'created')})`
+    ) and ${isTheirs}`
   })
   return `(${ways.join(' or ')})`
 }

@@ -5,9 +5,9 @@ import { findWorkspaces } from '#server/core/reach/people.ts'
 
 type Asking = Pick<Reading, 'caller' | 'queries' | 'systemIn'>
 
-/** What is in force in which the caller and somebody else take part, each for another workspace. */
-async function findShared(c: Asking, email: string) {
-  const workspaces = await findWorkspaces(c.queries, c.caller.account)
+/** What is in force in which the caller and somebody else take part, each for another workspace. `except`: not for this one. */
+async function findShared(c: Asking, email: string, except?: string) {
+  const workspaces = (await findWorkspaces(c.queries, c.caller.account)).filter(workspace => workspace !== except)
   const query = { status: ['ACTIVE' as const, 'SUSPENDED' as const] }
   const found = workspaces.map(async workspace =>
     (await c.systemIn(workspace).list('Interaction', { query, limit: 1000 })).flatMap(interaction => {
@@ -30,4 +30,5 @@ export async function areConnected(c: Asking, email: string) {
 }
 
 /** The same for what they have together already: a pause ends nothing of that, nor does it that they may not write to each other. */
-export const workTogether = async (c: Asking, email: string) => (await findShared(c, email)).length > 0
+export const workTogether = async (c: Asking, email: string, except?: string) =>
+  (await findShared(c, email, except)).length > 0

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { defaultTerms } from '#common/interactions/terms.ts'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
+import type { Changing, Feature } from '#server/core/feature.ts'
+import { notify } from '#server/notifications/shared/notify.ts'
+import { named, openTestDoor } from '#tests/door.ts'
+
+const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
+const { call, database, door, endWaits } = await openTestDoor(Object.values(features), {
+  PLATFORM_ADMINS: 'una@example.com',
+})
+await door.ready() // from then on jobs are done
+
+const run = async (person: string, name: string, input: object, workspace_id = 'workspace') => {
+  const headers = { 'x-workspace-id': workspace_id, ...named(crypto.randomUUID()) }
+  const answer = await call(person, `POST /functions/${name}`, { workspace_id, ...input }, headers)
+  expect(answer).toHaveProperty('data')
+  return answer.data
+}
+
+test('whom the platform shuts out for a while finds their notices again, whatever changes there meanwhile', async () => {
+  await updateAccount(database, 'una', { email_verified: true })
+  const { id: branch } = await call('una', 'POST /workspaces', { name: 'Branch' })
+  const admin = (name: string) => [{ email: `${name}@example.com`, role: 'ADMIN' }]
+  const connect = async (name: string) => {
+    const both = { sender_workspace_id: 'workspace', receiver_workspace_id: branch, terms: defaultTerms('workspace') }
+    const { id } = await run('ada', 'createInteraction', { ...both, name, participants: admin('ada') })
+    await run('una', 'acceptInteraction', { id, expected_revision: 1, participants: admin('una') }, branch)
+    return id
+  }
+  await connect('Harvest')
+  const fair = await connect('Fair')
+  const team = await run('ada', 'createTeam', { name: 'Crew', member_emails: ['bea@example.com'] })
+  const about = { event: 'assignments', type: 'TASK_ASSIGNED', title: 'Our prices', message: '', url: '/' } as const
+  const inside = <Result>(work: (c: Changing) => Promise<Result>) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, work)
+  await inside(c => c.start(notify, { to: ['bea', 'una'], workspace: 'workspace', ...about }))
+  const told = () =>
+    inside(async c => {
+      const query = { title: about.title }
+      const items = ['bea', 'una'].map(person => c.systemIn('', person).list('InboxItem', { query }))
+      return (await Promise.all(items)).map(({ length }) => length)
+    })
+  await expect.poll(told).toEqual([1, 1])
+
+  const letIn = async (isIn: boolean) => {
+    await run('una', 'updateUserStatus', { id: 'bea', status: isIn ? 'ACTIVE' : 'DISABLED' })
+    await run('una', 'updateWorkspaceStatus', { id: branch, status: isIn ? 'active' : 'suspended' })
+  }
+  await letIn(false)
+  await run('ada', 'deleteTeam', { team_id: team.id })
+  await run('ada', 'terminateInteraction', { id: fair })
+  await endWaits()
+  await letIn(true)
+  expect(await told()).toEqual([1, 1])
+})
