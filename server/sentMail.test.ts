@@ -151,6 +151,19 @@ test('whoever has connected a mailbox for themselves shares it later, if they ma
   expect(again).toEqual({ connection_id: shop.connection_id, revision: 4 })
 })
 
+test('nobody connects a mailbox twice, however many there are in the workspace', async () => {
+  const { connection_id } = await connect('first@mail.test', { person: 'bea' })
+  await database.query(
+    `insert into record (kind, id, home, parent, place, readers, author, doc)
+    select kind, 'other-' || n, home, parent, 'other-' || n, array['ACCOUNT:other-' || n], author,
+      doc || jsonb_build_object('address', n || '@mail.test', 'allowedUserIds', array['other-' || n])
+    from record, generate_series(1, 500) n where id = $1`,
+    [connection_id],
+  )
+  expect(await connect('first@mail.test', { person: 'bea' })).toBe('409 MAILBOX_CONNECTED')
+  await database.query(`delete from record where id like 'other-%'`)
+})
+
 test('the owner sets up a shared mailbox, and reads it only if it names them', async () => {
   expect(await connect('desk@mail.test', { person: 'bea', kind: 'SHARED', users: ['bea'] })).toBe('403 FORBIDDEN')
   const { connection_id: id } = await connect('desk@mail.test', { kind: 'SHARED', users: ['bea'] })
