@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import admin from '#server/admin/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import notifications from '#server/notifications/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -9,7 +10,7 @@ test.each([
   ['sends a test by it', true, { ok: true }],
 ])('a server asked about its mail server %s', async (_, configured, outcome) => {
   const { lines, SMTP_URL } = await startMailServer()
-  const { call, database } = await openTestDoor([notifications], configured ? { SMTP_URL } : {})
+  const { call, database } = await openTestDoor([admin, notifications], configured ? { SMTP_URL } : {})
   await database.transaction(queries => updateAccount(queries, 'bea', { email_verified: true }))
   expect((await call('bea', 'GET /notifications/settings')).providers.email).toEqual({ configured })
   expect(await call('bea', 'POST /notifications/test', { channel: 'email' })).toEqual(outcome)
