@@ -151,19 +151,6 @@ test('whoever has connected a mailbox for themselves shares it later, if they ma
   expect(again).toEqual({ connection_id: shop.connection_id, revision: 4 })
 })
 
-test('nobody connects a mailbox twice, however many there are in the workspace', async () => {
-  const { connection_id } = await connect('first@mail.test', { person: 'bea' })
-  await database.query(
-    `insert into record (kind, id, home, parent, place, readers, author, doc)
-    select kind, 'other-' || n, home, parent, 'other-' || n, array['ACCOUNT:other-' || n], author,
-      doc || jsonb_build_object('address', n || '@mail.test', 'allowedUserIds', array['other-' || n])
-    from record, generate_series(1, 500) n where id = $1`,
-    [connection_id],
-  )
-  expect(await connect('first@mail.test', { person: 'bea' })).toBe('409 MAILBOX_CONNECTED')
-  await database.query(`delete from record where id like 'other-%'`)
-})
-
 test('the owner sets up a shared mailbox, and reads it only if it names them', async () => {
   expect(await connect('desk@mail.test', { person: 'bea', kind: 'SHARED', users: ['bea'] })).toBe('403 FORBIDDEN')
   const { connection_id: id } = await connect('desk@mail.test', { kind: 'SHARED', users: ['bea'] })
@@ -434,6 +421,18 @@ test.for([
   ['a line that dropped within the message', { code: 'ECONNECTION' }, true, 'UNKNOWN'],
 ] as const)('%s means for a message: %o', ([, problem, hasBegun, state]) => {
   expect(outcomeOf(problem, hasBegun).state).toBe(state)
+})
+
+test('nobody connects a mailbox twice, however many there are in the workspace', async () => {
+  await connect('first@mail.test', { person: 'bea' })
+  const usual = { kind: 'PERSONAL', provider: 'SERVER', revision: 1, disconnectedAt: new Date().toISOString() } as const
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    for (let at = 0; at < 500; at++) {
+      const other = { name: 'Mine', address: `${at}@mail.test`, allowedUserIds: [`person-${at}`] }
+      await c.systemIn('workspace').create('MailboxConnection', { ...usual, ...other })
+    }
+  })
+  expect(await connect('first@mail.test', { person: 'bea' })).toBe('409 MAILBOX_CONNECTED')
 })
 
 const bounceOf = (messageId: string) =>

@@ -10,19 +10,19 @@ import { type Feature, feature } from '#server/core/feature.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { taskNews } from '#server/tasks/shared/tellOfTask.ts'
+import { countLocks } from '#tests/countLocks.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readWhole, seedCrowd, seedPerson } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
-/** How many locks the database has kept for the latest notices. */
+/** How many locks the latest notices have taken. */
 let locks = 0
 const counting = feature({}, f =>
   f.follow(
     'InboxItem',
     async (_, { queries }) => {
-      const held = `select count(*)::int from pg_locks where locktype = 'advisory' and pid = pg_backend_pid()`
-      locks = (await queries.query<{ count: number }>(held))[0]!.count
+      locks = await countLocks(queries)
     },
     { ofPeople: true },
   ),

@@ -217,16 +217,16 @@ test('customers also read the files of an older ticket whose task staff have del
   await write('una', id, 'Seen before.', { attachments: [noted], internal: true })
   const { linkedTask } = (await read('una', id)).staff!
   // As it was: what customers had sent was opened to staff alone.
-  await database.query(
-    `delete from record where kind = 'SupportFiles' and doc->>'message_id' = $1 and people is not null`,
-    [`${id}-opening`],
-  )
+  await door.change({ account: 'bea', email: 'bea@example.com' }, async c => {
+    const own = c.systemIn('', 'bea')
+    for (const { id: file } of await own.list('SupportFiles', { query: { message_id: `${id}-opening` } }))
+      await own.remove('SupportFiles', file)
+  })
   const deletion = { ...taskEdit({}, 'delete'), workspace_id: 'staff' }
   await call('una', `POST /tasks/${linkedTask!.id}/edits`, deletion, { 'x-workspace-id': 'staff' })
   const opened = () => Promise.all([sent, noted].map(({ file_url }) => open('bea', file_url)))
   expect(await opened()).toEqual([404, 404])
-  const migration = readFileSync('server/core/migrations/2026-12-30-1140-files-of-customers.sql', 'utf8')
-  await database.query(migration)
+  await database.query(readFileSync('server/core/migrations/2026-12-30-1140-files-of-customers.sql', 'utf8'))
   expect(await opened()).toEqual([200, 404])
 })
 

@@ -4,7 +4,8 @@ with sent as (
   select doc, keys from record where kind = 'SupportFiles' and doc->>'task_id' is not null
   union all
   select record->'doc', array(select jsonb_array_elements_text(record->'keys'))
-  from trash where record->>'kind' = 'SupportFiles' and jsonb_typeof(record->'keys') = 'array'
+  from trash where record->>'kind' = 'SupportFiles' and record->'doc'->>'task_id' is not null
+    and jsonb_typeof(record->'keys') = 'array'
 )
 insert into record (kind, id, people, parent, author, doc, keys)
 select distinct on (message.id) 'SupportFiles', gen_random_uuid(), array[account.id], '', account.email,
