@@ -423,6 +423,18 @@ test.for([
   expect(outcomeOf(problem, hasBegun).state).toBe(state)
 })
 
+test('nobody connects a mailbox twice, however many there are in the workspace', async () => {
+  await connect('first@mail.test', { person: 'bea' })
+  const usual = { kind: 'PERSONAL', provider: 'SERVER', revision: 1, disconnectedAt: new Date().toISOString() } as const
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    for (let at = 0; at < 500; at++) {
+      const other = { name: 'Mine', address: `${at}@mail.test`, allowedUserIds: [`person-${at}`] }
+      await c.systemIn('workspace').create('MailboxConnection', { ...usual, ...other })
+    }
+  })
+  expect(await connect('first@mail.test', { person: 'bea' })).toBe('409 MAILBOX_CONNECTED')
+})
+
 const bounceOf = (messageId: string) =>
   [
     'From: MAILER-DAEMON@mail.test',

@@ -52,6 +52,13 @@ test('a workspace writes about its work through a mail server of its own, whose 
   expect(lines).toContain('From: "Linden & Co" <team@linden.example>')
 
   await updateAccount(database, 'bea', { email_verified: true })
+  // The platform has no mail server here. Whom that of their workspace reaches can turn its mails on, and try them.
+  const isReached = async (person: string) =>
+    (await call(person, 'GET /notifications/settings')).providers.email.configured
+  expect([await isReached('bea'), await isReached('gil'), await isReached('una')]).toEqual([true, false, false])
+  expect(await call('bea', 'POST /notifications/test', { channel: 'email' })).toEqual({ ok: true })
+  expect(lines).toContain('Subject: A test from Ririda')
+
   const tell = (event: 'assignments' | 'security', title: string) =>
     door.change({ account: 'ada', email: 'ada@example.com' }, c =>
       c.start(notify, {

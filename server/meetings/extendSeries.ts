@@ -2,6 +2,7 @@ import { normalizeEmails } from '#common/access/principals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { idInSeries } from '#common/meetings/idInSeries.ts'
+import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { meetingOccurrenceDates } from '#common/meetings/meetingOccurrenceDates.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
@@ -38,11 +39,12 @@ export async function planExtension(c: Changing, meetings: Meeting[]) {
 }
 
 /**
- * What its organizer has chosen for a series, as most of its dates say: what was changed for some of them alone holds for none of those
- * to come.
+ * What its organizer has chosen for a series, as most of its next dates say: what was changed for some of them alone holds for none of
+ * those to come, and what has taken place says nothing of how they go on.
  */
 function chosenForAll(meetings: Meeting[]) {
-  const chosen = meetings.map(meeting => chosenIn(planOf(meeting), meeting.settings))
+  const next = meetings.filter(meeting => !hasTakenPlace(meeting))
+  const chosen = (next.length ? next : meetings).map(meeting => chosenIn(planOf(meeting), meeting.settings))
   const mostOften = (field: string) => {
     const groups = groupBy(
       chosen.map(each => each[field as keyof typeof each]),

@@ -3,7 +3,7 @@ import type { NotificationChannel } from '#common/notifications/settings.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { openMail } from '#server/core/outside/mail.ts'
+import { connectMailServer, openMail } from '#server/core/outside/mail.ts'
 import { findPushEndpoints } from '#server/core/outside/push.ts'
 import { hasSms, openSms } from '#server/core/outside/sms.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -16,6 +16,7 @@ import {
   pushRefused,
   pushSilent,
 } from '#server/notifications/errors.ts'
+import { findServerOfWork } from '#server/notifications/findServerOfWork.ts'
 import { openPush } from '#server/notifications/openPush.ts'
 
 const MINUTE_MS = 60_000
@@ -35,11 +36,13 @@ export function openTest(settings: Settings) {
     },
 
     async email(c, language) {
-      if (!settings.SMTP_URL) throw notificationsNotConfigured()
+      const server = settings.SMTP_URL ? undefined : await findServerOfWork(c, settings)
+      if (!settings.SMTP_URL && !server) throw notificationsNotConfigured()
       const { email, email_verified } = await readAccount(c.queries, c.caller.account)
       if (!email_verified) throw emailNotVerified()
       const t = textIn(language)
-      await sendMail({
+      const send = server ? connectMailServer(settings, server).send : sendMail
+      await send({
         to: email,
         language,
         subject: t('A test from Ririda'),

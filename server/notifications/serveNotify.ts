@@ -150,8 +150,6 @@ async function keep(
     space_id: space,
     metadata,
   } as const
-  // Two at once would both find none.
-  if (group) await waitForTurn(c.queries, `notice ${account} ${group}`)
   const [replaced] = replaces ? await own.list('InboxItem', { query: { group_key: replaces }, limit: 1 }) : []
   if (replaced) return own.update('InboxItem', replaced.id, { ...item, snoozed_until: null })
   const [earlier] = group
@@ -191,6 +189,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
 
   f.job(notify, (telling, { id, change }) =>
     change(async c => {
+      // Two at once would both find no earlier notice. One lock for all people: the database has room for some thousands only.
+      if (telling.group) await waitForTurn(c.queries, `notice ${telling.group}`)
       const known = await readAccounts(c.queries, telling.to)
       const accounts = known
         .filter(({ status }) => status !== 'DISABLED') // whoever is shut out reads nothing by mail either

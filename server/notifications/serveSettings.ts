@@ -11,12 +11,13 @@ import {
 import { mask } from '#server/account/shared/codes.ts'
 import { signedIn } from '#server/core/access.ts'
 import { readAccount, timeZoneOf, updateAccount } from '#server/core/accounts/accounts.ts'
-import type { Call, Registry } from '#server/core/feature.ts'
+import type { Reading, Registry } from '#server/core/feature.ts'
 import { dayTime, timeZone } from '#server/core/inputs.ts'
 import { hasPhonePush } from '#server/core/outside/phonePush.ts'
 import { listPushDevices } from '#server/core/outside/push.ts'
 import { hasSms } from '#server/core/outside/sms.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { findServerOfWork } from '#server/notifications/findServerOfWork.ts'
 import { endExceptions } from '#server/notifications/serveChatPreferences.ts'
 import { readOwnSettings, settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
@@ -33,17 +34,20 @@ const settingsSchema: z.ZodType<NotificationDeliverySettings> = z.object({
 
 /** What a person has set, and whether each way leads to them. */
 export async function answerSettings(
-  { queries, caller }: Call,
+  c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>,
   server: Settings,
 ): Promise<NotificationSettingsResponse> {
+  const { queries, caller } = c
   const account = await readAccount(queries, caller.account)
   const devices = await listPushDevices(queries, caller.account)
   const { email, verified_phone, phone, email_verified } = account
+  // That of a workspace sends no codes: whoever has not verified their address yet needs one of the platform.
+  const hasMail = !!server.SMTP_URL || (email_verified && !!(await findServerOfWork(c, server)))
   return {
     settings: settingsOf(account),
     providers: {
       inApp: { configured: true },
-      email: { configured: !!server.SMTP_URL },
+      email: { configured: hasMail },
       sms: { configured: hasSms(server) },
       push: {
         configured: true,

@@ -8,7 +8,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { mailboxConnected, tooManyMailboxes } from '#server/email/setup/errors.ts'
-import { choosesPurposes, mayAdd, mayConnect, setsUp, takeMailbox } from '#server/email/setup/mailboxes.ts'
+import { choosesPurposes, mayAdd, mayConnect, takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { listEmailUsers } from '#server/email/shared/usersOfMailbox.ts'
 import type { MailboxSecret } from '#server/email/shared/withMailbox.ts'
 
@@ -32,11 +32,11 @@ async function usersOf(c: Changing, { kind, allowedUserIds, allowedTeamIds }: As
 async function takePlace(c: Changing, { kind, address }: Pick<Mailbox, 'kind' | 'address'>) {
   if (!mayAdd(c.caller, kind)) throw forbidden()
   await waitForTurn(c.queries, `mailboxes of ${c.caller.workspace}`)
-  const all = await c.asSystem.list('MailboxConnection', { query: { kind } })
-  const known = all.filter(each => setsUp(c.caller, each))
-  const same = known.find(each => each.address === address)
-  if (!same && known.length >= MOST[kind]) throw tooManyMailboxes(MOST[kind])
-  return same
+  const places = { kind, allowedUserIds: kind === 'PERSONAL' ? c.caller.account : undefined }
+  const [same] = await c.asSystem.list('MailboxConnection', { query: { ...places, address }, limit: 1 })
+  if (same) return same
+  const taken = await c.asSystem.list('MailboxConnection', { query: places, limit: MOST[kind] })
+  if (taken.length >= MOST[kind]) throw tooManyMailboxes(MOST[kind])
 }
 
 /**
