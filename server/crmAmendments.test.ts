@@ -135,12 +135,20 @@ test.for([
   { change: 'an item less', to: [sails], agreed: 400, left: [200, -50] },
   { change: 'another item', to: [item('engine', 1, 300), cover], agreed: 350, left: [150, -100] },
   { change: 'an item more', to: [sails, cover, item('lamp', 1, 30)], agreed: 480, left: [280, 30] },
+  // Whoever invoices can choose a tax that the customer has not accepted: what is agreed later changes nothing about that.
+  {
+    change: 'an item more, beside a tax',
+    to: [sails, cover, item('lamp', 1, 30)],
+    agreed: 480,
+    left: [280, 30],
+    tax: 5,
+  },
 ])('after an amendment with $change, deal, invoices and payments go by what is agreed now', async row => {
   for (const [at, wanted] of [{ sails: '2' }, undefined].entries()) {
     const left = row.left[at]!
     const deal = await openDeal()
     const first = await accept(deal, [sails, cover])
-    await invoice(first, wanted)
+    await invoice(first, wanted, row.tax)
     const second = await accept(deal, row.to, { amendsQuoteId: first })
     expect(Number((await ask('readAcceptedTotal', { deal_id: deal })).amount)).toBe(row.agreed)
     const { html } = await ask('getQuoteOutput', { record_id: second, version: 1, language: 'en' })
@@ -337,14 +345,18 @@ test('what was invoiced for an amendment that was voided since is not invoiced a
   expect(await readLeft(deal)).toEqual(['1 sails', '1 cover'])
 })
 
-test('pieces that are taken back name their product, with the tax of the invoice on which they stood', async () => {
+test.for([
+  { accepted: 'had accepted', taxBps: 1000, over: '9' },
+  { accepted: 'had not accepted', taxBps: 0, over: undefined },
+])('pieces that are taken back name their product, with the tax that the customer $accepted', async row => {
+  const { taxBps, over } = row
   const deal = await openDeal()
-  const first = await accept(deal, [sails])
+  const first = await accept(deal, [{ ...sails, taxBps }])
   await invoice(first, { sails: '3' }, 5)
   await accept(deal, [item('sails', 1, 90), item('engine', 1, 500)], { amendsQuoteId: first })
   const { total, lines, review } = (await invoice(deal))!
   // 330 with taxes before, 269 with this one, and 590 are agreed.
-  expect(review.wholeWithTaxes).toEqual({ invoiced: '599', agreed: '590', isTooMuch: true })
+  expect(review.wholeWithTaxes).toEqual({ invoiced: '599', agreed: '590', isTooMuch: !!over })
   expect(review.acceptedWithTaxes).toBe('290')
   expect(total).toBe('290')
   expect(lines).toMatchObject([
@@ -352,6 +364,7 @@ test('pieces that are taken back name their product, with the tax of the invoice
     { name: 'sails: taken back', quantity: '-2', amount: '-200', productId: 3, taxId: 5 },
     { name: 'sails: lower price', quantity: '1', amount: '-10', productId: null, taxId: 5 },
   ])
+  expect((await ask('readOverInvoiced', { record_id: deal }))[0]?.amount).toBe(over)
 })
 
 test('whoever reads no accounting system learns only that more was invoiced, and who sees no amounts nothing', async () => {

@@ -202,6 +202,47 @@ test('a resolved ticket is open again if its answer has not arrived after all, b
   expect(await isOpen()).toBe(false)
 })
 
+test('what is written after a ticket was resolved is no answer in time, and does not open it again if it fails', async () => {
+  const errors = [new Error('No answer')]
+  offerSender('TELEGRAM', async () => {
+    const error = errors.pop()
+    if (error) throw error
+    return {}
+  })
+  const { ticket, answer } = await writeAndOpen('TELEGRAM')
+  await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'RESOLVED' })
+  async function expectSettled({ id }: { id: string }, state: string) {
+    await expect.poll(async () => (await read('CrmMessage', { id })).state).toBe(state)
+    expect(await read('CrmRecord', { id: ticket.id })).toMatchObject({ status: 'RESOLVED' })
+    const promised = await read('CrmServiceCommitment', { record_id: ticket.id })
+    expect(promised).toMatchObject({ ended_at: expect.any(String) })
+    expect(promised.responded_at ?? null).toBeNull()
+  }
+  await expectSettled(await answer('One more thing'), 'UNKNOWN')
+  const next = await answer('One more thing')
+  await expectSettled(next, 'ACCEPTED')
+  await door.change(ada, c => noteState(c, { workspace: 'workspace', message_id: next.id }, 'UNDELIVERABLE'))
+  await expectSettled(next, 'UNDELIVERABLE')
+})
+
+test('an answer that left only after the deadline is late, also if its ticket was resolved while it waited', async () => {
+  let tries = 0
+  offerSender('TELEGRAM', async () => {
+    if (!tries++) throw new NotSent('UNAVAILABLE', 0)
+    return {}
+  })
+  const { ticket, answer } = await writeAndOpen('TELEGRAM', false, queue_id, [50])
+  const { id } = await answer()
+  const message = () => read('CrmMessage', { id })
+  await expect.poll(message).toMatchObject({ state: 'QUEUED', next_try: expect.any(Object) })
+  await ask('ada', 'saveRecord', { record_id: ticket.id, status: 'RESOLVED' })
+  goBack(-30)
+  await endWaits('sendCrmMessage')
+  await expect.poll(message).toMatchObject({ state: 'ACCEPTED' })
+  const { responded_at, response_breached_at } = await read('CrmServiceCommitment', { record_id: ticket.id })
+  expect(responded_at > response_breached_at).toBe(true)
+})
+
 test.each([
   ['is open again if that has not left', new Error('No answer'), { status: 'OPEN', episode: 1, ...lost }],
   ['is answered once that has left', undefined, { status: 'RESOLVED', episode: 1, ...over, asks: false }],

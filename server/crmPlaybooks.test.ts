@@ -164,9 +164,15 @@ test('what somebody may not see is asked for without its name, and they learn wh
 })
 
 test('a deal whose stage is removed comes into the next one with what that asks for, or for a reason', async () => {
-  const { id } = await addDeal()
-  must(await configure({ id: playbook.id, archived: false, requireNextAction: true }))
+  const [{ id }, ready] = [await addDeal(), await addDeal()]
+  must(
+    await configure({ id: playbook.id, archived: false, requireNextAction: true, requiredProperties: ['own_people'] }),
+  )
   expect(await ask('bea', 'saveRecord', { record_id: id, stage_id: offer })).toMatch(/^409/)
+  // Another one has been there, and has all of it.
+  must(await ask('ada', 'createConnectedWork', { record_id: ready.id, kind: 'Task', title: 'Call', list_id: 'plans' }))
+  must(await ask('bea', 'enterStage', { record_id: ready.id, stage_id: offer, own: { own_people: '12' } }))
+  must(await ask('bea', 'saveRecord', { record_id: ready.id, stage_id: begun }))
   const stages = [{ key: 'offer', name: 'Offer', category: 'OPEN', probability: 50 }]
   const remove = (more: object = {}) =>
     ask('ada', 'configurePipeline', { id: pipeline.id, name: 'Sales', stages, moves: { new: 'offer' }, ...more })
@@ -176,7 +182,8 @@ test('a deal whose stage is removed comes into the next one with what that asks 
   expect(await remove({ reasons: { new: 'We sell faster now' } })).toBe('409 CRM_DEALS_KEPT_OUT')
   must(await configure({ id: playbook.id, allowManagerException: true }))
   must(await remove({ reasons: { new: 'We sell faster now' } }))
-  expect(await stageOf(id)).toBe(offer)
-  const exceptions = await call('ada', 'POST /entities/CrmStageException/filter', { query: { record_id: id } })
-  expect(exceptions).toMatchObject([{ stage_id: offer, reason: 'We sell faster now' }])
+  expect([await stageOf(id), await stageOf(ready.id)]).toEqual([offer, offer])
+  const query = { record_id: [id, ready.id] }
+  const exceptions = await call('ada', 'POST /entities/CrmStageException/filter', { query })
+  expect(exceptions).toMatchObject([{ record_id: id, stage_id: offer, reason: 'We sell faster now' }])
 })

@@ -17,7 +17,7 @@ import { openPbx } from '#tests/pbx.ts'
 
 // Whoever is erased goes out of all of them.
 const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
-const { call, door, endWaits } = await openTestDoor(Object.values(features))
+const { call, door, endWaits, makeAt } = await openTestDoor(Object.values(features))
 
 async function ask(person: string, name: string, input: object, key = randomUUID()) {
   const answer = await call(person, `POST /functions/${name}`, input, named(key))
@@ -315,11 +315,12 @@ test('whoever was answered on the phone waits for no answer to the ticket that i
   await ask('ada', 'saveCallingPolicy', calling)
   const hour = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString()
   const answered = { status: 'ACTIVE', extension: '204', answeredAt: hour(-1) }
-  const calls = [rings('5.1'), rings('5.2', answered), rings('5.3'), rings('5.4', answered)]
+  const calls = [rings('5.1'), rings('5.2', answered), rings('5.3'), rings('5.4', answered), rings('5.5', answered)]
   await tell(id, { ...silent, sequence: 1, calls })
 
-  async function associate(providerCallId: string, { writes = false } = {}) {
+  async function associate(providerCallId: string, { writes = false, hoursOpen = 0 } = {}) {
     const { id: record_id } = await addTicket()
+    if (hoursOpen) await makeAt(record_id, hour(-hoursOpen))
     if (writes)
       await door.change(systemOf('workspace'), async c => {
         const inside = c.systemIn('workspace')
@@ -333,7 +334,11 @@ test('whoever was answered on the phone waits for no answer to the ticket that i
   }
   const [unanswered, spoken, ringing] = [await associate('5.1'), await associate('5.2'), await associate('5.3')]
   expect(await unanswered()).toEqual([])
-  expect(await spoken()).toMatchObject([{ created_by: 'bea@example.com' }])
+  const [{ created_by, created_date }] = await spoken()
+  // It counts from the beginning of the ticket, which was opened after the call.
+  expect([created_by, created_date > answered.answeredAt]).toEqual(['bea@example.com', true])
+  const before = await associate('5.5', { hoursOpen: 2 })
+  expect(await before()).toMatchObject([{ created_date: answered.answeredAt }])
   expect(await ringing()).toEqual([])
   expect(await (await associate('5.4', { writes: true }))()).toEqual([])
   await tell(id, { ...silent, sequence: 2, calls: [rings('5.3', { ...answered, answeredAt: hour(0) })] })

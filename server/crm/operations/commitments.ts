@@ -151,14 +151,14 @@ export async function storeCommitment(c: Changing, promised: Parameters<typeof n
   return commitment
 }
 
-/** What was breached by then under the promises until now stays. */
+/** What was breached by then under the promises until now stays, and what an answer has breached that left late, after the end. */
 export async function changeCommitment(
   c: Changing,
   before: Commitment,
   change: Patch<'CrmServiceCommitment'>,
   now: string,
 ) {
-  const breaches = breachesOf(before, now)
+  const breaches = breachesOf({ ...before, responded_at: change.responded_at ?? before.responded_at }, now)
   const patch = Object.assign({}, ...breaches.map(each => each.patch), change) as typeof change
   const plan = planOf({ ...before, ...patch })
   await c.asSystem.update('CrmServiceCommitment', before.id, { ...patch, ...plan })

@@ -138,7 +138,7 @@ export async function reviewInvoice(input: TypedInvoice, c: Reading) {
   })
   const before = quote.whole?.withTaxes
   const taxed = before && {
-    agreed: before.agreed,
+    ...before,
     invoiced: addDecimals([before.invoiced, payable]),
     lines: before.lines + lines.length,
   }

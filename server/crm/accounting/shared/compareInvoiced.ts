@@ -17,6 +17,7 @@ import {
   type InvoiceableLine,
   invoiceableLines,
   type Part,
+  payableOf,
   readChange,
   takenOf,
 } from '#common/crm/accounting/invoices/draftLines.ts'
@@ -67,13 +68,18 @@ export interface Comparison {
 interface WithTaxes {
   agreed: Decimal
   invoiced: Decimal
+  /** Taxes in `invoiced` that the customer had never accepted: whoever made the invoices has chosen them all the same. */
+  added: Decimal
   /** Of both: each has rounded its tax. */
   lines: number
 }
 
-/** By how much more is invoiced than agreed, with taxes. Nothing where that is only rounding. */
-export function findTaxedExcess({ agreed, invoiced, lines }: WithTaxes, currency: string) {
-  const excess = subtractDecimals(invoiced, agreed)
+/**
+ * By how much more is invoiced than agreed, with taxes. Nothing where that is only rounding, or a tax that stood on no quotation: no amendment
+ * makes that too much.
+ */
+export function findTaxedExcess({ agreed, invoiced, added, lines }: WithTaxes, currency: string) {
+  const excess = subtractDecimals(subtractDecimals(invoiced, added), agreed)
   const rounding = divideDecimal(String(lines), 10 ** minorDigitsOf(currency))
   return compareDecimals(excess, rounding) > 0 ? excess : undefined
 }
@@ -98,6 +104,12 @@ const shareOf = (amount: Decimal, part: Decimal, whole: Decimal, places: number)
 const amountIn = (entries: readonly Entry[]) => sum(entries.map(({ invoiced }) => invoiced.amount))
 const piecesIn = (entries: readonly Entry[]) =>
   sum(entries.flatMap(({ change, invoiced }) => (change === 'PRICE' ? [] : invoiced.quantity)))
+
+const toEntries = ({ record_id, quoteVersionId, lines }: Pick<Invoiced, 'record_id' | 'quoteVersionId' | 'lines'>) =>
+  lines.map((line): Entry => {
+    const version_id = line.version_id ?? quoteVersionId
+    return { ...readChange(line.line), record_id, version_id, invoiced: line }
+  })
 
 /**
  * What makes up for earlier invoices of an item of which `kept` pieces are agreed now, which come to `worth`: pieces that are taken back, and
@@ -207,6 +219,28 @@ function findCorrections(
   return corrections
 }
 
+/** The part of the tax of an invoiced line that the customer had not accepted with its quotation. */
+function addedTaxOf(entry: Entry, entries: readonly Entry[], { itemsOf, digits }: Books) {
+  const { taxId, taxRate, amount } = entry.invoiced
+  if (!taxRate) return '0'
+  const findItem = ({ version_id, id }: Entry) => itemsOf(version_id).find(each => each.id === id)
+  // What makes up for an earlier invoice goes by the quotation of that one.
+  const isMadeUpFor = (earlier: Entry) => {
+    const item = earlier.change || earlier.invoiced.taxId !== taxId ? undefined : findItem(earlier)
+    return item && findSameLine(item, itemsOf(earlier.version_id), itemsOf(entry.version_id))?.id === entry.id
+  }
+  const accepted = findItem((entry.change && entries.find(isMadeUpFor)) || entry)?.taxes
+  const added = accepted ? subtractDecimals(taxRate, least(taxRate, sum(accepted))) : '0'
+  return roundDecimal(multiplyDecimals(amount, multiplyDecimals(added, '0.01')), digits)
+}
+
+/** The same of a whole invoice: what accounting has lowered since was that tax at first. */
+function addedTo({ total, tax, ...draft }: Invoiced, entries: readonly Entry[], on: Books) {
+  const added = sum(toEntries(draft).map(entry => addedTaxOf(entry, entries, on)))
+  const lowered = subtractDecimals(subtractDecimals(payableOf(draft), total), tax)
+  return isPositive(added) ? subtractDecimals(added, least(added, lowered)) : added
+}
+
 /** Compares all invoices for a quotation and its amendments with what is agreed now. */
 export async function compareInvoiced(
   quote: RecordOf<'CrmRecord'>,
@@ -238,12 +272,7 @@ export async function compareInvoiced(
   if (older.length)
     for (const { id, snapshot } of await inside.list('CrmQuoteVersion', { query: { id: older }, limit: 1000 }))
       versions.set(id, invoiceableLines(snapshot))
-  const entries = compared.flatMap(({ record_id, quoteVersionId, lines }) =>
-    lines.map((line): Entry => {
-      const version_id = line.version_id ?? quoteVersionId
-      return { ...readChange(line.line), record_id, version_id, invoiced: line }
-    }),
-  )
+  const entries = compared.flatMap(toEntries)
 
   const items = accepted.flatMap(({ version: { snapshot }, lines }) =>
     snapshot.recurrence ? [] : lines.map(({ net }) => ({ net, currency: snapshot.currency })),
@@ -259,6 +288,7 @@ export async function compareInvoiced(
   const withTaxes: WithTaxes = {
     agreed: sum(lasting.map(totalOf)),
     invoiced: sum(compared.map(({ total, corrected, tax }) => addDecimals([subtractDecimals(total, corrected), tax]))),
+    added: sum(compared.map(draft => addedTo(draft, entries, on))),
     lines: items.length + entries.length,
   }
   return { accepted, invoiced, ...match(accepted, all, on), whole: { currency, agreed, left, withTaxes } }

@@ -48,9 +48,12 @@ async function renewEnds({ record_id, source_entity, source_id }: Link, c: Chang
   await c.asSystem.renew(source_entity, source_id)
 }
 
-/** What is connected with a record now, whoever may open it: all of it, or one kind. */
-export const listLinks = (record_id: string, c: Reading, source_entity?: LinkedKind) =>
-  c.asSystem.list('CrmLink', { query: { record_id, source_entity, past: null }, limit: MOST_LINKS })
+/** What is connected with a record now, or with each of several, whoever may open it: all of it, or some kinds. */
+export const listLinks = (record_id: string | string[], c: Reading, source_entity?: LinkedKind | LinkedKind[]) =>
+  c.asSystem.list('CrmLink', {
+    query: { record_id, source_entity, past: null },
+    limit: MOST_LINKS * [record_id].flat().length,
+  })
 
 export interface Recovery {
   record_id: string

@@ -34,12 +34,11 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
     if (outcome === before) continue
     const { record_id } = conversation
     if (record_id && !message.is_automatic) {
-      const answer = { record_id, message_id: id }
+      const answer = { record_id, message_id: id, written_at: message.created_date }
       if (outcome === 'SENT') {
         const { created_by: author, asks_reply, left_at } = message
         await answerLeft(c, { ...answer, author, asks_reply, left_at })
-      } else if (outcome === 'LOST' || before === 'SENT')
-        await answerLost(c, { ...answer, written_at: message.created_date })
+      } else if (outcome === 'LOST' || before === 'SENT') await answerLost(c, answer)
     }
     if (outcome !== 'LOST' || action !== 'updated') continue
     if (record_id && message.is_automatic) await stopAfterLost(c, record_id)

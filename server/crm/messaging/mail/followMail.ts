@@ -56,13 +56,14 @@ export async function followSentElsewhere(changes: Followed<'RetrievedMessage'>[
   const inside = c.as(systemOf(c.caller.workspace))
   const mails = await inside.list('RetrievedMessage', { query: { id: ids }, projection: 'row', limit: ids.length })
   const fresh = mails.filter(({ created_date }) => isNews(created_date))
-  for (const { id: message_id, connectionId, threadId: thread_id, parsed } of await findSent(fresh, inside)) {
+  for (const mail of await findSent(fresh, inside)) {
+    const { id: message_id, connectionId, threadId: thread_id, parsed, created_date: written_at } = mail
     const { address: author } = await inside.get('MailboxConnection', connectionId)
     for (const { record_id } of await inside.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })) {
       const { answers } = await readCustomerEmails(record_id, inside)
       const known = await inside.list('CrmServiceEvent', { query: { record_id, message_id }, limit: 1 })
       if (!known.length && answers.some(({ id }) => id === message_id))
-        await answerLeft(c, { record_id, message_id, author, evidence: parsed.subject })
+        await answerLeft(c, { record_id, message_id, author, written_at, evidence: parsed.subject })
     }
   }
 }
@@ -109,9 +110,8 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
     // Whoever has written there is answered in all tickets to which that belongs.
     const connections = await c.asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
     for (const record_id of new Set([...connections, ...(about ? [about] : [])].map(each => each.record_id))) {
-      const answer = { record_id, message_id: id }
-      if (hasFailed || (await hasMissedAsker(email, record_id, c)))
-        await answerLost(c, { ...answer, written_at: email.created_date })
+      const answer = { record_id, message_id: id, written_at: email.created_date }
+      if (hasFailed || (await hasMissedAsker(email, record_id, c))) await answerLost(c, answer)
       else if (hasGone)
         await answerLeft(c, {
           ...answer,

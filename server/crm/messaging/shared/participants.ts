@@ -3,9 +3,12 @@ import { MOST_PARTICIPANTS } from '#common/crm/messaging/mail/records.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { Origin } from '#server/crm/messaging/shared/emailConnections.ts'
 
-/** Who takes part in a record now. */
-export const listParticipants = (record_id: string, c: Pick<Reading, 'asSystem'>) =>
-  c.asSystem.list('CrmParticipant', { query: { record_id, retired_at: null }, limit: MOST_PARTICIPANTS })
+/** Who takes part in a record now, or in each of several. */
+export const listParticipants = (record_id: string | string[], c: Pick<Reading, 'asSystem'>) =>
+  c.asSystem.list('CrmParticipant', {
+    query: { record_id, retired_at: null },
+    limit: MOST_PARTICIPANTS * [record_id].flat().length,
+  })
 
 /** Whoever takes part in one record does so in what is made of it. */
 export async function copyParticipants(from: string, record_id: string, c: Changing, origin: Origin = {}) {

@@ -92,5 +92,10 @@ export async function associatePbxCall(
 export async function countAsAnswer({ record_id, answered_at, answered_by }: RecordOf<'PbxCall'>, c: Changing) {
   if (!record_id || !answered_at) return
   const written = await findReplies({ record_id, since: answered_at }, c.asSystem)
-  if (!written.length) await answerLeft(c, { record_id, author: answered_by ?? c.caller.email })
+  const [record] = await c.asSystem.list('CrmRecord', { query: { id: record_id } })
+  if (written.length || !record) return
+  const begun = record.asked_at ?? record.created_date
+  // Somebody can put it to the ticket days later.
+  const left_at = answered_at > begun ? answered_at : begun
+  await answerLeft(c, { record_id, author: answered_by ?? c.caller.email, left_at })
 }

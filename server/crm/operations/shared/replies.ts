@@ -20,6 +20,8 @@ interface Answer {
   asks_reply?: boolean
   /** Of a message, of which something else may turn out later. */
   message_id?: string
+  /** When it was written, if that was not just before it has left. */
+  written_at?: string
   /** When it has left, if that turns out only now. */
   left_at?: string | null
 }
@@ -29,14 +31,16 @@ const latest = (...instants: string[]) => instants.toSorted().at(-1)!
 /**
  * Notes that somebody has answered the customer of a ticket. Whoever calls this holds the ticket. If the answer `asks_reply`, time stands still
  * until somebody confirms or answers what the customer has written to that. `evidence` names no customer and no number: it would outlast them.
- * What was on its way when the ticket was resolved counts too.
+ * What was on its way when the ticket was resolved counts too, but nothing that was written later.
  */
 export async function recordResponse(
   c: Changing,
   record_id: string,
-  { evidence, asks_reply, message_id, left_at }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
+  { evidence, asks_reply, message_id, written_at, left_at }: Partial<Omit<Answer, 'record_id' | 'author'>> = {},
 ) {
-  const current = await findCommitment(c, record_id)
+  const last = await findCommitment(c, record_id)
+  const wasOver = !!last?.ended_at && (written_at ?? left_at ?? new Date().toISOString()) > last.ended_at
+  const current = wasOver ? undefined : last
   const more = {
     evidence,
     ...(asks_reply && { asks_reply }),
@@ -86,13 +90,20 @@ export async function answerLeft(c: Changing, { record_id, author, ...answer }: 
   if (await holdTicket(c, record_id)) await recordResponse(c.as({ ...c.caller, email: author }), record_id, answer)
 }
 
+/** Whether somebody has resolved or closed a ticket since then, and it was open before. */
+async function wasEndedSince(written_at: string, record_id: string, c: Changing) {
+  const changes = await c.asSystem.histories('CrmRecord', { query: { id: record_id }, limit: 500 })
+  const ended = changes.find(({ changed: { status } }) => isTicketOver(status?.to) && !isTicketOver(status?.from))
+  return !!ended && ended.created_date > written_at
+}
+
 /**
  * It has not left, or not arrived after all: the customer waits as if nobody had answered, with the deadline that was promised by then. If somebody
- * has resolved the ticket with it, that is open again. `written_at`: when it was written.
+ * has resolved the ticket with it, that is open again, but not if it was only written afterwards.
  */
 export async function answerLost(
   c: Changing,
-  { record_id, message_id, written_at }: Required<Pick<Answer, 'message_id' | 'record_id'>> & { written_at: string },
+  { record_id, message_id, written_at }: Required<Pick<Answer, 'message_id' | 'record_id' | 'written_at'>>,
 ) {
   const ticket = await holdTicket(c, record_id)
   if (!ticket) return
@@ -104,7 +115,8 @@ export async function answerLost(
     where: [{ field: 'created_date', texts: [lost?.created_date ?? written_at, ''], isRange: true }],
     limit: 1,
   })
-  const isOpenAgain = !later && isTicketOver(ticket.status) && !ticket.merged_into
+  const isOpenAgain =
+    !later && isTicketOver(ticket.status) && !ticket.merged_into && (await wasEndedSince(written_at, record_id, c))
   if (isOpenAgain) await c.asSystem.update('CrmRecord', record_id, { status: 'OPEN' })
   const current = await findCommitment(c, record_id)
   if (!lost) {

@@ -2,24 +2,22 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { LackingDeals } from '#common/crm/configuration/functions.ts'
 import type { offerStageEntry } from '#server/crm/configuration/shared/offerStageEntry.ts'
 import { dealsLackMore, dealsLackMuch } from '#server/crm/sales/playbooks/errors.ts'
-import { readEntry } from '#server/crm/sales/shared/stageEntry.ts'
+import { openStage } from '#server/crm/sales/shared/stageEntry.ts'
 
 /** Deals whose stage is removed come into the next one as any other: those that lack something need a reason. */
 export const admitMoved: Parameters<typeof offerStageEntry>[0] = async ({ deals, from, to, reason }, c) => {
-  const entries = []
-  for (const { archived_at, ...deal } of deals) {
-    if (archived_at) continue
-    const { playbook, requirements, canExcept } = await readEntry(deal, to.id, c)
-    if (!playbook) return
-    const missing = requirements.filter(({ isMet }) => !isMet)
-    if (missing.length) entries.push({ record_id: deal.id, playbook, missing, canExcept })
-  }
-  if (!entries.length) return
+  const coming = deals.filter(({ archived_at }) => !archived_at)
+  if (!coming.length) return
+  const { playbook, canExcept, askOf } = await openStage(coming, to.id, c)
+  const entries = coming.flatMap(deal => {
+    const missing = askOf(deal).filter(({ isMet }) => !isMet)
+    return missing.length ? { record_id: deal.id, missing } : []
+  })
+  if (!playbook || !entries.length) return
   const ofEach = groupBy(
     entries.flatMap(({ missing }) => missing),
     ({ code, name, role }) => [code, name, role].join(' '),
   )
-  const { canExcept } = entries[0]!
   const lacking: LackingDeals = {
     from,
     canExcept,
@@ -31,7 +29,7 @@ export const admitMoved: Parameters<typeof offerStageEntry>[0] = async ({ deals,
   }
   if (!canExcept) throw dealsLackMuch(to.name, entries.length).with({ lacking })
   if (!reason) throw dealsLackMore(to.name, entries.length).with({ lacking })
-  for (const { record_id, playbook } of entries)
+  for (const { record_id } of entries)
     await c.asSystem.create('CrmStageException', {
       record_id,
       stage_id: to.id,

@@ -1,7 +1,9 @@
 import { isDecimal } from '#common/core/decimals.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import type { ParticipantRole } from '#common/crm/messaging/mail/records.ts'
+import type { PropertyKind } from '#common/crm/properties/records.ts'
 import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
 import type { StageEntry, StageException, StageRequirement } from '#common/crm/sales/playbooks/functions.ts'
 import { REQUIRED_DEAL_FIELDS } from '#common/crm/sales/playbooks/records.ts'
@@ -10,36 +12,42 @@ import { findPeople } from '#server/core/accounts/accounts.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
-import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
+import { findCustomersOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { listLinks, MOST_LINKS } from '#server/crm/links/shared/linkToRecord.ts'
+import { listLinks } from '#server/crm/links/shared/linkToRecord.ts'
 import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/participants.ts'
-import { type Holder, readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
-import { mayFillIn } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
+import { type Holding, mayFillIn } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { exceptionClosed, stageNeedsMore } from '#server/crm/sales/playbooks/errors.ts'
 
 type Deal = RecordOf<'CrmRecord'>
 
 const MOST_HELPERS = 3
 
+const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id)
+
 /** A deal without an amount has that of nothing. */
 const isFilled = ({ type }: CrmField, value: unknown) =>
   type === 'money' ? isDecimal(String(value)) && Number(value) !== 0 : !!value
 
-/** What fields of a deal and its customer hold. Of those that the caller does not see, they learn only whether there is something. */
-async function openFields(deal: Deal, c: Reading): Promise<(name: string) => StageRequirement | undefined> {
+interface Asked extends StageRequirement {
+  /** Where it is filled in, if the workspace has thought of the field itself. */
+  holding?: Holding
+}
+
+/** What fields of deals and their customers hold. Of those that the caller does not see, they learn only whether there is something. */
+async function openFields(
+  deals: readonly Deal[],
+  c: Reading,
+): Promise<(deal: Deal, name: string) => Asked | undefined> {
   const { permissions } = c.caller
-  const readHolder = async (target_kind: 'CrmRecord' | 'CrmCustomer', holder: Holder) => ({
-    ...(await readOwnValues(target_kind, [holder], c)).get(holder.id)!,
-    isOpen: await mayFillIn({ target_kind, target_id: holder.id }, c),
-  })
-  const customer = await findCustomerOf(deal, c)
-  const holders = await Promise.all([
-    readHolder('CrmRecord', deal),
-    ...(customer ? [readHolder('CrmCustomer', customer)] : []),
+  const customers = await findCustomersOf(deals, c)
+  const [ofDeals, ofCustomers] = await Promise.all([
+    readOwnValues('CrmRecord', deals, c),
+    readOwnValues('CrmCustomer', [...new Set(customers.values())], c),
   ])
   const code = 'PROPERTY_REQUIRED'
-  return name => {
+  return (deal, name) => {
     const given = REQUIRED_DEAL_FIELDS.some(each => each === name)
       ? fieldsOf('DEAL').find(field => field.name === name)
       : undefined
@@ -52,44 +60,67 @@ async function openFields(deal: Deal, c: Reading): Promise<(name: string) => Sta
         ...(!mayUseField(permissions, given, 'write') && { isClosed: true }),
       }
     }
-    for (const { fields, unseen, values, stored, isOpen } of holders) {
-      const seen = fields.find(field => field.name === name)
+    const customer = customers.get(deal.customer_id)
+    for (const [target_kind, target_id, own] of [
+      ['CrmRecord', deal.id, ofDeals.get(deal.id)],
+      ['CrmCustomer', customer?.id ?? '', customer && ofCustomers.get(customer.id)],
+    ] as const) {
+      const seen = own?.fields.find(field => field.name === name)
       if (seen) {
-        const value = values[name]
-        const isClosed = !isOpen || !mayUseField(permissions, seen, 'write')
-        return { code, isMet: value !== undefined, name, value, ...(isClosed && { isClosed }) }
+        const value = own!.values[name]
+        const isClosed = !mayUseField(permissions, seen, 'write')
+        const holding = { target_kind, target_id }
+        return { code, isMet: value !== undefined, name, value, holding, ...(isClosed && { isClosed }) }
       }
-      const hidden = unseen.find(field => field.name === name)
-      if (hidden) return { code, isMet: (stored.get(hidden.own!.id)?.value ?? null) !== null, isClosed: true }
+      const hidden = own?.unseen.find(field => field.name === name)
+      if (hidden) return { code, isMet: (own!.stored.get(hidden.own!.id)?.value ?? null) !== null, isClosed: true }
     }
     // It was retired, or belongs to other deals than this.
     return undefined
   }
 }
 
-/** Whether somebody is to do something for it next: a task that is open, or a meeting to come, whoever sees that. */
-async function hasNextAction(deal: Deal, c: Reading) {
-  const links = (await listLinks(deal.id, c)).filter(({ source_entity }) => ['Task', 'Meeting'].includes(source_entity))
-  if (!links.length) return false
-  const query = { id: links.map(({ source_id }) => source_id) }
+/** For which deals somebody is to do something next: a task that is open, or a meeting to come, whoever sees that. */
+async function findActive(deals: readonly Deal[], c: Reading): Promise<ReadonlySet<string>> {
+  const links = await listLinks(idsOf(deals), c, ['Task', 'Meeting'])
+  const active = new Set<string>()
   const where = [{ field: 'start_at' as const, texts: [new Date().toISOString(), ''], isRange: true }]
   // Some belong to their people alone: whoever has connected one is among them.
-  const people = await findPeople(c.queries, [...new Set(links.map(({ created_by }) => created_by))])
+  const people = links.length
+    ? await findPeople(c.queries, [...new Set(links.map(({ created_by }) => created_by))])
+    : []
   for (const { id } of people) {
     const own = c.systemIn(c.caller.workspace, id)
-    const tasks = await own.list('Task', { query, projection: 'task_list', limit: MOST_LINKS })
-    if (tasks.some(task => !isTaskComplete(task) && !isTaskClosed(task))) return true
-    if ((await own.list('Meeting', { query, where, limit: 1 })).length) return true
+    for (const kind of ['Task', 'Meeting'] as const) {
+      const left = links.filter(({ record_id, source_entity }) => source_entity === kind && !active.has(record_id))
+      if (!left.length) continue
+      const search = { query: { id: left.map(({ source_id }) => source_id) }, limit: left.length }
+      const open =
+        kind === 'Task'
+          ? (await own.list('Task', { ...search, projection: 'task_list' })).filter(
+              task => !isTaskComplete(task) && !isTaskClosed(task),
+            )
+          : await own.list('Meeting', { ...search, where })
+      const isOpen = new Set(idsOf(open))
+      for (const { record_id, source_id } of left) if (isOpen.has(source_id)) active.add(record_id)
+    }
   }
-  return false
+  return active
 }
 
 /** Whoever has to be looked at again takes no part yet. */
-async function findRoles(roles: readonly ParticipantRole[], deal: Deal, c: Reading): Promise<StageRequirement[]> {
-  const participants = await listParticipants(deal.id, c)
+async function openRoles(roles: readonly ParticipantRole[], deals: readonly Deal[], c: Reading) {
+  const participants = await listParticipants(idsOf(deals), c)
   const doubtful = await findDoubtful(participants, c)
-  const isMet = (role: ParticipantRole) => participants.some(each => each.role === role && !doubtful.has(each.id))
-  return roles.map(role => ({ code: 'PARTICIPANT_REQUIRED', role, isMet: isMet(role) }))
+  const byDeal = groupBy(
+    participants.filter(({ id }) => !doubtful.has(id)),
+    ({ record_id }) => record_id,
+  )
+  return ({ id }: Deal) =>
+    roles.map((role): Asked => {
+      const isMet = !!byDeal.get(id)?.some(each => each.role === role)
+      return { code: 'PARTICIPANT_REQUIRED', role, isMet }
+    })
 }
 
 /** Some of those who manage the CRM: they see and fill in what others may not. */
@@ -98,25 +129,38 @@ const findHelpers = async ({ caller, queries }: Reading) =>
     .flatMap(({ email }) => (email === caller.email ? [] : email))
     .slice(0, MOST_HELPERS)
 
-/** What a stage asks of a deal, as the caller may know it. */
-export async function readEntry(deal: Deal, stage_id: string, c: Reading): Promise<StageEntry> {
+/** What a stage asks of deals, as the caller may know it. It looks at all of them together: there can be a thousand. */
+export async function openStage(deals: readonly Deal[], stage_id: string, c: Reading) {
   const [playbook] = await c.asSystem.list('CrmStagePlaybook', { query: { key: stage_id, archived: false } })
-  if (!playbook?.current) return { requirements: [], canExcept: false }
+  if (!playbook?.current) return { canExcept: false, askOf: (): Asked[] => [] }
   const { id, version, name, current } = playbook
   const { guidance, requiredProperties, participantRoles = [], requireNextAction, allowManagerException } = current
-  const requirementOf = requiredProperties.length ? await openFields(deal, c) : () => undefined
-  const asked = requiredProperties.flatMap(name => requirementOf(name) ?? [])
-  const needsHelp = asked.some(({ isMet, isClosed }) => !isMet && isClosed)
+  const fieldOf = requiredProperties.length ? await openFields(deals, c) : () => undefined
+  const rolesOf = participantRoles.length ? await openRoles(participantRoles, deals, c) : () => []
+  const active = requireNextAction ? await findActive(deals, c) : undefined
   return {
     playbook: { id, version, name, guidance },
-    requirements: [
-      ...asked,
-      ...(participantRoles.length ? await findRoles(participantRoles, deal, c) : []),
-      ...(requireNextAction ? [{ code: 'ACTION_REQUIRED' as const, isMet: await hasNextAction(deal, c) }] : []),
-    ],
     canExcept: allowManagerException && c.caller.standing === 'MANAGE',
-    ...(needsHelp && { helpers: await findHelpers(c) }),
+    askOf: (deal: Deal): Asked[] => [
+      ...requiredProperties.flatMap(name => fieldOf(deal, name) ?? []),
+      ...rolesOf(deal),
+      ...(active ? [{ code: 'ACTION_REQUIRED' as const, isMet: active.has(deal.id) }] : []),
+    ],
   }
+}
+
+/** The same of one deal, with who can fill in what is missing. */
+export async function readEntry(deal: Deal, stage_id: string, c: Reading): Promise<StageEntry> {
+  const { askOf, ...entry } = await openStage([deal], stage_id, c)
+  const asked = askOf(deal)
+  const kinds = new Map(asked.flatMap(({ holding }) => (holding ? [[holding.target_kind, holding] as const] : [])))
+  const closed = new Set<PropertyKind>()
+  for (const [kind, holding] of kinds) if (!(await mayFillIn(holding, c))) closed.add(kind)
+  const requirements = asked.map(({ holding, ...requirement }): StageRequirement =>
+    holding && closed.has(holding.target_kind) ? { ...requirement, isClosed: true } : requirement,
+  )
+  const needsHelp = requirements.some(({ isMet, isClosed }) => !isMet && isClosed)
+  return { ...entry, requirements, ...(needsHelp && { helpers: await findHelpers(c) }) }
 }
 
 /**
