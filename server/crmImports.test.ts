@@ -530,6 +530,32 @@ test('whoever has said of one deal whose it is says it no more of the others', a
   expect(deals.map(({ title }: { title: string }) => title)).toEqual(['Sill', 'Arch', 'Beam', 'Arch'])
 })
 
+const at = (name: string) => `${name}@example.com`
+/** A list that knows its people by their names, with what it says of them: names, addresses and deals. */
+const bringNamed = (source: string, said: readonly [name: string, address: string, deal: string][], constants = {}) =>
+  bringIn(
+    [
+      'Name;Mail;Deal;Stage',
+      ...said.map(([name, address, deal]) => [name, address && at(address), deal, 'boats-visit'].join(';')),
+    ].join('\n'),
+    {
+      format: 'DEALS',
+      columns: ['name', 'email', 'title', 'stage'],
+      constants: { id_from: 'name', ...constants },
+      source,
+    },
+  )
+/** The deals of everybody of this name, by how each is reached. */
+async function findDealsOf(name: string) {
+  const found: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name })
+  const deals: RecordOf<'CrmRecord'>[] = await find('CrmRecord', { customer_id: found.map(({ id }) => id) })
+  return Object.fromEntries(
+    found.map(({ id, contact_keys }) => [
+      contact_keys?.[0]?.split('@')[0],
+      deals.flatMap(({ customer_id, title }) => (customer_id === id ? title : [])),
+    ]),
+  )
+}
 test('people who share a name keep their own deals, whoever of them is here already', async () => {
   const at = (name: string) => `${name}@example.com`
   const contact_points = [{ kind: 'EMAIL', value: at('brown-two') }]
@@ -575,6 +601,23 @@ test('people who share a name keep their own deals, whoever of them is here alre
   ).toEqual(['DUPLICATE NAME Tom Fox', 'READY NAME Ann Lee', 'READY NAME Robert Brown'])
   expect(await findDeals('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
   expect(await findDeals('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor', 'Attic'] })
+})
+
+test('whoever corrects somebody in one row need not do so in each of the others', async () => {
+  const { run, rows } = await bringNamed('Typos', [
+    ['Jon Elk', 'jno', 'Door'],
+    ['Jon Elk', 'jno', 'Gate'],
+    ['Jon Elk', 'jno', 'Wall'],
+  ])
+  const customer = {
+    ...rows[0]!.input!.customer!,
+    name: 'John Elk',
+    contact_points: [{ kind: 'EMAIL', value: at('jon') }],
+  }
+  const decided = { decision: 'CREATE', evidence: 'Checked', customer, correction_evidence: 'Asked him' }
+  await ask('ada', 'decideImport', { row_id: rows[0]!.id, ...decided })
+  expect((await accept(run.id)).map(({ decision }) => decision)).toEqual(['CREATE', 'LINK', 'LINK'])
+  expect(await findDealsOf('John Elk')).toEqual({ jon: ['Door', 'Gate', 'Wall'] })
 })
 
 test('a customer with very many deals gets none of them twice', async () => {
