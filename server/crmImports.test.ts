@@ -556,51 +556,110 @@ async function findDealsOf(name: string) {
     ]),
   )
 }
+const addCustomer = (name: string, contact = '', kind = 'PERSON'): Promise<RecordOf<'CrmCustomer'>> =>
+  ask('ada', 'saveCustomer', {
+    kind,
+    name,
+    contact_points: contact ? [{ kind: contact.startsWith('+') ? 'PHONE' : 'EMAIL', value: contact }] : [],
+  })
+
 test('people who share a name keep their own deals, whoever of them is here already', async () => {
-  const at = (name: string) => `${name}@example.com`
-  const contact_points = [{ kind: 'EMAIL', value: at('brown-two') }]
-  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Robert Brown', contact_points })
+  await addCustomer('Robert Brown', at('brown-two'))
+  await addCustomer('Eve Stone', '+905321234511')
   const bring = async (...said: [name: string, address: string, deal: string][]) => {
-    const lines = said.map(([name, address, deal]) => [name, address && at(address), deal, 'boats-visit'].join(';'))
-    const { run, rows } = await bringIn(['Name;Mail;Deal;Stage', ...lines].join('\n'), {
-      format: 'DEALS',
-      columns: ['name', 'email', 'title', 'stage'],
-      constants: { id_from: 'name' },
-      source: 'Namesakes',
-    })
+    const { run, rows } = await bringNamed('Namesakes', said)
     await accept(run.id)
-    return rows.map(summary)
+    return { run, rows, states: rows.map(summary) }
   }
-  const findDeals = async (name: string) => {
-    const found: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name })
-    const deals = await Promise.all(found.map(({ id }) => find('CrmRecord', { customer_id: id })))
-    return Object.fromEntries(
-      found.map((each, index) => [
-        each.contact_keys?.[0]?.split('@')[0],
-        deals[index].map(({ title }: { title: string }) => title),
-      ]),
-    )
-  }
-  expect(
-    await bring(
-      ['Ann Lee', 'ann-alpha', 'Tiles'],
-      ['Ann Lee', 'ann-beta', 'Floor'],
-      ['Ann Lee', '', 'Whose?'],
-      ['Tom Fox', 'tom', 'Door'],
-      ['Tom Fox', 'tom', 'Gate'],
-      ['Robert Brown', 'brown-one', 'Wall'],
-    ),
-  ).toEqual(['READY', 'READY', 'ERROR NO_ID', 'READY', 'READY', 'READY'])
-  expect(await findDeals('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor'] })
-  expect(await findDeals('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
-  expect(await findDeals('Robert Brown')).toEqual({ 'brown-two': [], 'brown-one': ['Wall'] })
+  const first = await bring(
+    ['Ann Lee', 'ann-alpha', 'Tiles'],
+    ['Ann Lee', 'ann-beta', 'Floor'],
+    ['Ann Lee', '', 'Whose?'],
+    ['Tom Fox', 'tom', 'Door'],
+    ['Tom Fox', 'tom', 'Gate'],
+    ['Robert Brown', 'brown-one', 'Wall'],
+    ['Robert Brown', 'brown-one', 'Arch'],
+    // The number that we have of her contradicts no address.
+    ['Eve Stone', 'eve', 'Sink'],
+  )
+  expect(first.states).toEqual([
+    'READY',
+    'READY',
+    'ERROR NO_ID',
+    'READY',
+    'READY',
+    'DUPLICATE NAME Robert Brown',
+    'DUPLICATE NAME Robert Brown',
+    'READY NAME Eve Stone',
+  ])
+  expect(await findDealsOf('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor'] })
+  expect(await findDealsOf('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
+  expect(Object.values(await findDealsOf('Eve Stone'))).toEqual([['Sink']])
+
+  // Whoever says of one row that he is somebody else says it no more of the next.
+  await ask('ada', 'decideImport', { row_id: first.rows[5]!.id, decision: 'CREATE', evidence: 'Asked him' })
+  await vi.waitFor(async () => {
+    expect(await call('ada', `GET /entities/CrmImport/${first.run.id}`)).toMatchObject({ duplicate_count: 0 })
+  }, patient)
+  await accept(first.run.id)
+  expect(await findDealsOf('Robert Brown')).toEqual({ 'brown-two': [], 'brown-one': ['Wall', 'Arch'] })
 
   // A name that the last file knew can be that of somebody else in the next one, or of the same with a new address.
-  expect(
-    await bring(['Tom Fox', 'fox', 'Fence'], ['Ann Lee', 'ann-beta', 'Attic'], ['Robert Brown', 'brown-two', 'Shed']),
-  ).toEqual(['DUPLICATE NAME Tom Fox', 'READY NAME Ann Lee', 'READY NAME Robert Brown'])
-  expect(await findDeals('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
-  expect(await findDeals('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor', 'Attic'] })
+  const next = await bring(
+    ['Tom Fox', 'fox', 'Fence'],
+    ['Ann Lee', 'ann-beta', 'Attic'],
+    ['Robert Brown', 'brown-two', 'Shed'],
+  )
+  expect(next.states).toEqual(['DUPLICATE NAME Tom Fox', 'READY NAME Ann Lee', 'READY NAME Robert Brown'])
+  expect(await findDealsOf('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
+  expect(await findDealsOf('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor', 'Attic'] })
+
+  // By what a list has known somebody goes with them.
+  const [{ id }] = await find('CrmCustomer', { contact_keys: at('ann-alpha') })
+  expect(JSON.stringify(await find('CrmLinkedSource'))).toMatch('ann-alpha')
+  await door.change(ada, c => eraseProfiles([id], c.as(systemOf('workspace'))))
+  expect(JSON.stringify(await find('CrmLinkedSource'))).not.toMatch('ann-alpha')
+})
+
+test('a company is known by its name, whoever stands for it', async () => {
+  await addCustomer('Oak Ltd', at('office-oak'), 'COMPANY')
+  const people = await bringIn(`Name;Mail\nAmy Meyer;${at('amy')}`, {
+    columns: ['name', 'email'],
+    constants: { id_from: 'email' },
+    source: 'Agents',
+  })
+  await accept(people.run.id)
+  const { run, rows } = await bringNamed(
+    'Agents',
+    [
+      ['Oak Ltd', 'amy', 'Desk'],
+      ['Oak Ltd', 'amy', 'Chair'],
+      ['Oak Ltd', 'bob', 'Lamp'],
+      ['Elm Ltd', 'cem', 'Door'],
+      ['Elm Ltd', 'dan', 'Gate'],
+      ['Elm Ltd', '', 'Wall'],
+    ],
+    { kind: 'COMPANY' },
+  )
+  expect(rows.map(summary)).toEqual([...Array(3).fill('READY NAME Oak Ltd'), ...Array(3).fill('READY')])
+  await accept(run.id)
+  expect(await findDealsOf('Oak Ltd')).toEqual({ 'office-oak': ['Desk', 'Chair', 'Lamp'] })
+  expect(await findDealsOf('Elm Ltd')).toEqual({ cem: ['Door', 'Gate', 'Wall'] })
+  expect(await findDealsOf('Amy Meyer')).toEqual({ amy: [] })
+
+  // A list that does not say that they are companies leaves it to somebody.
+  const unsaid = await bringNamed('Agents', [
+    ['Fir Ltd', 'amy', 'Roof'],
+    ['Fir Ltd', 'eli', 'Step'],
+    ['Yew Ltd', 'amy', 'Rail'],
+    ['Yew Ltd', 'fay', 'Sill'],
+  ])
+  expect(unsaid.rows.map(summary)).toEqual([
+    'DUPLICATE CONTACT Amy Meyer',
+    'READY',
+    'DUPLICATE CONTACT Amy Meyer',
+    'READY',
+  ])
 })
 
 test('whoever corrects somebody in one row need not do so in each of the others', async () => {

@@ -215,6 +215,9 @@ export interface ImportConstants {
   is_day_first?: boolean
 }
 
+/** No id, name, number or address is longer, and the database finds nothing by long texts. */
+export const MOST_LETTERS = 200
+
 /** So many rows of a workspace can wait for a decision. */
 export const MOST_WAITING_ROWS = 200_000
 

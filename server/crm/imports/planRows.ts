@@ -13,8 +13,9 @@ import {
   type ImportedCustomer,
   type ImportedDeal,
   type ImportInput,
-  sourceKey,
+  MOST_LETTERS,
   nameKey,
+  sourceKey,
 } from '#common/crm/imports/records.ts'
 import {
   countedInColumn,
@@ -71,9 +72,6 @@ interface Cells {
   unread: Record<string, string>
 }
 
-/** No id, name, number or address is longer, and the database finds nothing by long texts. */
-const MOST_LETTERS = 200
-
 /** Whether a list without ids knows its customers by their names. */
 export const isNameColumn = (id_from = '') => ['name', 'display_name'].includes(id_from)
 
@@ -106,8 +104,9 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
       ...readers[format.kind](cells, plan),
     }
   })
-  const isByName = hasDeals(plan.format) && isNameColumn(id_from)
-  const namesakes = findNamesakes(isByName ? read.filter(({ own_id }) => !own_id) : [])
+  const isByName = isNameColumn(id_from)
+  const isPerson = ({ own_id, input }: (typeof read)[number]) => !own_id && input.customer?.kind !== 'COMPANY'
+  const namesakes = findNamesakes(isByName && hasDeals(plan.format) ? read.filter(isPerson) : [])
   return read.map(row => {
     const { line, said_id, said_deal, name, deal, input, title, keys, unread } = row
     const external_id = namesakes.get(row) ?? said_id
