@@ -662,6 +662,40 @@ test('a company is known by its name, whoever stands for it', async () => {
   ])
 })
 
+test('a deal that was renamed here comes in no second time, though its customer has a namesake by now', async () => {
+  const january = await bringNamed('Months', [['Una Ray', 'una', 'Loft']])
+  await accept(january.run.id)
+  const [{ id: record_id }] = await find('CrmRecord', { title: 'Loft' })
+  await ask('ada', 'saveRecord', { record_id, title: 'New loft' })
+  const february = await bringNamed('Months', [
+    ['Una Ray', 'una', 'Loft'],
+    ['Una Ray', 'una', 'Yard'],
+    ['Una Ray', 'other-una', 'Loft'],
+  ])
+  expect(february.rows.map(summary)).toEqual(['READY NAME Una Ray', 'READY NAME Una Ray', 'DUPLICATE NAME Una Ray'])
+  await accept(february.run.id)
+  expect(await findDealsOf('Una Ray')).toEqual({ una: ['New loft', 'Yard'] })
+})
+
+test('a name belongs to nobody for good whom others share it with', async () => {
+  const [one] = [await addCustomer('Kim Ode', at('kim-one')), await addCustomer('Kim Ode', at('kim-two'))]
+  const first = await bringNamed('Kims', [['Kim Ode', 'kim-two', 'Hall']])
+  expect(first.rows.map(summary)).toEqual(['READY NAME Kim Ode'])
+  await accept(first.run.id)
+  const { rows } = await bringNamed('Kims', [
+    ['Kim Ode', '', 'Barn'],
+    ['Kim Ode', '', 'Hall'],
+  ])
+  expect(rows.map(summary)).toEqual(['DUPLICATE NAME Kim Ode', 'DUPLICATE NAME Kim Ode'])
+  for (const { id: row_id } of rows) {
+    const candidates = await ask('ada', 'importCandidates', { row_id })
+    expect(candidates).toHaveLength(2)
+    expect(candidates[0]).not.toHaveProperty('isKnown')
+    await ask('ada', 'decideImport', { row_id, decision: 'LINK', customer_id: one.id, evidence: 'Asked them' })
+  }
+  expect(await findDealsOf('Kim Ode')).toEqual({ 'kim-one': ['Barn', 'Hall'], 'kim-two': ['Hall'] })
+})
+
 test('whoever corrects somebody in one row need not do so in each of the others', async () => {
   const { run, rows } = await bringNamed('Typos', [
     ['Jon Elk', 'jno', 'Door'],

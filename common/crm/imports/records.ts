@@ -228,6 +228,9 @@ export const MOST_WAITING_ROWS = 200_000
 export const sourceKey = (kind: ImportRowKind, source: string, external_id: string) =>
   `${kind} ${toSmallLetters(source.replaceAll(/\s+/g, ''))} ${toLatinDigits(external_id.trim())}`
 
+/** The kind and the source that a `sourceKey` begins with. */
+export const sourceOf = (key = '') => key.split(' ', 2).join(' ')
+
 interface SaidDeal {
   title: string
   amount?: string | null

@@ -22,7 +22,7 @@ import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
 import { findOwnDeals, findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
 import { likeliestFirst } from '#server/crm/imports/likeliestFirst.ts'
-import { areApart, tellingId } from '#server/crm/imports/namesakes.ts'
+import { areApart, isAnybodys, tellingId } from '#server/crm/imports/namesakes.ts'
 import { openOwnProblems } from '#server/crm/imports/ownProblems.ts'
 import { type ImportPlan, isNameColumn, type PlannedRow } from '#server/crm/imports/planRows.ts'
 import { readCrmImport } from '#server/crm/imports/readCrmImport.worker.ts'
@@ -234,11 +234,13 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
     // Whoever has the name and the number of a row is told by both, and a company by its name alone.
     const isSame =
       !!byName?.id && (isCompany(row) ? found?.by !== 'SOURCE' : found?.by === 'CONTACT' && found.id === byName.id)
+    // Nobody has a name for good that others have too.
+    const isOpen = found?.name !== undefined && isByName(row) && isAnybodys({ ...row, likeness: byName })
     return {
       row,
       likeness:
-        isSame
-        ? byName
+        isSame || isOpen
+          ? byName
           : (found ?? row.likeness ?? (isStranger ? { by: 'NAME' as const, name: row.title! } : byName)),
     }
   })
