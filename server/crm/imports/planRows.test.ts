@@ -289,6 +289,16 @@ Eve Fox,,eve@example.com,Bath,Offer`,
   expect(rows.map(problemsOf)).toEqual([[], [], [], ['NO_ID'], [], [], [], [], []])
 })
 
+test.each([
+  ['Ann Lee,ann@example.com\nTom Fox,', ['ann@example.com', 'Tom Fox'], []],
+  ['Ann Lee,ann@example.com\nAnn Lee,', ['ann@example.com', 'ann@example.com'], ['SAME_ID 2']],
+  ['Ann Lee,ann@example.com\nAnn Lee,lee@example.com\nAnn Lee,', ['ann@example.com', 'lee@example.com', ''], ['NO_ID']],
+])('whoever lacks the address by which a list knows the others is known by their name: %s', (people, ids, problems) => {
+  const rows = read('CUSTOMERS', `Name,Email\n${people}`, { id_from: 'email' })
+  expect(rows.map(({ external_id }) => external_id)).toEqual(ids)
+  expect(rows.flatMap(problemsOf)).toEqual(problems)
+})
+
 test('an address book brings people with their surnames, and companies', () => {
   const rows = read(
     'CUSTOMERS',

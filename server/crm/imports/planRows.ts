@@ -107,9 +107,10 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const isByName = isNameColumn(id_from)
   const isPerson = ({ own_id, input }: (typeof read)[number]) => !own_id && input.customer?.kind !== 'COMPANY'
   const namesakes = findNamesakes(isByName && hasDeals(plan.format) ? read.filter(isPerson) : [])
+  const findMissing = plan.constants.id_from && !isByName ? openMissing(read) : undefined
   return read.map(row => {
     const { line, said_id, said_deal, name, deal, input, title, keys, unread } = row
-    const external_id = namesakes.get(row) ?? said_id
+    const external_id = namesakes.get(row) ?? (said_id || (findMissing?.(row) ?? ''))
     const key = sourceKey(format.kind, plan.source, external_id)
     const first = external_id ? seen.get(key) : undefined
     // People add a deal by copying the row of another one: only the first has this id.
@@ -141,6 +142,17 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
       likeness: alike === undefined ? undefined : { by: 'ROW', row: alike },
     }
   })
+}
+
+/**
+ * The ids of rows that lack what the others are known by, such as an address: that of the one other row of their name, or else the name itself.
+ * Where several have it, nothing says whom they mean.
+ */
+function openMissing(rows: readonly { name: string; said_id: string }[]) {
+  const ids = new Map<string, string>()
+  for (const { name, said_id } of rows)
+    if (said_id) ids.set(name, (ids.get(name) ?? said_id) === said_id ? said_id : '')
+  return ({ name, title }: { name: string; title: string }) => ids.get(name) ?? title.slice(0, MOST_LETTERS)
 }
 
 function openCells(
