@@ -530,51 +530,187 @@ test('whoever has said of one deal whose it is says it no more of the others', a
   expect(deals.map(({ title }: { title: string }) => title)).toEqual(['Sill', 'Arch', 'Beam', 'Arch'])
 })
 
-test('people who share a name keep their own deals, whoever of them is here already', async () => {
-  const at = (name: string) => `${name}@example.com`
-  const contact_points = [{ kind: 'EMAIL', value: at('brown-two') }]
-  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Robert Brown', contact_points })
-  const bring = async (...said: [name: string, address: string, deal: string][]) => {
-    const lines = said.map(([name, address, deal]) => [name, address && at(address), deal, 'boats-visit'].join(';'))
-    const { run, rows } = await bringIn(['Name;Mail;Deal;Stage', ...lines].join('\n'), {
+const at = (name: string) => `${name}@example.com`
+/** A list that knows its people by their names, with what it says of them: names, addresses and deals. */
+const bringNamed = (source: string, said: readonly [name: string, address: string, deal: string][], constants = {}) =>
+  bringIn(
+    [
+      'Name;Mail;Deal;Stage',
+      ...said.map(([name, address, deal]) => [name, address && at(address), deal, 'boats-visit'].join(';')),
+    ].join('\n'),
+    {
       format: 'DEALS',
       columns: ['name', 'email', 'title', 'stage'],
-      constants: { id_from: 'name' },
-      source: 'Namesakes',
-    })
+      constants: { id_from: 'name', ...constants },
+      source,
+    },
+  )
+/** The deals of everybody of this name, by how each is reached. */
+async function findDealsOf(name: string) {
+  const found: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name })
+  const deals: RecordOf<'CrmRecord'>[] = await find('CrmRecord', { customer_id: found.map(({ id }) => id) })
+  return Object.fromEntries(
+    found.map(({ id, contact_keys }) => [
+      contact_keys?.[0]?.split('@')[0],
+      deals.flatMap(({ customer_id, title }) => (customer_id === id ? title : [])),
+    ]),
+  )
+}
+const addCustomer = (name: string, contact = '', kind = 'PERSON'): Promise<RecordOf<'CrmCustomer'>> =>
+  ask('ada', 'saveCustomer', {
+    kind,
+    name,
+    contact_points: contact ? [{ kind: contact.startsWith('+') ? 'PHONE' : 'EMAIL', value: contact }] : [],
+  })
+
+test('people who share a name keep their own deals, whoever of them is here already', async () => {
+  await addCustomer('Robert Brown', at('brown-two'))
+  await addCustomer('Eve Stone', '+905321234511')
+  const bring = async (...said: [name: string, address: string, deal: string][]) => {
+    const { run, rows } = await bringNamed('Namesakes', said)
     await accept(run.id)
-    return rows.map(summary)
+    return { run, rows, states: rows.map(summary) }
   }
-  const findDeals = async (name: string) => {
-    const found: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name })
-    const deals = await Promise.all(found.map(({ id }) => find('CrmRecord', { customer_id: id })))
-    return Object.fromEntries(
-      found.map((each, index) => [
-        each.contact_keys?.[0]?.split('@')[0],
-        deals[index].map(({ title }: { title: string }) => title),
-      ]),
-    )
-  }
-  expect(
-    await bring(
-      ['Ann Lee', 'ann-alpha', 'Tiles'],
-      ['Ann Lee', 'ann-beta', 'Floor'],
-      ['Ann Lee', '', 'Whose?'],
-      ['Tom Fox', 'tom', 'Door'],
-      ['Tom Fox', 'tom', 'Gate'],
-      ['Robert Brown', 'brown-one', 'Wall'],
-    ),
-  ).toEqual(['READY', 'READY', 'ERROR NO_ID', 'READY', 'READY', 'READY'])
-  expect(await findDeals('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor'] })
-  expect(await findDeals('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
-  expect(await findDeals('Robert Brown')).toEqual({ 'brown-two': [], 'brown-one': ['Wall'] })
+  const first = await bring(
+    ['Ann Lee', 'ann-alpha', 'Tiles'],
+    ['Ann Lee', 'ann-beta', 'Floor'],
+    ['Ann Lee', '', 'Whose?'],
+    ['Tom Fox', 'tom', 'Door'],
+    ['Tom Fox', 'tom', 'Gate'],
+    ['Robert Brown', 'brown-one', 'Wall'],
+    ['Robert Brown', 'brown-one', 'Arch'],
+    // The number that we have of her contradicts no address.
+    ['Eve Stone', 'eve', 'Sink'],
+  )
+  expect(first.states).toEqual([
+    'READY',
+    'READY',
+    'ERROR NO_ID',
+    'READY',
+    'READY',
+    'DUPLICATE NAME Robert Brown',
+    'DUPLICATE NAME Robert Brown',
+    'READY NAME Eve Stone',
+  ])
+  expect(await findDealsOf('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor'] })
+  expect(await findDealsOf('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
+  expect(Object.values(await findDealsOf('Eve Stone'))).toEqual([['Sink']])
+
+  // Whoever says of one row that he is somebody else says it no more of the next.
+  await ask('ada', 'decideImport', { row_id: first.rows[5]!.id, decision: 'CREATE', evidence: 'Asked him' })
+  await vi.waitFor(async () => {
+    expect(await call('ada', `GET /entities/CrmImport/${first.run.id}`)).toMatchObject({ duplicate_count: 0 })
+  }, patient)
+  await accept(first.run.id)
+  expect(await findDealsOf('Robert Brown')).toEqual({ 'brown-two': [], 'brown-one': ['Wall', 'Arch'] })
 
   // A name that the last file knew can be that of somebody else in the next one, or of the same with a new address.
-  expect(
-    await bring(['Tom Fox', 'fox', 'Fence'], ['Ann Lee', 'ann-beta', 'Attic'], ['Robert Brown', 'brown-two', 'Shed']),
-  ).toEqual(['DUPLICATE NAME Tom Fox', 'READY NAME Ann Lee', 'READY NAME Robert Brown'])
-  expect(await findDeals('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
-  expect(await findDeals('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor', 'Attic'] })
+  const next = await bring(
+    ['Tom Fox', 'fox', 'Fence'],
+    ['Ann Lee', 'ann-beta', 'Attic'],
+    ['Robert Brown', 'brown-two', 'Shed'],
+  )
+  expect(next.states).toEqual(['DUPLICATE NAME Tom Fox', 'READY NAME Ann Lee', 'READY NAME Robert Brown'])
+  expect(await findDealsOf('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
+  expect(await findDealsOf('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor', 'Attic'] })
+
+  // By what a list has known somebody goes with them.
+  const [{ id }] = await find('CrmCustomer', { contact_keys: at('ann-alpha') })
+  expect(JSON.stringify(await find('CrmLinkedSource'))).toMatch('ann-alpha')
+  await door.change(ada, c => eraseProfiles([id], c.as(systemOf('workspace'))))
+  expect(JSON.stringify(await find('CrmLinkedSource'))).not.toMatch('ann-alpha')
+})
+
+test('a company is known by its name, whoever stands for it', async () => {
+  await addCustomer('Oak Ltd', at('office-oak'), 'COMPANY')
+  const people = await bringIn(`Name;Mail\nAmy Meyer;${at('amy')}`, {
+    columns: ['name', 'email'],
+    constants: { id_from: 'email' },
+    source: 'Agents',
+  })
+  await accept(people.run.id)
+  const { run, rows } = await bringNamed(
+    'Agents',
+    [
+      ['Oak Ltd', 'amy', 'Desk'],
+      ['Oak Ltd', 'amy', 'Chair'],
+      ['Oak Ltd', 'bob', 'Lamp'],
+      ['Elm Ltd', 'cem', 'Door'],
+      ['Elm Ltd', 'dan', 'Gate'],
+      ['Elm Ltd', '', 'Wall'],
+    ],
+    { kind: 'COMPANY' },
+  )
+  expect(rows.map(summary)).toEqual([...Array(3).fill('READY NAME Oak Ltd'), ...Array(3).fill('READY')])
+  await accept(run.id)
+  expect(await findDealsOf('Oak Ltd')).toEqual({ 'office-oak': ['Desk', 'Chair', 'Lamp'] })
+  expect(await findDealsOf('Elm Ltd')).toEqual({ cem: ['Door', 'Gate', 'Wall'] })
+  expect(await findDealsOf('Amy Meyer')).toEqual({ amy: [] })
+
+  // A list that does not say that they are companies leaves it to somebody.
+  const unsaid = await bringNamed('Agents', [
+    ['Fir Ltd', 'amy', 'Roof'],
+    ['Fir Ltd', 'eli', 'Step'],
+    ['Yew Ltd', 'amy', 'Rail'],
+    ['Yew Ltd', 'fay', 'Sill'],
+  ])
+  expect(unsaid.rows.map(summary)).toEqual([
+    'DUPLICATE CONTACT Amy Meyer',
+    'READY',
+    'DUPLICATE CONTACT Amy Meyer',
+    'READY',
+  ])
+})
+
+test('a deal that was renamed here comes in no second time, though its customer has a namesake by now', async () => {
+  const january = await bringNamed('Months', [['Una Ray', 'una', 'Loft']])
+  await accept(january.run.id)
+  const [{ id: record_id }] = await find('CrmRecord', { title: 'Loft' })
+  await ask('ada', 'saveRecord', { record_id, title: 'New loft' })
+  const february = await bringNamed('Months', [
+    ['Una Ray', 'una', 'Loft'],
+    ['Una Ray', 'una', 'Yard'],
+    ['Una Ray', 'other-una', 'Loft'],
+  ])
+  expect(february.rows.map(summary)).toEqual(['READY NAME Una Ray', 'READY NAME Una Ray', 'DUPLICATE NAME Una Ray'])
+  await accept(february.run.id)
+  expect(await findDealsOf('Una Ray')).toEqual({ una: ['New loft', 'Yard'] })
+})
+
+test('a name belongs to nobody for good whom others share it with', async () => {
+  const [one] = [await addCustomer('Kim Ode', at('kim-one')), await addCustomer('Kim Ode', at('kim-two'))]
+  const first = await bringNamed('Kims', [['Kim Ode', 'kim-two', 'Hall']])
+  expect(first.rows.map(summary)).toEqual(['READY NAME Kim Ode'])
+  await accept(first.run.id)
+  const { rows } = await bringNamed('Kims', [
+    ['Kim Ode', '', 'Barn'],
+    ['Kim Ode', '', 'Hall'],
+  ])
+  expect(rows.map(summary)).toEqual(['DUPLICATE NAME Kim Ode', 'DUPLICATE NAME Kim Ode'])
+  for (const { id: row_id } of rows) {
+    const candidates = await ask('ada', 'importCandidates', { row_id })
+    expect(candidates).toHaveLength(2)
+    expect(candidates[0]).not.toHaveProperty('isKnown')
+    await ask('ada', 'decideImport', { row_id, decision: 'LINK', customer_id: one.id, evidence: 'Asked them' })
+  }
+  expect(await findDealsOf('Kim Ode')).toEqual({ 'kim-one': ['Barn', 'Hall'], 'kim-two': ['Hall'] })
+})
+
+test('whoever corrects somebody in one row need not do so in each of the others', async () => {
+  const { run, rows } = await bringNamed('Typos', [
+    ['Jon Elk', 'jno', 'Door'],
+    ['Jon Elk', 'jno', 'Gate'],
+    ['Jon Elk', 'jno', 'Wall'],
+  ])
+  const customer = {
+    ...rows[0]!.input!.customer!,
+    name: 'John Elk',
+    contact_points: [{ kind: 'EMAIL', value: at('jon') }],
+  }
+  const decided = { decision: 'CREATE', evidence: 'Checked', customer, correction_evidence: 'Asked him' }
+  await ask('ada', 'decideImport', { row_id: rows[0]!.id, ...decided })
+  expect((await accept(run.id)).map(({ decision }) => decision)).toEqual(['CREATE', 'LINK', 'LINK'])
+  expect(await findDealsOf('John Elk')).toEqual({ jon: ['Door', 'Gate', 'Wall'] })
 })
 
 test('a customer with very many deals gets none of them twice', async () => {

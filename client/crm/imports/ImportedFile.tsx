@@ -40,7 +40,7 @@ import { isSame } from '#common/core/isSame.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { readPhoneNumber } from '#common/crm/customers/readPhoneNumber.ts'
-import { CUSTOMER_KINDS, type CrmCustomerKind } from '#common/crm/customers/records.ts'
+import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import { isOwnIdHead, OWN_SOURCE } from '#common/crm/imports/ownIds.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
 import { nameKey } from '#common/crm/imports/records.ts'
@@ -185,7 +185,8 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     {
       format: alike && isOffered ? alike.format : formatBy(preview, formats),
       source: source ?? alike?.source ?? (preview.headers.some(isOwnIdHead) ? OWN_SOURCE : ''),
-      kind: before?.kind ?? (CUSTOMER_KINDS[0] as CrmCustomerKind),
+      // Missing: as we guess.
+      kind: before?.kind,
       // They may have said that it is none.
       country: before?.kind ? (before.country ?? '') : homeCountry(language, timeZone),
       currency: '',
@@ -248,7 +249,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
   ])
   const [isReviewed, setIsReviewed] = useReview(changed, chosen)
 
-  const { kind, country } = fields
+  const { kind = worked.kind, country } = fields
   const unit = lacks('unit') && fields.unit.trim()
   const constants = {
     ...(has_decimal_commas !== undefined && { has_decimal_commas }),
@@ -333,7 +334,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
           <>
             <ChoiceField
               label={t('Each row is')}
-              value={fields.kind}
+              value={kind}
               onChange={kind => update('kind', kind)}
               options={CUSTOMER_KINDS.map(kind => [kind, recordStatusLabel(kind, language)] as const)}
             />

@@ -70,6 +70,18 @@ test('what somebody has read before they give their reason is what they decide, 
   await vi.waitFor(() => expect(decided).toMatchObject([{ decision: 'CREATE' }]))
 })
 
+test('of several who have the name of a row, nobody is chosen beforehand', async () => {
+  const likeness = { by: 'NAME', name: 'Mira' }
+  const candidates = ['one', 'other'].map(id => ({ id, name: 'Mira', shared: [] }))
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url.includes('/CrmImportRow/')) return { data: [{ ...row, state: 'DUPLICATE', likeness }] }
+    return { data: url.includes('importCandidates') ? { data: candidates } : [] }
+  })
+  open()
+  expect(await screen.findAllByRole('radio', { name: /Link to Mira/ })).toHaveLength(2)
+  expect(screen.queryByRole('radio', { checked: true })).toBeNull()
+})
+
 test.each([
   ['belongs to a colleague', { shared: ['5'], keeper: 'bea@example.com' }, /Belongs to bea@example\.com/, true],
   ['only has the same name', { shared: [] }, /Has the same name/, false],

@@ -313,15 +313,18 @@ function OpenRow({ row, candidates, after, typed, onOpen, evidence, setEvidence 
 
 /** The likeliest way. */
 function usualChoice(
-  { kind, likeness }: RecordOf<'CrmImportRow'>,
+  { kind, likeness, input }: RecordOf<'CrmImportRow'>,
   candidates: readonly ImportCandidate[],
   isUnfit: boolean,
 ): RowChoice {
   if (kind === 'CUSTOMER') {
     const [likely] = candidates
     if (likely?.isErased) return { decision: 'SKIP' }
+    // Several can have this name, and whoever has another number or address is somebody else.
+    const isAlone = candidates.length === 1 && !input?.customer?.contact_points.length
+    const isNamed = likeness?.by === 'NAME' && (!!likeness.id || isAlone)
     // They may not add to that customer, or only the name is the same.
-    const isTold = likely?.isKnown ?? (!!likely?.shared.length || likeness?.by === 'NAME' || likeness?.by === 'DEAL')
+    const isTold = likely?.isKnown ?? (!!likely?.shared.length || isNamed || likeness?.by === 'DEAL')
     if (likely && (likely.keeper || !isTold)) return {}
     if (likely) return { decision: 'LINK', customer_id: likely.id }
     return isUnfit ? {} : { decision: 'CREATE' }

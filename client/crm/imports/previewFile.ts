@@ -19,7 +19,9 @@ export interface FilePreview extends Omit<SourceTable, 'rows' | 'lines' | 'kinds
   empty: number[]
   /** See `findFullColumns`. */
   full: number[]
-  /** The same of both, if a few rows have nothing there. */
+  /** The columns in which several rows have the same. */
+  repeated: number[]
+  /** `distinct` and `full`, if a few rows have nothing there. */
   nearly: Record<'distinct' | 'full', number[]>
   /** See `findWords`. */
   words: string[][]
@@ -35,12 +37,14 @@ export async function previewFile({ file, language, sheet }: AskedFile): Promise
   const { rows, lines, kinds, ...table } = readSource({ name: file.name, bytes, language, sheet })
   const whole = { headers: table.headers, rows }
   const gaps = Math.floor(rows.length / ROWS_FOR_A_GAP)
+  const single = new Set(findDistinctColumns(whole, rows.length))
   return {
     ...table,
     samples: rows.slice(0, SHOWN).map((cells, at) => ({ line: lines[at]!, cells, kinds: kinds[at] })),
     distinct: findDistinctColumns(whole),
     empty: findEmptyColumns(whole),
     full: findFullColumns(whole),
+    repeated: [...table.headers.keys()].filter(column => !single.has(column)),
     nearly: { distinct: findDistinctColumns(whole, gaps), full: findFullColumns(whole, gaps) },
     words: findWords(whole),
     total: rows.length,

@@ -31,17 +31,28 @@ test.each([
   ],
   ['nothing, where all have gaps', 'CUSTOMERS', 'Name,Email\nAna,\n,b@example.com', 'email', undefined],
   ['their whole names', 'CUSTOMERS', 'Name,Surname,Phone\nAna,Lee,1\nAna,Low,2', 'name', 'name'],
+  ['their addresses, also beside deals', 'DEALS', 'Name,Email,Stage\nAna,a@b.co,New\nBen,b@b.co,Won', 'email', 'email'],
   [
-    'their addresses, once for each deal',
+    'their names, where somebody has several deals',
     'DEALS',
-    'Name,Email,Stage\nAna,a@b.co,New\nAna,a@b.co,Won',
+    'Name,Email,Stage\nAna,a@b.co,New\nAna,b@b.co,Won\n,c@b.co,Won',
     'email',
-    'email',
+    'name',
   ],
   ['ids alone', 'CUSTOMERS', 'No,Name,Email\n1,Ana,a@example.com', 'email', undefined],
   ['our ids, and new ones by their names', 'CUSTOMERS', 'Ririda customer ID,Name\n7,Ana\n,Ben', undefined, 'name'],
 ] as const)('rows are known by %s', async (_, format, text, id_from, expected) => {
   expect((await workOut(format, text, {}, id_from && { id_from })).idFrom).toBe(expected)
+})
+
+test.each([
+  ['Account name', 'COMPANY'],
+  ['Firma', 'COMPANY'],
+  ['شرکت', 'COMPANY'],
+  ['Müşteri', 'PERSON'],
+  ['Ad Soyad / Ünvan', 'PERSON'],
+])('customers below “%s” are each a %s', async (head, kind) => {
+  expect((await workOut('DEALS', `${head},Deal,Stage\nOak,Desk,New`)).kind).toBe(kind)
 })
 
 test.each([

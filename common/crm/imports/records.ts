@@ -215,6 +215,9 @@ export interface ImportConstants {
   is_day_first?: boolean
 }
 
+/** No id, name, number or address is longer, and the database finds nothing by long texts. */
+export const MOST_LETTERS = 200
+
 /** So many rows of a workspace can wait for a decision. */
 export const MOST_WAITING_ROWS = 200_000
 
@@ -224,6 +227,9 @@ export const MOST_WAITING_ROWS = 200_000
  */
 export const sourceKey = (kind: ImportRowKind, source: string, external_id: string) =>
   `${kind} ${toSmallLetters(source.replaceAll(/\s+/g, ''))} ${toLatinDigits(external_id.trim())}`
+
+/** The kind and the source that a `sourceKey` begins with. */
+export const sourceOf = (key = '') => key.split(' ', 2).join(' ')
 
 interface SaidDeal {
   title: string

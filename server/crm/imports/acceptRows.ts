@@ -11,6 +11,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
+import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { tellImporter } from '#server/crm/imports/bringIn.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
@@ -140,17 +141,24 @@ async function acceptRow(
   const [row] = await c.asSystem.list('CrmImportRow', { query: { id: row_id } })
   if (row?.state !== 'READY') return
   // An earlier row with another deal can have brought its customer meanwhile.
-  const met = !row.likeness && hasDeals(format) && (await findSourceCustomer(source, row.external_id, c))
-  const isCalledSo = met && nameKey(met.name) === nameKey(row.title!)
-  // By a name alone, it can be somebody else whom another file has brought meanwhile.
-  const isStranger =
-    isCalledSo &&
-    row.external_id === row.title &&
-    areApart(row.keys.slice(1), await c.asSystem.get('CrmCustomer', met.id))
-  const isMet = isCalledSo && !isStranger
-  const decision = isMet ? 'LINK' : usualDecision(row, updates)
-  const customer_id = isMet ? met.id : decision === 'LINK' ? row.likeness?.id : undefined
+  const known = !row.likeness && hasDeals(format) ? await findSourceCustomer(source, row.external_id, c) : undefined
+  const met = known && ((await isAlike(row, known, c)) || (await hasBrought(row, known, c))) ? known : undefined
+  const decision = met ? 'LINK' : usualDecision(row, updates)
+  const customer_id = met?.id ?? (decision === 'LINK' ? row.likeness?.id : undefined)
   await decideRow({ row_id, decision, evidence, customer_id }, c)
+}
+
+/** Whether the source can mean them by this row. By a name alone, it can be somebody else whom another file has brought meanwhile. */
+async function isAlike(row: RecordOf<'CrmImportRow'>, { id, name }: RecordOf<'CrmCustomer'>, c: Changing) {
+  if (nameKey(name) !== nameKey(row.title!)) return false
+  const customer = row.external_id === row.title && (await findCustomerOf({ customer_id: id }, c.asSystem))
+  return !customer || !areApart(row.keys.slice(1), customer)
+}
+
+/** Whether they have come of another row of the same file, in which somebody may have corrected their name or their address. */
+async function hasBrought({ import_id, keys }: RecordOf<'CrmImportRow'>, { id }: { id: string }, c: Changing) {
+  const query = { import_id, keys: keys[0]!, result_id: id }
+  return (await c.asSystem.list('CrmImportRow', { query, limit: 1 })).length > 0
 }
 
 /** It waits on, and says why. Whoever shares a number with somebody is looked at by a person. */

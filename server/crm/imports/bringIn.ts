@@ -22,7 +22,7 @@ import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
 import { findOwnDeals, findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
 import { likeliestFirst } from '#server/crm/imports/likeliestFirst.ts'
-import { areApart, tellingKey } from '#server/crm/imports/namesakes.ts'
+import { areApart, isAnybodys, tellingId } from '#server/crm/imports/namesakes.ts'
 import { openOwnProblems } from '#server/crm/imports/ownProblems.ts'
 import { type ImportPlan, isNameColumn, type PlannedRow } from '#server/crm/imports/planRows.ts'
 import { readCrmImport } from '#server/crm/imports/readCrmImport.worker.ts'
@@ -207,32 +207,41 @@ async function* partsOf(path: string, skipped: number) {
 async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) {
   const { kind } = formatOf(run.format)
   const ownDeals = await findOwnDeals(planned, c)
-  const isByName = kind === 'CUSTOMER' && isNameColumn(run.constants.id_from)
+  const { id_from } = run.constants
+  /** Also whoever lacks what the others of the list are known by. */
+  const isByName = ({ external_id, title }: PlannedRow) =>
+    kind === 'CUSTOMER' && (isNameColumn(id_from) || (!!id_from && external_id === title))
   const ofCustomers = planned.map(row => withCustomerOf(row, ownDeals, run.source))
-  const strangers = isByName ? await findStrangers(ofCustomers, c) : undefined
+  const strangers = await findStrangers(ofCustomers.filter(isByName), c)
   const rows = ofCustomers.map(row =>
-    strangers?.has(row) ? withId(row, tellingKey(row.keys.slice(1)), run.source) : row,
+    strangers.has(row) ? withId(row, tellingId(row.title!, row.keys.slice(1)), run.source) : row,
   )
   const findLikeness = await openLikeness(kind, rows, c)
   const isNameAlone = ({ keys }: PlannedRow) => kind === 'CUSTOMER' && !hasDeals(run.format) && keys.length === 1
-  const findNamed = isByName || rows.some(isNameAlone) ? await findByName(rows, c) : undefined
-  // A list of deals often says no more of its customers. In others, a number or an address tells of somebody else of this name.
+  const findNamed = rows.some(row => isByName(row) || isNameAlone(row)) ? await findByName(rows, c) : undefined
+  const isCompany = ({ input }: PlannedRow) => input?.customer?.kind === 'COMPANY'
+  // A list of deals often says no more of its customers. In others, a number or an address tells of another person of this name.
   function named(row: PlannedRow): ImportLikeness | undefined {
-    if (isByName) return hasDeals(run.format) || row.keys.length === 1 ? findNamed?.(row) : undefined
+    const isTold = hasDeals(run.format) || isCompany(row) || row.keys.length === 1
+    if (isByName(row)) return isTold ? findNamed?.(row) : undefined
     // With an id of its own it may be somebody else: a person looks at both.
     return isNameAlone(row) && findNamed?.(row) ? { by: 'NAME', name: row.title! } : undefined
   }
   const alike = rows.map((row, at) => {
     const [found, byName] = [findLikeness(row), named(row)]
     // The customer of this name may have another address by now, or this is somebody else.
-    const isStranger = strangers?.has(ofCustomers[at]!)
-    // Whoever has the name and the number of a row is told by both.
-    const isSame = found?.by === 'CONTACT' && found.id === byName?.id
+    const isStranger = strangers.has(ofCustomers[at]!)
+    // Whoever has the name and the number of a row is told by both, and a company by its name alone.
+    const isSame =
+      !!byName?.id && (isCompany(row) ? found?.by !== 'SOURCE' : found?.by === 'CONTACT' && found.id === byName.id)
+    // Nobody has a name for good that others have too.
+    const isOpen = found?.name !== undefined && isByName(row) && isAnybodys({ ...row, likeness: byName })
     return {
       row,
-      likeness: isSame
-        ? byName
-        : (found ?? row.likeness ?? (isStranger ? { by: 'NAME' as const, name: row.title! } : byName)),
+      likeness:
+        isSame || isOpen
+          ? byName
+          : (found ?? row.likeness ?? (isStranger ? { by: 'NAME' as const, name: row.title! } : byName)),
     }
   })
   const isOwnDeal = ({ input }: PlannedRow) => ownDeals.has(input?.deal_id ?? '')
@@ -312,18 +321,20 @@ async function findStrangers(rows: readonly PlannedRow[], c: Changing): Promise<
   return new Set(named.filter(isStranger))
 }
 
-/** Who is called as the rows say. Without an id, several are: somebody has to choose. */
+/** Who is called as the rows say. Without an id, it can be several, or somebody else of this name: a person has to choose. */
 async function findByName(rows: readonly PlannedRow[], c: Changing) {
   const query = { name: rows.flatMap(({ title }) => title || []) }
   const found = await c.asSystem.list('CrmCustomer', { query, limit: 20 * rows.length })
   const byName = groupBy(found, ({ name }) => name)
   return ({ title, keys: [, ...keys] }: PlannedRow): ImportLikeness | undefined => {
-    const possible = (byName.get(title!) ?? []).filter(each => !areApart(keys, each))
+    const all = byName.get(title!)
+    if (!all) return
+    const possible = all.filter(each => !areApart(keys, each))
     const sharing = possible.filter(({ contact_keys }) => contact_keys?.some(key => keys.includes(key)))
     const namesakes = sharing.length ? sharing : possible
     const current = namesakes.filter(({ archived_at }) => !archived_at)
     const [id, ...others] = new Set((current.length ? current : namesakes).map(canonicalIdOf))
-    return id ? { by: 'NAME', name: title!, ...(!others.length && { id }) } : undefined
+    return { by: 'NAME', name: title!, ...(id && !others.length && { id }) }
   }
 }
 

@@ -1,6 +1,6 @@
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { dealKey, type ImportedCustomer, type ImportLikeness, nameKey } from '#common/crm/imports/records.ts'
+import { dealKey, type ImportedCustomer, type ImportLikeness, nameKey, sourceOf } from '#common/crm/imports/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
@@ -21,27 +21,35 @@ function gainsFrom({ is_filled, decision, likeness, input, corrected }: Decided)
   return isFilled ? [{ ...input?.customer, ...corrected, deal }] : []
 }
 
+/** The canonical profiles of customers, by the ids of any of their profiles. */
+type Profiles = Awaited<ReturnType<typeof findAllProfiles>>
+
 /**
- * What earlier files have added to those whom they know by these `sourceKey`s. Each deal has a row of its own in each file, so that there can
- * be thousands: if some were missing here, these deals would come in once more.
+ * What earlier files of a source have added to those whom it knows by these `sourceKey`s, and to these customers, by their canonical ids: one can
+ * be known by something else since, as when a namesake appears. Each deal has a row of its own in each file, so that there can be thousands: if
+ * some were missing here, these deals would come in once more.
  */
-export async function findGained(keys: readonly string[], c: Reading) {
-  const query = { keys: [...keys], kind: 'CUSTOMER', state: 'DECIDED' }
+export async function findGained(keys: readonly string[], profiles: Profiles, c: Reading) {
+  const query = { keys: [...keys, ...profiles.keys()], kind: 'CUSTOMER', state: 'DECIDED' }
   const rows = toRecords(await c.asSystem.lean('CrmImportRow', decidedFields, { query }))
-  return rows.flatMap(row => gainsFrom(row).map(gains => ({ of: row.keys[0]!, gains })))
+  const source = sourceOf(keys[0])
+  return rows.flatMap(row => {
+    const [own = '', ...others] = row.keys
+    const customers = sourceOf(own) === source ? others.flatMap(key => profiles.get(key) ?? []) : []
+    return gainsFrom(row).flatMap(gains => [own, ...new Set(customers)].map(of => ({ of, gains })))
+  })
 }
 
 const fieldsOfDeals = ['customer_id', 'title', 'amount', 'currency', 'expected_close', 'stage_id'] as const
 type KnownDeal = Pick<RecordOf<'CrmRecord'>, (typeof fieldsOfDeals)[number]>
 
 /** All deals of these customers, wherever they have come from. They lie with any of their profiles. */
-export async function findDealsOf(ids: readonly string[], c: Reading): Promise<ReadonlyMap<string, KnownDeal[]>> {
-  if (!ids.length) return new Map()
-  const profiles = await findAllProfiles([...ids], c)
+export async function findDealsOf(profiles: Profiles, c: Reading): Promise<ReadonlyMap<string, KnownDeal[]>> {
+  if (!profiles.size) return new Map()
   const query = { kind: 'DEAL', customer_id: [...profiles.keys()] }
   const deals = toRecords(await c.asSystem.lean('CrmRecord', fieldsOfDeals, { query }))
   const byCustomer = groupBy(deals, ({ customer_id }) => profiles.get(customer_id!)!)
-  return new Map(ids.map(id => [id, byCustomer.get(profiles.get(id) ?? id) ?? []]))
+  return new Map([...profiles].map(([id, canonical]) => [id, byCustomer.get(canonical) ?? []]))
 }
 
 /** The customers of those deals that rows name by their own ids, as our files do. Nothing is added to these. */
@@ -76,7 +84,8 @@ export async function findUnclearDeals<Row extends Pick<PlannedRow, 'keys' | 'in
   const customers = rows.flatMap(({ likeness }) =>
     likeness?.id && ['NAME', 'SOURCE'].includes(likeness.by) ? likeness.id : [],
   )
-  const [gained, deals] = await Promise.all([findGained(keys, c), findDealsOf([...new Set(customers)], c)])
+  const profiles = customers.length ? await findAllProfiles([...new Set(customers)], c) : new Map<string, string>()
+  const [gained, deals] = await Promise.all([findGained(keys, profiles, c), findDealsOf(profiles, c)])
   const titles = new Set(rows.flatMap(({ row }) => nameKey(row.input?.customer?.deal?.title ?? '') || []))
   const isWanted = ({ title }: { title: string }) => titles.has(nameKey(title))
   const said = groupBy(
@@ -90,7 +99,8 @@ export async function findUnclearDeals<Row extends Pick<PlannedRow, 'keys' | 'in
     const deal = row.input?.customer?.deal
     if (!deal) return false
     const wanted = toKnown(row.keys[0]!, deal)
-    const there = [...(said.get(wanted.of) ?? []), ...(current.get(likeness?.id ?? '') ?? [])]
+    const id = likeness?.id ?? ''
+    const there = [wanted.of, profiles.get(id) ?? ''].flatMap(of => said.get(of) ?? []).concat(current.get(id) ?? [])
     const same = there.filter(({ key }) => key === wanted.key)
     return same.length
       ? !same.some(({ stage_id }) => stage_id === wanted.stage_id)

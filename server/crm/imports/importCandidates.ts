@@ -7,6 +7,7 @@ import { findOwnDeals } from '#server/crm/imports/dealsOfRows.ts'
 import { findSourceCustomer, openGains } from '#server/crm/imports/decideRow.ts'
 import { openComparison } from '#server/crm/imports/fillBlanks.ts'
 import { likeliestFirst } from '#server/crm/imports/likeliestFirst.ts'
+import { isAnybodys } from '#server/crm/imports/namesakes.ts'
 
 /** A number that more customers share tells nobody apart. */
 const MOST = 20
@@ -20,12 +21,13 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
   const { source, format } = await c.get('CrmImport', row.import_id)
   const { event, relationship, customer } = row.input ?? {}
   // Whoever does not see how people are reached, and so no id that may say it, learns all the same who is known by it.
-  const { external_id, keys: allKeys } = await c.asSystem.get('CrmImportRow', row_id)
+  const whole = await c.asSystem.get('CrmImportRow', row_id)
+  const { external_id, keys: allKeys } = whole
   const about = event
     ? [event.customer_external_id]
     : relationship
       ? [relationship.from_external_id, relationship.to_external_id]
-      : row.kind === 'CUSTOMER'
+      : row.kind === 'CUSTOMER' && !isAnybodys(whole)
         ? [external_id]
         : []
   const known = await Promise.all(about.map(id => findSourceCustomer(source, id, c)))
@@ -55,7 +57,7 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
   const ids = all.map(({ id }) => id)
   const ownDeal = (await findOwnDeals([row], c)).size > 0
   const addsDeals = hasDeals(format) && !ownDeal
-  const gainsOf = addsDeals ? await openGains({ ...row, external_id }, source, customer, ids, c) : undefined
+  const gainsOf = addsDeals ? await openGains(whole, source, customer, ids, c) : undefined
   const compare = await openComparison(ids, addsDeals ? { ...customer, own: undefined } : customer, c)
   const deal = ownDeal && customer.deal ? await findOtherDeal(row.input!.deal_id!, customer.deal, c) : undefined
   return Promise.all(

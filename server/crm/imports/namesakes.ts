@@ -1,19 +1,42 @@
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { MOST_LETTERS, nameKey } from '#common/crm/imports/records.ts'
 
-type Reached = Pick<RecordOf<'CrmCustomer'>, 'contact_keys' | 'other_keys' | 'retired_contacts'>
+type Reached = Partial<Pick<RecordOf<'CrmCustomer'>, 'kind' | 'contact_keys' | 'other_keys' | 'retired_contacts'>>
 
-/** Two of the same name are not the same if each has numbers or addresses, and none that the other has or had. */
+type Said = Pick<RecordOf<'CrmImportRow'>, 'external_id' | 'title' | 'input' | 'likeness'>
+
+const isAddress = (key: string) => key.includes('@')
+
+/**
+ * Two of the same name are not the same if they have other numbers or other addresses, and none in common. A number contradicts no address,
+ * and a company is the same, whoever stands for it.
+ */
 export function areApart(
   keys: readonly string[],
-  { contact_keys = [], other_keys = [], retired_contacts = [] }: Reached,
+  { kind, contact_keys = [], other_keys = [], retired_contacts = [] }: Reached,
 ) {
   const theirs = [...contact_keys, ...other_keys, ...retired_contacts.map(({ normalized_value }) => normalized_value)]
-  return keys.length > 0 && theirs.length > 0 && !keys.some(key => theirs.includes(key))
+  if (kind === 'COMPANY' || keys.some(key => theirs.includes(key))) return false
+  return [true, false].some(is => [keys, theirs].every(each => each.some(key => isAddress(key) === is)))
 }
 
-/** What tells somebody from others of their name. A family can share a number. */
-export const tellingKey = (keys: readonly string[]) => keys.find(key => key.includes('@')) ?? keys[0] ?? ''
+/** By what somebody is known who shares their name. Neither is enough alone: a family has one number, and an agent stands for many. */
+export function tellingId(name: string, keys: readonly string[]) {
+  const key = keys.find(isAddress) ?? keys[0]
+  return key ? `${key} ${nameKey(name)}`.slice(0, MOST_LETTERS) : ''
+}
+
+/**
+ * Whether a row says no more than a name that several customers have: only people know whom it means, whoever was meant by this name in an
+ * earlier one.
+ */
+export const isAnybodys = ({ external_id, title, input, likeness }: Said) =>
+  external_id === title &&
+  !input?.customer?.contact_points.length &&
+  !!likeness &&
+  !likeness.id &&
+  ['NAME', 'DEAL'].includes(likeness.by)
 
 /**
  * A list without ids knows people by their names. Where several share one, this is the id of each instead, and nothing for rows that do not
@@ -27,11 +50,14 @@ export function findNamesakes<Row extends { name: string; keys: readonly string[
     const told = same
       .toSorted((one, other) => other.keys.length - one.keys.length)
       .map(row => {
-        const id = row.keys.flatMap(key => people.get(key) ?? [])[0] ?? tellingKey(row.keys)
+        const id = row.keys.flatMap(key => people.get(key) ?? [])[0] ?? tellingId(row.name, row.keys)
         for (const key of row.keys) if (!people.has(key)) people.set(key, id)
         return [row, id] as const
       })
-    if (new Set(people.values()).size > 1) for (const [row, id] of told) ids.set(row, id)
+    const areSeveral = [true, false].some(
+      is => new Set([...people].flatMap(([key, id]) => (isAddress(key) === is ? id : []))).size > 1,
+    )
+    if (areSeveral) for (const [row, id] of told) ids.set(row, id)
   }
   return ids
 }

@@ -1,6 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { wordsOf } from '#common/core/words.ts'
-import type { ImportedCustomer } from '#common/crm/imports/records.ts'
+import { type ImportedCustomer, sourceOf } from '#common/crm/imports/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { isTelling } from '#server/crm/imports/decideRow.ts'
 import { findLinkedSources, signSources } from '#server/crm/imports/shared/linkedSources.ts'
@@ -10,8 +10,6 @@ const skip = () => ({ state: 'DECIDED', decision: 'SKIP', decided_at: new Date()
 
 const wholeName = (name: string) => wordsOf(name).toSorted().join(' ')
 const isAddress = (key: string) => key.includes('@')
-/** Before the id itself, a `sourceKey` has its kind and its source. */
-const sourceOf = (key = '') => key.split(' ', 2).join(' ')
 
 /** By what other systems know the customer. */
 const listLinks = ({ ids }: ErasedCustomer, c: Changing) =>

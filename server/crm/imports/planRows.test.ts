@@ -267,18 +267,36 @@ ann lee,+493012345678,ann@alpha.example,Wall,Offer
 Ann Lee,+493012345679,,Floor,Offer
 Ann Lee,,,Attic,Offer
 Tom Fox,,tom@example.com,Door,Offer
-Tom Fox,,,Gate,Offer`,
+Tom Fox,+493012345670,,Fence,Offer
+Tom Fox,,,Gate,Offer
+Eve Fox,,tom@example.com,Sink,Offer
+Eve Fox,,eve@example.com,Bath,Offer`,
     { id_from: 'name' },
   )
   expect(rows.map(({ external_id }) => external_id)).toEqual([
-    'ann@alpha.example',
-    'ann@alpha.example',
-    '+493012345679',
+    'ann@alpha.example ann lee',
+    'ann@alpha.example ann lee',
+    '+493012345679 ann lee',
     '',
+    // An address contradicts no number.
     'Tom Fox',
     'Tom Fox',
+    'Tom Fox',
+    // Somebody can stand for several.
+    'tom@example.com eve fox',
+    'eve@example.com eve fox',
   ])
-  expect(rows.map(problemsOf)).toEqual([[], [], [], ['NO_ID'], [], []])
+  expect(rows.map(problemsOf)).toEqual([[], [], [], ['NO_ID'], [], [], [], [], []])
+})
+
+test.each([
+  ['Ann Lee,ann@example.com\nTom Fox,', ['ann@example.com', 'Tom Fox'], []],
+  ['Ann Lee,ann@example.com\nAnn Lee,', ['ann@example.com', 'ann@example.com'], ['SAME_ID 2']],
+  ['Ann Lee,ann@example.com\nAnn Lee,lee@example.com\nAnn Lee,', ['ann@example.com', 'lee@example.com', ''], ['NO_ID']],
+])('whoever lacks the address by which a list knows the others is known by their name: %s', (people, ids, problems) => {
+  const rows = read('CUSTOMERS', `Name,Email\n${people}`, { id_from: 'email' })
+  expect(rows.map(({ external_id }) => external_id)).toEqual(ids)
+  expect(rows.flatMap(problemsOf)).toEqual(problems)
 })
 
 test('an address book brings people with their surnames, and companies', () => {

@@ -13,8 +13,9 @@ import {
   type ImportedCustomer,
   type ImportedDeal,
   type ImportInput,
-  sourceKey,
+  MOST_LETTERS,
   nameKey,
+  sourceKey,
 } from '#common/crm/imports/records.ts'
 import {
   countedInColumn,
@@ -71,9 +72,6 @@ interface Cells {
   unread: Record<string, string>
 }
 
-/** No id, name, number or address is longer, and the database finds nothing by long texts. */
-const MOST_LETTERS = 200
-
 /** Whether a list without ids knows its customers by their names. */
 export const isNameColumn = (id_from = '') => ['name', 'display_name'].includes(id_from)
 
@@ -106,11 +104,13 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
       ...readers[format.kind](cells, plan),
     }
   })
-  const isByName = hasDeals(plan.format) && isNameColumn(id_from)
-  const namesakes = findNamesakes(isByName ? read.filter(({ own_id }) => !own_id) : [])
+  const isByName = isNameColumn(id_from)
+  const isPerson = ({ own_id, input }: (typeof read)[number]) => !own_id && input.customer?.kind !== 'COMPANY'
+  const namesakes = findNamesakes(isByName && hasDeals(plan.format) ? read.filter(isPerson) : [])
+  const findMissing = plan.constants.id_from && !isByName ? openMissing(read) : undefined
   return read.map(row => {
     const { line, said_id, said_deal, name, deal, input, title, keys, unread } = row
-    const external_id = namesakes.get(row) ?? said_id
+    const external_id = namesakes.get(row) ?? (said_id || (findMissing?.(row) ?? ''))
     const key = sourceKey(format.kind, plan.source, external_id)
     const first = external_id ? seen.get(key) : undefined
     // People add a deal by copying the row of another one: only the first has this id.
@@ -142,6 +142,17 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
       likeness: alike === undefined ? undefined : { by: 'ROW', row: alike },
     }
   })
+}
+
+/**
+ * The ids of rows that lack what the others are known by, such as an address: that of the one other row of their name, or else the name itself.
+ * Where several have it, nothing says whom they mean.
+ */
+function openMissing(rows: readonly { name: string; said_id: string }[]) {
+  const ids = new Map<string, string>()
+  for (const { name, said_id } of rows)
+    if (said_id) ids.set(name, (ids.get(name) ?? said_id) === said_id ? said_id : '')
+  return ({ name, title }: { name: string; title: string }) => ids.get(name) ?? title.slice(0, MOST_LETTERS)
 }
 
 function openCells(

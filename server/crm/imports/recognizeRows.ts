@@ -2,6 +2,7 @@ import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
+import { isAnybodys } from '#server/crm/imports/namesakes.ts'
 
 interface Recognized {
   workspace: string
@@ -19,6 +20,8 @@ interface Recognized {
  */
 export const recognizeRows = job<Recognized>('recognizeCrmRows', { about: 'import_id' })
 
+const fields = ['id', 'keys', 'external_id', 'title', 'input', 'likeness'] as const
+
 /** So many are stored together: who decides on another row of the import waits for them. */
 const ROWS = 50
 
@@ -31,8 +34,10 @@ export async function recognizeInTurn(
       const c = await asImporter(by, workspace, system)
       if (!c) return false
       const query = { import_id, keys: key, state: 'DUPLICATE' } as const
-      const waiting = toRecords(await c.asSystem.lean('CrmImportRow', ['id', 'keys', 'input', 'likeness'], { query }))
-      const others = waiting.filter(({ likeness }) => likeness?.by === 'CONTACT').slice(0, ROWS)
+      const waiting = toRecords(await c.asSystem.lean('CrmImportRow', fields, { query }))
+      const others = waiting
+        .filter(row => ['CONTACT', 'NAME'].includes(row.likeness?.by ?? '') && !isAnybodys(row))
+        .slice(0, ROWS)
       const [customer] = await c.asSystem.list('CrmCustomer', { query: { id: customer_id } })
       if (!others.length || !customer || customer.erased_at) return false
       const { id, name } = customer
