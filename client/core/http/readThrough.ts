@@ -149,9 +149,10 @@ export function createReadCache(store: ReadStore) {
 
     async function fetch(flight: Flight, shared: AbortSignal): Promise<Answer> {
       assertSamePlace()
+      shared.addEventListener('abort', () => flight.cut.abort())
       let answer: Answer
       try {
-        answer = await ask(AbortSignal.any([shared, flight.cut.signal]))
+        answer = await ask(flight.cut.signal)
       } catch (error) {
         const known = options.staleIfError && isNetworkError(error) && (await findKnown())
         if (identify() !== accountId) throw error
