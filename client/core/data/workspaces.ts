@@ -43,7 +43,8 @@ export const workspaces = {
       'read:workspaces',
       async signal => {
         const open =
-          (await takeFirstWorkspaces(options.onKnown)) ?? (await ask<Workspace[]>('/workspaces', options, signal))
+          (await takeFirstWorkspaces(signal, options.onKnown)) ??
+          (await ask<Workspace[]>('/workspaces', options, signal))
         forgetOthers(open)
         return open
       },

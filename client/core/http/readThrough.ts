@@ -38,8 +38,10 @@ interface Entry {
 
 interface Flight {
   join: (signal?: AbortSignal) => Promise<unknown>
-  /** What is on its way was asked for before a change. */
+  /** What is on its way was asked for before a change, or over a connection that has been lost since. */
   isOutdated?: boolean
+  /** Ends the request, and nobody's wait for the answer. */
+  cut: AbortController
 }
 
 const MEMORY_ENTRIES = 300
@@ -48,6 +50,9 @@ const STALE_WINDOW_MS = 12 * 3_600_000
 const PERSISTED_TTL_MS = 30_000
 /** Leaves the browser time to show an answer first. */
 const PERSIST_DELAY_MS = 500
+/** So long after a connection has returned, requests can still fail as if there were none. */
+const SETTLING_MS = 5_000
+const SETTLING_PAUSE_MS = 1_000
 
 export const readKey = (kind: string, name: string, record: object) => `${kind}:${name}:${JSON.stringify(record)}`
 
@@ -59,6 +64,7 @@ export function createReadCache(store: ReadStore) {
   let owner = ''
   let generation = 0
   let hasStoodIn = false
+  let settledAt = 0
 
   function forget() {
     for (const flight of flights.values()) flight.isOutdated = true
@@ -131,18 +137,28 @@ export function createReadCache(store: ReadStore) {
       return persistMs > 0 && accountId ? restore(accountId, key) : undefined
     }
 
+    async function ask(signal: AbortSignal): Promise<Answer> {
+      try {
+        return await load(signal)
+      } catch (error) {
+        if (!isNetworkError(error) || Date.now() >= settledAt) throw error
+        await new Promise(resolve => setTimeout(resolve, SETTLING_PAUSE_MS))
+        return ask(signal)
+      }
+    }
+
     async function fetch(flight: Flight, shared: AbortSignal): Promise<Answer> {
       assertSamePlace()
+      shared.addEventListener('abort', () => flight.cut.abort())
       let answer: Answer
       try {
-        answer = await load(shared)
+        answer = await ask(flight.cut.signal)
       } catch (error) {
+        const known = options.staleIfError && isNetworkError(error) && (await findKnown())
         if (identify() !== accountId) throw error
         assertSamePlace()
         if (flight.isOutdated) return readThrough(name, load, { ...fresh, signal: shared })
-        const known = options.staleIfError && isNetworkError(error) && (await findKnown())
         if (!known) throw error
-        assertSamePlace()
         hasStoodIn = true
         return known.value as Answer
       }
@@ -192,6 +208,7 @@ export function createReadCache(store: ReadStore) {
     let flight = flights.get(key)
     if (!flight) {
       const started: Flight = {
+        cut: new AbortController(),
         join: shareRead(
           shared => fetch(started, shared),
           () => flights.get(key) === started && flights.delete(key),
@@ -236,6 +253,16 @@ export function createReadCache(store: ReadStore) {
     return isKnown ? (entry.value as Answer) : null
   }
 
+  /** The connection is back: what was asked for over the lost one might hang for a minute. All who wait get the new answer. */
+  function askAgain() {
+    settledAt = Date.now() + SETTLING_MS
+    for (const flight of flights.values()) {
+      flight.isOutdated = true
+      flight.cut.abort()
+    }
+    flights.clear()
+  }
+
   /** Whether somebody has got an older answer since the last call, because the server could not be reached. */
   function takeStandIns() {
     const had = hasStoodIn
@@ -248,11 +275,11 @@ export function createReadCache(store: ReadStore) {
     return store.drop(accountId, () => true)
   })
 
-  return { readThrough, invalidateReads, forgetReads, peekFunctionRead, takeStandIns }
+  return { readThrough, invalidateReads, forgetReads, peekFunctionRead, askAgain, takeStandIns }
 }
 
 /** The server says so when it could not gather everything in time. */
 const isIncomplete = (answer: unknown) => !!(answer as { data?: { incomplete?: boolean } } | null)?.data?.incomplete
 
-export const { readThrough, invalidateReads, forgetReads, peekFunctionRead, takeStandIns } =
+export const { readThrough, invalidateReads, forgetReads, peekFunctionRead, askAgain, takeStandIns } =
   createReadCache(createReadStore())

@@ -1,6 +1,6 @@
 import { io, type Socket } from 'socket.io-client'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
-import { takeStandIns } from '#client/core/http/readThrough.ts'
+import { askAgain, takeStandIns } from '#client/core/http/readThrough.ts'
 import { apiBase } from '#client/core/http/resolveApiUrl.ts'
 import { noteServer } from '#client/core/live/connection.ts'
 import { raiseWhatAllHear } from '#client/core/live/crossTabRelay.ts'
@@ -11,6 +11,9 @@ import type { BrowserMessages, ServerMessages } from '#common/core/live.ts'
 
 const RETRY_MS = 2_000
 
+/** Some proxies break the connection off every few seconds: what takes longer than it stands would else never be answered. */
+const STEADY_MS = 20_000
+
 /** A little more, since what a screen reads first may be asked for before this begins. */
 const MARGIN_MS = 1_000
 
@@ -18,9 +21,9 @@ const MARGIN_MS = 1_000
  * Announces in this page what the server tells of changes, from the instant on at which its screens began to read. Call it
  * when somebody has signed in, and its answer when the session ends.
  */
-export function connectRealtime(sinceBeginning = startStopwatch()) {
+export function connectRealtime(sinceBeginning = startStopwatch(), connect = io) {
   let token = ''
-  const socket: Socket<ServerMessages, BrowserMessages> = io(new URL(apiBase, window.location.origin).origin, {
+  const socket: Socket<ServerMessages, BrowserMessages> = connect(new URL(apiBase, window.location.origin).origin, {
     transports: ['websocket'],
     reconnectionDelayMax: RETRY_MS,
     // Each attempt takes the token as it is then.
@@ -36,13 +39,28 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
     if (watched) known.set(watched, position)
   }
 
+  let wasLost = false
+  let sinceConnected = () => Infinity
+  // Before the watcher hears of it, which then says how much is known here.
+  socket.on('connect', () => {
+    noteServer(true)
+    isBehind ||= takeStandIns()
+    if (wasLost && sinceConnected() > STEADY_MS) askAgain()
+    sinceConnected = startStopwatch()
+    // Whoever is in no workspace watches none, which would tell of it.
+    if (wasLost && !getActiveWorkspaceId()) dispatchAppEvent('ririda:realtime-connected', { isComplete: false })
+  })
+  socket.on('disconnect', () => {
+    wasLost = true
+    noteServer(false)
+  })
+
   const sayAccessChanged = (workspaceId: string) =>
     raiseWhatAllHear(() => dispatchAppEvent('workspace-access-changed', { workspaceId }))
 
   const watcher = watchWorkspaceEvents(socket, {
     getWorkspaceId: getActiveWorkspaceId,
     getSince(workspaceId) {
-      isBehind ||= takeStandIns()
       if (isBehind) return
       const last = known.get(workspaceId)
       return typeof last === 'function' ? last() + MARGIN_MS : last
@@ -55,17 +73,6 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
     onRefused: sayAccessChanged,
     onReady: (_workspaceId, { isComplete = false }) =>
       raiseWhatAllHear(() => dispatchAppEvent('ririda:realtime-connected', { isComplete })),
-  })
-
-  let wasLost = false
-  socket.on('connect', () => {
-    noteServer(true)
-    // Whoever is in no workspace watches none, which would tell of it.
-    if (wasLost && !getActiveWorkspaceId()) dispatchAppEvent('ririda:realtime-connected', { isComplete: false })
-  })
-  socket.on('disconnect', () => {
-    wasLost = true
-    noteServer(false)
   })
 
   socket.on('entities:changed', (notices, position) => {
@@ -101,7 +108,15 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
 
   const connections = new AbortController()
   const { signal } = connections
-  window.addEventListener('online', () => watcher.recover(), { signal })
+  window.addEventListener(
+    'online',
+    () => {
+      isBehind ||= takeStandIns()
+      askAgain()
+      watcher.recover()
+    },
+    { signal },
+  )
   window.addEventListener(
     'active-workspace-changed',
     ({ detail: { workspaceId } }) => {

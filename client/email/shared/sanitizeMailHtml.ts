@@ -91,14 +91,13 @@ export function sanitizeMailHtml(html: unknown, images: MailImages = {}) {
   for (const picture of holder.content.querySelectorAll('img')) {
     const { address, id } = found[Number(picture.getAttribute('src')?.slice(4))] ?? {}
     if (address) picture.src = address
-    else if (id) {
-      picture.removeAttribute('src')
-      picture.dataset.nativeMailCid = id
-    } else {
-      const words = document.createElement('span')
-      words.textContent = picture.alt
-      picture.replaceWith(words)
-    }
+    else picture.removeAttribute('src')
+    // Also beside an address, which nobody knows any more while the next picture loads.
+    if (id) picture.dataset.nativeMailCid = id
+    if (address || id) continue
+    const words = document.createElement('span')
+    words.textContent = picture.alt
+    picture.replaceWith(words)
   }
   return holder.innerHTML
 }

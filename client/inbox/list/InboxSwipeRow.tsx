@@ -1,5 +1,6 @@
 import { type FocusEvent, type KeyboardEvent, memo, useState } from 'react'
 import { flushSync } from 'react-dom'
+import { mayLeavePage } from '#client/core/navigation/leaving.ts'
 import { InboxRowLink } from '#client/inbox/InboxRowLink.tsx'
 import { changeInboxRow, useInboxRowActions } from '#client/inbox/useInboxRowActions.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -50,6 +51,8 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
       void changeInboxRow(row, action, until)
       return swipe.open()
     }
+    // What stands beside the list goes with it, and may hold an answer that has not been sent.
+    if (isCurrent && !action.startsWith('mark') && !(await mayLeavePage())) return swipe.open()
     setIsLeaving(true)
     const element = swipe.row.current!
     // Whoever snoozes it is in a dialog, and comes back from there.

@@ -72,17 +72,13 @@ export default function Inbox() {
 
   const items = shown.flatMap(row => row.items)
   const read = items.filter(mayBeTidied)
-  const clearRead = () =>
-    attempt(
-      () =>
-        changeInboxItemStatus(
-          read.map(({ id }) => id),
-          'clear',
-        ),
-      {
-        failed: t('Could not save this change. Please try again.'),
-      },
-    )
+  async function clearRead() {
+    if (opened?.items.some(mayBeTidied) && !(await mayLeavePage())) return
+    const ids = read.map(({ id }) => id)
+    await attempt(() => changeInboxItemStatus(ids, 'clear'), {
+      failed: t('Could not save this change. Please try again.'),
+    })
+  }
 
   function list() {
     if (groups.length)

@@ -14,6 +14,35 @@ function pass(go: () => unknown) {
     isSure = false
   }
 }
+const askThen = async (ask: () => Promise<boolean>, leave: () => void) => (await ask()) && pass(leave)
+
+interface Question {
+  ask: () => Promise<boolean>
+  stays: (next: Pick<Location, 'pathname' | 'search'>) => boolean
+}
+type Ways = Record<'push' | 'replace', (this: void, to: To, ...how: unknown[]) => void>
+
+const questionsOf = new WeakMap<object, Set<Question>>()
+
+/** The open questions of a router, which asks them from now on: the last that the way concerns is enough for all. */
+function findQuestions(navigator: object) {
+  const known = questionsOf.get(navigator)
+  if (known) return known
+  const questions = new Set<Question>()
+  questionsOf.set(navigator, questions)
+  const guard =
+    (go: Ways['push']): Ways['push'] =>
+    (to, ...how) => {
+      const leave = () => go(to, ...how)
+      const { pathname = location.pathname, search = '' } = typeof to === 'string' ? parsePath(to) : to
+      const question = isSure ? undefined : [...questions].findLast(({ stays }) => !stays({ pathname, search }))
+      if (question) void askThen(question.ask, leave)
+      else leave()
+    }
+  const { push, replace } = navigator as Ways
+  Object.assign(navigator, { push: guard(push), replace: guard(replace) })
+  return questions
+}
 
 /**
  * Asks before somebody leaves a page on which something waits to be saved, whichever way they go. `isByQuery`: what follows the path
@@ -27,42 +56,29 @@ export function useLeaveQuestion(isUnsaved: boolean, { isByQuery = false } = {})
   const isLeaving = useRef(false)
 
   const mayLeave = async () => (isLeaving.current = await dialogs.mayLeave())
-  const askThen = async (leave: () => void) => (await mayLeave()) && pass(leave)
   const ask = useEffectEvent(mayLeave)
-  const stays = useEffectEvent((next: Pick<Location, 'pathname' | 'search'>) => isSamePage(next, here, isByQuery))
-  const goOn = useEffectEvent((to: To, go: () => void) => {
-    const { pathname = here.pathname, search = '' } = typeof to === 'string' ? parsePath(to) : to
-    if (isSure || stays({ pathname, search })) go()
-    else void askThen(go)
-  })
+  const stays = useEffectEvent<Question['stays']>(next => isSamePage(next, here, isByQuery))
 
   useEffect(() => {
     if (!isUnsaved) return
-    const { push, replace } = navigator as Record<'push' | 'replace', (this: void, to: To, ...how: unknown[]) => void>
-    let isOver = false
-    const guarded =
-      (go: typeof push): typeof push =>
-      (to, ...how) =>
-        isOver ? go(to, ...how) : goOn(to, () => go(to, ...how))
-    const own = { push: guarded(push), replace: guarded(replace) }
+    const questions = findQuestions(navigator)
+    const question: Question = { ask: () => ask(), stays: next => stays(next) }
+    questions.add(question)
     const warn = (event: Event) => isLeaving.current || event.preventDefault()
-    Object.assign(navigator, own)
     window.addEventListener('beforeunload', warn)
-    const takeBack = askBeforeLeaving(
-      () => ask(),
-      next => stays(next),
-    )
+    const takeBack = askBeforeLeaving(question.ask, question.stays)
     return () => {
-      isOver = true
+      questions.delete(question)
       takeBack()
-      // Another question that has come since goes by this one.
-      if (navigator.push === own.push) Object.assign(navigator, { push, replace })
       window.removeEventListener('beforeunload', warn)
     }
   }, [isUnsaved, navigator])
 
   // The way back leads first to an entry that stands for the changes, and only from there to the page before.
-  useMobileLayerHistory(isUnsaved, () => void askThen(leavePage), { isEverywhere: true, isLast: true })
+  useMobileLayerHistory(isUnsaved, () => void askThen(mayLeave, leavePage), {
+    isEverywhere: true,
+    isLast: true,
+  })
 
   return pass
 }

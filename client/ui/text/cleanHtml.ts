@@ -17,7 +17,9 @@ export function tidyHtml(root: ParentNode) {
     Object.assign(link, { target: '_blank', rel: 'noopener noreferrer' })
   for (const block of root.querySelectorAll<HTMLElement>(blocks)) {
     // Without letters it goes on like what is around it: browsers would take it for English, and a bullet jump once somebody writes.
-    if (letterDirection(block.textContent)) block.dir = 'auto'
+    const hasLetters = !!letterDirection(block.textContent)
+    if (hasLetters === block.hasAttribute('dir')) continue // at each key, browsers would lay out anew what is set again
+    if (hasLetters) block.dir = 'auto'
     else block.removeAttribute('dir')
   }
   // Browsers make lists within paragraphs, which leaves one before and one after.
