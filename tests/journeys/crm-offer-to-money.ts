@@ -190,15 +190,12 @@ test('a team sells passes at the price of the customer, who pays in parts, wants
   }
   const [[gil, report]] = await Promise.all([planSales(), welcomeLinden()])
 
-  // Bea offers a hundred passes, and then more of them for less, which Gil approves.
+  // Bea, whose only team is Sales, offers a hundred passes, and then more of them for less, which Gil approves.
   const bea = await enter('bea')
   await bea.getByRole('button', { name: 'Add deal' }).click()
   await choose(dialogOf(bea), 'Customer', 'Linden')
   await confirm(bea, 'Save', { Title: 'Passes' })
   await bea.getByRole('link', { name: 'Passes' }).first().click()
-  await bea.getByRole('button', { name: 'Owner and team' }).click()
-  await choose(dialogOf(bea), 'Team', 'Sales')
-  await confirm(bea, 'Save')
   await bea.getByRole('button', { name: 'Add quotation' }).click()
   await dialogOf(bea).getByLabel('Item', { exact: true }).fill('Season')
   await bea.getByRole('option', { name: /Season pass/ }).click()
