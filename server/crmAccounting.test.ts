@@ -7,11 +7,21 @@ import customers from '#server/crm/customers/feature.ts'
 import payments from '#server/crm/payments/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { addSampleInvoices, bindAccount, importRows, sampleRow, sampleRows } from '#tests/sampleInvoices.ts'
 
-const { call, door } = await openTestDoor([accounting, admin, customers, payments, properties, records, workspaces])
+const { call, door } = await openTestDoor([
+  accounting,
+  admin,
+  customers,
+  payments,
+  properties,
+  records,
+  roles,
+  workspaces,
+])
 const system = { account: 'ada', email: 'ada@example.com' }
 await door.change(system, async c => {
   const inside = c.systemIn('workspace')

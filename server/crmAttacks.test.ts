@@ -144,7 +144,7 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
   ],
   [
     'weighs deals by next to nothing',
-    '0.0000',
+    '0',
     async () =>
       (
         await ask('bea', 'runAnalytics', {

@@ -13,6 +13,7 @@ import operations from '#server/crm/operations/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import tickets from '#server/crm/records/tickets/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { botKey, businessKey, startChannelHost, whatsAppKey } from '#tests/channelHost.ts'
 import { named, openTestDoor } from '#tests/door.ts'
@@ -24,6 +25,7 @@ const features = [
   consent,
   customers,
   properties,
+  roles,
   workspaces,
   records,
   tickets,

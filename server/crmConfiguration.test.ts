@@ -7,6 +7,7 @@ import { feature } from '#server/core/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
@@ -16,7 +17,7 @@ const storing = feature({}, f =>
     c.asSystem.create('CrmRecord', record),
   ),
 )
-const { call } = await openTestDoor([rules, chat, configuration, customers, records, workspaces, storing])
+const { call } = await openTestDoor([rules, chat, configuration, customers, playbooks, records, workspaces, storing])
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input, named(crypto.randomUUID()))
   return answer.data ?? answer

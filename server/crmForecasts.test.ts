@@ -6,7 +6,7 @@ import { openTestDoor } from '#tests/door.ts'
 const features = import.meta.glob<Feature>(
   [
     './{admin,inbox,notifications,roles,workspaces}/feature.ts',
-    './crm/{commercial/pricing,configuration,customers,forecasts,operations,operations/agreements,properties,records,segments,sales/{distribution,playbooks,territories}}/feature.ts',
+    './crm/{commercial/pricing,configuration,customers,forecasts,messaging/{conversations,mail},operations,operations/agreements,properties,records,segments,sales/{distribution,playbooks,territories}}/feature.ts',
   ],
   { import: 'default', eager: true },
 )

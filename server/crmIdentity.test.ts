@@ -7,6 +7,7 @@ import customers from '#server/crm/customers/feature.ts'
 import loyalty from '#server/crm/market/loyalty/feature.ts'
 import agreements from '#server/crm/operations/agreements/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
@@ -17,6 +18,7 @@ const { call, door, findStarted } = await openTestDoor([
   agreements,
   loyalty,
   records,
+  roles,
   workspaces,
 ])
 await door.change({ account: 'ada', email: 'ada@example.com' }, c =>

@@ -613,12 +613,6 @@ test('people who share a name keep their own deals, whoever of them is here alre
   expect(next.states).toEqual(['DUPLICATE NAME Tom Fox', 'READY NAME Ann Lee', 'READY NAME Robert Brown'])
   expect(await findDealsOf('Tom Fox')).toEqual({ tom: ['Door', 'Gate'] })
   expect(await findDealsOf('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor', 'Attic'] })
-
-  // By what a list has known somebody goes with them.
-  const [{ id }] = await find('CrmCustomer', { contact_keys: at('ann-alpha') })
-  expect(JSON.stringify(await find('CrmLinkedSource'))).toMatch('ann-alpha')
-  await door.change(ada, c => eraseProfiles([id], c.as(systemOf('workspace'))))
-  expect(JSON.stringify(await find('CrmLinkedSource'))).not.toMatch('ann-alpha')
 })
 
 test('a company is known by its name, whoever stands for it', async () => {
@@ -1247,4 +1241,11 @@ test('customers, products and deals that were exported come back, whatever they 
     ...Array(3).fill({ title: 'Rent' }),
     { title: 'Garage' },
   ])
+})
+
+test('by what a list has known somebody goes with them', async () => {
+  const [{ id }] = await find('CrmCustomer', { contact_keys: at('ann-alpha') })
+  expect(JSON.stringify(await find('CrmLinkedSource'))).toMatch('ann-alpha')
+  await door.change(ada, c => eraseProfiles([id], c.as(systemOf('workspace'))))
+  expect(JSON.stringify(await find('CrmLinkedSource'))).not.toMatch('ann-alpha')
 })

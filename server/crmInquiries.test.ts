@@ -11,6 +11,7 @@ import records from '#server/crm/records/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
+import roles from '#server/roles/feature.ts'
 import website from '#server/website/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -21,7 +22,19 @@ const listener = feature({}, f =>
   f.job(notify, ({ type, to, url }: Telling) => void told.push(`${type} ${to.join()} ${url}`)),
 )
 const { call, database, door, endWaits } = await openTestDoor(
-  [inquiries, configuration, console, customers, records, distribution, playbooks, website, workspaces, listener],
+  [
+    inquiries,
+    configuration,
+    console,
+    customers,
+    records,
+    distribution,
+    playbooks,
+    roles,
+    website,
+    workspaces,
+    listener,
+  ],
   { PLATFORM_ADMINS: 'una@example.com', PREVIEW_ACCOUNTS: 'ada@example.com, bea@example.com, cem@example.com' },
 )
 const mail = (name: string) => `${name}@example.com`

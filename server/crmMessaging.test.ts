@@ -12,6 +12,7 @@ import portal from '#server/crm/portal/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import tickets from '#server/crm/records/tickets/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
@@ -21,6 +22,7 @@ const features = [
   configuration,
   customers,
   properties,
+  roles,
   workspaces,
   records,
   tickets,

@@ -3,11 +3,12 @@ import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import offline from '#server/crm/foundation/offline/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 
-const { call, database, door } = await openTestDoor([configuration, customers, offline, records, workspaces])
+const { call, database, door } = await openTestDoor([configuration, customers, offline, records, roles, workspaces])
 
 // Ada owns the workspace; Bea and Cem sell.
 const mail = (name: string) => `${name}@example.com`

@@ -9,6 +9,7 @@ import pricing from '#server/crm/commercial/pricing/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
@@ -19,6 +20,7 @@ const { call, database, door, findStarted } = await openTestDoor([
   products,
   pricing,
   records,
+  roles,
   workspaces,
 ])
 const mail = (name: string) => `${name}@example.com`

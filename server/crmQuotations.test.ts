@@ -11,6 +11,7 @@ import commercial from '#server/crm/commercial/feature.ts'
 import { quotePage } from '#server/crm/commercial/quotePage.ts'
 import customers from '#server/crm/customers/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
@@ -21,6 +22,7 @@ const { call, database, door, folder } = await openTestDoor([
   approval,
   commercial,
   invoices,
+  roles,
   workspaces,
 ])
 const mail = (name: string) => `${name}@example.com`

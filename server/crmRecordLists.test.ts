@@ -6,10 +6,11 @@ import customers from '#server/crm/customers/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import lists from '#server/crm/records/list/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([configuration, customers, records, playbooks, lists, workspaces])
+const { call, door } = await openTestDoor([configuration, customers, records, playbooks, lists, roles, workspaces])
 await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
   const inside = c.systemIn('workspace')
   await inside.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })

@@ -10,6 +10,7 @@ import records from '#server/crm/records/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
 import playbooks from '#server/crm/sales/playbooks/feature.ts'
 import email from '#server/email/feature.ts'
+import roles from '#server/roles/feature.ts'
 import search from '#server/search/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -26,6 +27,7 @@ const { call, database, door } = await openTestDoor([
   distribution,
   email,
   playbooks,
+  roles,
   search,
   workspaces,
 ])

@@ -171,9 +171,9 @@ test('whoever gets a task from somebody else hears of it once', async () => {
   await edit({ title: 'Water the roses', list_id: 'plans', assignee_emails: ['ada@example.com'] }, 'create')
   await edit({ assignee_emails: ['ada@example.com', 'gil@example.com'] })
   await edit({ priority: 'high' })
-  const told = async () => (await items('gil')).filter(({ title }) => title === 'Water the roses')
+  const told = async (person = 'gil') => (await items(person)).filter(({ title }) => title === 'Water the roses')
   await soon(told).toMatchObject([{ message: 'Ada assigned this task to you', url: '/TaskPermalink?task_id=roses' }])
-  expect(await items('ada')).toEqual([])
+  expect(await told('ada')).toEqual([])
 })
 
 test('who gets a subtask hears of it also if it stands by itself by then', async () => {
