@@ -22,6 +22,7 @@ import { vaultApi } from '#client/vault/shared/vaultApi.ts'
 import { refreshVault } from '#client/vault/shared/vaultItems.ts'
 import type { VaultItemRow } from '#client/vault/shared/vaultState.ts'
 import { wrapItemKeyFor } from '#client/vault/shared/wrapItemKeyFor.ts'
+import { someNames } from '#common/core/text/someNames.ts'
 import { type VaultPermission, vaultPermissions, type VaultShare } from '#common/vault/vault.ts'
 
 /** Shows who else can open an item, and lets whoever manages it change that. */
@@ -186,10 +187,10 @@ function AddPerson({ item, shares, onAdded }: AddPersonProps) {
           <p className="rd-hint">
             {t(
               'Without a vault yet, so that nothing can be shared with them: {0}',
-              without
-                .slice(0, 5)
-                .map(({ name, email }) => name || email)
-                .join(', ') + (without.length > 5 ? ' …' : ''),
+              someNames(
+                without.map(({ name, email }) => name || email),
+                5,
+              ),
             )}
           </p>
         )}

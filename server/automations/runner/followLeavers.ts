@@ -1,6 +1,7 @@
 import type { Standing } from '#common/access/standing.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { someNames } from '#common/core/text/someNames.ts'
 import { textIn } from '#server/automations/copy.ts'
 import { managesRules } from '#server/automations/rules/saveRule.ts'
 import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
@@ -13,7 +14,6 @@ import { findFormer, findLeavers, findRegraded } from '#server/core/reach/findLe
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
-const MOST_NAMES = 10
 const MOST_RULES = 5000
 
 /**
@@ -136,15 +136,13 @@ export async function tellOfRules(
   const to = new Set(type === 'AUTOMATIONS_GO_ON' ? [by, told] : [by ?? told])
   const who = people.find(({ email }) => email === gone)?.full_name || gone
   const [title, message] = texts[type]
-  const names = rules.slice(0, MOST_NAMES).map(({ name }) => name)
+  const names = someNames(rules.map(({ name }) => name))
   await c.start(notify, {
     to: [...to].flatMap(account => account ?? []),
     event: 'approvals',
     type,
     title: inEachLanguage(language => textIn(language)(title, who)),
-    message: inEachLanguage(language =>
-      textIn(language)(message, names.join(', ') + (rules.length > MOST_NAMES ? ' …' : '')),
-    ),
+    message: inEachLanguage(language => textIn(language)(message, names)),
     url: rules.length > 1 ? '/Automations' : ruleAddress(rules[0]!),
     workspace,
   })

@@ -6,7 +6,8 @@ type Reached = Partial<Pick<RecordOf<'CrmCustomer'>, 'kind' | 'contact_keys' | '
 
 type Said = Pick<RecordOf<'CrmImportRow'>, 'external_id' | 'title' | 'input' | 'likeness'>
 
-const isAddress = (key: string) => key.includes('@')
+/** Whether the key of a contact is an email address, and no number. */
+export const isAddress = (key: string) => key.includes('@')
 
 /**
  * Two of the same name are not the same if they have other numbers or other addresses, and none in common. A number contradicts no address,

@@ -3,13 +3,13 @@ import { wordsOf } from '#common/core/words.ts'
 import { type ImportedCustomer, sourceOf } from '#common/crm/imports/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { isTelling } from '#server/crm/imports/decideRow.ts'
+import { isAddress } from '#server/crm/imports/namesakes.ts'
 import { findLinkedSources, signSources } from '#server/crm/imports/shared/linkedSources.ts'
 import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 
 const skip = () => ({ state: 'DECIDED', decision: 'SKIP', decided_at: new Date().toISOString() }) as const
 
 const wholeName = (name: string) => wordsOf(name).toSorted().join(' ')
-const isAddress = (key: string) => key.includes('@')
 
 /** By what other systems know the customer. */
 const listLinks = ({ ids }: ErasedCustomer, c: Changing) =>

@@ -1,3 +1,4 @@
+import { someNames } from '#common/core/text/someNames.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { findLeavers } from '#server/core/reach/findLeavers.ts'
@@ -28,7 +29,7 @@ export const tellOfLeftDrives: Follower<'WorkspaceMembership'> = async (changes,
       title: inEachLanguage(language =>
         textIn(language)('Files from a drive of {0} do not open any more', person?.full_name || email),
       ),
-      message: names.slice(0, MOST_NAMED).join(', ') + (names.length > MOST_NAMED ? ' …' : ''),
+      message: someNames(names, MOST_NAMED),
       url: '/Documents',
       workspace,
     })

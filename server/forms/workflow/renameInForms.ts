@@ -1,3 +1,4 @@
+import { someNames } from '#common/core/text/someNames.ts'
 import type { FormSchema } from '#common/forms/schema.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
@@ -5,8 +6,6 @@ import { findNaming } from '#server/forms/workflow/queries.ts'
 import { findStandIn } from '#server/forms/workflow/standIn.ts'
 import { nameOf, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
-
-const MOST_NAMES = 10
 
 export type Inside = <Result>(work: (c: Changing) => Promise<Result>) => Promise<Result>
 
@@ -52,7 +51,7 @@ export async function renameInForms(gone: string, inside: Inside, ids?: string[]
   for (const [keeper, forms] of renamed)
     await inside(async c => {
       const who = await nameOf(c, gone)
-      const names = [...forms.values()].slice(0, MOST_NAMES).join(', ') + (forms.size > MOST_NAMES ? ' …' : '')
+      const names = someNames([...forms.values()])
       await tell(c, [keeper], {
         type: 'FORMS_HANDED_OVER',
         title: inEachLanguage(language => textIn(language)('Forms no longer ask {0}', who)),

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { someNames } from '#common/core/text/someNames.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -86,7 +87,7 @@ export async function withLossesOfAll<Result>(c: Changing, workspace: string, ch
 
 async function tellOfEnded(c: Changing, workspace: string, host: string, ended: RecordOf<'WorkspaceInvite'>[]) {
   const invited = ended.flatMap(({ user_email = [] }) => user_email)
-  const names = invited.slice(0, 10).join(', ') + (invited.length > 10 ? ' …' : '')
+  const names = someNames(invited)
   const { owner, name } = await findOwnerAndName(c, workspace, host)
   const to = c.caller.account || owner // programs remove people too
   if (!to) return
