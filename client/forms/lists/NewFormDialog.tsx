@@ -8,6 +8,7 @@ import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Radio, RadioGroup } from '#client/ui/kit/RadioGroup.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { spacesForForms } from '#common/forms/spacesForForms.ts'
 
 interface NewFormDialogProps {
   /** What the form begins with. */
@@ -29,7 +30,8 @@ export function NewFormDialog({ title, build, onClose }: NewFormDialogProps) {
     .map(space => ({ space, lists: lists.filter(list => spaces.find(({ id }) => id === list.space_id) === space) }))
     .filter(group => group.lists.length > 0)
   const listId = chosen ?? groups[0]?.lists[0]?.id
-  const [space] = spaces
+  const places = spacesForForms(spaces)
+  const [space] = places
   return (
     <FormDialog
       title={title}
@@ -40,7 +42,7 @@ export function NewFormDialog({ title, build, onClose }: NewFormDialogProps) {
         canManageLists && space
           ? {
               label: t('New form list'),
-              does: () => showSpaceDialog({ asks: 'new list', kind: 'form', space, spaces, onCreated: build }),
+              does: () => showSpaceDialog({ asks: 'new list', kind: 'form', space, spaces: places, onCreated: build }),
             }
           : undefined
       }
