@@ -11,7 +11,7 @@ import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { findFormer, findLeavers, findRegraded } from '#server/core/reach/findLeavers.ts'
-import { listMembers } from '#server/core/reach/listMembers.ts'
+import { readFormerOwners } from '#server/core/reach/followClosed.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const MOST_RULES = 5000
@@ -46,13 +46,9 @@ export const followRoles: Follower<'Role'> = async (changes, c) => {
 
 /** The same for whoever has given the workspace back: as its owner they had everything that rules need. */
 export const followFormerOwner: Follower<'Workspace'> = async (changes, c) => {
-  const user_email = changes.flatMap(({ changed }) => changed.owner_email?.from ?? [])
-  if (!user_email.length) return
-  const former = await c.asSystem.list('WorkspaceMembership', { query: { user_email }, limit: user_email.length })
-  await tellOfLosses(former, c)
-  const managers = (await listMembers(c.queries, c.caller.workspace, user_email)).filter(managesRules)
-  await tellOfOrphans(
-    former.filter(member => !managers.some(({ email }) => email === member.user_email)),
+  const { regraded } = await readFormerOwners(changes, c)
+  await tellOfLosses(
+    regraded.map(({ member }) => member),
     c,
   )
 }

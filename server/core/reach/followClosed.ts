@@ -26,14 +26,21 @@ export const isShared = ({ principals }: Standing) => principals.length > 0
 export const isOfMembers = ({ standing }: Standing) => !!standing
 
 /** A record as it was before these changes. */
-const formerly = <Kind extends 'WorkspaceMembership' | 'Role'>(record: RecordOf<Kind>, changes: Followed<Kind>[]) =>
-  beforeChange(record, changes.find(({ id }) => id === record.id)?.changed)
+const formerly = <Kind extends 'WorkspaceMembership' | 'Role' | 'Workspace'>(
+  record: RecordOf<Kind>,
+  changes: Followed<Kind>[],
+) => beforeChange(record, changes.find(({ id }) => id === record.id)?.changed)
 
-/** What these could do before these changes of them or of their roles, and what they may do now. */
+interface Changes {
+  ofMembers?: Followed<'WorkspaceMembership'>[]
+  ofRoles?: Followed<'Role'>[]
+  ofWorkspace?: Followed<'Workspace'>[]
+}
+
+/** What these could do before these changes, and what they may do now. */
 async function compare(
   members: Member[],
-  ofMembers: Followed<'WorkspaceMembership'>[],
-  ofRoles: Followed<'Role'>[],
+  { ofMembers = [], ofRoles = [], ofWorkspace = [] }: Changes,
   c: Changing,
 ): Promise<Regraded[]> {
   if (!members.length) return []
@@ -49,14 +56,18 @@ async function compare(
       member,
       now: standingOf({ workspace, membership: member, role: roles.get(member.role_id) }),
       before: isKnown
-        ? standingOf({ workspace, membership: former, role: role && formerly(role, ofRoles) })
+        ? standingOf({
+            workspace: formerly(workspace, ofWorkspace),
+            membership: former,
+            role: role && formerly(role, ofRoles),
+          })
         : undefined,
     }
   })
 }
 
 export const readMovedMembers = readForAll(async (changes: Followed<'WorkspaceMembership'>[], c): Promise<Moved> => {
-  const regraded = await compare(await findRegraded(changes, c), changes, [], c)
+  const regraded = await compare(await findRegraded(changes, c), { ofMembers: changes }, c)
   return { left: await findLeavers(changes, c), regraded }
 })
 
@@ -64,13 +75,21 @@ export const readMovedByRoles = readForAll(async (changes: Followed<'Role'>[], c
   const role_id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
   const query = { role_id, status: 'active' } as const
   const members = role_id.length ? await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }) : []
-  return { left: [], regraded: await compare(members, [], changes, c) }
+  return { left: [], regraded: await compare(members, { ofRoles: changes }, c) }
+})
+
+/** Whoever has given the workspace back may do less from then on. */
+export const readFormerOwners = readForAll(async (changes: Followed<'Workspace'>[], c): Promise<Moved> => {
+  const user_email = changes.flatMap(({ action, changed }) => (action === 'updated' && changed.owner_email?.from) || [])
+  const query = { user_email }
+  const members = user_email.length ? await c.asSystem.list('WorkspaceMembership', { query, limit: 100 }) : []
+  return { left: [], regraded: await compare(members, { ofWorkspace: changes }, c) }
 })
 
 /**
- * Calls `end` with those for whom something that names people one by one is closed now: they have left the workspace, or their role
- * does not open it any more, as that of guests. `resume` hears of those for whom it is open again. Whom the platform shuts out for a
- * while keeps what they have.
+ * Calls `end` with those for whom something that names people one by one is closed now: they have left the workspace or given it back, or
+ * their role does not open it any more, as that of guests. `resume` hears of those for whom it is open again. Whom the platform shuts out
+ * for a while keeps what they have.
  */
 export function followClosed(
   f: Pick<Registry<Record<never, never>>, 'follow'>,
@@ -89,4 +108,5 @@ export function followClosed(
   }
   f.follow('WorkspaceMembership', async (changes, c) => tell(await readMovedMembers(changes, c), c))
   f.follow('Role', async (changes, c) => tell(await readMovedByRoles(changes, c), c))
+  f.follow('Workspace', async (changes, c) => tell(await readFormerOwners(changes, c), c))
 }

@@ -20,10 +20,10 @@ import { day, email, id, revision, timeZone } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { followClosed } from '#server/core/reach/followClosed.ts'
 import { exportInput } from '#server/crm/exports/shared/exportInput.ts'
 import { listExporters } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { followExporters } from '#server/crm/foundation/shared/access/followExporters.ts'
-import { exportsFromCrm, isExporter } from '#server/crm/foundation/shared/access/movesData.ts'
+import { exportsFromCrm, isExporter, mayExport } from '#server/crm/foundation/shared/access/movesData.ts'
 import { endReportFiles } from '#server/crm/reports/endReportFiles.ts'
 import { reportGone } from '#server/crm/reports/errors.ts'
 import { endReportsOf, makeReport, orderReports, serveOrder, writeReport } from '#server/crm/reports/makeReports.ts'
@@ -118,7 +118,7 @@ export default feature(functions, f => {
     isUnwatched: true,
   })
 
-  followExporters(f, endReportsOf)
+  followClosed(f, mayExport, endReportsOf)
   f.job(orderReports, serveOrder)
   f.job(makeReport, writeReport, ({ workspace, file: id }, { change }) =>
     change(async c => {

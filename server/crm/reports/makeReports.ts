@@ -89,8 +89,8 @@ async function endJob(c: Changing, { id, workspace_id, ...job }: Job, ended: key
 }
 
 /** Whoever gets these files is not promised another one. */
-export async function endReportsOf(owner_email: string[], c: Changing) {
-  const query = { owner_email, ended: null }
+export async function endReportsOf(makers: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const query = { owner_email: makers.map(({ user_email }) => user_email), ended: null }
   for (const job of await c.asSystem.list('CrmReportJob', { query, limit: 10_000 })) await endJob(c, job, 'MAKER_GONE')
 }
 

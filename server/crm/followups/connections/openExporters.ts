@@ -35,8 +35,8 @@ export function openExporters(c: Changing) {
 }
 
 /** Whoever manages automations hears of it before the first event is lost. */
-export async function disableConnectionsOf(emails: string[], c: Changing) {
-  const run_as_email = emails.map(normalizeEmail)
+export async function disableConnectionsOf(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const run_as_email = members.map(({ user_email }) => normalizeEmail(user_email))
   const left = await c.asSystem.list('CrmEventConnection', { query: { run_as_email, active: true }, limit: 1000 })
   for (const connection of left) await disable(c, connection)
 }

@@ -11,13 +11,14 @@ import { email, id, name } from '#server/core/inputs.ts'
 import { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
+import { followClosed } from '#server/core/reach/followClosed.ts'
 import { deliver } from '#server/crm/followups/connections/deliver.ts'
 import { hearEvents, plan } from '#server/crm/followups/connections/hearEvents.ts'
 import { cancelDeliveries, deliverEvent, planDeliveries } from '#server/crm/followups/connections/jobs.ts'
 import { disableConnectionsOf } from '#server/crm/followups/connections/openExporters.ts'
 import { saveConnection } from '#server/crm/followups/connections/saveConnection.ts'
 import { notYours } from '#server/crm/followups/errors.ts'
-import { followExporters } from '#server/crm/foundation/shared/access/followExporters.ts'
+import { mayExport } from '#server/crm/foundation/shared/access/movesData.ts'
 
 const manager = [may('crm.access'), may('automations.manage')] as const
 const version = z.int()
@@ -48,7 +49,7 @@ export function serveConnections(f: Registry<typeof functions>, ask = publicFetc
     sample: { run_as_email: 'ada@example.com' },
     skipsTrash: true,
   })
-  followExporters(f, disableConnectionsOf)
+  followClosed(f, mayExport, disableConnectionsOf)
   f.record('CrmEventDelivery', {
     fields: {
       record_id: id,
