@@ -107,23 +107,15 @@ export default feature(functions, f => {
       if (due.meeting_id) return remindOfMeeting(c, account, due)
       const { task_id, source_type, source_id, title } = due
       const telling = { to: [account], event: 'reminders' as const, type: 'REMINDER', workspace }
-      if (!task_id)
-        return c.start(notify, {
-          ...telling,
-          title: inEachLanguage(language => textIn(language)('Reminder')),
-          message: title,
-          url: '/Inbox',
-        })
+      const alone = { ...telling, title: inEachLanguage(language => textIn(language)('Reminder')), url: '/Inbox' }
+      if (!task_id) return c.start(notify, { ...alone, message: title })
       // As the person sees it by now, if they still do.
       const theirs = await inNameOf(c, account, workspace)
       const [task] = (await theirs?.list('Task', { query: { id: task_id } })) ?? []
-      if (theirs && !task)
-        return c.start(notify, {
-          ...telling,
-          title: inEachLanguage(language => textIn(language)('Reminder')),
-          message: inEachLanguage(language => textIn(language)('You can no longer open the task that it was about.')),
-          url: '/Inbox',
-        })
+      if (theirs && !task) {
+        const why = inEachLanguage(language => textIn(language)('You can no longer open the task that it was about.'))
+        return c.start(notify, { ...alone, message: why })
+      }
       if (!task || (due.anchor && task.is_completed)) return
       // Without the comment that it was about, it is still about the task.
       const isOfComment = source_type === 'task_comment'

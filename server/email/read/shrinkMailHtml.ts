@@ -78,7 +78,8 @@ export function shrinkMailHtml(html: string) {
 
   /** Ends all that is open: what comes now stands below it. */
   function endAll() {
-    for (let at = open.length; at--; open[at] &&= '') if (open[at]) parts.push(`</${open[at]}>`)
+    for (const end of open.toReversed()) if (end) parts.push(`</${end}>`)
+    open.fill('')
     depth = 0
   }
 

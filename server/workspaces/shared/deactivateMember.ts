@@ -68,11 +68,11 @@ export async function withLosses<Result>(
     await endInvitations(c, workspace, hasLeft ? made.filter(isTheirs) : ended)
     if (ended.length) await tellOfEnded(c, workspace, host, ended)
     const closed = keys[at]!.filter(({ id }) => !open.has(id))
+    const ids = closed.map(({ id }) => id)
     if (hasLeft) await endKeysBy(c.queries, workspace, host)
-    if (!closed.length) continue
-    const [ids, names] = [closed.map(({ id }) => id), closed.map(({ name }) => name)]
-    await endKeysBy(c.queries, workspace, host, ids)
-    await tellOfKeys(c, workspace, host, names)
+    else if (ids.length) await endKeysBy(c.queries, workspace, host, ids)
+    const names = closed.map(({ name }) => name)
+    if (names.length) await tellOfKeys(c, workspace, host, names)
   }
   return result
 }
