@@ -541,14 +541,15 @@ test('whoever has left gets no new tasks from rules', async () => {
 })
 
 test('rules give no new work to whoever is a colleague no more, until somebody names them on purpose', async () => {
-  await seedCrowd(database, 2, { name: 'gus' })
-  const [gus, oke] = ['gus-0@example.com', 'gus-1@example.com']
+  await seedCrowd(database, 3, { name: 'gus' })
+  const [gus, oke, kim] = ['gus-0@example.com', 'gus-1@example.com', 'gus-2@example.com']
   const alone = await makeRule('task.created', [['assign_to_email', { email: gus }]])
   const approving = await makeRule('task.completed', [['request_approval', { email: gus, title: 'Fine?' }]])
   const waiting = await makeRule('task.created', [
     ['wait_hours', { hours: 1 }],
     ['add_multiple_followers', { emailsText: `${gus}\nbea@example.com\n${oke}` }],
     ['remove_assignee', { email: gus }],
+    ['remove_assignee', { email: kim }], // which goes on
   ])
   const earlier = await makeTask()
   await expect.poll(async () => (await taskOf(earlier)).assignee_emails).toEqual([gus])
@@ -556,10 +557,12 @@ test('rules give no new work to whoever is a colleague no more, until somebody n
 
   const member = { workspace_id: 'workspace', expected_access_mode: 'FULL', access_mode: 'EMAIL_ONLY' }
   const toGuest = { ...member, membership_id: 'member-gus-0', action: 'change_role', role_id: 'workspace-guest' }
+  const notices = async () => (await allTold()).filter(({ type }) => type === 'AUTOMATIONS_NAMING')
+  const { length } = await notices()
   must(await ask('ada', 'manageMembership', toGuest))
   must(await ask('ada', 'setMembershipAccess', { ...member, membership_id: 'member-gus-1' }))
-  const notices = (await allTold()).filter(({ type }) => type === 'AUTOMATIONS_NAMING').slice(-2)
-  expect(notices).toMatchObject([{ to: ['ada'] }, { to: ['ada'] }])
+  must(await ask('ada', 'manageMembership', { ...toGuest, membership_id: 'member-gus-2' }))
+  expect((await notices()).slice(length)).toMatchObject([{ to: ['ada'] }, { to: ['ada'] }])
   await endRunWaits(database)
   await endWaits()
   await expect.poll(() => statusesOf(waiting)).toEqual(['SUCCESS'])

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { EMAIL_ONLY } from '#common/access/standing.ts'
 import { parametersOf, stepOf } from '#common/automations/catalogue/actions.ts'
 import { hasWays } from '#common/automations/model/conditionGroups.ts'
@@ -67,9 +68,12 @@ export async function endNaming(members: RecordOf<'WorkspaceMembership'>[], c: C
     email: user_email.toLowerCase(),
     hasEmail: status === 'active' && access_mode === EMAIL_ONLY.accessMode,
   }))
+  // Some steps keep somebody's name, such as those that take them off, and texts.
   const findNamedIn = (steps: AutomationAction[]) => {
     const words = new Set(wordsIn(steps))
-    return gone.filter(({ email }) => words.has(email))
+    return gone.filter(
+      person => words.has(person.email) && !isDeepStrictEqual(replaceNamed(steps, person, owner_email), steps),
+    )
   }
   const running = groupBy(
     await findRunningSteps(
