@@ -124,7 +124,7 @@ interface OwedRowProps {
 
 function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
   const t = useText()
-  const { day, moment } = useRecordDates(useCrmToday())
+  const { day, moment } = useRecordDates()
   const { money } = useCrmFormatters()
   const states = usePromiseStates()
   const { promise, promiseNeedsReview, overduePromise, number, recordId, recordKind } = row

@@ -28,7 +28,7 @@ interface ForecastCategoryFormProps {
 export function ForecastCategoryForm({ deal, currency, customer, canChange, onChanged }: ForecastCategoryFormProps) {
   const t = useText()
   const today = useCrmToday()
-  const { day } = useRecordDates(today)
+  const { day } = useRecordDates()
   const { money } = useCrmFormatters()
   const { person, status } = useRecordWords()
   /** Shows at once, and until the list has come again. */

@@ -14,7 +14,7 @@ export function useWorkReason() {
   const today = useCrmToday()
   const { language } = useLanguage()
   const { ago } = useCrmFormatters()
-  const { day } = useRecordDates(today)
+  const { day } = useRecordDates()
   return ({ reason, record, since }: WorkItem) => {
     const { created_date, priority, status } = record
     if (reason === 'overdue') return t('Expected close {0}', day(since))

@@ -2,9 +2,9 @@ import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useMinute } from '#client/core/text/clock.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { openConnections } from '#client/crm/messaging/channels/openChannels.ts'
 import { ConversationRow } from '#client/crm/messaging/conversations/ConversationRow.tsx'
 import { useText } from '#client/crm/messaging/conversations/copy.ts'
@@ -37,7 +37,7 @@ export function ConversationList({ channels, text, openedId, open }: Conversatio
   const format = useCrmFormatters()
   const { user } = useAuth()
   const mayConnect = useCrmGate().access?.capabilities.configure
-  const today = format.dayOf(useMinute() * 60_000)
+  const today = useCrmToday()
   const [narrowing, setNarrowing] = useState<Narrowing>()
   const fits = {
     mine: ({ answerer_email }: Conversation) => answerer_email === user?.email,

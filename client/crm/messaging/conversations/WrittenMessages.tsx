@@ -1,5 +1,4 @@
 import { Fragment } from 'react'
-import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { MessageFiles } from '#client/crm/messaging/channels/MessageFiles.tsx'
@@ -30,7 +29,7 @@ interface WrittenMessagesProps {
 /** Messages by their days, with how far each answer has come. */
 export function WrittenMessages({ channel, messages, canChange }: WrittenMessagesProps) {
   const { dayOf } = useCrmFormatters()
-  const { dayName } = useRecordDates(dayOf(useMinute() * 60_000))
+  const { dayName } = useRecordDates()
   return (
     <ol className="crm-talk-stream">
       {messages.map((message, at) => {

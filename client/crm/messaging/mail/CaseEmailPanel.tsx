@@ -3,7 +3,6 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useFieldAccess } from '#client/crm/foundation/shared/useClosedFields.ts'
-import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipantsPanel.tsx'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { listMailReaders } from '#client/crm/messaging/mail/data.ts'
@@ -172,7 +171,7 @@ function EmailRow({
 }: EmailRowProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { moment } = useRecordDates(useCrmToday())
+  const { moment } = useRecordDates()
   const { person } = useRecordWords()
   const time = <time dateTime={date}>{moment(date)}</time>
   if (sent) {

@@ -190,7 +190,6 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
       if (!(await moveDeal(record, stage!))) reload()
     },
     rename: (record: CrmRecord, title: string) => void changeNow({ record_id: record.id, title }),
-    today,
   }
 
   const clearFilters = (

@@ -126,9 +126,8 @@ export function RecordRow({ record }: { record: CrmRecord }) {
 
 function RecordCell({ column, record }: { column: string; record: CrmRecord }) {
   const { language } = useLanguage()
-  const { places, hasNames, today } = useRecordList()
+  const { places, hasNames } = useRecordList()
   const customer = useCustomerName(record.customer_id)
-  const { moment } = useRecordDates(today)
   const field = useFields(record.kind).find(each => each.column === column)
   const cells: Record<string, () => React.ReactNode> = {
     customer: () => <bdi className="truncate">{customer}</bdi>,
@@ -136,7 +135,7 @@ function RecordCell({ column, record }: { column: string; record: CrmRecord }) {
     amount: () => <RecordAmount amount={record.amount} currency={record.currency} />,
     expectedClose: () => <ClosingDay record={record} />,
     owner: () => <RecordOwner email={record.owner_email} hasName={hasNames} />,
-    updatedAt: () => <time dateTime={record.updated_date}>{moment(record.updated_date)}</time>,
+    updatedAt: () => <UpdatedAt record={record} />,
   }
   return (
     <span className={`record-${column}`}>
@@ -146,6 +145,11 @@ function RecordCell({ column, record }: { column: string; record: CrmRecord }) {
         (field && <FieldText field={field} value={record[field.name as keyof CrmRecord]} currency={record.currency} />)}
     </span>
   )
+}
+
+function UpdatedAt({ record: { updated_date } }: { record: CrmRecord }) {
+  const { moment } = useRecordDates()
+  return <time dateTime={updated_date}>{moment(updated_date)}</time>
 }
 
 /** Takes the place of a title while somebody changes it. What they type stays until they decide. */

@@ -26,7 +26,6 @@ interface RecordListState {
   /** Gives a deal another stage. It shows at once, and is taken back if the server refuses. */
   move: (record: CrmRecord, place: RecordPlace) => Promise<unknown>
   rename: (record: CrmRecord, title: string) => void
-  today: string
 }
 
 export const RecordListContext = createContext<RecordListState | null>(null)

@@ -7,7 +7,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** When a deal is expected to close, in red once that has passed. */
 export function ClosingDay({ record }: { record: RecordOf<'CrmRecord'> }) {
   const today = useCrmToday()
-  const { day } = useRecordDates(today)
+  const { day } = useRecordDates()
   const { expected_close, status } = record
   if (!expected_close) return null
   const isLate = status === 'OPEN' && expected_close < today

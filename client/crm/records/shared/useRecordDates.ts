@@ -1,12 +1,14 @@
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { daysBetween } from '#common/core/days.ts'
 
 /** So many days from now, everybody knows which year is meant. */
 const NEAR = 180
 
 /** Days and moments in as little room as lists have, as the person wants to see them in the CRM. */
-export function useRecordDates(today: string) {
+export function useRecordDates() {
+  const today = useCrmToday()
   const dayLabel = useDayLabel()
   const { dateOnly, dayOf, instant } = useCrmFormatters()
   const year = { year: 'numeric' } as const
@@ -18,6 +20,6 @@ export function useRecordDates(today: string) {
     dayName: (each: string) => (Math.abs(daysBetween(today, each)) < 2 ? dayLabel(each, today) : day(each)),
     /** The time if it was today, else the day. */
     moment: (moment: string) =>
-      dayOf(moment) === dayOf(Date.now()) ? instant(moment, { timeStyle: 'short' }) : day(dayOf(moment)),
+      dayOf(moment) === today ? instant(moment, { timeStyle: 'short' }) : day(dayOf(moment)),
   }
 }
