@@ -45,12 +45,16 @@ export const ownFieldsOf = (properties: readonly RecordOf<'CrmProperty'>[], targ
     current?.target === target && !property.archived ? toField({ ...property, current }) : [],
   )
 
-/** Those that were retired, called so: people still meet them in what goes on asking for them. */
-export const retiredFieldsOf = (properties: readonly RecordOf<'CrmProperty'>[], target: PropertyTarget) =>
+/** Those that were retired. */
+export const formerFieldsOf = (properties: readonly RecordOf<'CrmProperty'>[], target: PropertyTarget) =>
   ownFieldsOf(
     properties.flatMap(property => (property.archived ? { ...property, archived: false } : [])),
     target,
-  ).map((field): CrmField => {
+  )
+
+/** The same, called so: people still meet them in what goes on asking for them. */
+export const retiredFieldsOf = (properties: readonly RecordOf<'CrmProperty'>[], target: PropertyTarget) =>
+  formerFieldsOf(properties, target).map((field): CrmField => {
     const [english, persian, turkish] = field.title
     return {
       ...field,

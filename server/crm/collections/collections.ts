@@ -17,7 +17,7 @@ import { findOverInvoicedBy } from '#server/crm/accounting/shared/findOverInvoic
 import { findUnbooked, sumUnbooked } from '#server/crm/accounting/shared/findUnbooked.ts'
 import { balanceChanged, nothingOwed } from '#server/crm/collections/errors.ts'
 import { findSight } from '#server/crm/collections/findSight.ts'
-import { groupOwed, listOwed, type Sight, sumOwed } from '#server/crm/collections/queries.ts'
+import { groupOwed, listOwed, listPaidOnline, type Sight, sumOwed } from '#server/crm/collections/queries.ts'
 import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 
 type PaymentPromise = RecordOf<'CrmPaymentPromise'>
@@ -29,12 +29,8 @@ const MOST_LATE = 100
 
 /** What came online for invoices of which accounting does not know it yet. */
 async function findPaidOnline(sight: Sight, c: Reading) {
-  const paid = toRecords(await c.asSystem.lean('PaymentOrder', ['id', 'resourceId'], { query: { state: 'PAID' } }))
-  const invoices = [...new Set(paid.flatMap(({ resourceId }) => resourceId ?? []))]
-  if (!invoices.length) return []
-  const found = { invoices, records: [] }
-  const owed = await listOwed(c.queries, sight, { found, from: 0, limit: invoices.length })
-  return owed.length ? findUnbooked({ id: owed.map(({ id }) => id) }, c) : []
+  const paid = await listPaidOnline(c.queries, sight)
+  return paid.length ? findUnbooked({ id: paid.map(({ id }) => id) }, c) : []
 }
 
 /** What is owed in each currency and unit. */

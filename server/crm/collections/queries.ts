@@ -53,6 +53,14 @@ export const listOwed = ({ query }: Queries, sight: Sight, { found, from, limit 
     [...valuesOf(sight), found?.invoices ?? null, found?.records ?? [], limit, from],
   )
 
+/** Those for which somebody has paid online, whether accounting knows of it yet or not. */
+export const listPaidOnline = ({ query }: Queries, sight: Sight) =>
+  query<{ id: string }>(
+    `select invoice.id from ${owed} and exists (select from record
+      where keys @> array['resourceId:' || invoice.id] and home = $1 and kind = 'PaymentOrder' and doc->>'state' = 'PAID')`,
+    valuesOf(sight),
+  )
+
 interface OwedAccount {
   account: string
   currency: string

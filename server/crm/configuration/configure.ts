@@ -60,8 +60,8 @@ async function keepDeals(
     if (next && count <= MOST_MOVED) {
       const deals = await c.asSystem.list('CrmRecord', { query: { stage_id: id }, limit: MOST_MOVED })
       await admitDeals({ deals, from: key, to: next, reason: reasons?.[key] }, c)
-      const { asSystem } = c.because({ isQuiet: true })
-      for (const deal of deals) await asSystem.update('CrmRecord', deal.id, { stage_id: next.id })
+      const moved = new Map(deals.map(deal => [deal.id, { stage_id: next.id }]))
+      await c.because({ isQuiet: true }).asSystem.updateAll('CrmRecord', moved)
       continue
     }
     const isArchived = !(await countRecords(c, { query: { stage_id: id, archived_at: null } }))

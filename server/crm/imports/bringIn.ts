@@ -213,9 +213,7 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
     kind === 'CUSTOMER' && (isNameColumn(id_from) || (!!id_from && external_id === title))
   const ofCustomers = planned.map(row => withCustomerOf(row, ownDeals, run.source))
   const strangers = await findStrangers(ofCustomers.filter(isByName), c)
-  const rows = ofCustomers.map(row =>
-    strangers.has(row) ? withId(row, tellingId(row.title!, row.keys.slice(1)), run.source) : row,
-  )
+  const rows = ofCustomers.map(row => (strangers.has(row) ? asStranger(row, run.source) : row))
   const findLikeness = await openLikeness(kind, rows, c)
   const isNameAlone = ({ keys }: PlannedRow) => kind === 'CUSTOMER' && !hasDeals(run.format) && keys.length === 1
   const findNamed = rows.some(row => isByName(row) || isNameAlone(row)) ? await findByName(rows, c) : undefined
@@ -227,22 +225,14 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
     // With an id of its own it may be somebody else: a person looks at both.
     return isNameAlone(row) && findNamed?.(row) ? { by: 'NAME', name: row.title! } : undefined
   }
-  const alike = rows.map((row, at) => {
+  const alike = rows.map(row => {
     const [found, byName] = [findLikeness(row), named(row)]
-    // The customer of this name may have another address by now, or this is somebody else.
-    const isStranger = strangers.has(ofCustomers[at]!)
     // Whoever has the name and the number of a row is told by both, and a company by its name alone.
     const isSame =
       !!byName?.id && (isCompany(row) ? found?.by !== 'SOURCE' : found?.by === 'CONTACT' && found.id === byName.id)
     // Nobody has a name for good that others have too.
     const isOpen = found?.name !== undefined && isByName(row) && isAnybodys({ ...row, likeness: byName })
-    return {
-      row,
-      likeness:
-        isSame || isOpen
-          ? byName
-          : (found ?? row.likeness ?? (isStranger ? { by: 'NAME' as const, name: row.title! } : byName)),
-    }
+    return { row, likeness: isSame || isOpen ? byName : (found ?? row.likeness ?? byName) }
   })
   const isOwnDeal = ({ input }: PlannedRow) => ownDeals.has(input?.deal_id ?? '')
   const unclear = hasDeals(run.format)
@@ -320,6 +310,12 @@ async function findStrangers(rows: readonly PlannedRow[], c: Changing): Promise<
     areApart(keys, customers.get(links.get(own!)?.customer_id ?? '') ?? {})
   return new Set(named.filter(isStranger))
 }
+
+/** The customer of this name may have another address by now, or this is somebody else: a person looks at both. */
+const asStranger = (row: PlannedRow, source: string): PlannedRow => ({
+  ...withId(row, tellingId(row.title!, row.keys.slice(1)), source),
+  likeness: row.likeness ?? { by: 'NAME', name: row.title! },
+})
 
 /** Who is called as the rows say. Without an id, it can be several, or somebody else of this name: a person has to choose. */
 async function findByName(rows: readonly PlannedRow[], c: Changing) {

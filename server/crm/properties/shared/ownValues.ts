@@ -6,7 +6,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf, Stored } from '#common/core/records.ts'
 import { factPrefix } from '#common/crm/automations/fieldFacts.ts'
 import { mayUseField, seesAmounts } from '#common/crm/governance/fieldAccess.ts'
-import { ownFieldsOf, ownName, toField } from '#common/crm/properties/ownField.ts'
+import { formerFieldsOf, ownFieldsOf, ownName, toField } from '#common/crm/properties/ownField.ts'
 import type { PropertyKind, PropertyTarget } from '#common/crm/properties/records.ts'
 import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
 import { evaluateFormula, type FormulaNumber, type Rollup } from '#common/fields/formula.ts'
@@ -68,13 +68,12 @@ export async function readOwnValues(
   c: Reading,
 ): Promise<ReadonlyMap<string, OwnValues>> {
   const properties = await c.asSystem.list('CrmProperty', { sort: 'created_date', limit: MOST_PROPERTIES })
-  const archived = properties.flatMap(property => (property.archived ? { ...property, archived: false } : []))
   const byTarget = new Map<PropertyTarget, Record<'fields' | 'former', readonly CrmField[]>>()
   const fieldsFor = (holder: Holder) => {
     const target = targetOfHolder(kind, holder)
     const known = byTarget.get(target) ?? {
       fields: ownFieldsOf(properties, target),
-      former: ownFieldsOf(archived, target),
+      former: formerFieldsOf(properties, target),
     }
     byTarget.set(target, known)
     return known

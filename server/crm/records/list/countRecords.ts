@@ -20,22 +20,23 @@ export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, 
     sum: hasAmounts ? ['amount' as const] : [],
     counts: { mine: [ownedBy(email)], ...(hasDays && { overdue: overdueOn(today) }) },
   }
-  const { all, found } = chosen.length
-    ? await c.groups('CrmRecord', search, { all: every, found: { ...every, where: chosen } })
-    : { ...(await c.groups('CrmRecord', search, { all: every })), found: undefined }
   // Those quotations are counted, but what they come to is not agreed any more.
   const replaced = hasAmounts && !isDeal ? await findReplaced(c) : []
-  const where = [...chosen, { field: 'id' as const, texts: replaced, isNot: true }]
-  const { summed } = replaced.length
-    ? await c.groups('CrmRecord', search, { summed: { ...every, where } })
-    : { summed: found ?? all }
+  const isAgreed = { field: 'id' as const, texts: replaced, isNot: true }
+  type Part = typeof every & { where?: typeof chosen }
+  const parts: { all: Part; [other: string]: Part } = {
+    all: every,
+    ...(chosen.length && { found: { ...every, where: chosen } }),
+    ...(replaced.length && { summed: { ...every, where: [...chosen, isAgreed] } }),
+  }
+  const { all, found = all, summed = found } = await c.groups('CrmRecord', search, parts)
   const countOf = (parts: readonly { count: number }[]) => parts.reduce((sum, { count }) => sum + count, 0)
-  const byCurrency = groupBy(found ?? all, ({ by }) => by[1] ?? '')
+  const byCurrency = groupBy(found, ({ by }) => by[1] ?? '')
   // In one order for all stages: whoever compares their sums compares the same currency.
   const currencies = [...byCurrency]
     .toSorted(([, one], [, other]) => countOf(other) - countOf(one))
     .map(([currency]) => currency)
-  const groups = [...groupBy(found ?? all, ({ by }) => by[0] ?? '')].map(([value, parts]) => ({
+  const groups = [...groupBy(found, ({ by }) => by[0] ?? '')].map(([value, parts]) => ({
     value,
     count: countOf(parts),
     sums: summed
