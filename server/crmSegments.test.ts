@@ -161,7 +161,11 @@ test('an option that got another name is found as long as somebody has it, and w
     { option: 'Tin', count: 0, uses: [] },
   ])
   await ask('ada', 'configureProperty', { id: property_id, ...grade, options: ['Premium', 'Silver'] })
-  expect(await ask('bea', 'formerOptions', { target: 'CUSTOMER' })).toEqual({ own_grade: ['Gold'] })
+  const findFormer = () => ask('bea', 'formerOptions', { target: 'CUSTOMER' })
+  expect(await findFormer()).toEqual({ own_grade: ['Gold'] })
+  const none = { read: false, write: false, export: false }
+  await ask('ada', 'saveFieldPolicy', { role_id: 'workspace-user', fields: { own_grade: none } })
+  expect(await findFormer()).toEqual({})
 })
 
 test('whoever had a deal long ago is found too, if a segment asks for archived ones', async () => {

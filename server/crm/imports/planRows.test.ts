@@ -397,3 +397,8 @@ test('a time that nobody can read is said to be none, and does not become midnig
   )
   expect(rows.map(problemsOf)).toEqual([[], ['TIME'], ['TIME'], []])
 })
+
+test('a product without the code by which a price list knows the others is not known by its name', () => {
+  const rows = read('PRODUCTS', 'Name,Code\nDesk,D-1\nLamp,', { id_from: 'code' })
+  expect(rows.map(problemsOf)).toEqual([[], ['NO_ID']])
+})

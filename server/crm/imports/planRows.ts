@@ -107,7 +107,7 @@ export function planRows(table: SourceTable, plan: ImportPlan): PlannedRow[] {
   const isByName = isNameColumn(id_from)
   const isPerson = ({ own_id, input }: (typeof read)[number]) => !own_id && input.customer?.kind !== 'COMPANY'
   const namesakes = findNamesakes(isByName && hasDeals(plan.format) ? read.filter(isPerson) : [])
-  const findMissing = plan.constants.id_from && !isByName ? openMissing(read) : undefined
+  const findMissing = format.kind === 'CUSTOMER' && plan.constants.id_from && !isByName ? openMissing(read) : undefined
   return read.map(row => {
     const { line, said_id, said_deal, name, deal, input, title, keys, unread } = row
     const external_id = namesakes.get(row) ?? (said_id || (findMissing?.(row) ?? ''))

@@ -1,5 +1,6 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
+import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
 import { asksFor } from '#common/crm/properties/asksFor.ts'
 import type { formerOptions, PropertyUse, propertyUses } from '#common/crm/properties/functions.ts'
 import { markOf, ownFieldsOf, ownName } from '#common/crm/properties/ownField.ts'
@@ -57,13 +58,15 @@ export async function findUses(
 /** So many are looked for. */
 const MOST_FORMER = 500
 
-/** The options that are offered no longer, and still stand somewhere, by the names of their fields. */
+/** The options that are offered no longer, and still stand somewhere, by the names of the fields that the caller reads. */
 export async function findFormerOptions(
   { target }: InputOf<typeof formerOptions>,
   c: Reading,
 ): Promise<AnswerOf<typeof formerOptions>> {
   const properties = await c.asSystem.list('CrmProperty', { limit: MOST_PROPERTIES })
-  const fields = ownFieldsOf(properties, target).filter(({ uses, options }) => options && uses.includes('filter'))
+  const fields = ownFieldsOf(properties, target).filter(
+    field => field.options && field.uses.includes('filter') && mayUseField(c.caller.permissions, field, 'read'),
+  )
   if (!fields.length) return {}
   const query = { definition_id: fields.map(({ own }) => own!.id) }
   const versionsOf = groupBy(
