@@ -10,7 +10,6 @@ export interface ToastOptions {
   variant?: 'default' | 'destructive' | 'info'
   /** In milliseconds. Without it a notice stays for as long as people need to read it. */
   duration?: number
-  className?: string
 }
 
 export interface ToastRecord extends ToastOptions {
