@@ -35,7 +35,7 @@ export function Toaster() {
   )
 }
 
-function Toast({ title, description, action, open = true, onOpenChange, variant, duration }: ToastRecord) {
+function Toast({ title, description, action, open = true, onOpenChange, variant, duration, className }: ToastRecord) {
   const t = useText()
   const element = useRef<HTMLDivElement>(null)
   const hasFailed = variant === 'destructive'
@@ -56,7 +56,7 @@ function Toast({ title, description, action, open = true, onOpenChange, variant,
       ref={element}
       role={hasFailed ? 'alert' : undefined}
       data-state={open ? 'open' : 'closed'}
-      className={classNames('rd-toast', variant && `rd-toast--${variant}`)}
+      className={classNames('rd-toast', variant && `rd-toast--${variant}`, className)}
     >
       {hasFailed ? <AlertGlyph /> : variant === 'info' ? <RiridaInfo size={20} /> : <CheckCircleGlyph />}
       <CloseToastContext value={close}>

@@ -10,6 +10,7 @@ export interface ToastOptions {
   variant?: 'default' | 'destructive' | 'info'
   /** In milliseconds. Without it a notice stays for as long as people need to read it. */
   duration?: number
+  className?: string
 }
 
 export interface ToastRecord extends ToastOptions {
