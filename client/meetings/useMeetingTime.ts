@@ -1,13 +1,12 @@
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 
 /** Says when a meeting is on the clock of whoever reads it, wherever it was planned. A link has no time. */
 export function useMeetingTime() {
   const { language } = useLanguage()
-  const timezone = useAuth().user?.timezone || browserTimeZone()
+  const timezone = useTimeZone()
   return (meeting: Partial<RecordOf<'Meeting'>>) => {
     if (meeting.start_at) return formatMeetingTimeRange({ ...meeting, timezone }, language)
     // Those that began at once all have the same name.

@@ -1,4 +1,4 @@
-import { type SubmitEvent, useEffect, useRef, useState } from 'react'
+import { type SubmitEvent, useEffect, useMemo, useRef, useState } from 'react'
 import { useText } from '#client/calendar/booking/copy.ts'
 import { bookPublicAppointment, getPublicAvailabilityPage } from '#client/calendar/booking/shared/data.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
@@ -68,6 +68,12 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
     if (chosenAt) name.current?.focus()
   }, [chosenAt])
 
+  /** There can be hundreds of times: they are not looked through again at each key. */
+  const isElsewhere = useMemo(() => {
+    if (!answer || answer.page.timezone === browserTimeZone()) return false
+    return answer.slots.some(({ start_at }) => clocksApart(answer.page.timezone, start_at))
+  }, [answer])
+
   if (refusalStatus(error) === 404) return <ClosedBookingPage />
   if (!answer)
     return error ? (
@@ -82,10 +88,10 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
   const place = language === 'en' ? cityOf(timezone) : timeZoneName(timezone, language)
   /** The same time there and on this device, if its clock shows another. */
   function sayBoth(at: string) {
-    const [there, here] = [timezone, browserTimeZone()].map(zone => clockIn(zone, new Date(at)))
-    if (isSame(there, here)) return
+    const clocks = clocksApart(timezone, at)
+    if (!clocks) return
     const own = formatDate(at, language, {
-      ...(there!.day !== here!.day && { weekday: 'long' }),
+      ...(clocks.there.day !== clocks.here.day && { weekday: 'long' }),
       hour: '2-digit',
       minute: '2-digit',
       hourCycle: 'h23',
@@ -188,7 +194,7 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
           <h2 className="type-h3">{t('Choose an available time')}</h2>
           {isPhone && trouble}
           {!hasForm && unheard}
-          {answer.slots.some(({ start_at }) => sayBoth(start_at)) && (
+          {isElsewhere && (
             <Notice>{t('All times are those in {0}. Choose one to see when it is for you.', place)}</Notice>
           )}
           {!answer.slots.length && <p className="text-muted">{t('No time is free at the moment.')}</p>}
@@ -264,6 +270,13 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
       </form>
     </div>
   )
+}
+
+/** What the clocks of a time zone and those of this device show at an instant, unless that is the same. */
+function clocksApart(timeZone: string, at: string) {
+  const there = clockIn(timeZone, new Date(at))
+  const here = clockIn(browserTimeZone(), new Date(at))
+  return isSame(there, here) ? undefined : { there, here }
 }
 
 /** "Istanbul", of "Europe/Istanbul". */

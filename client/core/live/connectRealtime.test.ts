@@ -15,9 +15,11 @@ let network: 'answers' | 'fails' | 'hangs'
 let answersInMs = 0
 let name = ''
 let id = ''
+/** Later in each test: what is kept of a moment would else lie ahead of the next one. */
+let beginning = Date.now()
 
 beforeEach(() => {
-  vi.useFakeTimers()
+  vi.useFakeTimers({ now: (beginning += 3_600_000) })
   rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as Account)
   setActiveWorkspaceId('harbour')
   network = 'answers'
@@ -135,4 +137,20 @@ test('an older answer has the page read everything again once the connection is 
   expect(heard).toEqual([true, false])
   await vi.advanceTimersByTimeAsync(90_000)
   expect(heard).toEqual([true, false])
+})
+
+test('what has been read again stays read when the connection is lost for a moment', async () => {
+  await readList()
+  const { become, heard } = openPage()
+  become('disconnect')
+  network = 'fails'
+  void readList()
+  await vi.advanceTimersByTimeAsync(30_000)
+  window.dispatchEvent(new Event('online')) // of a network that does not lead to the server yet
+  void readList()
+  await vi.advanceTimersByTimeAsync(30_000)
+  become('connect')
+  become('disconnect')
+  become('connect')
+  expect(heard).toEqual([true, false, true])
 })

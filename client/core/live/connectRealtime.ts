@@ -35,6 +35,8 @@ export function connectRealtime(sinceBeginning = startStopwatch(), connect = io)
   let watched = ''
   /** Something is shown that the device had from earlier, as the server could not be reached: what has happened since then is missing. */
   let isBehind = false
+  // Taken also where that is known already: left there, it would have the page read everything once more at the next connection.
+  const noteStandIns = () => void (isBehind = takeStandIns() || isBehind)
   const note = (position: string) => {
     if (watched) known.set(watched, position)
   }
@@ -44,7 +46,7 @@ export function connectRealtime(sinceBeginning = startStopwatch(), connect = io)
   // Before the watcher hears of it, which then says how much is known here.
   socket.on('connect', () => {
     noteServer(true)
-    isBehind ||= takeStandIns()
+    noteStandIns()
     if (wasLost && sinceConnected() > STEADY_MS) askAgain()
     sinceConnected = startStopwatch()
     // Whoever is in no workspace watches none, which would tell of it.
@@ -111,7 +113,7 @@ export function connectRealtime(sinceBeginning = startStopwatch(), connect = io)
   window.addEventListener(
     'online',
     () => {
-      isBehind ||= takeStandIns()
+      noteStandIns()
       askAgain()
       watcher.recover()
     },

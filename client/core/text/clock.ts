@@ -18,8 +18,7 @@ const { subscribe, tell } = createListeners(() => {
 export const useClock = <Value extends string | number>(read: () => Value) => useSyncExternalStore(subscribe, read)
 
 /** The day on the clock of this device, such as "2024-05-01". */
-export const readToday = () => toDayKey(new Date())
-export const useToday = () => useClock(readToday)
+export const useToday = () => useClock(() => toDayKey(new Date()))
 
 /** The hour, from 0 to 23. */
 export const useHour = () => useClock(() => new Date().getHours())

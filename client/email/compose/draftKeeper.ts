@@ -226,14 +226,18 @@ interface Starting {
 export const startDraft = (connectionId: string, content: ComposeContent, { isTyped, save }: Starting = {}) =>
   createDraftKeeper({ id: newDraftId(), connectionId, content, ...newWriter() }, isTyped ? undefined : content, save)
 
+const findKeeper = (id: string) => [...keepers].find(keeper => keeper.getSnapshot().id === id)
+
 /** A draft of this page that the server does not have yet. */
-export const findUnsavedDraft = (id: string) =>
-  [...keepers].find(keeper => keeper.getSnapshot().id === id && !keeper.isStored())
+export function findUnsavedDraft(id: string) {
+  const keeper = findKeeper(id)
+  return keeper?.isStored() ? undefined : keeper
+}
 
 /** Goes on with a saved draft, and with what this page has not saved of it yet. */
 export function resumeDraft(record: RecordOf<'EmailDraft'>, save?: typeof saveEmailDraft) {
   const { id, connectionId, record_revision: base } = record
-  const running = [...keepers].find(keeper => keeper.getSnapshot().id === id)
+  const running = findKeeper(id)
   running?.hear(record)
   const content = contentOf(record)
   return running ?? createDraftKeeper({ id, connectionId, content, base, ...newWriter() }, content, save)
@@ -253,7 +257,7 @@ export async function sendKeptDrafts(save?: typeof saveEmailDraft) {
     workspace === getActiveWorkspaceId() ? (parseCopy(text) ?? []) : [],
   )
   for (const copy of copies) {
-    if ([...keepers].some(keeper => keeper.getSnapshot().id === copy.id)) continue
+    if (findKeeper(copy.id)) continue
     await createDraftKeeper(copy, undefined, save)
       .saveAll()
       .catch(() => {}) // the next time

@@ -15,6 +15,7 @@ import { useMailPlace } from '#client/email/mailbox/useMailPlace.ts'
 import { type EmailPage, EmailPageContext, type OpenEmail } from '#client/email/shared/emailPage.tsx'
 import { EmailRequestRecovery } from '#client/email/shared/EmailRequestRecovery.tsx'
 import { closeCompose, openCompose, useComposing } from '#client/email/shared/openCompose.ts'
+import { useMaySendEmail } from '#client/email/shared/useMaySendEmail.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { isSlotFilled, Slot } from '#client/ui/frame/Slot.tsx'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -62,7 +63,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
   useEffect(preloadReader, [])
   const writing = useComposing()
   useMobileLayerHistory(!!writing, closeCompose)
-  const canWrite = access.isOwner || hasPermission(access.permissions, 'email.send')
+  const canWrite = useMaySendEmail()
   function open(email: OpenEmail) {
     closeCompose()
     address.open(email)

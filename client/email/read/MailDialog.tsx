@@ -1,7 +1,6 @@
 import './mailDialog.css'
 import { useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/email/read/copy.ts'
@@ -9,16 +8,16 @@ import NativeEmailSourceReader from '#client/email/read/NativeEmailSourceReader.
 import { EmailPageContext } from '#client/email/shared/emailPage.tsx'
 import { openCompose } from '#client/email/shared/openCompose.ts'
 import type { ShownMail } from '#client/email/shared/openMail.ts'
+import { useMaySendEmail } from '#client/email/shared/useMaySendEmail.ts'
 import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
-import { hasPermission } from '#common/access/permissions.ts'
 
 const OutgoingReader = lazyPage(() => import('#client/email/outgoing/OutgoingReader.tsx'), 'OutgoingReader')
 
 /** A mail, over any page. */
 export default function MailDialog({ record_id, onClose, ...first }: ShownMail & { onClose: () => void }) {
   const t = useText()
-  const access = useWorkspaceAccess()
+  const canReply = useMaySendEmail()
   const navigate = useNavigate()
   const [shown, setShown] = useState<Omit<ShownMail, 'record_id'>>(first)
   const [pane, setPane] = useState<HTMLElement | null>(null)
@@ -60,7 +59,7 @@ export default function MailDialog({ record_id, onClose, ...first }: ShownMail &
               onClose={onClose}
               onDenied={onClose}
               onOpenMessage={({ messageId }) => setShown({ mailboxId, messageId })}
-              canReply={access.isOwner || hasPermission(access.permissions, 'email.send')}
+              canReply={canReply}
               onReply={reply => write({ reply, record_id })}
               onForward={forward => write({ forward })}
             />

@@ -15,7 +15,7 @@ interface InboxListProps {
   /** The key of the row that is open beside the list. */
   current?: string
   leavesWhenRead: boolean
-  open: (row: InboxRow) => void
+  open: (row: InboxRow, isCurrent: boolean) => void
 }
 
 /** The arrows lead from row to row, across all groups. */

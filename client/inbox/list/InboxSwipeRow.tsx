@@ -14,7 +14,7 @@ interface InboxSwipeRowProps {
   isCurrent: boolean
   /** What is read leaves the list, because it shows only what is not. */
   leavesWhenRead: boolean
-  open: (row: InboxRow) => void
+  open: (row: InboxRow, isCurrent: boolean) => void
 }
 
 /** The links of the rows, in their order. */
@@ -101,7 +101,7 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
         data-current={isCurrent || undefined}
         {...swipe.surface}
       >
-        <InboxRowLink row={row} open={() => open(row)} isCurrent={isCurrent} />
+        <InboxRowLink row={row} open={() => open(row, isCurrent)} isCurrent={isCurrent} />
         {isReached && !side && (
           <span className="inbox-row-tools">
             {actions.map(({ label, icon: Icon, does }) => (

@@ -58,15 +58,15 @@ export default function Inbox() {
 
   const openElsewhere = useOpenInboxRow()
   const open = useCallback(
-    (row: InboxRow) => {
+    (row: InboxRow, isCurrent: boolean) => {
       if (opensElsewhere(row)) return void openElsewhere(row)
-      if (row.key === current) return noteInboxRowSeen(row)
+      if (isCurrent) return noteInboxRowSeen(row)
       void leaveOpened(() => {
         setCurrent(row.key)
         noteInboxRowSeen(row)
       })
     },
-    [openElsewhere, current],
+    [openElsewhere],
   )
   const close = () => void leaveOpened(() => setCurrent(undefined))
 
