@@ -34,7 +34,10 @@ async function findPort(): Promise<number> {
   return port
 }
 
-/** Dovecot runs as an ordinary user: so as "nobody", where this process is root. */
+/**
+ * Dovecot runs as an ordinary user: so as "nobody", where this process is root. A folder stays in place when it gets another name: else
+ * somebody who reads it at that moment leaves a lock in it, and all others wait for two minutes.
+ */
 function configure(folder: string, port: number, { uid, gid }: { uid: number; gid: number }, isOld?: boolean) {
   const user = uid === 65534 ? 'nobody' : process.env.USER
   const special = specialUses.map(name => `mailbox ${name} {\n special_use = \\${name}\n auto = subscribe\n }`)
@@ -50,7 +53,8 @@ function configure(folder: string, port: number, { uid, gid }: { uid: number; gi
     default_internal_user = ${user}
     default_internal_group = ${gid === 65534 ? 'nogroup' : gid}
     default_login_user = ${user}
-    mail_location = maildir:~/mail
+    mail_fsync = never
+    mail_location = sdbox:~/boxes:LAYOUT=index
     first_valid_uid = 1
     mail_max_userip_connections = 1000
     passdb {

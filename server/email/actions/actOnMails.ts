@@ -3,6 +3,7 @@ import type { MailOperation } from '#common/email/actions/functions.ts'
 import type { OperatedCopy } from '#common/email/records.ts'
 import { identityOf } from '#server/email/receiving/storeMails.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
+import { inFolder } from '#server/email/shared/inFolder.ts'
 
 type Uids = Pick<OperatedCopy, 'uidValidity' | 'uid'>
 
@@ -26,17 +27,6 @@ export interface Observed {
   hasLeft: boolean
   /** The copy itself, or the one in the other folder. */
   found?: FetchMessageObject & Uids
-}
-
-export async function inFolder<Result>(imap: ImapFlow, path: string, work: (uidValidity: string) => Promise<Result>) {
-  const lock = await imap.getMailboxLock(path).catch((error: unknown) => {
-    throw Object(error).mailboxMissing ? emailRefusal('EMAIL_FOLDER_GONE') : error
-  })
-  try {
-    return await work(String(imap.mailbox && imap.mailbox.uidValidity))
-  } finally {
-    lock.release()
-  }
 }
 
 /** What the mail server says of mails. It may answer more than it was asked for, of which nothing is kept. */

@@ -6,10 +6,11 @@ import type * as functions from '#common/email/actions/functions.ts'
 import type { OperationResult } from '#common/email/actions/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { fetchAll, inFolder } from '#server/email/actions/actOnMails.ts'
+import { fetchAll } from '#server/email/actions/actOnMails.ts'
 import { keepFolder } from '#server/email/actions/operateRemoteFolder.ts'
 import { findAppended } from '#server/email/copies/findAppended.ts'
 import { receiveMail } from '#server/email/receiving/jobs.ts'
+import { inFolder } from '#server/email/shared/inFolder.ts'
 import { withMailbox } from '#server/email/shared/withMailbox.ts'
 
 /** Whether the copies are as they should be: read or unread, or no longer where they were. Of a copy nobody can tell. */

@@ -1,6 +1,6 @@
 import type { FetchMessageObject, ImapFlow } from 'imapflow'
 import type { SubmittedLocation } from '#common/email/records.ts'
-import { inFolder } from '#server/email/actions/actOnMails.ts'
+import { inFolder } from '#server/email/shared/inFolder.ts'
 
 /** So much of a long mail is read again. Its size is compared too. */
 const MOST_COMPARED = 8 * 2 ** 20

@@ -9,6 +9,7 @@ import { findDueMailboxes } from '#server/email/receiving/queries.ts'
 import { findOldMails, receiveFolder } from '#server/email/receiving/receiveFolder.ts'
 import { type Folder, recordsIn, startCursor, storeMails } from '#server/email/receiving/storeMails.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
+import { inFolder } from '#server/email/shared/inFolder.ts'
 import { within } from '#server/email/shared/within.ts'
 import { type MailboxPlace, withMailbox } from '#server/email/shared/withMailbox.ts'
 
@@ -83,17 +84,7 @@ async function noting({ change }: Change, place: MailboxPlace, work: () => Promi
 }
 
 const withFolder = <Result>(imap: Open, path: string, work: (uidValidity: string) => Promise<Result>) =>
-  within(imap, { seconds: 900, megabytes: Infinity }, async () => {
-    const isOpen = !!imap.mailbox && imap.mailbox.path === path
-    const lock = await imap.getMailboxLock(path, { readOnly: true })
-    try {
-      // Of a folder that stays open, we would only know what was there when it was opened.
-      if (isOpen) await imap.mailboxOpen(path, { readOnly: true })
-      return await work(String(imap.mailbox && imap.mailbox.uidValidity))
-    } finally {
-      lock.release()
-    }
-  })
+  within(imap, { seconds: 900, megabytes: Infinity }, () => inFolder(imap, path, work, { readOnly: true }))
 
 /** Answers whether there are older mails that are still to come (`isLeft`), or more new ones than one round receives (`isMore`). */
 async function receiveNew(
