@@ -17,6 +17,7 @@ import { openHostedSmtp } from '#server/email/hosting/sendHosted.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { receiveMail } from '#server/email/receiving/jobs.ts'
 import { mailboxPolicies, type MailForMailbox } from '#server/email/shared/arrivals.ts'
+import { inFolder } from '#server/email/shared/inFolder.ts'
 import { withMailbox } from '#server/email/shared/withMailbox.ts'
 
 /** As long as anything keeps a mail outside its mailbox, such as a quarantine. */
@@ -91,8 +92,8 @@ async function file({ change }: Pick<Call, 'change'>, settings: Settings, mail: 
     place,
     async imap => {
       if (isAgain) {
-        const lock = await imap.getMailboxLock('INBOX', { readOnly: true })
-        const found = await imap.search({ header: { received: id } }, { uid: true }).finally(() => lock.release())
+        const search = () => imap.search({ header: { received: id } }, { uid: true })
+        const found = await inFolder(imap, 'INBOX', search, { readOnly: true })
         if (found && found.length) return
       }
       await imap.append('INBOX', Buffer.concat([Buffer.from(mail.trace), raw]), [], new Date(mail.arrivedAt))

@@ -80,7 +80,7 @@ function rest(name: string, entry: Opened) {
 
 /**
  * Does something on the mail server of a mailbox. What people wait for shares one connection, which goes on from one to the next:
- * so whoever opens a folder there takes `imap.getMailboxLock(path)`. Receiving has one of its own (`purpose`).
+ * so whoever opens a folder there does it with `inFolder`. Receiving has one of its own (`purpose`).
  */
 export async function withMailbox<Result>(
   stores: Stores,
