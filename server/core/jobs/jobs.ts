@@ -33,7 +33,10 @@ interface JobOptions<Field> {
    * never give their turn to others, stand in a line of their own, and keep no import waiting.
    */
   isLong?: true | keyof typeof longLines
-  /** Short, but not done either while its workspace is suspended: what people have planned there then comes late, and is not lost. */
+  /**
+   * Short, but not done either while its workspace is suspended: what people have planned there then comes late, or is left to them if it is
+   * outdated, and is not lost.
+   */
   isOfPeople?: boolean
   /**
    * Of a sort of short ones that may take seconds, such as those that ask a model, or an address that somebody has typed in: they leave
