@@ -18,7 +18,7 @@ import { clockedInAt, leavePages, seedCrowd } from '#tests/people.ts'
 
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => void told.push(telling)))
-const { call, database, endWaits } = await openTestDoor([
+const { beOff, call, database, endWaits } = await openTestDoor([
   attendance,
   leave,
   admin,
@@ -154,6 +154,13 @@ test('whoever is gone while they should work hears so once, until they have been
   expect(await hear()).toEqual([])
   await leaveFor(16)
   expect(await hear()).toEqual([[['bea'], 'Bea, 16']])
+
+  // Nobody could come in while the server was off.
+  await beOff(120)
+  await leaveFor(130)
+  expect(await hear()).toEqual([])
+  await leaveFor(140)
+  expect(await hear()).toEqual([[['bea'], 'Bea, 20']])
 })
 
 test('work that somebody forgot to end is over by the next day, and they are told until when it counts', async () => {

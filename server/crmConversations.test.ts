@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { afterAll, expect, test } from 'vitest'
+import { afterAll, expect, onTestFinished, test, vi } from 'vitest'
 import type { ConversationChannel } from '#common/crm/messaging/conversations/records.ts'
 import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import admin from '#server/admin/feature.ts'
@@ -480,6 +480,57 @@ test('a silent service keeps no other connection waiting, and what twice ended t
   await giveUp('sendCrmMessage')
   await expect.poll(begun.read).toMatchObject({ state: 'UNKNOWN' })
   await expect.poll(() => findStarted('sendCrmMessage')).toEqual([{ workspace: 'workspace', message_id: waiting.id }])
+})
+
+test('what was to leave while the server was off for days is not sent by itself, and people can still send it', async () => {
+  const address = '+989125550145'
+  const { id: customer_id } = await ask('ada', 'saveCustomer', {
+    kind: 'PERSON',
+    name: 'Omid',
+    contact_points: [{ kind: 'PHONE', value: address }],
+  })
+  const asked = { customer_id, purpose: 'SERVICE' }
+  const consent = { ...asked, contact_key: address, channel: 'SMS', status: 'OPTED_IN', evidence: 'By phone' }
+  await ask('ada', 'saveConsent', consent)
+  const { id: record_id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Lamp', customer_id })
+  const not_before = new Date(Date.now() + 3_600_000).toISOString()
+  const text = { ...asked, record_id, address, body: 'We come tomorrow at 9', not_before }
+  const { id: planned, record_revision: revision } = await ask('ada', 'sendCustomerText', text)
+  const [panel] = await door.change(system, c => c.systemIn('workspace').list('SmsPanel'))
+  const [from, other] = ['30001', '30002'].map(line => ({ channel_id: panel!.id, line }))
+  await ask('ada', 'chooseBackupLine', { message_id: planned, revision, from: other })
+
+  const sent: string[] = []
+  let isAway = true
+  offerSender('TELEGRAM', async ({ message: { body } }) => {
+    if (isAway) throw new NotSent('UNAVAILABLE', 0)
+    sent.push(body)
+    return {}
+  })
+  const { conversation } = await write('When do you come?')
+  const answer = { conversation_id: conversation.id, body: 'In an hour' }
+  const { id: answered } = await ask('bea', 'answerConversation', answer, 'in-an-hour')
+  const read = async (person: string, id: string) => (await list(person, 'CrmMessage', { id }))[0]
+  await expect.poll(() => read('bea', answered)).toMatchObject({ state: 'QUEUED', problem: 'UNAVAILABLE' })
+  isAway = false
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3 * 86_400_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await endWaits('sendCrmMessage')
+  for (const [person, id] of [
+    ['ada', planned],
+    ['bea', answered],
+  ] as const) {
+    await expect.poll(() => read(person, id)).toMatchObject({ state: 'NOT_SUBMITTED', problem: 'OUTDATED' })
+    const notice = { to: [person], type: 'CRM_MESSAGE_NOT_SENT' }
+    expect(await findStarted('notify')).toContainEqual(expect.objectContaining(notice))
+  }
+
+  await ask('bea', 'sendCrmMessageAgain', { message_id: answered }, 'again')
+  await expect.poll(() => sent).toContain('In an hour')
+  const { record_revision: newest } = await read('ada', planned)
+  await ask('ada', 'chooseBackupLine', { message_id: planned, revision: newest, from })
+  await expect.poll(() => read('ada', planned)).toMatchObject({ state: 'ACCEPTED' })
 })
 
 test('the chats of a lead go on in its deal, also of one that became a deal before', async () => {

@@ -17,7 +17,7 @@ import { openPbx } from '#tests/pbx.ts'
 
 // Whoever is erased goes out of all of them.
 const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
-const { call, door, endWaits, makeAt } = await openTestDoor(Object.values(features))
+const { beOff, call, door, endWaits, makeAt } = await openTestDoor(Object.values(features))
 
 async function ask(person: string, name: string, input: object, key = randomUUID()) {
   const answer = await call(person, `POST /functions/${name}`, input, named(key))
@@ -270,6 +270,29 @@ test('a bridge beside the exchange tells of calls with what was recorded, and pl
   bridge = openBridge()
   await expect.poll(readNext, within).toMatchObject({ phase: 'UNKNOWN', status: 'ENDED' })
   expect(await ask('bea', 'placeCall', input)).toMatchObject({ phase: 'QUEUED' })
+})
+
+test('a bridge that could not speak while the server was off has time to come back, and its calls go on', async () => {
+  const { id: connection_id } = await connect({ name: 'Branch' })
+  const agents = [{ email: 'bea@example.com', extension: '300' }]
+  const calling = { connection_id, enabled: true, context: 'out', timeoutSeconds: 60, agents }
+  await ask('ada', 'saveCallingPolicy', calling)
+  const { id: record_id } = await addTicket()
+  const { id } = await ask('bea', 'placeCall', { record_id, connection_id, customer_id: 'sara', number: SARA })
+  await tell(connection_id, { ...silent, sequence: 1, calls: [rings('8.1')] })
+  const [{ id: stream }] = await call('ada', `GET /entities/PbxStream?connection_id=${connection_id}`)
+  const lookAfter = async (minutes: number) => {
+    const heard_at = new Date(Date.now() - minutes * 60_000).toISOString()
+    await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('PbxStream', stream, { heard_at }),
+    )
+    for (const _ of ['', 'once the first look has ended']) await endWaits('watchPbxBridges')
+    const { silent_since } = await call('ada', `GET /entities/PbxStream/${stream}`)
+    return [!!silent_since, (await call('bea', `GET /entities/OutboundCallRun/${id}`)).phase]
+  }
+  await beOff(60)
+  expect(await lookAfter(60)).toEqual([false, 'RINGING_COLLEAGUE'])
+  expect(await lookAfter(61)).toEqual([true, 'UNKNOWN'])
 })
 
 test('a call that no bridge takes has failed, nobody is called who does not want that, and of a lost one nobody claims to know', async () => {

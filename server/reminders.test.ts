@@ -123,8 +123,8 @@ test('each task of a series comes in time for its reminders, and never without t
     'POST /tasks/bank/edits',
     taskEdit({ title: 'Bank', parent_task_id: 'rent', due_date: day(9) }, 'create'),
   )
-  await remind('ada', { ...ofRent, task_id: 'bank', source_id: 'bank', offset_hours: 3 })
-  expect(await comesAt()).toBe(`${day(16)}T12:00:00.000Z`)
+  await remind('ada', { ...ofRent, task_id: 'bank', source_id: 'bank', offset_hours: -3 })
+  expect(await comesAt()).toBe(`${day(16)}T06:00:00.000Z`)
   for (const round of [2, 3]) {
     await endWaits('repeatTask')
     await expect.poll(rents, { timeout: 30_000 }).toHaveLength(round)
@@ -135,7 +135,7 @@ test('each task of a series comes in time for its reminders, and never without t
     expect(Object.fromEntries(states)).toEqual({ '-1': 'ACTIVE', '-192': 'SENT' })
     const [bank] = await call('ada', 'POST /entities/Task/filter', { query: { parent_task_id: next.id } })
     expect(await call('ada', `GET /entities/Reminder?task_id=${bank.id}`)).toMatchObject([
-      { remind_at: `${day(9 + (round - 1) * 7)}T12:00:00.000Z`, status: 'ACTIVE' },
+      { remind_at: `${day(9 + (round - 1) * 7)}T06:00:00.000Z`, status: 'ACTIVE' },
     ])
   }
 })

@@ -139,6 +139,32 @@ test('a task of the 31st comes at the end of a short month, also if its series r
   await expect.poll(rule).toMatchObject({ next_run })
 })
 
+test('a task comes on its first day, or on that of what lies in it, but not before the present one is due', async () => {
+  const schedule = { frequency: 'MONTHLY', lastDay: true, startDate: '2099-03-31' } as const
+  const month = { title: 'Month report', list_id: 'plans', start_date: '2099-03-25', due_date: '2099-03-31' }
+  await edit('month', month, 'create')
+  const { id } = await repeat('month', schedule)
+  const comesAt = async () => {
+    await endWaits('renewRepeat')
+    const [rule] = await call('ada', 'POST /entities/RepeatRule/filter', { query: { id } })
+    return rule.begins_at ?? rule.next_run
+  }
+  await expect.poll(comesAt).toBe('2099-04-24T09:00:00.000Z')
+  const numbers = { title: 'Numbers', parent_task_id: 'month', due_date: '2099-03-22' }
+  await edit('numbers', numbers, 'create')
+  await expect.poll(comesAt).toBe('2099-04-21T09:00:00.000Z')
+  await edit('old', { title: 'Over long before', parent_task_id: 'month', due_date: '2099-01-01' }, 'create')
+  await edit('plan', { title: 'Plan', parent_task_id: 'month' }, 'create')
+  await expect.poll(comesAt).toBe('2099-04-21T09:00:00.000Z')
+  await edit('plan', { start_date: '2099-02-01', due_date: '2099-03-10' })
+  await expect.poll(comesAt).toBe('2099-03-31T09:00:00.000Z')
+
+  await endWaits('repeatTask')
+  await expect.poll(() => named('Month report'), { timeout: 30_000 }).toHaveLength(2)
+  expect((await named('Month report'))[1]).toMatchObject({ start_date: '2099-04-24', due_date: '2099-04-30' })
+  await expect.poll(comesAt).toBe('2099-04-30T09:00:00.000Z')
+})
+
 test('after an outage, of the tasks that were missed the last one comes', async () => {
   const first = addDays(daily.startDate, -17)
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${first}T08:00Z`) })

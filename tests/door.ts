@@ -81,8 +81,11 @@ export async function openTestDoor(features: Feature[], settings: Record<string,
     const rows = await database.query<{ input: object }>('select distinct input from job where name = $1', [job])
     return rows.map(({ input }) => input)
   }
+  /** As if no server had run for so many minutes until now. */
+  const beOff = (minutes: number) =>
+    database.query(`insert into outage (since) values (now() - $1 * interval '1 minute')`, [minutes])
   /** As if this record had been made then. */
   const makeAt = (id: string, created: string) =>
     database.query('update record set created = $2 where id = $1', [id, created])
-  return { call, database, door, folder, endWaits, giveUp, findStarted, makeAt }
+  return { call, database, door, folder, endWaits, giveUp, findStarted, beOff, makeAt }
 }

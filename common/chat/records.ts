@@ -239,7 +239,7 @@ declare module '#common/core/records.ts' {
       send_at: string
       /** It does not wait for that if this colleague no longer focuses. */
       after_focus_of?: string | null
-      /** UNAVAILABLE: when its time had come, its author could no longer write there. */
+      /** UNAVAILABLE: when its time had come, its author could no longer write there, or nobody was at it for hours. */
       status: 'PENDING' | 'UNAVAILABLE'
     }
 

@@ -18,7 +18,7 @@ declare module '#common/core/records.ts' {
       planned_at?: string | null
       /** When the next task comes. Null while that waits for the completion of this one. */
       next_run: string | null
-      /** When that is made, if one of its reminders is to ring before its time. */
+      /** When that is made, if it begins before its time, or one of its reminders is to ring by then. */
       begins_at?: string | null
       /** How many it has made. */
       runs: number

@@ -10,6 +10,7 @@ import { readAccounts } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { openTimeSince, type Outage, readOutages } from '#server/core/jobs/outages.ts'
 import { readPresence } from '#server/core/live/presence.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
@@ -24,6 +25,7 @@ export function missedMinutes(
   lastSeenAt: string,
   person: WorkIntervals | undefined,
   now = Date.now(),
+  outages: readonly Outage[] = [],
 ) {
   // Most people are asked about at night, and have no shifts then.
   if (!person?.shifts.length && !isWorkTime(schedule, new Date(now))) return 0
@@ -31,7 +33,7 @@ export function missedMinutes(
   for (const { start, end } of workPeriods(schedule, new Date(now - DAY_MS), person)) {
     if (start > now) return 0
     if (start !== ended) begun = start // else the same work goes on, past midnight
-    if (end > now) return Math.floor((now - Math.max(begun, Date.parse(lastSeenAt))) / 60_000)
+    if (end > now) return Math.floor(openTimeSince(Math.max(begun, Date.parse(lastSeenAt)), outages, now) / 60_000)
     ended = end
   }
   return 0
@@ -69,8 +71,9 @@ export async function checkWorkspace({ offlineMinutes, channels, message }: Onli
     from: new Date(now.getTime() - DAY_MS),
     to: new Date(now.getTime() + 1),
   })
+  const outages = await readOutages(c.queries)
   const missed = gone.flatMap(person => {
-    const minutes = missedMinutes(schedule, person.since, intervals.get(person.email), now.getTime())
+    const minutes = missedMinutes(schedule, person.since, intervals.get(person.email), now.getTime(), outages)
     return minutes >= offlineMinutes ? { ...person, minutes } : []
   })
   const accounts = await readAccounts(

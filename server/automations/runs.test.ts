@@ -662,6 +662,20 @@ test('a rule hears once that a date of a task has come, and not of what had pass
   await Promise.all([pause(overdue), pause(offset)])
 })
 
+test('a rule acts at once on a task that comes after its day, as long as that still counts', async () => {
+  const today = new Date().toISOString().slice(0, 10)
+  const begun = await makeRule('task.start_date_reached', [['add_tag', { tag: 'begun' }]])
+  const soon = await makeRule('task.date_offset', [['add_tag', { tag: 'soon' }]], {
+    trigger_json: { eventType: 'task.date_offset', filtersJson: { source: 'due_date', days: -2 } },
+  })
+  const [yesterday, tomorrow] = [addDays(today, -1), addDays(today, 1)]
+  const late = await makeTask({ start_date: yesterday, due_date: tomorrow })
+  const over = await makeTask({ start_date: addDays(today, -5), due_date: yesterday })
+  await expect.poll(async () => (await taskOf(late)).tags?.toSorted()).toEqual(['begun', 'soon'])
+  expect(await taskOf(over)).not.toHaveProperty('tags')
+  await Promise.all([pause(begun), pause(soon)])
+})
+
 test('a chain of rules ends after ten, and says so', async () => {
   const rules: RecordOf<'AutomationRule'>[] = []
   for (let step = 0; step < 12; step++)

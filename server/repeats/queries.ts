@@ -10,13 +10,15 @@ export const findRules = ({ query }: Queries, tasks: readonly string[]) =>
     [tasks],
   )
 
-/** Of a task and all that lie in it, those of which people have reminders. */
-export const findReminded = async ({ query }: Queries, task: string) => {
+/** Of a task and all that lie in it, those that have a day, or of which people have reminders. */
+export const findDated = async ({ query }: Queries, task: string) => {
   const rows = await query<{ id: string }>(
     `with recursive inside as (
-      select id from record where id = $1
-      union select record.id from inside join record on record.parent = inside.id and kind = 'Task'
-    ) select id from inside where exists (select from record where parent = inside.id and kind = 'Reminder')`,
+      select id, coalesce(doc->>'start_date', doc->>'due_date') dated from record where id = $1
+      union select record.id, coalesce(doc->>'start_date', doc->>'due_date')
+        from inside join record on record.parent = inside.id and kind = 'Task'
+    ) select id from inside
+    where dated is not null or exists (select from record where parent = inside.id and kind = 'Reminder')`,
     [task],
   )
   return rows.map(({ id }) => id)

@@ -6,13 +6,17 @@ import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
-const cancelMessage = vi.hoisted(() => vi.fn<(input: object) => Promise<object>>(async () => ({})))
-vi.mock('#client/chat/data.ts', () => ({ cancelMessage }))
+const { cancelMessage, sendChatMessage } = vi.hoisted(() => {
+  const answering = () => vi.fn<(input: object) => Promise<object>>(async () => ({}))
+  return { cancelMessage: answering(), sendChatMessage: answering() }
+})
+vi.mock('#client/chat/data.ts', () => ({ cancelMessage, sendChatMessage }))
 const plan = { id: 'plan', file_name: 'plan.pdf', file_url: '/api/uploads/platform/1', file_type: 'application/pdf' }
 vi.mock('#client/core/data/useRecords.ts', () => ({
   useRecords: () => ({
     records: ['PENDING', 'UNAVAILABLE'].map(status => ({
       id: status,
+      client_request_id: `${status} request`,
       status,
       body_rich: `${status} words`,
       attachments: [plan],
@@ -35,4 +39,24 @@ test.each([
   await act(async () => fireEvent.click(screen.getByRole('button', { name: label })))
   expect(readDraft(scope)).toBe(`Begun\n${status} words`)
   expect(getAttachmentStore(scope).getSnapshot()).toMatchObject([plan])
+})
+
+test('what has missed its time leaves with one press, and stays until it is sent', async () => {
+  cancelMessage.mockClear()
+  render(<ScheduledMessagesList channel={{ id: 'garden' } as Conversation} />)
+  const press = () => act(async () => fireEvent.click(screen.getByRole('button', { name: 'Send now' })))
+  sendChatMessage.mockRejectedValueOnce(new Error('No connection'))
+  await press()
+  expect(cancelMessage).not.toHaveBeenCalled()
+  await press()
+  expect(sendChatMessage).toHaveBeenLastCalledWith(
+    expect.objectContaining({
+      client_request_id: 'UNAVAILABLE request', // once, also if the first one has arrived
+      channelId: 'garden',
+      bodyRich: 'UNAVAILABLE words',
+      parentMessageId: 'thread',
+      attachments: [plan],
+    }),
+  )
+  expect(cancelMessage).toHaveBeenCalledWith({ messageId: 'UNAVAILABLE' })
 })

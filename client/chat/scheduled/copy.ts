@@ -9,6 +9,8 @@ export const { useText } = defineCopy({
   'Sent after their focus time': ['پس از تمرکز او فرستاده می‌شود', 'Odaklanma süresinden sonra gönderilir'],
   'Not sent': ['ارسال نشد', 'Gönderilmedi'],
   Attachment: ['پیوست', 'Ek'],
+  'Send now': ['اکنون ارسال شود', 'Şimdi gönder'],
+  'The message was not sent.': ['پیام ارسال نشد.', 'Mesaj gönderilemedi.'],
   'Do not send': ['ارسال نشود', 'Gönderme'],
   'The message was not taken back.': ['پیام پس گرفته نشد.', 'Mesaj geri alınmadı.'],
 })

@@ -115,16 +115,19 @@ export const followDates: Follower<'Task'> = async (changes, c) => {
     const timeZone = await readTimeZone(c.queries, workspace)
     const schedule = await readWorkSchedule(c, workspace, timeZone)
     const today = clockIn(timeZone, new Date()).day
-    for (const { id, account } of here) {
+    for (const { id, account, action } of here) {
       const own = c.systemIn(workspace, account)
       const [task] = await own.list('Task', { query: { id } })
       for (const rule of task ? rules : []) {
         const trigger = readTrigger(rule)
         const date = await readDate(own, task!, trigger)
         const day = date && dayAfter(date, trigger, schedule)
-        // What is overdue stays so. All else happens on its day.
-        if (day && (rule.event === 'task.overdue' ? day <= today : day === today))
-          await start(c, workspace, rule, task!, date, account)
+        if (!day || day > today) continue
+        // What is overdue stays so. A new task may come after its day: it has begun until it is due, and what comes before a date does until that.
+        const isOfStart = trigger.field === 'start_date' && trigger.days >= 0
+        const end = isOfStart ? task!.due_date?.slice(0, 10) : date
+        const stillCounts = rule.event === 'task.overdue' || (action === 'created' && !!end && today <= end)
+        if (day === today || stillCounts) await start(c, workspace, rule, task!, date, account)
       }
     }
   }

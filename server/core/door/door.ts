@@ -260,6 +260,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     await maintenance.open()
     for (const open of beside)
       opened.push(await open({ change: work => inTheNameOf({ account: '', email: '' }, async c => work(c)) }))
+    await jobs.noteOutage()
     void jobs.open({ isAlone: !settings.DATABASE_URL })
   })
   http.addHook('onClose', async () => {

@@ -4,6 +4,7 @@ import type { Database, Queries, Transaction } from '#server/core/database/datab
 import type { Changing } from '#server/core/feature.ts'
 import type { ForEachRecord } from '#server/core/jobs/forEachRecord.ts'
 import { inTurn } from '#server/core/jobs/inTurn.ts'
+import { noteOutage } from '#server/core/jobs/outages.ts'
 import { report } from '#server/core/report.ts'
 
 declare const taken: unique symbol
@@ -32,7 +33,10 @@ interface JobOptions<Field> {
    * never give their turn to others, stand in a line of their own, and keep no import waiting.
    */
   isLong?: true | keyof typeof longLines
-  /** Short, but not done either while its workspace is suspended: what people have planned there then comes late, and is not lost. */
+  /**
+   * Short, but not done either while its workspace is suspended: what people have planned there then comes late, or is left to them if it is
+   * outdated, and is not lost.
+   */
   isOfPeople?: boolean
   /**
    * Of a sort of short ones that may take seconds, such as those that ask a model, or an address that somebody has typed in: they leave
@@ -340,6 +344,13 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     /** Begins at once with the jobs that were stored in a transaction which is over now. */
     async wakeAfter(queries: Queries) {
       if (started.has(queries)) await wake()
+    },
+
+    /** Before any of them begins: from then on nothing says any more when they were done last. */
+    async noteOutage() {
+      const frequent = [...handlers.values()].filter(({ job }) => job.everyMinutes && job.everyMinutes <= 1)
+      const names = frequent.map(({ job }) => job.name)
+      await noteOutage({ query }, names).catch(reportFailure('Could not note since when no server ran'))
     },
 
     /** `isAlone`: no other process can be at what was begun, so this one takes it over at once. */

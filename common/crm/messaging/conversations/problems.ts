@@ -38,6 +38,11 @@ const messageProblems = {
     'نویسندهٔ این پیام دیگر به این پرونده دسترسی ندارد.',
     'Mesajı yazan kişi artık bu kayda yazamıyor.',
   ],
+  OUTDATED: [
+    'It could not leave at its time, and may not fit any more.',
+    'در زمان خود ارسال نشد و شاید دیگر مناسب نباشد.',
+    'Zamanında gönderilemedi ve artık güncel olmayabilir.',
+  ],
   CEILING: [
     'As much has left from this line as you allow.',
     'سقف ارسال این خط پر شده است.',

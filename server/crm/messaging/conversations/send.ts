@@ -11,6 +11,7 @@ import {
   mostLettersOn,
 } from '#common/crm/messaging/conversations/records.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { isOutdated } from '#server/core/jobs/isOutdated.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
@@ -28,6 +29,8 @@ interface Leaving {
   message_id: string
   /** The `next_try` of the message for which this was started. If that is another one by now, so is the job that sends it. */
   at?: string
+  /** When it was to leave at first, unless somebody has had it sent anew. */
+  planned?: string
 }
 
 /** Each is `of` its connection: a service that does not answer holds up no other. */
@@ -96,10 +99,11 @@ export async function storeAnswer(
     ...lastOf(message),
     ...(!is_automatic && { answerer_email: c.caller.email }),
   })
+  const planned = written.not_before ?? message.created_date
   if (isSent)
     await c.start(
       sendMessage,
-      { workspace: c.caller.workspace, message_id: message.id },
+      { workspace: c.caller.workspace, message_id: message.id, planned },
       {
         ...(written.not_before && { after: new Date(written.not_before) }),
         of: written.from?.channel_id ?? channel_id ?? undefined,
@@ -180,7 +184,7 @@ async function hasAuthorLeft(message: RecordOf<'CrmMessage'>, c: Changing) {
 
 /** Hands a message over to its channel, once. What it was interrupted in may have arrived, and is left to people. */
 export async function send(leaving: Leaving, work: Working) {
-  const { workspace, message_id, at } = leaving
+  const { workspace, message_id, at, planned = '' } = leaving
   const begun = Date.now()
   const prepare = async (system: Changing) => {
     const c = system.as(systemOf(workspace))
@@ -206,11 +210,13 @@ export async function send(leaving: Leaving, work: Working) {
     }
     const conversation = await c.asSystem.get('CrmConversation', message.conversation_id)
     const sending = { workspace, message, conversation }
-    const problem = (await hasReaderLeft(conversation, c))
-      ? 'RECIPIENT_GONE'
-      : (await hasAuthorLeft(message, c))
-        ? 'AUTHOR_GONE'
-        : await senderOf(conversation.channel)?.check?.(sending, c)
+    const problem = isOutdated(at ?? planned)
+      ? 'OUTDATED'
+      : (await hasReaderLeft(conversation, c))
+        ? 'RECIPIENT_GONE'
+        : (await hasAuthorLeft(message, c))
+          ? 'AUTHOR_GONE'
+          : await senderOf(conversation.channel)?.check?.(sending, c)
     let isWaiting = false
     await c.asSystem.update('CrmMessage', message_id, ({ state }) => {
       isWaiting = state === 'QUEUED' // somebody may have taken it back just now

@@ -111,12 +111,12 @@ export async function chooseBackupLine(
   return saved
 }
 
-/** What has surely not left goes from the line that somebody has named for that, unless somebody has looked into it since. */
+/** What has surely not left goes from the line that somebody has named for that, unless it has missed its time or somebody has looked into it since. */
 export async function takeBackups(changes: Followed<'CrmMessage'>[], c: Changing) {
   for (const { id, changed, workspaceId: workspace } of changes) {
     if (changed.state?.to !== 'NOT_SUBMITTED') continue
     const message = await c.asSystem.get('CrmMessage', id)
-    if (!message.backup || message.reviews?.length) continue
+    if (!message.backup || message.problem === 'OUTDATED' || message.reviews?.length) continue
     await c.asSystem.update('CrmMessage', id, await sendFrom(message.backup, message, c))
     await c.start(sendMessage, { workspace, message_id: id }, { of: message.backup.channel_id })
   }

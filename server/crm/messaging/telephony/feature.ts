@@ -7,6 +7,7 @@ import { wrongInput } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { email, id, name, revision } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { openTimeSince, readOutages } from '#server/core/jobs/outages.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
@@ -333,7 +334,7 @@ export default feature(functions, f => {
   // Who has the page open sees that calls may be missing while they are.
   f.job(watchBridges, (_, { forEachRecord }) =>
     forEachRecord('PbxStream', { silent_since: null }, async ({ id, connection_id, heard_at, sequence }, c) => {
-      if (!sequence || Date.now() - Date.parse(heard_at) < SILENCE_MS) return
+      if (!sequence || openTimeSince(Date.parse(heard_at), await readOutages(c.queries)) < SILENCE_MS) return
       const { enabled, archived } = await c.asSystem.get('PbxConnection', connection_id)
       if (!enabled || archived) return
       await c.asSystem.update('PbxStream', id, { silent_since: heard_at, lastGapAt: new Date().toISOString() })
