@@ -739,6 +739,17 @@ test('a rule writes to the customer in the name of its person, but only what the
   const [{ steps }] = (await ask('ada', 'listRecordRuns', { record_id })).rows
   expect(steps).toMatchObject([{ message: { en: expect.stringMatching('Note their consent first') } }, {}])
 
+  // Nobody is told to note the consent of somebody who wants no more news.
+  const lou = await addCustomer('Lou', 'lou@mail.test')
+  await permit(lou)
+  await permit(lou, 'OPTED_OUT', 'MARKETING')
+  const { id: unsubscribed } = await openTicket(lou.id)
+  await ask('ada', 'saveRecord', { record_id: unsubscribed, status: 'RESOLVED' })
+  const readSteps = async () => (await ask('ada', 'listRecordRuns', { record_id: unsubscribed })).rows[0]?.steps
+  await expect
+    .poll(readSteps)
+    .toMatchObject([{ message: { en: expect.stringMatching('no email address that may get this') } }, {}])
+
   // News say how to end them.
   const nika = await addCustomer('Nika', 'nika@mail.test')
   await permit(nika, 'OPTED_IN', 'MARKETING')
