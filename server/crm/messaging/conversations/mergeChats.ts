@@ -2,6 +2,7 @@ import { isPortalShare, isShareOpen } from '#common/crm/messaging/conversations/
 import type { Changing } from '#server/core/feature.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { isOnTheirPage } from '#server/crm/messaging/errors.ts'
+import { answerLeft } from '#server/crm/operations/shared/replies.ts'
 
 /** Conversations go on in the ticket into which theirs was merged. */
 export async function mergeChats(record_id: string, into: string, { asSystem: c }: Changing) {
@@ -21,10 +22,25 @@ export async function mergeChats(record_id: string, into: string, { asSystem: c 
       })
 }
 
-/** They come back when that is undone. */
-export async function partChats(record_id: string, _: string, { asSystem: c }: Changing) {
-  for (const { id, merged_from } of await c.list('CrmConversation', { query: { merged_from: record_id } })) {
+/** They come back when that is undone, with the first answer that was given there meanwhile. */
+export async function partChats(record_id: string, from: string, c: Changing) {
+  const responses = { query: { record_id: from, kind: 'RESPONSE_RECORDED' }, limit: 1000 } as const
+  const noted = await c.asSystem.list('CrmServiceEvent', responses)
+  const messages = noted.flatMap(({ message_id }) => message_id ?? [])
+  for (const { id, merged_from } of await c.asSystem.list('CrmConversation', { query: { merged_from: record_id } })) {
     const before = merged_from!.slice(0, merged_from!.indexOf(record_id))
-    await c.update('CrmConversation', id, { record_id, merged_from: before })
+    await c.asSystem.update('CrmConversation', id, { record_id, merged_from: before })
+    const query = { conversation_id: id, id: messages }
+    const [first] = messages.length
+      ? await c.asSystem.list('CrmMessage', { query, sort: 'created_date', limit: 1 })
+      : []
+    const response = noted.find(({ message_id }) => message_id === first?.id)
+    if (first && response)
+      await answerLeft(c, {
+        record_id,
+        author: response.created_by,
+        message_id: first.id,
+        left_at: response.created_date,
+      })
   }
 }
