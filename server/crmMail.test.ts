@@ -182,6 +182,9 @@ test('a mail stays here if its recipient opts out before it has gone', async () 
   await permit(sara, 'OPTED_OUT', 'ALL')
   const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
   await expect.poll(read, { timeout: 30_000 }).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_RECIPIENT_INELIGIBLE' })
+  // Whoever has written it from the ticket hears of it there.
+  const told = async () => (await filter('ada', 'InboxItem', { type: 'EMAIL_NOT_SENT' })).map(({ url }) => url)
+  await expect.poll(told).toContain(`/CRM?section=tickets&record=${record_id}`)
 })
 
 test('what somebody has planned who leaves is told to those who look after the customer', async () => {
