@@ -31,8 +31,6 @@ const erased = ['Erased customer', 'مشتری پاک‌شده', 'Kalıcı olara
 /** What is left of the name of a customer who was erased. */
 export const ERASED_NAME = erased[0]
 
-export const isErasedName = (name: string) => erased.some(each => each === name)
-
 /** What people read of it. */
 export const nameOfCustomer = (
   { name, erased_at }: { name: string; erased_at?: string | null },

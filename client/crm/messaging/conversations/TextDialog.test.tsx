@@ -36,7 +36,7 @@ test('a text for later that day is not late when somebody chooses the day', asyn
 test.each([
   ['wants no more of them', ['SERVICE'], 'Nobody here wants such messages any more.'],
   ['has said nothing yet', undefined, /^Nobody here has agreed to such messages. Note/],
-])('only of somebody who %s it is said so', async (_, refused, said) => {
+])('whoever would text somebody who %s reads just that', async (_, refused, said) => {
   const recipient = { customer_id: 'sara', name: 'Sara', address: '+989125550142', permitted: [], refused }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: url?.includes('readTextOptions')
@@ -50,7 +50,7 @@ test.each([
       </AuthContext>
     </MemoryRouter>,
   )
-  await screen.findByText(said)
+  expect(await screen.findByText(said)).toBeTruthy()
 })
 
 test('it is said that the customer is in the archive, and not that they have no number', async () => {

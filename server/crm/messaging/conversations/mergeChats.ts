@@ -24,23 +24,19 @@ export async function mergeChats(record_id: string, into: string, { asSystem: c 
 
 /** They come back when that is undone, with the first answer that was given there meanwhile. */
 export async function partChats(record_id: string, from: string, c: Changing) {
-  const responses = { query: { record_id: from, kind: 'RESPONSE_RECORDED' }, limit: 1000 } as const
-  const noted = await c.asSystem.list('CrmServiceEvent', responses)
-  const messages = noted.flatMap(({ message_id }) => message_id ?? [])
-  for (const { id, merged_from } of await c.asSystem.list('CrmConversation', { query: { merged_from: record_id } })) {
-    const before = merged_from!.slice(0, merged_from!.indexOf(record_id))
-    await c.asSystem.update('CrmConversation', id, { record_id, merged_from: before })
-    const query = { conversation_id: id, id: messages }
-    const [first] = messages.length
-      ? await c.asSystem.list('CrmMessage', { query, sort: 'created_date', limit: 1 })
+  const query = { record_id: [from, record_id], kind: 'RESPONSE_RECORDED' }
+  const noted = await c.asSystem.list('CrmServiceEvent', { query, limit: 1000 })
+  const id = noted.flatMap(({ message_id }) => message_id ?? [])
+  for (const chat of await c.asSystem.list('CrmConversation', { query: { merged_from: record_id } })) {
+    const before = chat.merged_from!.slice(0, chat.merged_from!.indexOf(record_id))
+    await c.asSystem.update('CrmConversation', chat.id, { record_id, merged_from: before })
+    const answers = { conversation_id: chat.id, id }
+    const [first] = id.length
+      ? await c.asSystem.list('CrmMessage', { query: answers, sort: 'created_date', limit: 1 })
       : []
-    const response = noted.find(({ message_id }) => message_id === first?.id)
-    if (first && response)
-      await answerLeft(c, {
-        record_id,
-        author: response.created_by,
-        message_id: first.id,
-        left_at: response.created_date,
-      })
+    const known = noted.filter(({ message_id }) => message_id === first?.id)
+    if (!first || known.some(response => response.record_id === record_id)) continue
+    const { created_by: author, created_date: left_at } = known[0]!
+    await answerLeft(c, { record_id, author, message_id: first.id, left_at })
   }
 }
