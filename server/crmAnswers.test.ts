@@ -480,6 +480,22 @@ test('whoever waits in a ticket that was merged waits there again once that is u
   expect(await promisedFor(other.ticket.id)).toMatchObject({ waiting_since: expect.any(String) })
 })
 
+test.each(['before the merge', 'while it was merged'])(
+  'a ticket that was answered %s keeps its first response, and its deadlines, once the merge is undone',
+  async when => {
+    const [one, other] = [await writeAndOpen('TELEGRAM'), await writeAndOpen('WEBSITE')]
+    if (when === 'before the merge') await other.answer()
+    const { id, episode, runs } = await promisedFor(other.ticket.id)
+    await merge(other.ticket.id, one.ticket.id)
+    if (when === 'while it was merged') await other.answer()
+    const { record_revision: revision } = await read('CrmRecord', { id: other.ticket.id })
+    await ask('ada', 'undoTicketComposition', { record_id: other.ticket.id, revision, operation: 'MERGE' })
+    const now = await promisedFor(other.ticket.id)
+    expect(now).toMatchObject({ id, episode, responded_at: expect.any(String), waiting_since: null })
+    expect(now.runs[0]!.from).toBe(runs[0]!.from)
+  },
+)
+
 test('an answer that was lost leaves the deadline that was promised', async () => {
   offerSender('SMS', async () => ({}))
   const { conversation, ticket, answer } = await writeAndOpen('SMS')

@@ -375,6 +375,60 @@ test('whoever has launched a campaign hears that its customers answer, and those
   expect(await ask('bea', 'readCampaignMessage', { run_id: earlier, recipient_id })).toMatchObject({ answers: [] })
 })
 
+test('a campaign text stands once, with its own customer, and what answers a later text is no answer to it', async () => {
+  // Eli and Fay share a phone.
+  const [eli, fay, gus] = await change(async inside => [
+    await addCustomer(inside, 'Eli', [15]),
+    await addCustomer(inside, 'Lantern Fay', [15]),
+    await addCustomer(inside, 'Lantern Gus', [16]),
+  ])
+  const { id: queue_id } = await ask('ada', 'configureQueue', { name: 'Lanterns', timezone: 'UTC' })
+  async function hear(number: number, body: string) {
+    host.sms.write('FARAPAYAMAK', { from: numberOf(number), to: '30001', body })
+    await endWaits('receiveTexts')
+    const [message] = await vi.waitFor(async () => {
+      const found = await call('ada', `GET /entities/CrmMessage?body=${body}`)
+      expect(found).toHaveLength(1)
+      return found
+    }, 30_000)
+    return message.conversation_id as string
+  }
+  const talks: string[] = []
+  for (const [number, customer_id] of [
+    [15, eli],
+    [16, gus],
+  ] as const) {
+    const conversation_id = await hear(number, `Lamp${number}`)
+    await ask('ada', 'makeConversationTicket', { conversation_id, title: 'Lamp', customer_id, queue_id })
+    talks.push(conversation_id)
+  }
+
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Lantern' }] }
+  const segment = { name: 'Lanterns', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id } = await ask('ada', 'saveSegment', segment)
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'Lanterns', segment_id: id })
+  const { id: run_id, record_revision: revision }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  await ask('ada', 'launchRun', { run_id, revision })
+  await soon(
+    () => readRun(run_id),
+    run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 2 } }),
+  )
+  const { id: message_id } = await ask('ada', 'answerConversation', { conversation_id: talks[1], body: 'It is ready.' })
+  await soon(
+    () => call('ada', `GET /entities/CrmMessage/${message_id}`),
+    message => expect(message).toMatchObject({ state: 'ACCEPTED' }),
+  )
+  await hear(15, 'Yes')
+  await hear(16, 'Thanks')
+  const greetings = async (customer_id?: string) => {
+    const { rows } = await ask('ada', 'getCrmActivity', { customer_id })
+    return rows.flatMap(({ body = '' }: { body?: string }) => (body.startsWith('سلام') ? body : []))
+  }
+  expect(await Promise.all([eli, fay, gus].map(greetings))).toEqual([[], ['سلام Lantern Fay'], ['سلام Lantern Gus']])
+  const answered = (await listOf(run_id)).map(({ customerName, answered_at }) => [customerName, !!answered_at])
+  expect(Object.fromEntries(answered)).toEqual({ 'Lantern Fay': true, 'Lantern Gus': false })
+})
+
 test('whoever manages the CRM notes of an audience at once that it has agreed, but for those who want nothing', async () => {
   const people = await change(async inside => {
     const ids = []

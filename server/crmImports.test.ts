@@ -192,6 +192,9 @@ e2,A,tomorrow,CALL,Called,`
   expect(left).not.toMatch(/Ana|ana@|price|large/)
   expect(links.map(({ external_id }: { external_id: string }) => external_id).toSorted()).toEqual(['', 'A'])
   expect((await bringIn(addresses, list)).rows).toMatchObject([{ problem: { code: 'ERASED' } }])
+  // What an earlier file has brought is there, whatever has become of its people.
+  const { run } = await bringIn(relations, declared('RIRIDA_RELATIONSHIP_CSV_V1'))
+  expect((await accept(run.id)).map(summary)).toEqual(['DECIDED SOURCE ', 'ERROR ROLE'])
 })
 
 test('neither two rows that say the same of one customer nor one that can not be saved keep the others waiting', async () => {
@@ -1205,6 +1208,9 @@ test('customers, products and deals that were exported come back, whatever they 
   for (const amount of ['10', '10', '20'])
     await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id, title: 'Rent', stage_id: 'sales-visit', amount })
   await ask('ada', 'saveProduct', { name: 'No code', unitPrice: '12500.5', currency: 'TRY' })
+  const { id: erased } = await add('Somebody erased')
+  await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: erased, title: 'Desks', stage_id: 'sales-visit' })
+  await door.change(ada, c => eraseProfiles([erased], c.as(systemOf('workspace'))))
 
   const kinds = ['CrmCustomer', 'CrmProduct', 'CrmRecord', 'CrmLinkedSource', 'CrmPropertyValue']
   const readAll = () => Promise.all(kinds.map(kind => find(kind)))

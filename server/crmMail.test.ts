@@ -182,6 +182,9 @@ test('a mail stays here if its recipient opts out before it has gone', async () 
   await permit(sara, 'OPTED_OUT', 'ALL')
   const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
   await expect.poll(read, { timeout: 30_000 }).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_RECIPIENT_INELIGIBLE' })
+  // Whoever has written it from the ticket hears of it there.
+  const told = async () => (await filter('ada', 'InboxItem', { type: 'EMAIL_NOT_SENT' })).map(({ url }) => url)
+  await expect.poll(told).toContain(`/CRM?section=tickets&record=${record_id}`)
 })
 
 test('what somebody has planned who leaves is told to those who look after the customer', async () => {
@@ -738,6 +741,17 @@ test('a rule writes to the customer in the name of its person, but only what the
   expect([sent, others]).toMatchObject([{ subject: 'SERVICE', recipients: [{ address: 'sara6@mail.test' }] }, []])
   const [{ steps }] = (await ask('ada', 'listRecordRuns', { record_id })).rows
   expect(steps).toMatchObject([{ message: { en: expect.stringMatching('Note their consent first') } }, {}])
+
+  // Nobody is told to note the consent of somebody who wants no more news.
+  const lou = await addCustomer('Lou', 'lou@mail.test')
+  await permit(lou)
+  await permit(lou, 'OPTED_OUT', 'MARKETING')
+  const { id: unsubscribed } = await openTicket(lou.id)
+  await ask('ada', 'saveRecord', { record_id: unsubscribed, status: 'RESOLVED' })
+  const readSteps = async () => (await ask('ada', 'listRecordRuns', { record_id: unsubscribed })).rows[0]?.steps
+  await expect
+    .poll(readSteps)
+    .toMatchObject([{ message: { en: expect.stringMatching('no email address that may get this') } }, {}])
 
   // News say how to end them.
   const nika = await addCustomer('Nika', 'nika@mail.test')

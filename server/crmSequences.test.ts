@@ -218,6 +218,38 @@ test.each<[string, (their: { phone: string; address: string; customer_id: string
   expect(await standing()).toEqual(['CANCELLED', 'CANCELLED', 'WAITING'])
 })
 
+test('whoever shares a phone gets nothing more there either, whoever of them is known to write', async () => {
+  const phone = `+4860125${1000 + keys}`
+  const contact_points = [{ kind: 'PHONE', value: phone }]
+  const people: string[] = []
+  for (const name of ['Lena', 'Otto']) {
+    const duplicate_review = { customer_ids: people, reason: 'They share a phone.' }
+    people.push((await ask('ada', 'saveCustomer', { kind: 'PERSON', name, contact_points, duplicate_review })).id)
+  }
+  const enrollAll = () =>
+    Promise.all(
+      people.map(async customer => {
+        const { id } = await ask('bea', 'saveRecord', { kind: 'LEAD', title: 'Roof', customer_id: customer })
+        await enroll(id)
+        await expect.poll(() => doneIn(id)).toEqual([['WAITING', 1]])
+        return id as string
+      }),
+    )
+  const standing = async (leads: string[]) => (await Promise.all(leads.map(runsOf))).map(([run]) => run!.status)
+  const { conversation } = await write({ id: phone }, 'SMS', 'Where is my lamp?')
+  await makeTicket(conversation.id, people[0]!)
+  const asked = await enrollAll()
+  const { conversation: same } = await write({ id: phone }, 'SMS', 'Call me please')
+  expect(await standing(asked)).toEqual(['CANCELLED', 'CANCELLED'])
+
+  // After that ticket they begin anew, and are known still.
+  await ask('ada', 'saveRecord', { record_id: same.record_id, status: 'CLOSED' })
+  const later = await enrollAll()
+  const { conversation: next } = await write({ id: phone }, 'SMS', 'Call me please')
+  expect([next.record_id, next.customer_id]).toEqual([undefined, people[0]])
+  expect(await standing(later)).toEqual(['CANCELLED', 'CANCELLED'])
+})
+
 test('a lead stays in what was begun after its customer had written, also once somebody says who they are', async () => {
   const phone = `+4860124${1000 + keys}`
   const { conversation } = await write({ id: phone }, 'SMS', 'Do you build roofs?')

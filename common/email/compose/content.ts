@@ -54,8 +54,8 @@ export interface RecordRecipient {
   contact_key?: string
   /** The purposes to which they have consented. */
   permitted: EmailPurpose[]
-  /** They want no more mail at all, not even an answer. */
-  hasOptedOut?: boolean
+  /** Those of which they have said that they want no more. Without "SERVICE" they get no mail at all, not even an answer. */
+  refused?: EmailPurpose[]
   /** It is not certain any more that they have to do with it. */
   needsReview?: boolean
   /** They have written the mail that is answered, or got it too. */
@@ -63,10 +63,8 @@ export interface RecordRecipient {
 }
 
 /** Answers need no consent. */
-export const mayGetEmail = (
-  { permitted, hasOptedOut, needsReview, isAnswered }: RecordRecipient,
-  purpose: EmailPurpose,
-) => !hasOptedOut && (isAnswered || (permitted.includes(purpose) && !needsReview))
+export const mayGetEmail = ({ permitted, refused, needsReview, isAnswered }: RecordRecipient, purpose: EmailPurpose) =>
+  !refused?.includes('SERVICE') && (isAnswered || (permitted.includes(purpose) && !needsReview))
 
 /** All that people write and choose in one mail. */
 export interface ComposeContent {

@@ -306,12 +306,12 @@ async function keepRelationship(
   { role, from_external_id, to_external_id }: NonNullable<NonNullable<Row['input']>['relationship']>,
   c: Changing,
 ) {
-  const from = await takeSourceCustomer(source, from_external_id, c)
-  const to = await takeSourceCustomer(source, to_external_id, c)
   const key = sourceKey('RELATIONSHIP', source, external_id)
   const known = (await findLinkedSources([key], c)).get(key)?.relationship_id
-  // Whoever has ended it here since knows better than the file.
+  // Whoever has ended it here since, or erased its people, knows better than the file.
   if (known) return known
+  const from = await takeSourceCustomer(source, from_external_id, c)
+  const to = await takeSourceCustomer(source, to_external_id, c)
   await c.check('CrmCustomer', from.id, 'EDIT')
   await relate({ customer_id: from.id, to_customer_id: to.id, role, linked: true }, c)
   // Whoever was combined can have brought it along under another profile.

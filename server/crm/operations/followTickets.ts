@@ -17,7 +17,7 @@ import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 /**
  * Keeps the service time of tickets in step with what people do with these: it begins with a new one, pauses in the archive, and ends
  * when it is resolved or closed. Whoever waits for a reply in one that is merged into another waits there from then on, since the same moment.
- * Whoever hands one on has done what was due by then. Opened again, a ticket begins anew. One from a queue that promises nothing gets the
+ * Whoever hands one on has done what was due by then. Opened again, a ticket begins anew, unless it was only merged. One from a queue that promises nothing gets the
  * goals of the next. What was agreed with a customer ends for a ticket that is another's now. A lead is answered once it is not new any more.
  */
 export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changing) {
@@ -54,11 +54,29 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
       await follow(c, ticket, last, !!(changed.owner_email ?? changed.team_id))
       const target = changed.merged_into?.to
       if (target && last.waiting_since) await awaitReply(c, target, last.waiting_since)
+    } else if (last && !isTicketOver(ticket.status) && wasOpenWhenMerged(ticket, changed)) {
+      await goOn(c, ticket, last)
     } else if (mayBegin && !isTicketOver(ticket.status)) {
       const commitment = await beginCommitment(c, ticket, last)
       if (commitment) await noteEvent(c, commitment, 'STARTED')
     }
   }
+}
+
+/** Whether this takes a merge back that had closed an open ticket. */
+const wasOpenWhenMerged = (
+  { status_before_merge }: RecordOf<'CrmRecord'>,
+  { merged_into, status_before_merge: before }: Followed<'CrmRecord'>['changed'],
+) => !!merged_into?.from && !isTicketOver(before?.from ?? status_before_merge)
+
+/** Nobody had resolved it: all that was promised holds on, and time stood still meanwhile. Who waits there its channels say anew. */
+async function goOn(c: Changing, ticket: RecordOf<'CrmRecord'>, last: RecordOf<'CrmServiceCommitment'>) {
+  const now = ticket.updated_date
+  const runs = pause(last.runs, last.ended_at!)
+  const isAtRest = !!ticket.archived_at || !!last.paused_request_id
+  const again = { ended_at: null, waiting_since: null, handed_on_at: null }
+  await changeCommitment(c, last, { ...again, runs: isAtRest ? runs : resume({ ...last, runs }, now) }, now)
+  await noteEvent(c, last, 'RESUMED')
 }
 
 async function endAgreement(c: Changing, ticket: RecordOf<'CrmRecord'>, former: string) {

@@ -1,7 +1,7 @@
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { onAllChannels } from '#server/crm/operations/shared/offerReplies.ts'
-import { stopWaiting } from '#server/crm/operations/shared/replies.ts'
+import { findUnanswered, onAllChannels } from '#server/crm/operations/shared/offerReplies.ts'
+import { awaitReply, stopWaiting } from '#server/crm/operations/shared/replies.ts'
 
 const renew = (record_id: string, c: Changing) => onAllChannels(channel => channel.renew(record_id, c))
 
@@ -26,6 +26,8 @@ export async function followSettled(changes: Followed<'CrmRecord'>[], system: Ch
     if (from) {
       await onAllChannels(channel => channel.part(id, from, c))
       await stopWaiting(c, from)
+      const since = await findUnanswered(id, c)
+      if (since) await awaitReply(c, id, since)
     }
     if (to) await onAllChannels(channel => channel.merge(id, to, c))
     for (const record_id of [id, ...(to ? [to] : [])]) await renew(record_id, c)

@@ -33,6 +33,26 @@ test('a text for later that day is not late when somebody chooses the day', asyn
   expect(screen.getByText('This time is over. Choose a later one.')).toBeTruthy()
 })
 
+test.each([
+  ['wants no more of them', ['SERVICE'], 'Nobody here wants such messages any more.'],
+  ['has said nothing yet', undefined, /^Nobody here has agreed to such messages. Note/],
+])('whoever would text somebody who %s reads just that', async (_, refused, said) => {
+  const recipient = { customer_id: 'sara', name: 'Sara', address: '+989125550142', permitted: [], refused }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url?.includes('readTextOptions')
+      ? { data: { lines: [], recipients: [recipient] } }
+      : { data: { capabilities: {} } },
+  }))
+  render(
+    <MemoryRouter>
+      <AuthContext value={{ user: { email: 'ada@example.com', timezone: 'UTC' } } as never}>
+        <TextDialog record={{ id: 'ticket', kind: 'TICKET', title: 'Lamp' } as never} onClose={() => {}} />
+      </AuthContext>
+    </MemoryRouter>,
+  )
+  expect(await screen.findByText(said)).toBeTruthy()
+})
+
 test('it is said that the customer is in the archive, and not that they have no number', async () => {
   const sara = { id: 'sara', name: 'Sara', archived_at: '2026-03-01T09:00:00Z' }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {

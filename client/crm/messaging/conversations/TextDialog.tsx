@@ -128,7 +128,9 @@ export default function TextDialog({ record, onClose }: TextDialogProps) {
           }
         >
           {recipients.length
-            ? t('Nobody here has agreed to such messages. Note what they say of them on the page of the customer.')
+            ? recipients.every(({ refused }) => refused?.includes(purpose))
+              ? t('Nobody here wants such messages any more.')
+              : t('Nobody here has agreed to such messages. Note what they say of them on the page of the customer.')
             : (archived ??
               (isHidden('contact_points')
                 ? t('Your role does not see the numbers of customers. You can answer whoever has written.')

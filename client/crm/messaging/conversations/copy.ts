@@ -77,6 +77,10 @@ export const { useText } = defineCopy({
     'این زمان گذشته است. زمان دیرتری انتخاب کنید.',
     'Bu saat geçti. Daha geç bir saat seçin.',
   ],
+  'Nobody here wants such messages any more.': [
+    'این مشتری دیگر چنین پیام‌هایی نمی‌خواهد.',
+    'Bu müşteride kimse artık bu tür mesajları istemiyor.',
+  ],
   'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
     'این مشتری با دریافت چنین پیام‌هایی موافقت نکرده است. اگر موافق است، در صفحهٔ او ثبت کنید.',
     'Bu müşteride kimse bu tür mesajlara izin vermedi. İzin verirlerse müşterinin sayfasına yazın.',

@@ -1,26 +1,47 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { statesOf } from '#common/crm/messaging/conversations/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
+import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { findLatest, noteAnswered, noteMessage, noteOptedOut } from '#server/crm/messaging/campaigns/queries.ts'
 import { tellOfAnswer } from '#server/crm/messaging/campaigns/tellOfRun.ts'
 import { externalId } from '#server/crm/messaging/shared/messageArrived.ts'
 
+type Sent = Awaited<ReturnType<typeof findLatest>>[number]
+
 /** So long an answer counts as one to what a campaign has written. */
 const DAYS = 30
 const since = () => new Date(Date.now() - DAYS * 24 * 3_600_000)
+
+/** For whom a text was, and whose number that is. */
+const idsOf = ({ customer, profile }: Sent) => [customer, ...(profile ? [profile] : [])]
+
+/** Whether a later text of ours has gone there: that is what they answer. */
+async function hasWrittenSince({ sent, message }: Sent, conversation_id: string, c: Changing) {
+  const [latest] = await c.asSystem.list('CrmMessage', {
+    query: { conversation_id, authorship: 'STAFF', state: [...statesOf('SENT'), 'UNKNOWN'] },
+    sort: '-created_date',
+    limit: 1,
+  })
+  return !!latest && latest.id !== message && Date.parse(latest.left_at ?? latest.created_date) > Date.parse(sent)
+}
 
 /**
  * Whoever answers a campaign by text begins a conversation, in which what they answer stands too. `c` stands in their workspace as the
  * system.
  */
 export async function noteAnswer(c: Changing, conversation: RecordOf<'CrmConversation'>, body: string) {
-  const { id: conversation_id, channel_id, contact, line } = conversation
+  const { id: conversation_id, channel_id, contact, line, customer_id: known } = conversation
   if (!contact || !channel_id || !line) return
   const asked = { home: c.caller.workspace, key: contact, since: since(), connection: channel_id, line }
   const [last, ...earlier] = await findLatest(c.queries, asked)
   if (!last) return
+  const profiles = known ? await findAllProfiles([last, ...earlier].flatMap(idsOf).concat(known), c) : undefined
+  const isTheirs = (id: string) => !profiles || profiles.get(id) === profiles.get(known!)
+  const isLast = !(await hasWrittenSince(last, conversation_id, c))
   for (const sent of [last, ...earlier]) {
-    if (sent.message) continue
+    // Others can have the same number.
+    if (sent.message || !idsOf(sent).some(isTheirs)) continue
     const message = await c.as({ ...c.caller, email: sent.launcher }).asSystem.create(
       'CrmMessage',
       {
@@ -35,8 +56,10 @@ export async function noteAnswer(c: Changing, conversation: RecordOf<'CrmConvers
     )
     await noteMessage(c.queries, sent.run, sent.nr, message.id)
   }
-  await noteAnswered(c.queries, last.run, last.nr)
-  if (!isOptOut(body)) await tellOfAnswer(c, conversation, last)
+  if (isLast) {
+    await noteAnswered(c.queries, last.run, last.nr)
+    if (!isOptOut(body)) await tellOfAnswer(c, conversation, last)
+  }
   await c.asSystem.update('CrmConversation', conversation_id, ({ label, customer_id }) =>
     label || customer_id ? {} : { label: last.owner ?? last.name, customer_id: last.profile },
   )

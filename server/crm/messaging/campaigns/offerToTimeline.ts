@@ -4,9 +4,10 @@ import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
 const BEGINNING = 200
 
 offerActivity<'CAMPAIGN_SENT'>({
-  async read({ customers, until, limit }, c) {
+  async read({ customers, records, until, limit }, c) {
     if (!customers.length) return []
-    const asked = { home: c.caller.workspace, customers: customers.map(({ id }) => id), until, limit }
+    const [ofCustomers, about] = [customers, records].map(each => each.map(({ id }) => id)) as [string[], string[]]
+    const asked = { home: c.caller.workspace, customers: ofCustomers, records: about, until, limit }
     const sent = await findSent(c.queries, asked)
     if (!sent.length) return []
     const runs = await c.asSystem.list('CrmCampaignRun', { query: { id: sent.map(({ run }) => run) }, limit })

@@ -354,22 +354,26 @@ export const noteAnswered = ({ query }: Asked, run: string, nr: number) =>
 export const noteOptedOut = ({ query }: Asked, run: string, nr: number) =>
   query('update campaign_recipient set opted_out = coalesce(opted_out, now()) where run = $1 and nr = $2', [run, nr])
 
-/** What campaigns have written to these customers. */
+/** What campaigns have written to these customers, but for what stands in conversations about these records. */
 export const findSent = (
   { query }: Asked,
   {
     home,
     customers,
+    records,
     until,
     limit,
-  }: { home: string; customers: readonly string[]; until: string | null; limit: number },
+  }: { home: string; customers: readonly string[]; records: readonly string[]; until: string | null; limit: number },
 ) =>
   query<SentRow>(
     `${sent}
     where own.home = $1 and customer = any($2) and ($3::timestamptz is null or coalesce(left_at, own.changed) <= $3)
       and state in ('ACCEPTED', 'DELIVERED', 'UNDELIVERABLE', 'UNKNOWN')
+      and not exists (
+        select from record message join record conversation on conversation.id = message.doc->>'conversation_id'
+        where message.id = own.message and conversation.doc->>'record_id' = any($5))
     order by sent desc limit $4`,
-    [home, customers, until, limit],
+    [home, customers, until, limit, records],
   )
 
 /** Whether a segment is there, also one that only its maker sees. */

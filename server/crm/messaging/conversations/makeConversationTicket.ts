@@ -34,7 +34,7 @@ export async function makeConversationTicket({ conversation_id, ...typed }: Aske
       const { id: message_id, created_by: author } = answer
       await answerLeft(c, { record_id: ticket.id, message_id, author })
     }
-    await endSequencesOfWriter(c, conversation_id, customer.id)
+    await endSequencesOfWriter(c, conversation, customer.id)
     return { record_id: ticket.id, customer_id: customer.id, label: label || customer.name }
   })
   return ticket!

@@ -2,6 +2,7 @@ import { isPortalShare, isShareOpen } from '#common/crm/messaging/conversations/
 import type { Changing } from '#server/core/feature.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { isOnTheirPage } from '#server/crm/messaging/errors.ts'
+import { answerLeft } from '#server/crm/operations/shared/replies.ts'
 
 /** Conversations go on in the ticket into which theirs was merged. */
 export async function mergeChats(record_id: string, into: string, { asSystem: c }: Changing) {
@@ -21,10 +22,21 @@ export async function mergeChats(record_id: string, into: string, { asSystem: c 
       })
 }
 
-/** They come back when that is undone. */
-export async function partChats(record_id: string, _: string, { asSystem: c }: Changing) {
-  for (const { id, merged_from } of await c.list('CrmConversation', { query: { merged_from: record_id } })) {
-    const before = merged_from!.slice(0, merged_from!.indexOf(record_id))
-    await c.update('CrmConversation', id, { record_id, merged_from: before })
+/** They come back when that is undone, with the first answer that was given there meanwhile. */
+export async function partChats(record_id: string, from: string, c: Changing) {
+  const query = { record_id: [from, record_id], kind: 'RESPONSE_RECORDED' }
+  const noted = await c.asSystem.list('CrmServiceEvent', { query, limit: 1000 })
+  const id = noted.flatMap(({ message_id }) => message_id ?? [])
+  for (const chat of await c.asSystem.list('CrmConversation', { query: { merged_from: record_id } })) {
+    const before = chat.merged_from!.slice(0, chat.merged_from!.indexOf(record_id))
+    await c.asSystem.update('CrmConversation', chat.id, { record_id, merged_from: before })
+    const answers = { conversation_id: chat.id, id }
+    const [first] = id.length
+      ? await c.asSystem.list('CrmMessage', { query: answers, sort: 'created_date', limit: 1 })
+      : []
+    const known = noted.filter(({ message_id }) => message_id === first?.id)
+    if (!first || known.some(response => response.record_id === record_id)) continue
+    const { created_by: author, created_date: left_at } = known[0]!
+    await answerLeft(c, { record_id, author, message_id: first.id, left_at })
   }
 }

@@ -57,8 +57,9 @@ export async function connectEmail(
   if (linked) {
     await connectThread({ record_id, connection_id, thread_id }, c)
     // Perhaps nobody knew until now who has written that.
+    const contact_keys = mail.parsed.from[0]?.address.toLowerCase()
     if (!mail.parsed.isAutomatic && !(await isOwn(mail, c)))
-      await endSequences(c, { id: customer_id }, mail.created_date)
+      await endSequences(c, { id: customer_id, contact_keys }, mail.created_date)
     const since = kind === 'TICKET' ? await findUnanswered(record_id, c) : undefined
     if (since) await (is_new ? countFromQuestion : awaitReply)(c, record_id, since)
     const answer = is_new && !since ? await findMailedAnswer({ connection_id, thread_id }, c.asSystem) : undefined

@@ -113,7 +113,7 @@ export async function findUnwilling(thread_id: string, { asSystem, signer }: Pic
   const ids = connections.map(({ record_id }) => record_id)
   const records = await asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length })
   const people = await Promise.all(records.map(record => recipientsOf(record, withAllRights({ asSystem, signer }))))
-  const optedOut = people.flat().flatMap(({ hasOptedOut, address }) => (hasOptedOut ? address : []))
+  const optedOut = people.flat().flatMap(({ refused, address }) => (refused?.includes('SERVICE') ? address : []))
   const profiles = await findAllProfiles(
     records.map(({ customer_id }) => customer_id),
     { asSystem },
@@ -144,13 +144,14 @@ export async function recipientsOf(
       const asked = { customer_id: customer.id, contact_key, channel, purpose } as const
       return isSpoken ? spokenStatus(consents, asked) : consentStatus(consents, asked)
     }
+    const refused = EMAIL_PURPOSES.filter(purpose => statusOf(purpose) === 'OPTED_OUT')
     return {
       customer_id: canonicalIdOf(customer),
       name: customer.name,
       address: value,
       ...(wanted === 'PHONE' && { contact_key }),
       permitted: EMAIL_PURPOSES.filter(purpose => statusOf(purpose) === 'OPTED_IN'),
-      ...(statusOf('SERVICE') === 'OPTED_OUT' && { hasOptedOut: true }),
+      ...(refused.length && { refused }),
       ...(needsReview && { needsReview }),
     }
   })

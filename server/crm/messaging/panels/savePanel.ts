@@ -117,20 +117,17 @@ export async function assignInbound(
 ) {
   const { customer_id } = await changeRecord(record_id, () => ({}), c)
   const before = await c.get('CrmConversation', conversation_id)
-  const saved = await c.asSystem.update(
-    'CrmConversation',
-    conversation_id,
-    async ({ record_id: now, channel, contact, label }) => {
-      if (now === record_id) return {}
-      if (now) throw assignedElsewhere()
-      const owner =
-        channel === 'SMS'
-          ? await findNumberOwner(contact, customer_id, c)
-          : await c.asSystem.get('CrmCustomer', customer_id)
-      await endSequencesOfWriter(c, conversation_id, owner.id)
-      return { record_id, customer_id: owner.id, label: label || owner.name }
-    },
-  )
+  const saved = await c.asSystem.update('CrmConversation', conversation_id, async conversation => {
+    const { record_id: now, channel, contact, label } = conversation
+    if (now === record_id) return {}
+    if (now) throw assignedElsewhere()
+    const owner =
+      channel === 'SMS'
+        ? await findNumberOwner(contact, customer_id, c)
+        : await c.asSystem.get('CrmCustomer', customer_id)
+    await endSequencesOfWriter(c, conversation, owner.id)
+    return { record_id, customer_id: owner.id, label: label || owner.name }
+  })
   if (before.record_id) return saved
   if (saved.is_waiting)
     await customerWrote(c, {

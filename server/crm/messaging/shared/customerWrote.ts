@@ -11,6 +11,7 @@ import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKee
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findPlanners } from '#server/crm/messaging/shared/findPlanners.ts'
+import { numberOf } from '#server/crm/messaging/shared/numberOf.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequencesOf } from '#server/crm/sequences/shared/stopSequences.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
@@ -18,6 +19,8 @@ import { inEachLanguage, notify, type Telling } from '#server/notifications/shar
 interface Written {
   workspace: string
   record_id: string
+  /** The number from which they have written, which others may share. */
+  number?: string | null
   /** Those who hear of it beside the owner of the record, such as whoever has answered last. */
   listeners?: readonly string[]
   /** Messages of one group share a notice until it is read. */
@@ -38,7 +41,7 @@ interface Written {
  */
 export async function customerWrote(
   caller: Changing,
-  { workspace, record_id, listeners = [], group, url, isOptOut, sent_at, asked_at }: Written,
+  { workspace, record_id, number, listeners = [], group, url, isOptOut, sent_at, asked_at }: Written,
 ) {
   const c = caller.as(systemOf(workspace))
   const since = asked_at === undefined ? sent_at : asked_at
@@ -50,7 +53,7 @@ export async function customerWrote(
   )
   if (record.kind === 'TICKET' && !isOptOut && since !== null) await awaitReply(c, record_id, since)
   // What was written earlier has ended those that had begun by then: see `endSequencesOfWriter`.
-  if (asked_at === undefined) await endSequences(c, { id: record.customer_id }, sent_at)
+  if (asked_at === undefined) await endSequences(c, { id: record.customer_id, contact_keys: number }, sent_at)
   if (record.kind === 'LEAD') await c.asSystem.create('CrmReply', { record_id })
   if (isOptOut) return []
   const keepers = (await findPresentKeepers(c, record)).map(({ email }) => email)
@@ -71,17 +74,17 @@ export async function customerWrote(
 }
 
 /**
- * Whoever has written gets nothing more of what was begun `before` that by itself, whatever they have written about. As long as nobody has said who
- * they are, that goes for all with their number or address.
+ * Whoever has written gets nothing more of what was begun `before` that by itself, whatever they have written about. That goes for all
+ * with their number or address: nobody knows who of them it was.
  */
 export const endSequences = (c: Changing, who: Parameters<typeof stopSequencesOf>[1], before?: string) =>
   stopSequencesOf(c, who, 'The customer has written.', before)
 
 /** The same for what stands in a conversation, once somebody has said whose that is. */
-export async function endSequencesOfWriter(c: Changing, conversation_id: string, customer_id: string) {
-  const query = { conversation_id, authorship: 'CUSTOMER' } as const
+export async function endSequencesOfWriter(c: Changing, conversation: RecordOf<'CrmConversation'>, id: string) {
+  const query = { conversation_id: conversation.id, authorship: 'CUSTOMER' } as const
   const [last] = await c.asSystem.list('CrmMessage', { query, sort: '-created_date', limit: 1 })
-  if (last) await endSequences(c, { id: customer_id }, last.created_date)
+  if (last) await endSequences(c, { id, contact_keys: numberOf(conversation) }, last.created_date)
 }
 
 /** Tells colleagues that a customer has written. Whoever has planned an answer before that is asked whether it still fits. */

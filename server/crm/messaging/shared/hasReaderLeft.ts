@@ -1,14 +1,15 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
+import { numberOf } from '#server/crm/messaging/shared/numberOf.ts'
 
 async function readStanding(conversation: RecordOf<'CrmConversation'>, { asSystem: c }: Pick<Reading, 'asSystem'>) {
-  const { id: conversation_id, contact, phone, customer_id } = conversation
+  const { id: conversation_id, customer_id } = conversation
   if (!customer_id) return { isTakenOut: false, isArchived: false }
   const query = { conversation_id, authorship: 'CUSTOMER' } as const
   const [last] = await c.list('CrmMessage', { query, sort: '-created_date', limit: 1 })
   const profiles = await c.list('CrmCustomer', { query: { id: await findProfileIds(customer_id, c) } })
-  const number = phone ?? contact
+  const number = numberOf(conversation)
   const wasLater = (instant?: string | null) => !!instant && instant > (last?.created_date ?? '')
   const isTakenOut =
     !profiles.some(({ contact_keys = [] }) => contact_keys.includes(number ?? '')) &&

@@ -18,6 +18,7 @@ import { customerWrote, endSequences, tellOfNews } from '#server/crm/messaging/s
 import { findPlanners } from '#server/crm/messaging/shared/findPlanners.ts'
 import { askedAt } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { isNumberTakenOut } from '#server/crm/messaging/shared/hasReaderLeft.ts'
+import { numberOf } from '#server/crm/messaging/shared/numberOf.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
 
@@ -182,9 +183,9 @@ async function tellOfMessage(
   const listeners = answerer_email ? [answerer_email] : []
   const group = `CrmConversation ${id}`
   const { workspace } = c.caller
-  if (record_id) return customerWrote(c, { workspace, record_id, listeners, group, isOptOut, sent_at })
-  const { customer_id, phone, contact } = conversation
-  await endSequences(c, customer_id ? { id: customer_id } : { contact_keys: phone ?? contact! }, sent_at)
+  const number = numberOf(conversation)
+  if (record_id) return customerWrote(c, { workspace, record_id, number, listeners, group, isOptOut, sent_at })
+  await endSequences(c, { id: conversation.customer_id, contact_keys: number }, sent_at)
   if (isOptOut) return
   const keepers = await findKeepers(c, connection)
   const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []

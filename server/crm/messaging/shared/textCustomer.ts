@@ -34,8 +34,8 @@ export async function textCustomer(
   if (!lines.length) throw textsClosed()
   const permitted = permits(own, written.purpose)
   const reader = findOnly(permitted)
-  if (!reader)
-    throw (!permitted.length && own.some(({ hasOptedOut }) => !hasOptedOut) ? textConsentMissing : noNumber)()
+  const isOpen = ({ refused }: RecordRecipient) => !refused?.includes(written.purpose)
+  if (!reader) throw (!permitted.length && own.some(isOpen) ? textConsentMissing : noNumber)()
   const { customer_id, address } = reader
   return writeText({ ...written, record_id: record.id, customer_id, address }, c, from && { from })
 }

@@ -37,8 +37,8 @@ export async function writeToCustomer(record: RecordOf<'CrmRecord'>, { purpose, 
   const own = await listOwn(record, c)
   const permitted = own.filter(person => mayGetEmail(person, purpose))
   const reader = findOnly(permitted)
-  if (!reader)
-    throw (!permitted.length && own.some(({ hasOptedOut }) => !hasOptedOut) ? consentMissing : customerUnreachable)()
+  const isOpen = ({ refused = [] }: RecordRecipient) => !refused.includes('SERVICE') && !refused.includes(purpose)
+  if (!reader) throw (!permitted.length && own.some(isOpen) ? consentMissing : customerUnreachable)()
   const text = purpose === 'MARKETING' ? `${letter.text}\n\n${wayOut(letter.text)}` : letter.text
   await sendFromMailbox(c, { ...letter, text, to: [reader.address], about: { record_id: record.id, purpose } })
 }

@@ -12,19 +12,17 @@ export const stopSequences = (c: Changing, record_id: string, why: string, befor
 
 const MOST = 10_000
 
-/** The same for all open leads of some customers, with all their profiles: of those with these ids, or of all who are reached there. */
+/** The same for all open leads of some customers, with all their profiles: of the one with this id, and of all who are reached there. */
 export async function stopSequencesOf(
   c: Changing,
-  whose: { id: string } | { contact_keys: string | string[] },
+  { id, contact_keys }: { id?: string | null; contact_keys?: string | null },
   why: string,
   before?: string,
 ) {
-  const customers = 'id' in whose ? [whose] : await c.asSystem.list('CrmCustomer', { query: whose, limit: MOST })
+  const reached = contact_keys ? await c.asSystem.list('CrmCustomer', { query: { contact_keys }, limit: MOST }) : []
+  const customers = [...(id ? [id] : []), ...reached.map(customer => customer.id)]
   if (!customers.length) return
-  const profiles = await findAllProfiles(
-    customers.map(({ id }) => id),
-    c,
-  )
+  const profiles = await findAllProfiles(customers, c)
   const leads = await c.asSystem.list('CrmRecord', {
     query: { kind: 'LEAD', customer_id: [...profiles.keys()] },
     projection: 'row',
