@@ -53,6 +53,7 @@ export const {
   unfollowChatChannel,
   getReplyThreads,
   markReplyThreadRead,
+  checkChatSend,
 } = callable(functions, {
   sendChatMessage: isChatAlone,
   scheduleMessage: { invalidate: () => invalidateAfterWrite('ScheduledMessage') },

@@ -4,12 +4,13 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { codeFrom, findMeetingByCode, readMeetingWord } from '#client/meetings/findMeetingByCode.ts'
-import { joinMeeting } from '#client/meetings/joinMeeting.ts'
+import { joinMeeting, mayJoin } from '#client/meetings/joinMeeting.ts'
 import type { useMeetings } from '#client/meetings/useMeetings.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { isMeetingCode } from '#common/meetings/isMeetingCode.ts'
+import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
 
 interface JoinByCodeProps {
   meetings: ReturnType<typeof useMeetings>
@@ -25,6 +26,10 @@ export function JoinByCode({ meetings: { all, live, answerOf }, onFound }: JoinB
   const [typed, setTyped] = useState('')
   const [problem, setProblem] = useState('')
 
+  /** They know of it, since they were called in once or came by its link, and only the code lets them in. */
+  const isUninvited = (meeting: RecordOf<'Meeting'>) =>
+    !answerOf(meeting) && !mayJoin(meeting, user?.email) && !isMeetingClosed(meeting)
+
   function submit(event: SubmitEvent) {
     event.preventDefault()
     const word = codeFrom(readMeetingWord(typed))
@@ -32,7 +37,7 @@ export function JoinByCode({ meetings: { all, live, answerOf }, onFound }: JoinB
     if (!word) return setProblem(t('Enter a code or a link.'))
     if (!meeting && !isMeetingCode(word)) return setProblem(t('No meeting has this code: {0}', typed.trim()))
     setTyped('')
-    if (!meeting) return void navigate(`/m/${word}`)
+    if (!meeting || (isMeetingCode(word) && isUninvited(meeting))) return void navigate(`/m/${word}`)
     onFound(meeting)
     void joinMeeting(meeting, user?.email, answerOf(meeting))
   }

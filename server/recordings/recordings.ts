@@ -163,7 +163,7 @@ async function save({ id, file_name }: Recording, place: Place, settings: Settin
 
 const nameOf = ({ file_name = 'call.webm' }: Pick<Recording, 'file_name'>) => file_name
 
-/** Whoever has recorded may only have been called in, and know nothing of the conversation. */
+/** It is a message of whoever has recorded, unless they were only called in: then they know nothing of the conversation. */
 async function post(system: Changing, place: Place) {
   const { c, inside, recording } = await open(system, place)
   if (recording?.status !== 'SAVED') return
@@ -171,7 +171,8 @@ async function post(system: Changing, place: Place) {
   const [call] = await inside.list('CallSession', { query: { id: call_id }, limit: 1 })
   if (call?.scope_type !== 'CHAT_CHANNEL') return
   const film = { file_url, file_name: nameOf(recording), file_type: 'video/webm', size }
-  await postFile((await findHost(c, call)) ?? c, call.scope_id, id, film)
+  const isTheirs = await c.holds('ChatChannel', call.scope_id, 'COMMENT')
+  await postFile((!isTheirs && (await findHost(c, call))) || c, call.scope_id, id, film)
 }
 
 /** Where nobody may write any more, the film stays with its recording. */

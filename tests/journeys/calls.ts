@@ -164,6 +164,40 @@ test('a recording is seen by all, survives a closed tab, and plays from the conv
   await expect.poll(length).toBeGreaterThan(0.3)
 })
 
+test('whoever comes back to a call that somebody else records by now does not record it too', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  let isCut = false
+  const lines = new Set<() => unknown>()
+  await ada.routeWebSocket(/socket/, line => {
+    if (isCut) return void line.close()
+    const server = line.connectToServer()
+    lines.add(() => Promise.all([line.close(), server.close()]))
+  })
+  const draft = { workspace_id: 'workspace', type: 'GROUP', name: 'Pier', isPrivate: false }
+  const { channel } = (await ask(ada, 'ada', '/functions/createChatChannel', draft)).data
+  await ada.goto(`/Chat?channel=${channel.id}`)
+  await ada.getByRole('button', { name: 'Start a call here' }).click()
+  await ada.getByRole('button', { name: 'Join call' }).click()
+  const bea = await visit(`/Chat?channel=${channel.id}`, { person: 'bea' })
+  await bea.getByRole('button', { name: 'Join the call that runs here' }).click()
+  await bea.getByRole('button', { name: 'Join call' }).click()
+  await ada.getByRole('button', { name: 'Record the call' }).click()
+  await ada.waitForResponse('**/api/uploads/parts/**')
+
+  isCut = true
+  await ada.context().setOffline(true)
+  for (const cut of lines) await cut()
+  const [call] = await ask(bea, 'bea', '/entities/CallSession/filter', { query: { scope_id: channel.id } })
+  await ask(bea, 'ada', '/functions/callEnd', { callId: call.id }) // as the server does after a while
+  await bea.getByRole('button', { name: 'Stop recording' }).waitFor()
+  isCut = false
+  await ada.context().setOffline(false)
+  await ada.getByText('The recording is on its way').waitFor()
+  await ada.getByText('Recording', { exact: true }).waitFor()
+  await bea.getByRole('button', { name: 'Stop recording' }).click()
+  await ada.getByText('Recording', { exact: true }).waitFor({ state: 'hidden' })
+})
+
 test('a recording that nobody has room for goes on, says so, and is not lost', async () => {
   const bea = await openChat('bea', 'gil')
   const gil = await openChat('gil', 'bea')

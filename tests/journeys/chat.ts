@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 const write = async (page: Page, text: string, entry = /Message |پیام به /) => {
   await page.getByRole('textbox', { name: entry }).fill(text)
@@ -99,6 +100,44 @@ test('what is written without a connection shows at once, and arrives once', asy
     expect(shown).toEqual(['First', 'Second', 'Third', 'Fourth', 'Fifth'])
   }
 })
+
+test.each(['sendChatMessage', 'createComment'])(
+  'what has waited for the connection for hours leaves when its author says so (%s)',
+  async name => {
+    const ada = await visit('about:blank', { person: 'ada' })
+    const { channel } = (await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })).data
+    const list = await ask(ada, 'ada', '/entities/List', { name: 'Harbour', space_id: 'studio' })
+    await ask(ada, 'ada', `/tasks/mast-${list.id}/edits`, taskEdit({ title: 'Mast', list_id: list.id }, 'create'))
+    const isChat = name === 'sendChatMessage'
+    await ada.goto(isChat ? `/Chat?channel=${channel.id}` : `/TaskPermalink?task_id=mast-${list.id}`)
+    const log = ada.getByRole('log', { name: isChat ? 'Messages' : 'Activity' })
+    const say = (text: string) => write(ada, text, isChat ? undefined : /Write a comment/)
+    await say('Ahoy')
+    await log.getByText('Ahoy').waitFor()
+
+    // Only the answer to the first is lost.
+    await ada.route(`**/functions/${name}`, async route => {
+      await route.fetch()
+      await ada.context().setOffline(true)
+      await route.abort()
+    })
+    await say('The wind is good')
+    await log.getByText('Waits for the connection').waitFor()
+    await ada.unroute(`**/functions/${name}`)
+    await say('I come in a minute')
+    await expect.poll(() => log.getByText('Waits for the connection').count()).toBe(2)
+    await ada.clock.setFixedTime(Date.now() + 4 * 3_600_000)
+    await ada.context().setOffline(false)
+    const held = log.getByRole('alert').filter({ hasText: 'Not sent' })
+    await held.waitFor()
+    expect([await held.count(), await log.getByText('The wind is good').count()]).toEqual([1, 1])
+    await held.getByRole('button', { name: 'Send now' }).click()
+    await held.waitFor({ state: 'detached' })
+    await ada.reload()
+    await log.getByText('I come in a minute').waitFor()
+    expect(await log.getByText('The wind is good').count()).toBe(1)
+  },
+)
 
 test('whoever opens a conversation on a slow device reads also what is written meanwhile', async () => {
   const ada = await visit('about:blank', { person: 'ada' })

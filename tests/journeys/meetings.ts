@@ -63,6 +63,22 @@ test('people of two workspaces accept a weekly meeting, meet at its second date,
   await bea.getByText('Decision: matte paper').waitFor()
 })
 
+test('somebody who was called into a planned meeting comes back in by themselves', async () => {
+  const ada = await visit('/Meet', { person: 'ada' })
+  await (await plan(ada, 'Budget', [])).getByRole('button', { name: 'Schedule' }).click()
+  await ada.getByRole('article', { name: 'Budget' }).getByRole('button', { name: 'Start' }).click()
+  await press(ada, 'Join call')
+  const bea = await visit('/Meet', { person: 'bea' })
+  await ada.getByRole('button', { name: /^People/ }).click()
+  await press(ada, 'Call somebody in')
+  await ada.getByRole('option', { name: 'Bea' }).click()
+  await press(bea, 'Answer')
+  await press(bea, 'Hang up')
+  await press(bea, 'Join: Budget')
+  await press(bea, 'Join call')
+  await bea.getByRole('button', { name: 'Hang up' }).waitFor()
+})
+
 test('one date of a series moves, somebody is taken off, and both see so at once', async () => {
   const ada = await visit('/Meet', { person: 'ada' })
   const dialog = await plan(ada, 'Stand-up', ['Bea', 'Gil'])

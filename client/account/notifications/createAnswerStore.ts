@@ -1,4 +1,5 @@
 import { createListeners } from '#client/core/createListeners.ts'
+import { type DetailOf, isToReadAgain } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
 export interface AnswerState<Answer> {
@@ -8,16 +9,19 @@ export interface AnswerState<Answer> {
   error?: unknown
 }
 
-/** What the server answers to one question. It is asked again whenever `follow` says so, for as long as a screen shows it. */
+/**
+ * What the server answers to one question. It is asked again whenever `follow` says so, and when that may have been missed, for as long as a
+ * screen shows it.
+ */
 export function createAnswerStore<Answer>(ask: () => Promise<Answer>, follow: (reload: () => void) => () => void) {
   let state: AnswerState<Answer> = {}
   let newest = 0
   const { subscribe, tell } = createListeners(() => {
     const stop = follow(() => void reload())
-    window.addEventListener('online', tryAgain)
+    window.addEventListener('ririda:realtime-connected', followConnection)
     void reload()
     return () => {
-      window.removeEventListener('online', tryAgain)
+      window.removeEventListener('ririda:realtime-connected', followConnection)
       stop()
     }
   })
@@ -37,8 +41,8 @@ export function createAnswerStore<Answer>(ask: () => Promise<Answer>, follow: (r
       if (reading === newest) show({ ...state, error })
     }
   }
-  const tryAgain = () => {
-    if (state.error) void reload()
+  const followConnection = ({ detail }: CustomEvent<DetailOf<'ririda:realtime-connected'>>) => {
+    if (isToReadAgain(detail, state)) void reload()
   }
   registerAccountCleanup(() => show({}))
 

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { useText } from '#client/account/security/copy.ts'
 import { isCancelled } from '#client/account/step-up/repeatAfterStepUp.ts'
+import { isToReadAgain } from '#client/core/data/changes.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -48,8 +49,13 @@ export function useAccountSecurity() {
     const follow = ({ detail }: WindowEventMap['ririda:entity-changed']) => {
       if (detail.entity === 'User' && detail.id === accountId) void reload()
     }
-    window.addEventListener('ririda:entity-changed', follow)
-    return () => window.removeEventListener('ririda:entity-changed', follow)
+    const connections = new AbortController()
+    const { signal } = connections
+    window.addEventListener('ririda:entity-changed', follow, { signal })
+    window.addEventListener('ririda:realtime-connected', ({ detail }) => isToReadAgain(detail) && void reload(), {
+      signal,
+    })
+    return () => connections.abort()
   }, [reload, accountId])
 
   async function runSecurityAction(area: SecurityArea, action: () => Promise<string | void>) {

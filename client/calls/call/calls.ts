@@ -232,7 +232,9 @@ function follow(view: CallView) {
     if (!now.isByLink) toast({ variant: 'info', title: sayEnd(now, view) })
     return
   }
-  if (!recording_id) now.stopRecording?.() // nobody would know that it goes on
+  // Nobody would know that it goes on, or somebody else has taken over while the line was lost. A late word may name the one before.
+  const { id, continues } = now.recording ?? {}
+  if (!recording_id || ![id, continues].includes(recording_id)) now.stopRecording?.()
   const own = view.participants.find(({ user_email }) => user_email === now.email)
   if (own?.invite_status === 'LEFT' && own.has_moved) return makeWay(true)
   // They were shut out, or their line was gone for too long.

@@ -4,6 +4,7 @@ import type { MediaRoom } from '#client/calls/room/createMediaRoom.ts'
 import { createListeners } from '#client/core/createListeners.ts'
 import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import type { CallView } from '#common/calls/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 
 export interface CurrentCall {
   /** CALLING: it rings at others. ENTERING: the server has not said yet whether they are in. */
@@ -26,6 +27,8 @@ export interface CurrentCall {
   callToken?: string
   /** Ends what this device records of it. */
   stopRecording?: () => void
+  /** What that is. */
+  recording?: RecordOf<'CallRecording'>
   /** When a recording begins that is only announced. */
   recordsAt?: number
   /** When people began to talk. */

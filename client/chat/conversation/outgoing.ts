@@ -1,5 +1,5 @@
 import { conversationScope } from '#client/chat/conversationScope.ts'
-import { sendChatMessage } from '#client/chat/data.ts'
+import { checkChatSend, sendChatMessage } from '#client/chat/data.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { createOutbox } from '#client/chat/shared/outgoing/createOutbox.ts'
@@ -13,6 +13,9 @@ export const outgoingMessages = createOutbox<OutgoingChatMessage & KeptMessage>(
   scopeOf: ({ channelId, parentMessageId }) => conversationScope(channelId, parentMessageId),
   mostFiles: 10,
   addressOf: ({ channelId: channel, parentMessageId: thread }) => chatUrl({ channel, ...(thread && { thread }) }),
+  async hasArrived({ channelId, client_request_id: requestId }) {
+    return (await checkChatSend({ channelId, requestId, __fresh: true })).confirmed
+  },
   async send({ files, ...outgoing }) {
     const { message } = await sendChatMessage({ ...outgoing, attachments: files, __timeoutMs: TIMEOUT_MS })
     // It stands in the conversation before it leaves the outbox.

@@ -22,13 +22,15 @@ export interface OutgoingMessage {
   client_request_id: string
   bodyRich?: string
   attachments?: { file_name?: string; name?: string }[]
+  /** When it was written, in ms. Without it: now. */
+  at?: number
 }
 
 /** A message that the server may not have yet, as the device keeps it. */
 interface StoredSend<Send extends OutgoingMessage> {
-  send: Omit<Send, 'attachments'>
+  send: Omit<Send, 'attachments' | 'at'>
   fileNames: string[]
-  /** When it was sent, in ms. */
+  /** When it was written, or the person last had it sent, in ms. */
   at: number
   state: ChatOutboxState
   /** Some of its files are still on their way, so it can not leave yet. */
@@ -59,26 +61,26 @@ function read<Send extends OutgoingMessage>(key: string, storage: TextStorage): 
 /** Keeps a message before it leaves, and answers its key. The scope is the key of the conversation's draft. */
 export function recordChatOutboxSend<Send extends OutgoingMessage>(
   scope: string,
-  { attachments: files = [], ...send }: Send,
+  { attachments: files = [], at, ...send }: Send,
   storage: TextStorage = deviceStorage,
 ) {
   if (!scope || !send.client_request_id) return ''
   const fileNames = files.map(({ file_name, name }) => file_name || name || '')
   attachments.set(chatOutboxKey(scope, send.client_request_id), files)
-  return keep(scope, { send, fileNames }, storage)
+  return keep(scope, { send, fileNames, at }, storage)
 }
 
 /** The same before all of its files have arrived, with the names of all of them. */
-export const recordChatOutboxGathering = (scope: string, send: OutgoingMessage, fileNames: string[]) =>
-  keep(scope, { send, fileNames, isGathering: true }, deviceStorage)
+export const recordChatOutboxGathering = (scope: string, { at, ...send }: OutgoingMessage, fileNames: string[]) =>
+  keep(scope, { send, fileNames, at, isGathering: true }, deviceStorage)
 
 function keep(
   scope: string,
-  entry: Pick<StoredSend<OutgoingMessage>, 'send' | 'fileNames' | 'isGathering'>,
+  { at = Date.now(), ...entry }: Omit<StoredSend<OutgoingMessage>, 'at' | 'state'> & { at?: number },
   storage: TextStorage,
 ) {
   const key = chatOutboxKey(scope, entry.send.client_request_id)
-  storage.set(key, JSON.stringify({ ...entry, at: Date.now(), state: 'sending' } satisfies StoredSend<OutgoingMessage>))
+  storage.set(key, JSON.stringify({ ...entry, at, state: 'sending' } satisfies StoredSend<OutgoingMessage>))
   dispatchAppEvent('ririda:chat-outbox-changed', { key })
   return key
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { emitEntityChange } from '#client/core/data/changes.ts'
+import { dispatchAppEvent, emitEntityChange } from '#client/core/data/changes.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
 import type { PreparedRequest } from '#client/core/http/sendByBrowser.ts'
@@ -241,6 +241,30 @@ test('a chosen workspace is saved with the account, again if need be, and droppe
     await Promise.all([session.selectActiveWorkspace('closed'), session.selectActiveWorkspace('partner')]),
   ).toEqual([false, true])
   expect([getActiveWorkspaceId(), cleaned]).toEqual(['partner', [{ accountId: 'ada', workspaceId: 'studio' }]])
+})
+
+test('after a time without a connection the account is as it is now, and not as it was before', async () => {
+  const session = open()
+  await session.login(ada)
+  const me = vi.spyOn(authService, 'me').mockResolvedValue({ id: 'ada', font_size: 'largest' } as never)
+  const connect = (isComplete: boolean) => {
+    dispatchAppEvent('ririda:realtime-connected', { isComplete })
+    return settle()
+  }
+  await connect(true)
+  expect(me).not.toHaveBeenCalled()
+  await connect(false)
+  expect(session.getSnapshot().user?.font_size).toBe('largest')
+
+  // The line goes again just when the server tells of a change.
+  me.mockRejectedValueOnce(new Error('Network Error'))
+  emitEntityChange('User', 'updated', null, 'ada')
+  await settle()
+  me.mockResolvedValue({ id: 'ada', font_size: 'normal' } as never)
+  await connect(true)
+  expect(session.getSnapshot().user?.font_size).toBe('normal')
+  await connect(true)
+  expect(me).toHaveBeenCalledTimes(3)
 })
 
 test('what somebody has changed in their account last stays, however late the server says what was before', async () => {

@@ -1,4 +1,5 @@
 import { createListeners } from '#client/core/createListeners.ts'
+import { isToReadAgain } from '#client/core/data/changes.ts'
 import { isAbortError, isNetworkError, refusalCode } from '#client/core/http/requestErrors.ts'
 import { shellPlugin } from '#client/core/native/shell.ts'
 import { takeHandoffTokenFromUrl } from '#client/core/navigation/portalLinks.ts'
@@ -316,6 +317,8 @@ export function createSession(service: Service, restart = () => window.location.
     isToRead = true
   }
   let [asked, answered] = [0, 0]
+  /** Why it could not be read last. */
+  let error: unknown
   function readNow() {
     isToRead = false
     const turn = ++asked
@@ -323,9 +326,10 @@ export function createSession(service: Service, restart = () => window.location.
       user => {
         if (turn < answered) return // a newer answer has overtaken it
         answered = turn
+        error = undefined
         if (user.id === state.user?.id) updateUser(user)
       },
-      () => {}, // the next check of the session brings it too
+      reason => (error = reason), // the next connection brings it
     )
   }
 
@@ -349,6 +353,11 @@ export function createSession(service: Service, restart = () => window.location.
     })
     window.addEventListener('ririda:profile-updated', followProfile, { signal })
     window.addEventListener('ririda:entity-changed', followAccount, { signal })
+    window.addEventListener(
+      'ririda:realtime-connected',
+      ({ detail }) => isToReadAgain(detail, { error }) && readUser(),
+      { signal },
+    )
     window.addEventListener('ririda:active-workspace-chosen', choice => void saveChoice(choice), { signal })
     window.addEventListener('storage', followOtherTabs, { signal })
     window.addEventListener('online', () => void endLeftSessions(), { signal })

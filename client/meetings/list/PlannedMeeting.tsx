@@ -44,7 +44,10 @@ export function PlannedMeeting({ meeting, index, isLive, answered, isChosen, onO
   const t = useText()
   const { language } = useLanguage()
   const now = useMinute() * 60_000
-  const { busy, isOrganizer, isInside, canJoin, join, copyLink, edit, remove } = useMeetingActions(meeting, answered)
+  const { busy, isOrganizer, isInside, canJoin, canShare, join, copyLink, edit, remove } = useMeetingActions(
+    meeting,
+    answered,
+  )
   const [icon, tone] = looks[index % looks.length]!
   const status = meetingRowStatus(meeting, isLive, now)
   const note = {
@@ -57,7 +60,7 @@ export function PlannedMeeting({ meeting, index, isLive, answered, isChosen, onO
   return (
     <MeetingRow meeting={meeting} icon={icon} tone={tone} note={note} isChosen={isChosen} onOpen={onOpen}>
       <span className="meeting-row-quiet">
-        {canJoin && (
+        {canShare && (
           <RiridaIconButton
             label={t('Copy link: {0}', title)}
             onClick={() => void copyLink().then(isCopied => isCopied || onOpen())}

@@ -74,10 +74,8 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
   )
   const isKnown = !isPlanned || participants.length > 0
   const own = participants.find(({ user_email }) => user_email === user?.email.toLowerCase())
-  const { busy, isOrganizer, isInside, canJoin, link, answer, join, copyLink, edit, remove, end } = useMeetingActions(
-    meeting,
-    own?.status,
-  )
+  const { busy, isOrganizer, isInside, canJoin, canShare, link, ...actions } = useMeetingActions(meeting, own?.status)
+  const { answer, join, copyLink, edit, remove, end } = actions
   const people = useMeetPeople()
   const statuses = { ACCEPTED: t('Accepted'), DECLINED: t('Declined'), INVITED: t('No answer yet') }
   const [isWhole, setIsWhole] = useState(false)
@@ -195,7 +193,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
           </span>
         )}
       </div>
-      {canJoin ? (
+      {canShare ? (
         <div className="flex items-center gap-xs">
           <input readOnly dir="ltr" aria-label={t('Meeting link')} className="rd-field" value={link} />
           <RiridaIconButton label={t('Copy link')} onClick={() => void copyLink()}>
@@ -238,8 +236,8 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
       <section aria-label={t('Meeting details')} className="meet-room-details">
         <p>
           {isPlanned && sayShortly(meeting.duration_minutes ?? 30, language)}
-          {canJoin && isPlanned && ' · '}
-          {canJoin && <bdi dir="ltr">{meeting.meeting_code}</bdi>}
+          {canShare && isPlanned && ' · '}
+          {canShare && <bdi dir="ltr">{meeting.meeting_code}</bdi>}
         </p>
         <p dir="auto" className="whitespace-pre-line">
           {meeting.agenda ? (
@@ -282,7 +280,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
         )}
       </section>
       <div className="meet-room-actions">
-        {canJoin && isPlanned && !isMeetingOver(meeting) && <SaveToCalendar meeting={meeting} />}
+        {canShare && isPlanned && !isMeetingOver(meeting) && <SaveToCalendar meeting={meeting} />}
         <OrlekContextButton variant="ghost" context={{ type: 'meeting', id: meeting.id }}>
           {t('Ask Orlek')}
         </OrlekContextButton>

@@ -9,10 +9,12 @@ import { answerMeeting, closeMeetingRoom, deleteMeeting } from '#client/meetings
 import { joinMeeting, mayJoin } from '#client/meetings/joinMeeting.ts'
 import { meetingShareAddress } from '#client/meetings/meetingShareAddress.ts'
 import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
+import { useMayReturn } from '#client/meetings/shared/useMayReturn.ts'
 import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
 import type { InvitationAnswer } from '#common/meetings/records.ts'
 
 /**
@@ -29,6 +31,8 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
   const { id, title, organizer_email } = meeting
   const isOrganizer = organizer_email === user?.email.toLowerCase()
   const link = meetingShareAddress(meeting)
+  const isExpected = mayJoin(meeting, user?.email, answered)
+  const mayReturn = useMayReturn(isExpected || isMeetingClosed(meeting) ? undefined : id)
   const isInside = useCurrentCall()?.view?.call.scope_id === id
 
   async function run(what: typeof busy, work: () => Promise<unknown>) {
@@ -53,7 +57,9 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
     /** They are in its call already, and joining leads back to it. */
     isInside,
     link,
-    canJoin: mayJoin(meeting, user?.email, answered),
+    canJoin: isExpected || mayReturn,
+    /** Whoever has yet to accept does not see by which link people come in. */
+    canShare: isExpected || (mayReturn && !answered),
 
     answer: async (answer: InvitationAnswer) => {
       const declinesSeries = answer === 'DECLINED' && !!meeting.series_id
@@ -83,7 +89,7 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
       )
     },
 
-    join: () => run('join', () => joinMeeting(meeting, user?.email, answered)),
+    join: () => run('join', () => joinMeeting(meeting, user?.email, mayReturn ? 'ACCEPTED' : answered)),
 
     copyLink: () => copyMeetingLink(meeting),
 

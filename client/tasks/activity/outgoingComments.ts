@@ -1,6 +1,7 @@
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { createOutbox } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { publishEntityChange } from '#client/core/data/changes.ts'
+import { entities } from '#client/core/data/entities.ts'
 import { isRequestError } from '#client/core/http/RequestError.ts'
 import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -61,6 +62,10 @@ export const outgoingComments = createOutbox<KeptComment>({
   scopeOf: ({ task_id, parent_comment_id }) => commentScope(task_id, parent_comment_id),
   mostFiles: 50,
   addressOf: ({ task_id }) => taskAddress(task_id),
+  async hasArrived({ task_id, client_request_id }) {
+    const same = { task_id, client_request_id }
+    return (await entities.Comment.filter(same, undefined, 1, { fresh: true, staleIfError: false })).length > 0
+  },
   async send({ client_request_id, task_id, parent_comment_id, bodyRich, files, channels }) {
     await sendTaskFirst(task_id)
     const draft = { client_request_id, task_id, parent_comment_id, body_rich: bodyRich, attachments: files }

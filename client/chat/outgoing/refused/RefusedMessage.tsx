@@ -3,10 +3,12 @@ import { useText } from '#client/chat/outgoing/refused/copy.ts'
 import type { WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import type { Outbox } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { settleChatOutboxEntry } from '#client/core/chat/outbox.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import { isOutdated } from '#common/core/isOutdated.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 
 interface RefusedMessageProps {
@@ -20,7 +22,9 @@ interface RefusedMessageProps {
 export default function RefusedMessage({ outbox, scope, entry }: RefusedMessageProps) {
   const t = useText()
   const { confirm } = useAppDialogs()
-  const { key, state, send, temporary } = entry
+  const { formatDate } = useDates()
+  const { key, state, send, at, temporary } = entry
+  const isOld = isOutdated(at)
   const text = send.bodyRich.trim()
 
   const copy = () =>
@@ -36,14 +40,24 @@ export default function RefusedMessage({ outbox, scope, entry }: RefusedMessageP
   }
 
   const actions = [
-    state === 'failed' && { label: t('Retry'), does: () => outbox.sayAgain(entry) },
+    state === 'failed' && { label: isOld ? t('Send now') : t('Retry'), does: () => outbox.sayAgain(entry) },
     text && { label: t('Copy'), does: copy },
     scope && text && { label: t('Edit copy'), does: () => addToComposer(scope, text) },
     { label: t('Discard'), does: discard },
   ].filter(action => !!action)
   return (
     <div role="alert" className="flex flex-wrap items-center justify-end gap-xs">
-      <span className="text-danger">{state === 'failed' ? t('Not sent') : t('No permission to send')}</span>
+      <span className="text-danger">
+        {state === 'failed' ? t('Not sent') : t('No permission to send')}
+        {isOld && (
+          <>
+            {' · '}
+            <time dateTime={new Date(at).toISOString()}>
+              {formatDate(at, { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' })}
+            </time>
+          </>
+        )}
+      </span>
       {temporary && <span>{t('Only kept until you close or reload this tab.')}</span>}
       {actions.map(({ label, does }) => (
         <Button key={label} variant="ghost" size="sm" onClick={does}>

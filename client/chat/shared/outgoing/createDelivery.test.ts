@@ -22,6 +22,7 @@ test('messages go out in their order, wait for a lost connection together, and p
       sent.push(bodyRich)
       answer(bodyRich)
     },
+    hasArrived: async () => false,
     judge: error => (error as Error).message as 'unknown',
     refuse: ({ bodyRich }) => refused.push(bodyRich),
   })

@@ -1,5 +1,6 @@
 import type { ChatOutboxEntry, ChatOutboxState, OutgoingMessage } from '#client/core/chat/outbox.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
+import { isOutdated } from '#common/core/isOutdated.ts'
 
 /** A message or comment as the device keeps it. */
 export interface KeptMessage extends OutgoingMessage {
@@ -9,11 +10,13 @@ export interface KeptMessage extends OutgoingMessage {
 }
 export type WaitingMessage<Kept extends KeptMessage = KeptMessage> = ChatOutboxEntry<Kept>
 
-interface Post<Kept extends KeptMessage> {
+export interface Post<Kept extends KeptMessage> {
   /** What waits in a conversation, the oldest first. */
   list: (scope: string) => WaitingMessage<Kept>[]
   settle: (key: string, state?: Exclude<ChatOutboxState, 'sending'>) => void
   send: (message: Kept) => Promise<unknown>
+  /** Whether the server has it already, because only its answer was lost. */
+  hasArrived: (message: Kept) => Promise<boolean>
   /**
    * What a failure means for the message. "unknown": nobody knows whether it has arrived, so it is sent again. "broken": the
    * server stumbles over it, so it is sent again a few times.
@@ -29,9 +32,9 @@ const MOST_FAULTS = 5
 
 /**
  * Sends what waits on the device, each conversation in the order in which it was written, until the server has all of it.
- * A message may be sent twice: it arrives once, because it keeps its id.
+ * A message may be sent twice: it arrives once, because it keeps its id. One that has waited for hours is left to its author.
  */
-export function createDelivery<Kept extends KeptMessage>({ list, settle, send, judge, refuse }: Post<Kept>) {
+export function createDelivery<Kept extends KeptMessage>({ list, settle, judge, refuse, ...server }: Post<Kept>) {
   const busy = new Set<string>()
   const retries = new Map<string, ReturnType<typeof setTimeout>>()
   const faults = new Map<string, number>()
@@ -44,6 +47,17 @@ export function createDelivery<Kept extends KeptMessage>({ list, settle, send, j
     return count % MOST_FAULTS ? 'unknown' : 'failed'
   }
 
+  /** Answers what is left to do, if anything. */
+  async function send({ key, at, attachments, send: kept }: WaitingMessage<Kept>) {
+    const message = { ...kept, ...(attachments.length && { attachments }) } as Kept
+    try {
+      if (isOutdated(at) && !(await server.hasArrived(message))) return 'failed'
+      await server.send(message)
+    } catch (error) {
+      return decide(key, error)
+    }
+  }
+
   async function deliver(scope: string) {
     clearTimeout(retries.get(scope))
     if (busy.has(scope)) return
@@ -52,20 +66,13 @@ export function createDelivery<Kept extends KeptMessage>({ list, settle, send, j
       for (;;) {
         const next = list(scope).find(({ state }) => state === 'sending' || state === 'unknown')
         if (!next) return
-        const { key, attachments } = next
-        try {
-          await send({ ...next.send, ...(attachments.length && { attachments }) } as Kept)
-          settle(key)
-        } catch (error) {
-          const state = decide(key, error)
-          settle(key, state)
-          if (state !== 'unknown') {
-            refuse(next.send as Kept)
-            continue
-          }
+        const state = await send(next)
+        settle(next.key, state)
+        if (state === 'unknown') {
           retries.set(scope, setTimeout(deliver, RETRY_MS, scope)) // those behind it wait too
           return
         }
+        if (state) refuse(next.send as Kept)
       }
     } finally {
       busy.delete(scope)

@@ -12,19 +12,28 @@ import * as sessionUser from '#client/core/session/sessionUser.ts'
 vi.spyOn(sessionUser, 'getAccountId').mockReturnValue('ada')
 const scope = draftKey('test', 'garden')
 
-function open() {
+function open(arrived: string[] = []) {
   const sent: string[] = []
+  let isOffline = false
   const outbox = createOutbox<KeptMessage>({
     kind: 'test',
     scopeOf: () => scope,
     mostFiles: 2,
     addressOf: () => '/Chat',
-    send: async ({ bodyRich, files = [] }) =>
-      sent.push([bodyRich, ...files.map(({ file_name }) => file_name)].join(' ').trim()),
+    hasArrived: async ({ bodyRich }) => arrived.includes(bodyRich),
+    async send({ bodyRich, files = [] }) {
+      if (isOffline) throw new TypeError('Failed to fetch')
+      sent.push([bodyRich, ...files.map(({ file_name }) => file_name)].join(' ').trim())
+    },
   })
   const { result } = renderHook(() => useWaitingMessages(scope))
   const shown = () => result.current.map(({ send }) => `${send.bodyRich} +${send.files?.length ?? 0}`)
-  return { outbox, sent, shown, keys: () => result.current.map(({ key }) => key) }
+  const connect = (isConnected: boolean) =>
+    act(async () => {
+      isOffline = !isConnected
+      if (isConnected) window.dispatchEvent(new Event('online'))
+    })
+  return { outbox, sent, shown, connect, waiting: result, keys: () => result.current.map(({ key }) => key) }
 }
 const choose = (...names: string[]) =>
   getAttachmentStore(scope).setAttachments(names.map(name => createPendingAttachment(new File(['x'], name))))
@@ -72,6 +81,35 @@ test.each([
   expect([sent, readDraft(scope)]).toEqual([wanted, draft])
   deviceStorage.remove(scope)
   getAttachmentStore(scope).setAttachments([])
+})
+
+test('what was written hours before the connection is back waits for its author, unless it has arrived long since', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-28T09:00:00Z') })
+  const { outbox, sent, connect, waiting, keys } = open(['Good morning'])
+  await connect(false)
+  choose('plan.png')
+  const saying = outbox.say({ bodyRich: 'See' })
+  for (const [hour, bodyRich] of [
+    ['09:01', 'Good morning'],
+    ['09:02', 'I come in a minute'],
+    ['11:00', 'We meet tomorrow'],
+  ]) {
+    vi.setSystemTime(`2026-12-28T${hour}:00Z`)
+    await act(async () => outbox.say({ bodyRich: bodyRich! }))
+  }
+
+  vi.setSystemTime('2026-12-28T13:00:00Z')
+  await connect(true)
+  await arrive(keys().at(-1)!, entries => entries.map(entry => ({ ...entry, upload_status: 'ready' })))
+  await act(() => saying)
+  await vi.waitFor(() => expect(sent).toEqual(['Good morning', 'We meet tomorrow'])) // the first is still one message
+  const left = [{ state: 'failed', send: { bodyRich: 'See' } }, { state: 'failed' }]
+  await vi.waitFor(() => expect(waiting.current).toMatchObject(left))
+
+  for (const entry of waiting.current) await act(async () => outbox.sayAgain(entry))
+  await vi.waitFor(() => expect(sent.slice(2)).toEqual(['See plan.png', 'I come in a minute']))
+  expect(waiting.current).toEqual([])
+  vi.useRealTimers()
 })
 
 test('whoever wants to change what they have just sent waits for it, and not for a lost connection', async () => {

@@ -1,5 +1,10 @@
 import { useSyncExternalStore } from 'react'
-import { createDelivery, type KeptMessage, type WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
+import {
+  createDelivery,
+  type KeptMessage,
+  type Post,
+  type WaitingMessage,
+} from '#client/chat/shared/outgoing/createDelivery.ts'
 import { gatherFiles, goOnGathering, listGathering } from '#client/chat/shared/outgoing/gatherFiles.ts'
 import {
   type ChatOutboxState,
@@ -27,7 +32,7 @@ const listScopes = () => [
   ...new Set(deviceStorage.keys().flatMap(key => (key.includes(':outgoing:') ? key.split(':outgoing:')[0]! : []))),
 ]
 
-interface Sort<Kept extends KeptMessage> {
+interface Sort<Kept extends KeptMessage> extends Pick<Post<Kept>, 'hasArrived'> {
   /** With this begin the keys of their drafts, and the names that the browser gives them. */
   kind: string
   /** The key of the draft of which the message was made, and of the files beside it. Those of one place leave in their order. */
@@ -43,7 +48,9 @@ interface Sort<Kept extends KeptMessage> {
 export type Outbox = ReturnType<typeof createOutbox>
 
 /** Keeps what people write on the device until the server has it, also over a reload or a lost connection. */
-export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFiles, addressOf, send }: Sort<Kept>) {
+export function createOutbox<Kept extends KeptMessage>(sort: Sort<Kept>) {
+  const { kind, scopeOf, mostFiles, addressOf, send, hasArrived } = sort
+
   /** What somebody else has left at this device waits until they are back. */
   const isOwn = (scope: string) => !!getAccountId() && scope.startsWith(`${draftKey(kind)}:`)
   const { deliver } = createDelivery<Kept>({
@@ -51,6 +58,7 @@ export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFile
     settle: settleChatOutboxEntry,
     judge,
     send,
+    hasArrived,
     async refuse(message) {
       const { tellOfRefusal } = await import('#client/chat/outgoing/refused/tellOfRefusal.tsx')
       tellOfRefusal(message, addressOf(message))
@@ -86,15 +94,16 @@ export function createOutbox<Kept extends KeptMessage>({ kind, scopeOf, mostFile
      */
     async say(message: Omit<Kept, 'client_request_id'>) {
       const scope = scopeOf(message)
-      const send = { ...message, client_request_id: newClientRequestId(kind) } as Kept
+      const send = { ...message, client_request_id: newClientRequestId(kind), at: Date.now() } as Kept
       for (const hear of speakers) hear(scope)
       if (!getAttachmentStore(scope).getSnapshot().length) return recordFor(send)([])
       await gatherFiles(scope, send, recordFor(send))
     },
-    /** Sends a message that has failed once more. */
-    sayAgain({ key, send }: WaitingMessage) {
-      settleChatOutboxEntry(key, 'unknown')
-      void deliver(scopeOf(send as unknown as Kept))
+    /** Sends a message that has failed once more. From now on it counts as new. */
+    sayAgain({ send, attachments }: WaitingMessage) {
+      const scope = scopeOf(send as unknown as Kept)
+      recordChatOutboxSend(scope, { ...send, attachments })
+      void deliver(scope)
     },
   }
 }

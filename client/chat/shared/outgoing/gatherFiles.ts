@@ -91,7 +91,7 @@ export function goOnGathering(scope: string, recordOf: (send: KeptMessage) => (f
         awaited.delete(key)
         const left = listChatOutbox<KeptMessage>(scope).find(entry => entry.key === key)
         if (!left?.isGathering) return
-        const { files = [], ...send } = left.send as KeptMessage
+        const { files = [], ...send } = { ...left.send, at: left.at } as KeptMessage
         try {
           await restoreUploads(key, files)
           const isWhole = getAttachmentStore(key).getSnapshot().length >= left.fileNames.length
