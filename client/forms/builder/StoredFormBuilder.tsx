@@ -68,6 +68,7 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
   const { all, takesForms, lacksSpace } = useFormPlaces()
   const open = all.records.filter(list => takesForms(list) || list.id === form?.target_list_id)
   const listId = (open.find(({ id }) => id === wantedList) ?? open[0])?.id
+  const isHomeless = lacksSpace && !listId
 
   const { record: latest } = useRecord('Form', form?.id)
   const { record: version } = useRecord('FormVersion', form?.current_version_id)
@@ -203,7 +204,7 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
           {t('Somebody else has saved this form. What you have changed is still here.')}
         </Notice>
       )}
-      {lacksSpace && <SpaceNeeded />}
+      {isHomeless && <SpaceNeeded />}
       <FormEditor schema={schema} change={setSchema} opensWorkflow={opensWorkflow} formFields={list} />
       {isPublishing && (
         <PublishDialog
@@ -213,7 +214,7 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
           publish={publish}
           onClose={() => setIsPublishing(false)}
         >
-          {lacksSpace ? <SpaceNeeded /> : list}
+          {isHomeless ? <SpaceNeeded /> : list}
         </PublishDialog>
       )}
     </div>

@@ -39,7 +39,7 @@ export function NewFormDialog({ title, build, onClose }: NewFormDialogProps) {
     <FormDialog
       title={title}
       saveLabel={lacksSpace ? t('Create Space') : t('Continue')}
-      canSave={!unread && mayMake}
+      canSave={lists.length > 0 || (!unread && mayMake)}
       save={lacksSpace ? makeSpace : () => build(listId)}
       otherAction={
         space
