@@ -10,10 +10,7 @@ export const textIn = defineCopy({
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   'Due today': ['مهلت امروز', 'Bugün teslim'],
   Reminder: ['یادآور', 'Hatırlatıcı'],
-  'Your meeting {0} is starting at {1}': [
-    'جلسه «{0}» در ساعت {1} شروع می‌شود',
-    '{0} toplantınız saat {1} itibarıyla başlıyor',
-  ],
+  'Your meeting {0} is starting at {1}': ['جلسه «{0}» در ساعت {1} شروع می‌شود', '{0} toplantınız başlıyor: saat {1}'],
   'Your meeting {0} is starting at the scheduled time': [
     'جلسه {0} در زمان تعیین‌شده آغاز می‌شود',
     '{0} toplantınız planlanan saatte başlıyor',

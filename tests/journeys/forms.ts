@@ -39,6 +39,36 @@ test('a form is built, published, and changes for others only when it is publish
   expect(await read()).toBe('Comments')
 })
 
+test('who has no space yet makes one on the way to the first form, and a form that was begun elsewhere can be saved then, too', async () => {
+  const una = await visit('/', { person: 'una', workspace: '' })
+  await una.getByRole('button', { name: 'New workspace' }).click()
+  await una.getByRole('textbox', { name: 'Name' }).fill('Lighthouse')
+  await una.keyboard.press('Enter')
+  await una.getByRole('button', { name: 'Skip all' }).click()
+  await una.getByRole('heading', { name: /^Good/ }).waitFor()
+
+  const tablet = await visit('/FormBuilder?template_type=it_requests', { person: 'una', workspace: '' })
+  await tablet.getByRole('button', { name: 'Create Space' }).first().waitFor()
+  await tablet.getByRole('button', { name: 'Save Draft' }).click()
+  await tablet.getByText('There is no space yet in which the form can lie.').first().waitFor()
+
+  await una.goto('/Forms')
+  await una.getByRole('button', { name: 'Feedback' }).click()
+  const start = una.getByRole('dialog', { name: 'Feedback' })
+  await start.getByRole('button', { name: 'Create Space' }).click()
+  await una.getByRole('textbox', { name: 'Name' }).fill('Hall')
+  await una.getByRole('button', { name: 'Next' }).click()
+  await una.getByRole('button', { name: 'Create', exact: true }).click()
+  await start.getByRole('button', { name: 'Continue' }).click()
+  await una.getByRole('button', { name: 'Save Draft' }).waitFor()
+
+  await tablet.getByText('Forms lie in a space, and there is none yet.').waitFor({ state: 'detached' })
+  await tablet.getByRole('button', { name: 'Save Draft' }).click()
+  await tablet.getByText('Your forms lie in the new list “Forms” in “Hall”.').first().waitFor()
+  await una.getByRole('button', { name: 'Save Draft' }).click()
+  await una.getByText('Draft saved').first().waitFor()
+})
+
 test('two people change one form: the second save is refused, and loses nothing', async () => {
   const bea = await visit('/FormBuilder?template_type=feedback', { person: 'bea' })
   await bea.getByRole('button', { name: 'Save Draft' }).click()

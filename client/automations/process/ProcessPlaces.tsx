@@ -1,5 +1,7 @@
 import { useText } from '#client/automations/process/copy.ts'
 import type { ProcessDraft } from '#client/automations/process/processDraft.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { SpaceNeeded } from '#client/forms/shared/SpaceNeeded.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -20,10 +22,13 @@ interface ProcessPlacesProps {
 /** Where the answers of the forms lie, and the lists that are made with the process. */
 export function ProcessPlaces({ draft, formLists, spaces, onChange }: ProcessPlacesProps) {
   const t = useText()
+  const { canManageLists, canManageSpaces } = useWorkspaceAccess()
   const { formListId, formSpaceId, plan } = draft
   const makesList = formListId === NEW_LIST || plan?.steps.some(({ listId }) => listId === NEW_LIST)
   if (!formLists.length && !spaces.length)
-    return (
+    return canManageLists && canManageSpaces ? (
+      <SpaceNeeded />
+    ) : (
       <Notice>
         {t(
           'The answers need a form list, and there is none that you can open. Ask somebody who manages lists for one.',

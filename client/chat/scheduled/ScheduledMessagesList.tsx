@@ -22,6 +22,11 @@ import type { RecordOf } from '#common/core/records.ts'
 
 type Scheduled = RecordOf<'ScheduledMessage'>
 
+const HOUR_MS = 3_600_000
+/** Nobody could send it at its time, as while the server was off. Else its author could no longer write there. */
+const hasMissedItsTime = ({ send_at, updated_date }: Scheduled) =>
+  Date.parse(updated_date) - Date.parse(send_at) > HOUR_MS
+
 interface ScheduledMessagesListProps {
   channel: Conversation
   /** Only those that go into this thread. */
@@ -87,15 +92,15 @@ export default function ScheduledMessagesList({ channel, parentMessageId }: Sche
         return (
           <li key={id}>
             <RiridaClock size={14} aria-hidden />
-            <span className="scheduled-message-text" dir={detectTextDirection(text)}>
+            <bdi className="scheduled-message-text" dir={detectTextDirection(text)}>
               {text}
-            </span>
+            </bdi>
             <small className={isPending ? undefined : 'text-danger'}>
               {isPending && after_focus_of ? (
                 t('Sent after their focus time')
               ) : (
                 <>
-                  {isPending ? t('Scheduled') : t('Not sent')} ·{' '}
+                  {isPending ? t('Scheduled') : hasMissedItsTime(message) ? t('Not sent in time') : t('Not sent')} ·{' '}
                   <time dateTime={send_at}>
                     {formatDate(send_at, { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' })}
                   </time>

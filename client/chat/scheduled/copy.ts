@@ -8,6 +8,7 @@ export const { useText } = defineCopy({
   'Scheduled messages': ['پیام‌های زمان‌بندی‌شده', 'Zamanlanmış mesajlar'],
   'Sent after their focus time': ['پس از تمرکز او فرستاده می‌شود', 'Odaklanma süresinden sonra gönderilir'],
   'Not sent': ['ارسال نشد', 'Gönderilmedi'],
+  'Not sent in time': ['به‌موقع ارسال نشد', 'Zamanında gönderilemedi'],
   Attachment: ['پیوست', 'Ek'],
   'Send now': ['اکنون ارسال شود', 'Şimdi gönder'],
   'The message was not sent.': ['پیام ارسال نشد.', 'Mesaj gönderilemedi.'],

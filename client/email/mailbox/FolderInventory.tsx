@@ -1,6 +1,8 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
 import { openFolderName } from '#client/email/actions/openServerActions.ts'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { lookForMail } from '#client/email/mailbox/data.ts'
@@ -26,6 +28,7 @@ interface FolderInventoryProps {
 /** All folders that the mail server had when somebody last looked, also those that hold no mails. */
 export default function FolderInventory({ connectionId, onClose }: FolderInventoryProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { formatDate } = useDates()
   const list = useRecords('MailFolder', { query: { connectionId }, sort: 'path', limit: 1000 })
   const [isChecking, setIsChecking] = useState(false)
@@ -62,7 +65,7 @@ export default function FolderInventory({ connectionId, onClose }: FolderInvento
                 <ul className="grid gap-xs">
                   {folders.map(folder => (
                     <li key={folder.id} className="flex min-h-control items-center gap-xs">
-                      <bdi>{folder.path}</bdi>
+                      <bdi>{nameOfFolder({ name: folder.path }, language)}</bdi>
                       {!folder.selectable && ` · ${t('Not selectable')}`}
                       {!folder.specialUse && (
                         <RiridaIconButton

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
 import { useText } from '#client/email/receiving/copy.ts'
 import { saveReceiveSettings, useReceiveStatus } from '#client/email/receiving/data.ts'
 import { AccessCheckStatus } from '#client/email/shared/AccessCheckStatus.tsx'
@@ -68,7 +69,7 @@ export default function AutomaticReceiveSettings({ mailboxId, onSaved, onClose }
           <ul>
             {reviewScope!.selectedFolders.map(path => (
               <li key={path}>
-                <bdi>{path}</bdi>
+                <bdi>{nameOfFolder({ name: path }, language)}</bdi>
               </li>
             ))}
           </ul>

@@ -2,6 +2,7 @@ import './receiving.css'
 import { useState } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
 import { AutomaticRepliesEntry } from '#client/email/policies/AutomaticRepliesEntry.tsx'
 import { useText } from '#client/email/receiving/copy.ts'
 import { fetchMail, useReceiveStatus } from '#client/email/receiving/data.ts'
@@ -68,7 +69,7 @@ export function AutomaticReceiveStatus({ mailboxId }: { mailboxId: string }) {
         {folders.map(folder => (
           <div key={folder.path}>
             <dt>
-              <bdi>{folder.path}</bdi>
+              <bdi>{nameOfFolder({ name: folder.path }, language)}</bdi>
             </dt>
             <dd>
               {folder.code

@@ -112,10 +112,10 @@ export function MailboxConnectionCard(props: MailboxConnectionCardProps) {
     </DropdownMenu>
   )
   const tools = (
-    <span className="mailbox-tools">
+    <>
       {menu}
       {open}
-    </span>
+    </>
   )
 
   return (
@@ -217,7 +217,7 @@ function Step({ title, note, isDone, isNext, isFailed, children }: StepProps) {
         <b>{title}</b>
         <small>{note}</small>
       </div>
-      {children}
+      {children && <span className="mailbox-tools">{children}</span>}
     </li>
   )
 }

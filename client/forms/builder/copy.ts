@@ -58,9 +58,9 @@ export const { useText } = defineCopy({
     'فرم‌های شما در لیست جدید «{0}» در «{1}» هستند.',
     'Formlarınız “{1}” içindeki yeni “{0}” listesinde.',
   ],
-  'If no form list exists, create one first from the Forms page.': [
-    'اگر لیست فرم وجود ندارد، اول در صفحه فرم‌ها یک لیست فرم بسازید.',
-    'Form listesi yoksa önce Formlar sayfasında bir tane oluşturun.',
+  'There is no space yet in which the form can lie.': [
+    'هنوز فضایی نیست که فرم در آن قرار بگیرد.',
+    'Formun durabileceği bir alan henüz yok.',
   ],
   'Keep my version': ['نگه داشتن نسخهٔ من', 'Benimkini tut'],
   'Left / LTR': ['چپ / LTR', 'Sol / LTR'],

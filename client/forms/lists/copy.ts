@@ -20,6 +20,11 @@ export const { useText } = defineCopy({
   'Triage support requests into tasks.': ['تبدیل درخواست‌های پشتیبانی به تسک.', 'Destek taleplerini göreve dönüştürün.'],
   'Select a form list': ['انتخاب لیست فرم', 'Form listesi seçin'],
   'New form list': ['لیست فرم جدید', 'Yeni form listesi'],
+  'Create Space': ['ایجاد فضا', 'Alan oluştur'],
+  'Forms lie in a space, and there is none yet.': [
+    'فرم‌ها در یک فضا قرار می‌گیرند و هنوز فضایی نیست.',
+    'Formlar bir alanda durur ve henüz alan yok.',
+  ],
   'The first form makes a form list, too.': [
     'با نخستین فرم، یک لیست فرم هم ساخته می‌شود.',
     'İlk formla birlikte bir form listesi de oluşur.',

@@ -78,7 +78,7 @@ export const FormRuntimeField = memo(function FormRuntimeField(props: FormRuntim
           </>
         }
         hint={text('helpText') || undefined}
-        error={problem && explain(problem)}
+        error={problem && <bdi>{explain(problem)}</bdi>}
       >
         <Suspense fallback={<div className="rd-field" />}>
           <Control field={element} value={value} onChange={onChange} {...more} />

@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Create Space': ['ایجاد فضا', 'Alan oluştur'],
+  'Forms lie in a space, and there is none yet.': [
+    'فرم‌ها در یک فضا قرار می‌گیرند و هنوز فضایی نیست.',
+    'Formlar bir alanda durur ve henüz alan yok.',
+  ],
   'Your answers may not have arrived yet. They are still here.': [
     'شاید پاسخ‌های شما هنوز نرسیده باشد. همه همین‌جا هستند.',
     'Yanıtlarınız henüz ulaşmamış olabilir. Hepsi hâlâ burada.',

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { OrlekButton } from '#client/assistant/shared/OrlekButton.tsx'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { ConnectionNote } from '#client/shell/frame/ConnectionNote.tsx'
 import { useText } from '#client/shell/frame/copy.ts'
 import { LazyAccountMenu } from '#client/shell/frame/LazyAccountMenu.ts'
@@ -53,11 +54,7 @@ export const TopBar = memo(function TopBar({ hasSearch, isSimple, isSettled }: T
         </button>
       )}
       <div className="col-start-3 flex items-center gap-sm justify-self-end">
-        {isSettled && (
-          <Suspense>
-            <SimpleViewSwitch />
-          </Suspense>
-        )}
+        <ViewSwitch isSettled={isSettled} />
         <ConnectionNote />
         <OrlekButton />
         <Slot name="TopBar" with={{}} />
@@ -66,6 +63,26 @@ export const TopBar = memo(function TopBar({ hasSearch, isSimple, isSettled }: T
     </header>
   )
 })
+
+/** Has its room from the start, so that nothing in the bar moves when it comes. */
+function ViewSwitch({ isSettled }: Pick<TopBarProps, 'isSettled'>) {
+  const t = useText()
+  const { available } = useSimpleView()
+  if (!available) return null
+  const room = (
+    <span aria-hidden className="rd-os-view invisible">
+      {t('Advanced')}
+      <i className="w-[28px]" />
+    </span>
+  )
+  return isSettled ? (
+    <Suspense fallback={room}>
+      <SimpleViewSwitch />
+    </Suspense>
+  ) : (
+    room
+  )
+}
 
 /** Where the person is, and the way to their other workspaces. */
 function WorkspaceButton() {

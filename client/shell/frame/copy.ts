@@ -3,6 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText, textIn } = defineCopy({
   'Skip to the page': ['پرش به صفحه', 'Sayfaya geç'],
   'Simple view': ['نمای ساده', 'Basit görünüm'],
+  Advanced: ['پیشرفته', 'Gelişmiş'],
   'Advanced view': ['نمای پیشرفته', 'Gelişmiş görünüm'],
   'Get help': ['دریافت کمک', 'Yardım al'],
   'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],

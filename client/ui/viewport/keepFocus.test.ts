@@ -51,6 +51,15 @@ test('whoever writes in a row that leaves presses nothing in another one', async
   expect(document.querySelector('li[tabindex]')).toBeNull()
 })
 
+test('when all that somebody writes in goes, as another document opens, no ring stands around the place of it', async () => {
+  document.body.innerHTML = '<main id="page" tabindex="-1"><div><section><input></section></div></main>'
+  document.querySelector('input')!.focus()
+  remove('section')
+  const place = document.querySelector('div')!
+  await expect.poll(() => document.activeElement).toBe(place)
+  expect(getComputedStyle(place).outlineStyle).toBe('none')
+})
+
 test('when what they press in a dialog goes, they go on beside it, though the dialog catches the focus', async () => {
   document.body.innerHTML =
     '<main id="page" tabindex="-1"></main><div role="dialog" tabindex="-1"><button>Close</button><p><button>More</button><button>Save</button></p></div>'

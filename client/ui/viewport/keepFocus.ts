@@ -55,7 +55,11 @@ function findHeir(gone: Element, records: MutationRecord[]) {
     const heir = firstSeen([node.className === row.className ? alike(node)[at] : undefined, ...controlsIn(node)])
     if (heir) return heir
   }
-  return isRowWritten ? (around as HTMLElement) : findAround(around as Element)
+  if (!isRowWritten) return findAround(around as Element)
+  const empty = around as HTMLElement
+  // It only holds the focus: a ring would say nothing, and be cut off where it fills its part of the page.
+  if (!empty.matches(controls)) empty.style.outline = 'none'
+  return empty
 }
 
 /**

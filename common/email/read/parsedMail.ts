@@ -44,6 +44,7 @@ export interface OriginalMail {
   connectionId: string
   /** The same for all mails of a conversation. */
   threadId: string
+  /** The same that lists show. */
   date?: string | null
   /** Where the original lies, as an .eml file. */
   file?: string | null

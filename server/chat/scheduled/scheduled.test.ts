@@ -108,8 +108,12 @@ test('what was due while the server was off for a day waits for its author, who 
   passes(24)
   await send()
   await expect.poll(() => waiting('bea', id)).toMatchObject([{ status: 'UNAVAILABLE' }])
-  await expect
-    .poll(() => call('bea', 'GET /entities/InboxItem'))
-    .toContainEqual(expect.objectContaining({ message: 'We begin in an hour', type: 'MESSAGE_NOT_SENT' }))
+  const news = async () =>
+    (await call('bea', 'GET /entities/InboxItem')).find(
+      ({ message, type }: Record<string, string>) => message === 'We begin in an hour' && type === 'MESSAGE_NOT_SENT',
+    )
+  await expect.poll(news).toMatchObject({ status: 'UNREAD' })
   expect(await texts(id)).toEqual(['Lunch at noon?'])
+  await ask('bea', 'cancelMessage', { messageId: (await waiting('bea', id))[0].id })
+  await expect.poll(news).toMatchObject({ status: 'READ' })
 })

@@ -42,6 +42,7 @@ async function receive(message: SendMailOptions | string) {
         replyTo: [],
         subject: 'In the list',
         text: '',
+        date: '2026-01-05T08:00:00.000Z',
         attachments: [],
         references: [],
         review: [],
@@ -87,6 +88,7 @@ test('people of a mailbox read what a mail says and save its files, and nobody e
     ],
   })
   const { data }: { data: OriginalMail } = await open('bea', id)
+  expect(data.date).toBe('2026-01-05T08:00:00.000Z') // as in the list, and not when it arrived
   const { html, text, attachments, ...parsed } = data.parsed!
   expect(parsed).toMatchObject({
     subject: 'Pier 3 is dark',

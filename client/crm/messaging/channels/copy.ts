@@ -55,7 +55,7 @@ export const { useText } = defineCopy({
   ],
   'WhatsApp takes free text only within 24 hours of the customer’s last message. That was over at {0}.': [
     'واتس‌اپ فقط تا ۲۴ ساعت پس از آخرین پیام مشتری اجازهٔ متن دلخواه می‌دهد. این زمان در {0} تمام شد.',
-    'WhatsApp, müşterinin son mesajından sonra yalnızca 24 saat serbestçe yazmaya izin verir. Bu süre {0} itibarıyla doldu.',
+    'WhatsApp, müşterinin son mesajından sonra yalnızca 24 saat serbestçe yazmaya izin verir. Bu süre doldu: {0}.',
   ],
   'This file is unavailable.': ['این فایل در دسترس نیست.', 'Bu dosya açılamıyor.'],
   'File has not been scanned for malware.': ['این فایل ویروس‌یابی نشده است.', 'Dosyada virüs taraması yapılmadı.'],

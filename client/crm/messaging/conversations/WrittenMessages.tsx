@@ -83,7 +83,7 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
         <time dateTime={created_date}>{instant(created_date, time)}</time>
         {isOurs && <span>{stateText(state)}</span>}
         {message.is_spoken && <span>{t('Read aloud on the phone')}</span>}
-        {!!not_before && state === 'QUEUED' && <span>{instant(not_before)}</span>}
+        {!!not_before && (state === 'QUEUED' || problem === 'OUTDATED') && <span>{instant(not_before)}</span>}
         {!!written_at && <span>{t('Written at {0}', instant(written_at))}</span>}
         {state === 'QUEUED' && canChange && (
           <Button
@@ -101,7 +101,7 @@ function WrittenMessage({ channel, message, canChange }: WrittenMessageProps) {
         {message.is_repeated && <span>{t('Sent again')}</span>}
         {canChange && canSendAgain(channel, message) && (
           <Button size="sm" variant="ghost" onClick={() => void sendAgain()}>
-            {t('Send again')}
+            {problem === 'OUTDATED' ? t('Send now') : t('Send again')}
           </Button>
         )}
         {channel === 'SMS' && canChange && <TextActions message={message} />}

@@ -116,6 +116,7 @@ export const { useText } = defineCopy({
     'Sonraki deneme {0}, son deneme {1}.',
   ],
   'Send again': ['ارسال دوباره', 'Yeniden gönder'],
+  'Send now': ['اکنون ارسال شود', 'Şimdi gönder'],
   'Sent again': ['دوباره فرستاده شد', 'Yeniden gönderildi'],
   'The customer may have got this already. Send it again?': [
     'شاید به مشتری رسیده باشد. دوباره فرستاده شود؟',

@@ -21,6 +21,8 @@ export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSen
   const { record: conversation } = useRecord('CrmConversation', message.conversation_id)
   const own = message.from ?? conversation
   const isQueued = state === 'QUEUED'
+  /** Nothing is wrong with its own line. */
+  const isLate = !isQueued && message.problem === 'OUTDATED'
   const { lines: all, isLoading } = useSenderLines(purpose)
   const lines = all.filter(
     ({ channel_id, line, provider }) =>
@@ -34,13 +36,13 @@ export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSen
   const chosen = lines.find(each => each.key === key) ?? usual ?? lines[0]
   return (
     <FormDialog
-      title={isQueued ? t('Review automatic backup') : t('Review backup sender')}
+      title={isQueued ? t('Review automatic backup') : isLate ? t('Send now') : t('Review backup sender')}
       description={
         isQueued
           ? t('It leaves from there only if it has surely not left from its own line.')
           : t('It has surely not left. It is sent once, from the line that you choose.')
       }
-      saveLabel={isQueued ? t('Keep this backup') : t('Send from there')}
+      saveLabel={isQueued ? t('Keep this backup') : isLate ? t('Send now') : t('Send from there')}
       canSave={!!chosen}
       save={() => {
         const { channel_id, line } = chosen!
@@ -53,7 +55,7 @@ export default function SmsBackupSenderDialog({ message, onClose }: SmsBackupSen
       </p>
       {chosen || isLoading ? (
         <ChoiceField
-          label={t('Backup sender')}
+          label={isLate ? t('Sender line') : t('Backup sender')}
           value={chosen?.key ?? ''}
           onChange={setKey}
           options={lines.map(({ key, label }) => [key, label] as const)}

@@ -7,7 +7,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** What can be done about a text that we have written, as far as it has come. */
 export function TextActions({ message }: { message: RecordOf<'CrmMessage'> }) {
   const t = useText()
-  const { id: message_id, state, external_id, authorship, is_spoken } = message
+  const { id: message_id, state, problem, external_id, authorship, is_spoken } = message
   if (authorship !== 'STAFF') return null
   const small = { size: 'sm', variant: 'ghost' } as const
   return (
@@ -27,7 +27,11 @@ export function TextActions({ message }: { message: RecordOf<'CrmMessage'> }) {
       )}
       {(state === 'NOT_SUBMITTED' || state === 'QUEUED') && (
         <Button {...small} onClick={() => openBackupSender({ message })}>
-          {state === 'QUEUED' ? t('Review automatic backup') : t('Review backup sender')}
+          {state === 'QUEUED'
+            ? t('Review automatic backup')
+            : problem === 'OUTDATED'
+              ? t('Send now')
+              : t('Review backup sender')}
         </Button>
       )}
     </>

@@ -17,6 +17,7 @@ export const { useText } = defineCopy({
   ],
   'Check delivery': ['بررسی تحویل', 'Ulaştı mı, kontrol et'],
   'Review send outcome': ['ثبت نتیجهٔ ارسال', 'Sonucunu yaz'],
+  'Send now': ['اکنون ارسال شود', 'Şimdi gönder'],
   'Review backup sender': ['ارسال از خط دیگر', 'Başka hattan gönder'],
   'Review automatic backup': ['خط جایگزین خودکار', 'Yedek hat seç'],
   'It leaves from there only if it has surely not left from its own line.': [

@@ -47,7 +47,7 @@ export const { useText } = defineCopy({
   'Nothing here yet': ['هنوز چیزی اینجا نیست', 'Burada henüz bir şey yok'],
   'What you add here is seen by its own people alone.': [
     'آنچه اینجا اضافه می‌کنید فقط کسانی می‌بینند که به آن دسترسی دارند.',
-    'Buraya eklediklerinizi yalnızca sorumluları görür.',
+    'Buraya eklediklerinizi yalnızca erişimi olanlar görür.',
   ],
   'Whoever sees amounts writes quotations. Yours show here.': [
     'پیش‌فاکتور را کسی می‌نویسد که مبلغ‌ها را می‌بیند. پیش‌فاکتورهای شما اینجا دیده می‌شوند.',

@@ -18,6 +18,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
 import type { previewStarter as declared, StarterChoice } from '#common/crm/starters/functions.ts'
 import {
@@ -76,15 +77,18 @@ export function StarterInstaller({ isNext = true }: { isNext?: boolean }) {
     <div className="flex flex-col gap-xl">
       <GovernanceStatus write={write} />
       {done && (
-        <Notice tone="success">
-          {t('“{0}” is installed. Change all of it as you like.', say(starterPacks[done.pack].title))}{' '}
-          {done.components.includes('form') && (
-            <Link to={createPageUrl('FormBuilder', { formId: done.formId })}>{t('Open the draft of the form')}</Link>
-          )}{' '}
-          {done.components.includes('rule') && (
-            <Link to={createPageUrl('CRM', { section: 'automations' })}>{t('Switch on the workflow')}</Link>
-          )}
-        </Notice>
+        // Whoever has just installed it stands far below.
+        <div ref={bringIntoSight}>
+          <Notice tone="success">
+            {t('“{0}” is installed. Change all of it as you like.', say(starterPacks[done.pack].title))}{' '}
+            {done.components.includes('form') && (
+              <Link to={createPageUrl('FormBuilder', { formId: done.formId })}>{t('Open the draft of the form')}</Link>
+            )}{' '}
+            {done.components.includes('rule') && (
+              <Link to={createPageUrl('CRM', { section: 'automations' })}>{t('Switch on the workflow')}</Link>
+            )}
+          </Notice>
+        </div>
       )}
       <ChoiceCards
         label={t('Industry')}

@@ -2,6 +2,7 @@ import { textIn } from '#client/email/shared/list/copy.ts'
 import type { Tone } from '#client/ui/theme/tones.ts'
 import type { Records, RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { readMailDate } from '#common/email/read/dateOfMail.ts'
 import type { MessageLocation } from '#common/email/records.ts'
 
 /** What one row of a list of mails shows. */
@@ -25,13 +26,8 @@ export interface MessageSummary {
 }
 
 const SNIPPET = 180
-const LONGEST_DATE = 64
 
 const shorten = (text: string) => text.replace(/\s+/g, ' ').trim().slice(0, SNIPPET)
-
-/** Senders write what they like into a date. */
-const readDate = (text: string | null | undefined) =>
-  text && text.length <= LONGEST_DATE && !Number.isNaN(Date.parse(text)) ? text : null
 
 interface Received extends Pick<RecordOf<'RetrievedMessage'>, 'parsed' | 'locations' | 'reviewCode' | 'created_date'> {
   /** The copy that a list shows. */
@@ -46,8 +42,8 @@ export function summarizeOriginalMessage(
   const copies = location ? [location] : locations
   const t = textIn(language)
   const [sender] = parsed.from
-  const written = readDate(parsed.date)
-  const date = written ?? readDate(created_date)
+  const written = readMailDate(parsed.date)
+  const date = written ?? readMailDate(created_date)
   return {
     name: sender?.name.trim() || sender?.address.trim() || t('Unknown sender'),
     address: sender?.address ?? '',
@@ -87,7 +83,7 @@ export function summarizeOutgoingMessage(
     address: '',
     subject: subject.trim() || t('No subject'),
     snippet: shorten(snippet),
-    date: readDate(created_date),
+    date: readMailDate(created_date),
     dateKind: 'CREATED',
     read: null,
     attachments: attachments.filter(({ inline }) => !inline).length,

@@ -12,7 +12,12 @@ import { useEditableFormField } from '#client/ui/kit/FormField.tsx'
 
 export default function FileControl({ files, ...props }: FormControlProps) {
   const t = useText()
-  if (!files) return <p className="rd-hint">{t('Files are sent with the form itself, not with its preview.')}</p>
+  if (!files)
+    return (
+      <p dir="auto" className="rd-hint">
+        {t('Files are sent with the form itself, not with its preview.')}
+      </p>
+    )
   return <Files files={files} {...props} />
 }
 

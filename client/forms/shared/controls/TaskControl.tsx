@@ -12,7 +12,12 @@ import { isRecord } from '#common/core/isRecord.ts'
 export default function TaskControl({ field, value, onChange, workspaceId, isPublic }: FormControlProps) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
-  if (isPublic) return <p className="rd-hint">{t('Somebody of the team fills this in.')}</p>
+  if (isPublic)
+    return (
+      <p dir="auto" className="rd-hint">
+        {t('Somebody of the team fills this in.')}
+      </p>
+    )
   const { id, title = id } = (isRecord(value) ? value : { id: value }) as { id?: string; title?: string }
   return (
     <div className="form-row">

@@ -23,7 +23,7 @@ export function useAddView() {
     try {
       const [first] = spaceId
         ? []
-        : await entities.Space.filter({ workspace_id }, 'sidebar_order', 1, { where: [notArchived] })
+        : await entities.Space.filter({ workspace_id }, 'sidebar_order', 1, { where: [notArchived], fresh: true })
       const scope_id = spaceId ?? first?.id
       if (!scope_id) {
         toast({

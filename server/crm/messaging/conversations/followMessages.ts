@@ -122,7 +122,7 @@ async function tellAuthor(c: Changing, { state, created_by }: Message, conversat
       type: 'CRM_MESSAGE_NOT_SENT',
       title,
       url: record
-        ? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record.id}`
+        ? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record.id}&conversation=${id}`
         : `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
       group: `CrmMessage lost ${id}`,
     },
