@@ -102,18 +102,23 @@ type NamedLine = Pick<InvoiceableLine, 'id' | 'name' | 'unit'>
 const isSame = (one: NamedLine, other: NamedLine) =>
   one.id === other.id && (one.id !== 'first' || one.name === other.name)
 
-/** Which item of another quotation is the same: the one with its id, or else the one that is called so. */
-export function findSameLine<Other extends NamedLine>(
-  line: NamedLine,
-  lines: readonly NamedLine[],
+/** Which items of two quotations are the same: those with one id, or else those that are called the same. */
+export function matchLines<Line extends NamedLine, Other extends NamedLine>(
+  lines: readonly Line[],
   others: readonly Other[],
 ) {
-  const same = others.find(other => isSame(line, other))
-  if (same) return same
-  // Several can have one name: then they stand for each other in their order.
-  const alike = <Each extends NamedLine>(all: readonly Each[], known: readonly NamedLine[]) =>
-    all.filter(each => each.name === line.name && each.unit === line.unit && !known.some(other => isSame(each, other)))
-  return alike(others, lines)[alike(lines, others).indexOf(line)]
+  const same = new Map<Line, Other>()
+  const free = new Set(others)
+  const isCalledSame = (one: NamedLine, other: NamedLine) => one.name === other.name && one.unit === other.unit
+  for (const isAlike of [isSame, isCalledSame])
+    for (const line of lines) {
+      // Several can have one name: then they stand for each other in their order.
+      const other = same.has(line) ? undefined : [...free].find(each => isAlike(line, each))
+      if (!other) continue
+      same.set(line, other)
+      free.delete(other)
+    }
+  return same
 }
 
 /** What one piece costs, as its currency is paid. */
