@@ -54,9 +54,12 @@ const toDocument = (lines: Item[], others: object = {}) => ({
   lines,
   ...others,
 })
-async function offer(deal_id: string, lines: Item[], others?: object): Promise<string> {
+/** `products`: of each item, if they are any. */
+async function offer(deal_id: string, lines: Item[], others?: object, products?: string[]): Promise<string> {
   const document = toDocument(lines, others)
-  const { record_id } = await ask('saveQuoteVersion', { title: 'Boat', customer_id: 'sara', deal_id, document })
+  const pricingSelections = products?.map(productId => ({ sourceKind: 'DEFAULT_PRODUCT', productId }))
+  const quote = { title: 'Boat', customer_id: 'sara', deal_id, document, pricingSelections }
+  const { record_id } = await ask('saveQuoteVersion', quote)
   await ask('issueQuotation', { record_id, version: 1 })
   return record_id
 }
@@ -272,6 +275,32 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   await accept(deal, [sails, cover], { amendsQuoteId: second })
   expect(await invoice(deal)).toMatchObject({ total: '80', lines: [{ line: 'sails~rise' }] })
   expect(await readLeft(deal)).toEqual([])
+})
+
+test.for([
+  { change: 'called something else', again: 'pass', left: [{ name: 'Harbour pass', quantity: '1', amount: '100' }] },
+  {
+    change: 'replaced by another one in its row',
+    again: 'mooring',
+    left: [
+      { name: 'Harbour pass', quantity: '3', amount: '300' },
+      { name: 'Season pass: taken back', quantity: '-2', amount: '-200' },
+    ],
+  },
+])('after an amendment with a product that is $change, the next invoice has what is left', async row => {
+  const save = (product: object) =>
+    ask('saveProduct', { unit: 'item', unitPrice: '100', currency: 'IRR', ...product }) as Promise<
+      RecordOf<'CrmProduct'>
+    >
+  const pass = await save({ name: 'Season pass' })
+  const mooring = await save({ name: 'Harbour pass' })
+  const deal = await openDeal()
+  const first = await accept(deal, [item('Season pass', 2, 100)], {}, [pass.id])
+  await invoice(first)
+  const isSame = row.again === 'pass'
+  const again = { ...item('Harbour pass', 3, 100), id: isSame ? 'anew' : 'Season pass' }
+  await accept(deal, [again], { amendsQuoteId: first }, [isSame ? pass.id : mooring.id])
+  expect((await invoice(deal))?.lines).toMatchObject(row.left)
 })
 
 test('what was taken back of an invoice that accounting has cancelled since is invoiced again', async () => {

@@ -13,9 +13,9 @@ export function AmendedNotice({ amended_id, lines, charges }: AmendedNoticeProps
   const { record } = useRecord('CrmRecord', amended_id)
   const { shown } = useQuoteVersion(amended_id, record?.quote_version ?? 0)
   if (!record || shown?.record_id !== amended_id || !shown.snapshot) return null
-  const agreed = invoiceableLines(shown.snapshot)
+  const agreed = invoiceableLines(shown)
   const offered = [
-    ...lines.map(({ key: id, name, unit }) => ({ id, name: name.trim(), unit })),
+    ...lines.map(({ key: id, name, unit, productId }) => ({ id, name: name.trim(), unit, productId })),
     ...charges.map(({ key: id, label }) => ({ id, name: label.trim() })),
   ]
   const kept = matchLines(agreed, offered)

@@ -311,7 +311,7 @@ export async function compareInvoiced(
   const older = named.size ? await inside.list('CrmQuoteVersion', { query: { id: [...named] }, limit: 1000 }) : []
   const versions = [
     ...accepted.map(({ version, all }) => ({ ...version, all })),
-    ...older.map(version => ({ ...version, all: invoiceableLines(version.snapshot) })),
+    ...older.map(version => ({ ...version, all: invoiceableLines(version) })),
   ].toSorted((one, other) => Date.parse(one.created_date) - Date.parse(other.created_date))
 
   const items = accepted.flatMap(({ version: { snapshot }, lines }) =>

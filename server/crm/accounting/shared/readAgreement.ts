@@ -85,7 +85,7 @@ export async function readAgreement(quote: Quote, inside: Pick<Reading, 'list'>,
     const place = (amends?.replaces && places.get(amendsQuoteId)) || quote.id
     places.set(quote.id, place)
     const accepted_at = version.outcome?.noted_at ?? quote.created_date
-    return { quote, version, accepted_at, all: invoiceableLines(version.snapshot), place }
+    return { quote, version, accepted_at, all: invoiceableLines(version), place }
   })
   return agreeOn(accepted.toSorted((one, other) => Date.parse(one.accepted_at) - Date.parse(other.accepted_at)))
 }
