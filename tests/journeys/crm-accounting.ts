@@ -130,7 +130,9 @@ test('what a file says of a customer stands on her page and on her deal, for tho
       body: JSON.stringify({ sourceScope: 'Main branch', rows: [paid, credited] }),
     })
   expect((await push('forged')).status).toBe(403)
-  expect(await (await push(key)).json()).toMatchObject({ rows: [{ classification: 'UPDATE' }, { classification: 'NEW' }] })
+  expect(await (await push(key)).json()).toMatchObject({
+    rows: [{ classification: 'UPDATE' }, { classification: 'NEW' }],
+  })
   await hers.getByText('250').waitFor()
   await bea.getByRole('link', { name: 'R-1' }).waitFor()
 
