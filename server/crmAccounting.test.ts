@@ -72,6 +72,21 @@ test('the same file again changes nothing, and a newer state takes the place of 
   expect(all).toHaveLength(3)
 })
 
+test('what was credited stands beside what is owed until accounting has set it against an invoice', async () => {
+  const note = {
+    resourceType: 'CREDIT_NOTE',
+    accountExternalId: 'C-1',
+    currency: 'EUR',
+    amountUnit: 'EUR',
+    total: '10',
+  }
+  await importRows(ask, connection, [sampleRow({ ...note, externalId: 'R-1', outstanding: '10' })])
+  expect(await owedBy('sara')).toMatchObject([{ owed: '15', credited: '10' }])
+  const settled = { ...note, externalId: 'R-1', status: 'PAID', outstanding: '0' }
+  await importRows(ask, connection, [sampleRow({ ...settled, version: '2', asOf: '2026-03-06T09:00:00Z' })])
+  expect((await owedBy('sara'))[0]).not.toHaveProperty('credited')
+})
+
 test('rows that conflict with what the source has said hold back all others', async () => {
   const { facts, ...row } = sampleRows[1]!
   const rows = [sampleRow({ externalId: 'I-3' }), { ...row, facts: { ...facts, total: '99' } }]

@@ -54,9 +54,12 @@ const toDocument = (lines: Item[], others: object = {}) => ({
   lines,
   ...others,
 })
-async function offer(deal_id: string, lines: Item[], others?: object): Promise<string> {
+/** `products`: of each item, if they are any. */
+async function offer(deal_id: string, lines: Item[], others?: object, products?: string[]): Promise<string> {
   const document = toDocument(lines, others)
-  const { record_id } = await ask('saveQuoteVersion', { title: 'Boat', customer_id: 'sara', deal_id, document })
+  const pricingSelections = products?.map(productId => ({ sourceKind: 'DEFAULT_PRODUCT', productId }))
+  const quote = { title: 'Boat', customer_id: 'sara', deal_id, document, pricingSelections }
+  const { record_id } = await ask('saveQuoteVersion', quote)
   await ask('issueQuotation', { record_id, version: 1 })
   return record_id
 }
@@ -187,7 +190,7 @@ function credit(invoice: { externalId?: string | null }, amount: number) {
   const { id } = moveOf(invoice)
   const sums = { amount_total: amount, amount_untaxed: amount, amount_residual: 0 }
   const about = { move_type: 'out_refund', reversed_entry_id: [id, ''], state: 'posted', payment_state: 'paid' }
-  moves.push({ ...moveOf(invoice), ...sums, ...about, id: id + 10_000, write_date: '2999-01-01 00:00:00' })
+  moves.push({ ...moveOf(invoice), ...sums, ...about, id: 10_000 + moves.length, write_date: '2999-01-01 00:00:00' })
 }
 
 test('what accounting has cancelled, deleted or wholly credited can be invoiced anew', async () => {
@@ -212,6 +215,47 @@ test('what accounting has cancelled, deleted or wholly credited can be invoiced 
   expect(await readLeft(deal)).toEqual(['4 sails', '1 cover'])
 })
 
+const oars = item('oars', 10, 1000)
+const hull = item('hull', 1, 50_000)
+test.for([
+  { chain: 'lowered, then dropped', to: [[{ ...oars, quantity: '6' }, sails], []] },
+  { chain: 'lowered twice', to: [[{ ...oars, quantity: '6' }], [{ ...oars, quantity: '2' }]] },
+  { chain: 'lowered twice, then dropped', to: [[{ ...oars, quantity: '6' }], [{ ...oars, quantity: '2' }, sails], []] },
+  { chain: 'dropped, then back', to: [[sails], [oars]] },
+  { chain: 'cheaper, then dropped', to: [[{ ...oars, unitPrice: '900' }], [sails]] },
+  { chain: 'cheaper, then dropped, then back', to: [[{ ...oars, unitPrice: '900' }], [], [oars]] },
+  {
+    chain: 'renamed and fewer, then another one of that name',
+    to: [[{ ...oars, name: 'paddles', quantity: '6' }], [{ ...item('paddles', 4, 1000) }]],
+  },
+  { chain: 'sold by the pair, then dropped', to: [[{ ...oars, quantity: '3', unit: 'pair', unitPrice: '2000' }], []] },
+])('an item that is $chain is invoiced as it is agreed in the end', async ({ to }) => {
+  for (const isCredited of [false, true]) {
+    const deal = await openDeal()
+    let amendsQuoteId = await accept(deal, [hull, oars])
+    const whole = (await invoice(deal))!
+    let invoiced = Number(whole.total)
+    for (const [at, changed] of to.entries()) {
+      // Each amendment adds something, but for those that accounting makes up for.
+      const isLast = at === to.length - 1
+      const added = isLast || !isCredited ? [item(`mast ${at}`, 1, 30_000)] : []
+      const before = to.slice(0, at).flatMap((_, nth) => (isCredited ? [] : item(`mast ${nth}`, 1, 30_000)))
+      const items = [hull, ...changed, ...before, ...added]
+      amendsQuoteId = await accept(deal, items, { amendsQuoteId })
+      const [over] = await ask('readOverInvoiced', { record_id: deal })
+      if (over) {
+        credit(whole, Number(over.amount))
+        await ask('observeInvoice', { invoice_id: whole.id })
+        invoiced -= Number(over.amount)
+      }
+      invoiced += Number((await invoice(deal))?.total ?? 0)
+      const agreed = await ask('readAcceptedTotal', { deal_id: deal })
+      expect([at, invoiced]).toEqual([at, Number(agreed.amount)])
+    }
+    expect(await readLeft(deal)).toEqual([])
+  }
+})
+
 test('what accounting gives back makes up for what an amendment has taken back, and for no more', async () => {
   const deal = await openDeal()
   const first = await accept(deal, [sails, cover])
@@ -231,6 +275,44 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   await accept(deal, [sails, cover], { amendsQuoteId: second })
   expect(await invoice(deal)).toMatchObject({ total: '80', lines: [{ line: 'sails~rise' }] })
   expect(await readLeft(deal)).toEqual([])
+})
+
+test.for([
+  { change: 'called something else', again: 'pass', left: [{ name: 'Harbour pass', quantity: '1', amount: '100' }] },
+  {
+    change: 'replaced by another one in its row',
+    again: 'mooring',
+    left: [
+      { name: 'Harbour pass', quantity: '3', amount: '300' },
+      { name: 'Season pass: taken back', quantity: '-2', amount: '-200' },
+    ],
+  },
+])('after an amendment with a product that is $change, the next invoice has what is left', async row => {
+  const save = (product: object) =>
+    ask('saveProduct', { unit: 'item', unitPrice: '100', currency: 'IRR', ...product }) as Promise<
+      RecordOf<'CrmProduct'>
+    >
+  const pass = await save({ name: 'Season pass' })
+  const mooring = await save({ name: 'Harbour pass' })
+  const deal = await openDeal()
+  const first = await accept(deal, [item('Season pass', 2, 100)], {}, [pass.id])
+  await invoice(first)
+  const isSame = row.again === 'pass'
+  const again = { ...item('Harbour pass', 3, 100), id: isSame ? 'anew' : 'Season pass' }
+  await accept(deal, [again], { amendsQuoteId: first }, [isSame ? pass.id : mooring.id])
+  expect((await invoice(deal))?.lines).toMatchObject(row.left)
+})
+
+test('what was taken back of an invoice that accounting has cancelled since is invoiced again', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails])
+  const whole = await invoice(first)
+  await accept(deal, [item('engine', 1, 1000)], { amendsQuoteId: first })
+  expect((await invoice(deal))?.total).toBe('600')
+  Object.assign(moveOf(whole!), { state: 'cancel', write_date: '2999-01-01 00:00:00' })
+  await ask('observeInvoice', { invoice_id: whole!.id })
+  expect(await invoice(deal)).toMatchObject({ total: '400', lines: [{ name: 'sails: taken back too much' }] })
+  expect(await invoice(deal)).toBeUndefined()
 })
 
 test.for([
@@ -283,6 +365,11 @@ const taxed = [sails, cover].map(line => ({ ...line, taxBps: 1000 }))
 test.for([
   { change: 'a next version is begun', to: undefined, state: 'CONFIRMED' },
   { change: 'the customer agrees to more', to: [...taxed, item('lamp', 1, 30)], state: 'CONFIRMED' },
+  {
+    change: 'the customer agrees to a higher price',
+    to: [taxed[0]!, { ...taxed[1]!, unitPrice: '60' }],
+    state: 'CANCELLED',
+  },
   { change: 'the customer agrees to fewer pieces', to: [{ ...taxed[0]!, quantity: '2' }, cover], state: 'CANCELLED' },
   { change: 'the customer agrees to less tax', to: [sails, cover], state: 'CANCELLED' },
 ])('once $change, a draft that has waited for Odoo is $state', async ({ to, state }) => {

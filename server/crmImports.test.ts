@@ -1249,6 +1249,25 @@ test('customers, products and deals that were exported come back, whatever they 
   ])
 })
 
+test('a deal that was exported comes back to whom its customer was combined with', async () => {
+  const add = (name: string) => ask('ada', 'saveCustomer', { kind: 'COMPANY', name, contact_points: [] })
+  const [linden, harbour] = [await add('Linden'), await add('Linden Harbour Ltd')]
+  const deal = { customer_id: linden.id, title: 'Jetty', stage_id: 'sales-visit', amount: '10' }
+  await ask('ada', 'saveRecord', { kind: 'DEAL', ...deal })
+  await combineCustomers(call, harbour.id, linden.id)
+  const [head, ...lines] = (await exportAll('DEAL')).split('\r\n')
+  const { run, rows } = await bringBack(
+    [head, lines.find(line => line.includes('Jetty'))!.replace('10', '20')].join('\r\n'),
+    'DEALS',
+    'RECORD',
+  )
+  expect(rows.map(summary)).toEqual(['READY SOURCE Linden Harbour Ltd'])
+  const candidates = await ask('ada', 'importCandidates', { row_id: rows[0]!.id })
+  expect(candidates).toMatchObject([{ name: 'Linden Harbour Ltd', here: { deal: { amount: '10' } } }])
+  expect(await accept(run.id)).toMatchObject([{ state: 'DECIDED', decision: 'LINK' }])
+  expect(await find('CrmRecord', { title: 'Jetty' })).toMatchObject([{ amount: '10' }])
+})
+
 test('by what a list has known somebody goes with them', async () => {
   const [{ id }] = await find('CrmCustomer', { contact_keys: at('ann-alpha') })
   expect(JSON.stringify(await find('CrmLinkedSource'))).toMatch('ann-alpha')

@@ -110,19 +110,31 @@ test('what a file says of a customer stands on her page and on her deal, for tho
     currency: 'EUR',
     amountUnit: 'EUR',
     total: '1000',
-    paid: '750',
+    paid: '650',
     outstanding: '250',
+  })
+  const credited = sampleRow({
+    resourceType: 'CREDIT_NOTE',
+    externalId: 'R-1',
+    invoiceExternalId: 'I-1',
+    accountExternalId: 'C-7',
+    currency: 'EUR',
+    amountUnit: 'EUR',
+    total: '100',
   })
   const path = `/api/workspace-api/v1/workspace/crm/accounting/${connection}/observations`
   const push = (token: string) =>
     fetch(server.address + path, {
       method: 'POST',
       headers: { authorization: `Bearer ${token}`, 'content-type': 'application/json' },
-      body: JSON.stringify({ sourceScope: 'Main branch', rows: [paid] }),
+      body: JSON.stringify({ sourceScope: 'Main branch', rows: [paid, credited] }),
     })
   expect((await push('forged')).status).toBe(403)
-  expect(await (await push(key)).json()).toEqual({ rows: [{ line: 1, classification: 'UPDATE' }] })
+  expect(await (await push(key)).json()).toMatchObject({
+    rows: [{ classification: 'UPDATE' }, { classification: 'NEW' }],
+  })
   await hers.getByText('250').waitFor()
+  await bea.getByRole('link', { name: 'R-1' }).waitFor()
 
   // She notes when Sara will pay. The day after, that stands in the work of whoever has the deal.
   const day = (at: number) => new Date(at).toISOString().slice(0, 10)

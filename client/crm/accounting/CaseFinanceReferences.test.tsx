@@ -26,3 +26,28 @@ test('whoever opens an accepted quotation that nobody has invoiced yet finds the
   const create = await screen.findByText('Create reviewed Odoo draft invoice')
   expect(create.closest('details')).toBeNull()
 })
+
+test('what was credited of an invoice stands beside what is paid and left of it', async () => {
+  const of = { connection_id: 'books', currency: 'IRR', asOf: '2026-03-01T09:00:00.000Z', origin: 'QUALIFIED_PROVIDER' }
+  const invoice = { ...of, id: 'invoice', resourceType: 'INVOICE', number: 'INV/114', status: 'POSTED' }
+  const resource = { ...invoice, total: '4959612', paid: '1111111', outstanding: '1595205' }
+  const note = { ...of, resourceType: 'CREDIT_NOTE', invoice_id: 'invoice', total: '2253296' }
+  const notes = [
+    { ...note, id: 'posted', number: 'RINV/9', state: 'PAID' },
+    { ...note, id: 'draft', number: 'RINV/10', state: 'DRAFT' },
+  ]
+  const answers: Record<string, unknown> = {
+    getCrmAccess: { capabilities: { accounting: true }, closedFields: { read: [], write: [], export: [] } },
+    invoiceOptions: { quotes: [], bindings: [] },
+    links: [{ resource, connection: { name: 'Books' } }],
+  }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url!.includes('/entities/CrmAccountingResource')) return { data: notes }
+    return { data: { data: answers[url!.split('/').at(-1)!] ?? [] } }
+  })
+  const record = { id: 'boat', kind: 'DEAL', status: 'OPEN', title: 'Boat' } as RecordOf<'CrmRecord'>
+  render(<CaseFinanceReferences record={record} canEdit={false} />, { wrapper: MemoryRouter })
+  const credited = await screen.findByRole('link', { name: 'RINV/9' })
+  expect(credited.parentElement?.textContent).toContain('2,253,296')
+  expect(screen.queryByText('RINV/10')).toBeNull()
+})

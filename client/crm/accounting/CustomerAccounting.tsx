@@ -113,7 +113,7 @@ function Balances({ customer_id }: { customer_id: string }) {
     <>
       <ErrorNotice error={error} onRetry={reload} />
       <dl className="accounting-balances" aria-label={t('Observed outstanding amount')}>
-        {answer.map(({ currency, amountUnit, owed, paidOnline, invoices, late, unknown, reviewRequired }) => (
+        {answer.map(({ currency, amountUnit, owed, paidOnline, credited, invoices, late, unknown, reviewRequired }) => (
           <div key={`${currency} ${amountUnit}`}>
             <dt>{t('Owes')}</dt>
             <dd>
@@ -123,6 +123,12 @@ function Balances({ customer_id }: { customer_id: string }) {
               <dd>
                 {t('Paid online, not booked yet')}:{' '}
                 <AccountingAmount amount={paidOnline} {...{ currency, amountUnit }} />
+              </dd>
+            )}
+            {credited && (
+              <dd>
+                {t('Credited, set against no invoice yet')}:{' '}
+                <AccountingAmount amount={credited} {...{ currency, amountUnit }} />
               </dd>
             )}
             <dd className="text-muted">

@@ -6,6 +6,7 @@ import { AccountingAmount } from '#client/crm/accounting/AccountingAmount.tsx'
 import { nameOfResource } from '#client/crm/accounting/AccountingResourceFacts.tsx'
 import { AccountingStatus } from '#client/crm/accounting/AccountingStatus.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
+import { CreditNotes, useCreditNotes } from '#client/crm/accounting/CreditNotes.tsx'
 import { OverInvoicedWords, useOverInvoiced } from '#client/crm/accounting/shared/OverInvoiced.tsx'
 import { useAccountingWords } from '#client/crm/accounting/useAccountingWords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
@@ -26,6 +27,7 @@ export function InvoiceTable({ invoices, beside }: InvoiceTableProps) {
   const { originOf, types } = useAccountingWords()
   const orders = useInvoiceOrders(invoices.flatMap(({ id, resourceType }) => (resourceType === 'INVOICE' ? id : [])))
   const over = useOverInvoiced({ resourceId: invoices.map(({ id }) => id) })
+  const notes = useCreditNotes(invoices)
   return (
     <table className="accounting-invoices">
       <thead>
@@ -56,6 +58,7 @@ export function InvoiceTable({ invoices, beside }: InvoiceTableProps) {
                   )}
                   {t('Source as of')} <CrmTime value={asOf} /> · {originOf(origin)}
                 </p>
+                <CreditNotes notes={notes} invoice_id={id} />
                 {over.map(
                   each =>
                     each.invoices.includes(id) && (

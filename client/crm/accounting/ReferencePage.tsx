@@ -6,6 +6,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AccountingResourceFacts, nameOfResource } from '#client/crm/accounting/AccountingResourceFacts.tsx'
 import { useText } from '#client/crm/accounting/copy.ts'
+import { CreditNotes, useCreditNotes } from '#client/crm/accounting/CreditNotes.tsx'
 import { OverInvoicedWords, useOverInvoiced } from '#client/crm/accounting/shared/OverInvoiced.tsx'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
@@ -37,6 +38,7 @@ export default function ReferencePage({ id }: { id: string }) {
   )
   const orders = useInvoiceOrders(resource?.resourceType === 'INVOICE' ? [id] : [])
   const [over] = useOverInvoiced(resource?.resourceType === 'INVOICE' ? { resourceId: [id] } : null)
+  const notes = useCreditNotes(resource ? [resource] : [])
   const customer_id = bindings[0]?.customer_id
   const customer = useCustomerName(customer_id ?? '')
   if (!resource)
@@ -71,7 +73,10 @@ export default function ReferencePage({ id }: { id: string }) {
           <OverInvoicedWords {...over} />
         </Notice>
       )}
-      <AccountingResourceFacts resource={resource} />
+      <div className="grid gap-sm">
+        <AccountingResourceFacts resource={resource} />
+        <CreditNotes notes={notes} invoice_id={id} />
+      </div>
       <section className="grid gap-md" aria-label={t('Original observation history')}>
         <h2 className="type-h3">{t('Original observation history')}</h2>
         <p className="text-muted">{t('These are immutable observations, not a live account balance.')}</p>

@@ -2,6 +2,10 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Paid online, not booked yet': ['آنلاین پرداخت شده و هنوز ثبت نشده', 'İnternetten ödendi, muhasebede henüz yok'],
+  'Credited, set against no invoice yet': [
+    'برگشت از فروش که هنوز از فاکتوری کم نشده',
+    'İade edildi, henüz bir faturadan düşülmedi',
+  ],
   'Invoiced more than the customer has agreed to: {0}, without taxes. Accounting has to lower an invoice or write a credit note.':
     [
       'بیش از آنچه مشتری پذیرفته فاکتور شده است: {0}، بدون مالیات. حسابداری باید فاکتوری را کم کند یا برگشت از فروش بزند.',

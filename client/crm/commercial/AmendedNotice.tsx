@@ -3,7 +3,7 @@ import { useText } from '#client/crm/commercial/copy.ts'
 import type { TypedQuote } from '#client/crm/commercial/typedLines.ts'
 import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { findSameLine, invoiceableLines } from '#common/crm/accounting/invoices/draftLines.ts'
+import { invoiceableLines, matchLines } from '#common/crm/accounting/invoices/draftLines.ts'
 
 type AmendedNoticeProps = Pick<TypedQuote, 'lines' | 'charges'> & { amended_id: string }
 
@@ -13,12 +13,13 @@ export function AmendedNotice({ amended_id, lines, charges }: AmendedNoticeProps
   const { record } = useRecord('CrmRecord', amended_id)
   const { shown } = useQuoteVersion(amended_id, record?.quote_version ?? 0)
   if (!record || shown?.record_id !== amended_id || !shown.snapshot) return null
-  const agreed = invoiceableLines(shown.snapshot)
+  const agreed = invoiceableLines(shown)
   const offered = [
-    ...lines.map(({ key: id, name, unit }) => ({ id, name: name.trim(), unit })),
+    ...lines.map(({ key: id, name, unit, productId }) => ({ id, name: name.trim(), unit, productId })),
     ...charges.map(({ key: id, label }) => ({ id, name: label.trim() })),
   ]
-  const gone = agreed.filter(line => !findSameLine(line, agreed, offered)).map(({ name }) => name)
+  const kept = matchLines(agreed, offered)
+  const gone = agreed.filter(line => !kept.has(line)).map(({ name }) => name)
   return (
     <Notice tone={gone.length ? 'warning' : undefined}>
       {t('Once accepted, this takes the place of “{0}” as a whole.', record.official_number || record.title)}{' '}

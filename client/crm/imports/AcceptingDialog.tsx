@@ -48,7 +48,8 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
         <p className="text-muted">
           {t(
             'Customers who are here get the properties of their row once, and each deal that no file has brought yet.',
-          )}
+          )}{' '}
+          {t('Deals that are here already stay as they are, whatever the file says.')}
         </p>
       )}
       {isProducts && (

@@ -46,9 +46,10 @@ export function RowChoices(props: RowChoicesProps) {
   const known = hasNoId ? undefined : candidates.find(({ isKnown }) => isKnown)
   const { record: run } = useRecord('CrmImport', row.import_id)
   const { record: product } = useRecord('CrmProduct', kind === 'PRODUCT' ? likeness?.id : undefined)
-  const unread = row.input?.unread?.title
+  const { customer: said, unread: unreadDeal } = row.input ?? {}
+  const unread = unreadDeal?.title
   /** What whoever is linked with the row gets of it. */
-  const sayGains = ({ own, deal }: Partial<ImportedCustomer> = row.input?.customer ?? {}) =>
+  const sayGains = ({ own, deal }: Partial<ImportedCustomer> = said ?? {}) =>
     run &&
     hasDeals(run.format) &&
     joinFacts([
@@ -56,6 +57,12 @@ export function RowChoices(props: RowChoicesProps) {
       deal && t('Gets the deal “{0}”', deal.title),
       unread && t('The deal “{0}” comes with a file that has it right', unread),
     ])
+  /** Of a row that we have exported. */
+  const sayKept = (gains?: Partial<ImportedCustomer>) =>
+    row.input?.deal_id &&
+    said?.deal &&
+    !gains?.deal &&
+    t('The deal “{0}” is here already and stays as it is, whatever the file says.', said.deal.title)
   const isErased = !!known?.isErased
   const skip: Way = { decision: 'SKIP', title: t('Skip this row') }
 
@@ -71,6 +78,7 @@ export function RowChoices(props: RowChoicesProps) {
           isKnown && !hasNoId ? t('Known by its ID') : joinFacts(shared, ', '),
           !isKnown && !shared.length && nameKey(name) === nameKey(row.title ?? '') && t('Has the same name'),
           isArchived && t('Archived'),
+          sayKept(gains),
           keeper
             ? t('Belongs to {0}. Whoever manages the CRM can decide this row.', person(keeper).name)
             : sayGains(gains) || t('Gets only what it lacks. Its details stay as they are.'),

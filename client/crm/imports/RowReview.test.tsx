@@ -100,6 +100,18 @@ test.each([
   expect(screen.getByText('Stays here:').textContent).toBe('Stays here: Mira Young')
 })
 
+test('whoever has changed a deal in a file that we have exported reads that it stays as it is here', async () => {
+  const exported = { ...row, input: { customer, deal_id: 'boats' } }
+  const known = { id: 'mira', name: 'Mira', shared: [], isKnown: true, gains: {} }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url.includes('/CrmImportRow/')) return { data: [exported] }
+    return { data: url.includes('importCandidates') ? { data: [known] } : [] }
+  })
+  open()
+  const hint = /The deal “Boats” is here already and stays as it is/
+  expect(await screen.findByRole('radio', { name: hint })).toBeTruthy()
+})
+
 test('whoever brings a new price of an archived product reads that it is archived', async () => {
   const likeness = { by: 'CODE', id: 'kayak', name: 'Kayak' }
   const known = {

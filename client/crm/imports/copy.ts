@@ -178,6 +178,10 @@ export const { useText } = defineCopy({
     'مشتریانی که اینجا هستند ویژگی‌های ردیف خود را یک بار می‌گیرند، و هر فرصتی را که هنوز فایلی نیاورده است.',
     'Zaten kayıtlı müşterilere satırlarındaki bilgiler ve henüz eklenmemiş fırsatlar eklenir.',
   ],
+  'Deals that are here already stay as they are, whatever the file says.': [
+    'فرصت‌هایی که از پیش اینجا هستند همان‌طور می‌مانند، هرچه فایل بگوید.',
+    'Zaten kayıtlı fırsatlar, dosyada ne yazarsa yazsın değişmez.',
+  ],
   'New products are added. Nobody is told.': [
     'محصولات تازه افزوده می‌شوند. به کسی خبر داده نمی‌شود.',
     'Yeni ürünler eklenir. Kimseye haber verilmez.',
@@ -209,6 +213,10 @@ export const { useText } = defineCopy({
   'Gets only what it lacks. Its details stay as they are.': [
     'فقط آنچه ندارد افزوده می‌شود. اطلاعات آن همان‌طور می‌ماند.',
     'Yalnızca eksikleri tamamlanır. Diğer bilgileri değişmez.',
+  ],
+  'The deal “{0}” is here already and stays as it is, whatever the file says.': [
+    'فرصت «{0}» از پیش اینجاست و همان‌طور می‌ماند، هرچه فایل بگوید.',
+    '“{0}” fırsatı zaten kayıtlı. Dosyada ne yazarsa yazsın değişmez.',
   ],
   'Gets the properties of this row': ['ویژگی‌های این ردیف را می‌گیرد', 'Bu satırdaki bilgiler eklenir'],
   'Gets the deal “{0}”': ['فرصت «{0}» را می‌گیرد', '“{0}” fırsatı eklenir'],

@@ -14,6 +14,8 @@ export interface Balance {
   owed: Decimal
   /** So much of it was paid online, and is not booked yet. Missing if there is none. */
   paidOnline?: Decimal
+  /** So much was credited, and is set against no invoice yet. Missing if there is none. */
+  credited?: Decimal
   /** Open invoices. */
   invoices: number
   /** Of these, so many do not say what is left to pay. */

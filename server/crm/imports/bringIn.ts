@@ -353,17 +353,20 @@ async function openLikeness(
   if (kind === 'CUSTOMER') {
     const ids = [...links.values()].flatMap(({ customer_id }) => customer_id ?? [])
     const keys = rows.flatMap(row => row.keys.slice(1))
-    const [linked, alike] = await Promise.all([
-      c.asSystem.list('CrmCustomer', { query: { id: ids }, limit }),
-      keys.length ? c.asSystem.list('CrmCustomer', { query: { contact_keys: keys }, sort: 'created_date', limit }) : [],
-    ])
+    const alike = keys.length
+      ? await c.asSystem.list('CrmCustomer', { query: { contact_keys: keys }, sort: 'created_date', limit })
+      : []
+    // Whoever was combined is called as the customer with whom they are one.
+    const named = await findCustomersOf(
+      [...ids, ...alike.map(({ id }) => id)].map(customer_id => ({ customer_id })),
+      c.asSystem,
+    )
     const byContact = groupBy(
       alike.flatMap(customer => (customer.contact_keys ?? []).map(key => ({ key, customer }))),
       ({ key }) => key,
     )
-    const byId = new Map(linked.map(customer => [customer.id, customer]))
     for (const [key, { customer_id = '' }] of links) {
-      const customer = byId.get(customer_id)
+      const customer = named.get(customer_id)
       byKey.set(key, {
         by: 'SOURCE',
         id: customer_id,
@@ -373,7 +376,7 @@ async function openLikeness(
     return ({ keys: [own = '', ...shared], title }: PlannedRow): ImportLikeness | undefined => {
       const found = new Set(shared.flatMap(key => (byContact.get(key) ?? []).map(({ customer }) => customer)))
       const [likeliest] = likeliestFirst([...found], shared, title)
-      return byKey.get(own) ?? (likeliest && { by: 'CONTACT', id: likeliest.id, name: likeliest.name })
+      return byKey.get(own) ?? (likeliest && { by: 'CONTACT', id: likeliest.id, name: named.get(likeliest.id)!.name })
     }
   } else if (kind === 'PRODUCT') {
     const ids = [...links.values()].flatMap(({ product_id }) => product_id ?? [])

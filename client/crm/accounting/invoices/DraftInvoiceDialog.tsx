@@ -12,6 +12,8 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { currencyName } from '#common/core/currencies.ts'
+import { subtractDecimals } from '#common/core/decimals.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { InvoiceableQuote, InvoiceOptions } from '#common/crm/accounting/invoices/functions.ts'
 import type { ChosenProduct } from '#common/crm/accounting/invoices/records.ts'
@@ -43,7 +45,7 @@ const startOf = ({ lines, cycles }: InvoiceableQuote): Line[] =>
 export default function DraftInvoiceDialog({ options: { quotes, bindings }, onClose }: DraftInvoiceDialogProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { dateOnly, decimal, percent } = useCrmFormatters()
+  const { dateOnly, decimal, money, percent } = useCrmFormatters()
   const [record_id, setRecord] = useState(quotes[0]!.record_id)
   const quote = quotes.find(each => each.record_id === record_id)!
   const [binding_id, setBinding] = useState(bindings[0]!.id)
@@ -55,7 +57,8 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
   const wanted = lines.filter(({ quantity }) => Number(quantity) > 0)
   const changes = quote.lines.flatMap(({ id, change }) => (change ? id : []))
   const nameOf = (line: InvoiceableQuote['lines'][number]) => {
-    if (line.change === 'PIECES') return t('{0}: taken back', line.name)
+    if (line.change === 'PIECES')
+      return isDue(line) ? t('{0}: taken back', line.name) : t('{0}: taken back too much', line.name)
     return isDue(line) ? t('{0}: lower price', line.name) : t('{0}: higher price', line.name)
   }
   const binding = bindings.find(({ id }) => id === binding_id)!
@@ -121,6 +124,14 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
           </table>
           {(wholeWithTaxes?.isTooMuch || !isSameAmount(withTaxes, acceptedWithTaxes)) && (
             <Notice>{t('With these taxes the customer is invoiced something else than they have accepted.')}</Notice>
+          )}
+          {whole && !isSameAmount(whole.invoiced, whole.agreed) && (
+            <Notice>
+              {t(
+                'After this invoice, so much of what is agreed is still to be invoiced: {0}, without taxes.',
+                money(subtractDecimals(whole.agreed, whole.invoiced), currencyName(currency, language)),
+              )}
+            </Notice>
           )}
         </>
       )}

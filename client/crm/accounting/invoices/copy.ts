@@ -53,6 +53,10 @@ export const { useText } = defineCopy({
     'با این مالیات‌ها، مبلغ فاکتور با آنچه مشتری پذیرفته است فرق دارد.',
     'Bu vergilerle fatura, müşterinin kabul ettiği tutardan farklı olur.',
   ],
+  'After this invoice, so much of what is agreed is still to be invoiced: {0}, without taxes.': [
+    'پس از این فاکتور، این مقدار از آنچه توافق شده هنوز باید فاکتور شود: {0}، بدون مالیات.',
+    'Bu faturadan sonra, anlaşılan tutarın şu kadarı hâlâ faturalanacak: {0}, vergisiz.',
+  ],
   'accepted with {0}': ['پذیرفته‌شده با {0}', '{0} ile kabul edildi'],
   'Accepted quotation': ['پیش‌فاکتور پذیرفته‌شده', 'Kabul edilen teklif'],
   'Account at Odoo': ['حساب در Odoo', 'Odoo’daki hesap'],
@@ -62,6 +66,7 @@ export const { useText } = defineCopy({
   '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
   '{0}: lower price': ['{0}: کاهش قیمت', '{0}: fiyat indirimi'],
   '{0}: taken back': ['{0}: برگشت', '{0}: geri alındı'],
+  '{0}: taken back too much': ['{0}: برگشت بیش از اندازه', '{0}: fazla geri alınan'],
   'The difference to what was invoiced before this was agreed': [
     'تفاوت با آنچه پیش از این توافق فاکتور شده است',
     'Bu anlaşmadan önce faturalananlara göre fark',

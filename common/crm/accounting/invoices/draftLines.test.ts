@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { addDecimals, compareDecimals, multiplyDecimals, roundDecimal } from '#common/core/decimals.ts'
-import { amountOf, findSameLine, pricesOf } from '#common/crm/accounting/invoices/draftLines.ts'
+import { amountOf, matchLines, pricesOf } from '#common/crm/accounting/invoices/draftLines.ts'
 
 test.for([
   { net: '100', quantity: '3', parts: ['1', '1', '1'], currency: 'EUR' },
@@ -35,9 +35,12 @@ test('items are the same by their ids, or else by their names in their order', (
   })
   const lines = [line('kept', 'Advice in May'), line('new'), line('newer'), line('newest')]
   const others = [line('first'), line('kept'), line('second')]
-  const found = lines.map(each => findSameLine(each, lines, others)?.id)
-  expect(found).toEqual(['kept', 'first', 'second', undefined])
+  const match = (some: typeof lines, offered: typeof lines) => {
+    const same = matchLines(some, offered)
+    return some.map(each => same.get(each)?.id)
+  }
+  expect(match(lines, others)).toEqual(['kept', 'first', 'second', undefined])
   // Each older quotation has one with this id.
   const amended = [line('first', 'Online shop'), line('new', 'Website')]
-  expect(amended.map(each => findSameLine(each, amended, [line('first', 'Website')])?.id)).toEqual([undefined, 'first'])
+  expect(match(amended, [line('first', 'Website')])).toEqual([undefined, 'first'])
 })

@@ -8,16 +8,19 @@ import {
   roundDecimal,
   subtractDecimals,
 } from '#common/core/decimals.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { InvoicedLine } from '#common/crm/accounting/invoices/records.ts'
 import { calculateQuotation } from '#common/crm/commercial/calculateQuotation.ts'
 import { bpsToPercent } from '#common/crm/commercial/percents.ts'
-import type { QuotationDocument, QuotationDuties } from '#common/crm/commercial/records.ts'
+import type { QuotationDuties } from '#common/crm/commercial/records.ts'
 
 /** What of a quotation can be invoiced: an item or a charge. */
 export interface InvoiceableLine {
   id: string
   name: string
   unit?: string
+  /** The product that it is, if it is one. */
+  productId?: string
   quantity: Decimal
   /** Before discounts. */
   unitPrice: Decimal
@@ -45,14 +48,18 @@ export function readChange(line: string): { id: string; change?: Change } {
 const least = (one: Decimal, other: Decimal) => (compareDecimals(one, other) < 0 ? one : other)
 
 /** The items of a quotation, and its charges: otherwise nobody would invoice the shipping. */
-export function invoiceableLines(document: QuotationDocument): InvoiceableLine[] {
-  const { lines, charges = [] } = document
-  const calculated = calculateQuotation(document as Parameters<typeof calculateQuotation>[0])
+export function invoiceableLines({
+  snapshot,
+  pricingSelections,
+}: Pick<RecordOf<'CrmQuoteVersion'>, 'snapshot' | 'pricingSelections'>): InvoiceableLine[] {
+  const { lines, charges = [] } = snapshot
+  const calculated = calculateQuotation(snapshot as Parameters<typeof calculateQuotation>[0])
   return [
     ...lines.map((line, at) => {
       const { id, name, unit, quantity, unitPrice } = line
       const { net, ...taxed } = calculated.lines[at]!
-      return { id, name, unit, quantity, unitPrice, net, taxes: taxesOf(line, { net, ...taxed }) }
+      const productId = pricingSelections?.[at]?.productId
+      return { id, name, unit, productId, quantity, unitPrice, net, taxes: taxesOf(line, { net, ...taxed }) }
     }),
     ...charges.map((charge, at) => {
       const { id, label: name } = charge
@@ -96,24 +103,36 @@ export function takenOf({ id }: Pick<InvoiceableLine, 'id'>, earlier: readonly P
   }
 }
 
-type NamedLine = Pick<InvoiceableLine, 'id' | 'name' | 'unit'>
+type NamedLine = Pick<InvoiceableLine, 'id' | 'name' | 'unit' | 'productId'>
 
-/** Quotations used to call their first item “first”, whatever it was. */
-const isSame = (one: NamedLine, other: NamedLine) =>
-  one.id === other.id && (one.id !== 'first' || one.name === other.name)
+/** By what two items are the same, the surest sign first. */
+const signs: ((one: NamedLine, other: NamedLine) => boolean)[] = [
+  // Quotations used to call their first item “first”, whatever it was.
+  (one, other) => one.id === other.id && (one.id !== 'first' || one.name === other.name),
+  (one, other) => !!one.productId && one.productId === other.productId && one.unit === other.unit,
+  (one, other) => one.name === other.name && one.unit === other.unit,
+]
+const isOtherProduct = (one: NamedLine, other: NamedLine) =>
+  !!one.productId && !!other.productId && one.productId !== other.productId
 
-/** Which item of another quotation is the same: the one with its id, or else the one that is called so. */
-export function findSameLine<Other extends NamedLine>(
-  line: NamedLine,
-  lines: readonly NamedLine[],
+/** Which items of two quotations are the same: those with one id, or else of one product, or else those that are called the same. */
+export function matchLines<Line extends NamedLine, Other extends NamedLine>(
+  lines: readonly Line[],
   others: readonly Other[],
 ) {
-  const same = others.find(other => isSame(line, other))
-  if (same) return same
-  // Several can have one name: then they stand for each other in their order.
-  const alike = <Each extends NamedLine>(all: readonly Each[], known: readonly NamedLine[]) =>
-    all.filter(each => each.name === line.name && each.unit === line.unit && !known.some(other => isSame(each, other)))
-  return alike(others, lines)[alike(lines, others).indexOf(line)]
+  const same = new Map<Line, Other>()
+  const free = new Set(others)
+  for (const isAlike of signs)
+    for (const line of lines) {
+      // Several can be alike: then they stand for each other in their order.
+      const other = same.has(line)
+        ? undefined
+        : [...free].find(each => isAlike(line, each) && !isOtherProduct(line, each))
+      if (!other) continue
+      same.set(line, other)
+      free.delete(other)
+    }
+  return same
 }
 
 /** What one piece costs, as its currency is paid. */

@@ -24,6 +24,7 @@ export const textIn = defineCopy({
   '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
   '{0}: lower price': ['{0}: کاهش قیمت', '{0}: fiyat indirimi'],
   '{0}: taken back': ['{0}: برگشت', '{0}: geri alındı'],
+  '{0}: taken back too much': ['{0}: برگشت بیش از اندازه', '{0}: fazla geri alınan'],
   '{0}: rounding': ['{0}: گرد کردن', '{0}: yuvarlama'],
   'A draft invoice was cancelled': ['یک پیش‌نویس فاکتور لغو شد', 'Bir fatura taslağı iptal edildi'],
   'What is agreed has changed before it was made. See what is left to invoice: {0}': [

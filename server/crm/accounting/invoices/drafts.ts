@@ -115,14 +115,15 @@ const toLines = ({ item, parts }: Difference, invoicedVersion: string, language:
   parts.map(({ version_id, id, change, invoiced }): InvoicedLine => {
     const t = textIn(language)
     const isMore = compareDecimals(invoiced.amount, '0') > 0
-    const name =
-      change === 'PIECES'
-        ? t('{0}: taken back', item.name)
-        : isMore
-          ? t('{0}: higher price', item.name)
-          : t('{0}: lower price', item.name)
+    const pieces = isMore ? t('{0}: taken back too much', item.name) : t('{0}: taken back', item.name)
+    const price = isMore ? t('{0}: higher price', item.name) : t('{0}: lower price', item.name)
     const line = lineOfChange(id, change)
-    return { ...invoiced, line, name, version_id: version_id === invoicedVersion ? undefined : version_id }
+    return {
+      ...invoiced,
+      line,
+      name: change === 'PIECES' ? pieces : price,
+      version_id: version_id === invoicedVersion ? undefined : version_id,
+    }
   })
 
 export async function reviewInvoice(input: TypedInvoice, c: Reading) {
@@ -235,8 +236,8 @@ async function isAgreed(
   if (!own) return false
   if (billingCycle) return !own.until || billingCycle < own.until
   if (accepted.every(({ accepted_at }) => Date.parse(accepted_at) <= Date.parse(created_date))) return true
-  // What was invoiced too much another one has to take back as well.
-  return !differences.some(isDue) && !(whole && findTaxedExcess(whole.withTaxes, whole.currency))
+  // Another one makes up for this one and those before it at once.
+  return !differences.length && !(whole && findTaxedExcess(whole.withTaxes, whole.currency))
 }
 
 /** A draft can wait for days: meanwhile its connection may have been switched off or begun anew, or something else was agreed. */

@@ -100,11 +100,12 @@ async function openQuote(
     ...comparison.taken.filter(({ record_id }) => record_id === record.id),
     ...gone.map(({ id, quantity, net }) => ({ line: id, quantity, amount: net })),
   ]
+  const holding = comparison.accepted.findLast(each => !each.replacedBy && !each.version.snapshot.recurrence)
   // What is to be taken back no invoice leaves out, whichever of the quotations it is for.
   const differences = comparison.differences.flatMap(each => {
     const [{ version_id, change }] = each.parts as [Difference['parts'][number]]
     const id = lineOfChange(version_id === version.id ? each.item.id : `${version_id} ${each.item.id}`, change)
-    return each.record_id === record.id || isDue(each) ? { ...each, id } : []
+    return (each.record_id ?? holding?.quote.id) === record.id || isDue(each) ? { ...each, id } : []
   })
   return { ...opened, taken, differences, whole: comparison.whole }
 }
@@ -123,7 +124,8 @@ function describe({ record, version, snapshot, taken, free, lines, differences }
   })
   const whole = { quantity: '1', allocated: '0', remaining: '1', taxes: [] }
   const changes = differences.map(({ id, item: { name }, amount, parts }) => {
-    const { change } = parts[0]!
+    // It is called after what tips it.
+    const { change } = parts.find(({ invoiced }) => isMore(invoiced.amount) === isMore(amount)) ?? parts[0]!
     return { ...whole, id, name, change, unitPrice: amount, net: amount }
   })
   return {

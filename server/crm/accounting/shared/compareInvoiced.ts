@@ -13,9 +13,9 @@ import type { RecordOf } from '#common/core/records.ts'
 import {
   amountOf,
   type Change,
-  findSameLine,
   type InvoiceableLine,
   invoiceableLines,
+  matchLines,
   type Part,
   payableOf,
   readChange,
@@ -84,9 +84,15 @@ export function findTaxedExcess({ agreed, invoiced, added, lines }: WithTaxes, c
   return compareDecimals(excess, rounding) > 0 ? excess : undefined
 }
 
+interface Place {
+  version_id: string
+  id: string
+}
+
 interface Books {
-  /** Those of a version. */
-  itemsOf: (version_id: string) => InvoiceableLine[]
+  itemAt: (place: Place) => InvoiceableLine | undefined
+  /** The same for all that stand for one item in any version: what was invoiced of it under one, another can have taken back. */
+  originOf: (place: Place) => string
   /** Places in which amounts are rounded. */
   digits: number
 }
@@ -138,27 +144,54 @@ function makeUp(before: readonly Entry[], kept: Decimal, worth: Decimal, digits:
   })
 }
 
+const nameOf = ({ version_id, id }: Place) => `${version_id} ${id}`
+
+/** Follows each item through all versions, the oldest one first. One that is missing for a while can come back. */
+function followItems(versions: readonly { id: string; all: readonly InvoiceableLine[] }[]): Omit<Books, 'digits'> {
+  const items = new Map<string, InvoiceableLine>()
+  const origins = new Map<string, string>()
+  /** Each as it stood last, with its origin. */
+  let known = new Map<InvoiceableLine, string>()
+  for (const { id: version_id, all } of versions) {
+    const before = new Map([...matchLines([...known.keys()], all)].map(([line, now]) => [now, line]))
+    const now = all.map(line => {
+      const name = nameOf({ version_id, id: line.id })
+      const earlier = before.get(line)
+      const origin = (earlier && known.get(earlier)) ?? name
+      if (earlier) known.delete(earlier)
+      items.set(name, line)
+      origins.set(name, origin)
+      return [line, origin] as const
+    })
+    known = new Map([...now, ...known])
+  }
+  return {
+    itemAt: place => items.get(nameOf(place)),
+    originOf: place => origins.get(nameOf(place)) ?? nameOf(place),
+  }
+}
+
 /** What is invoiced of the items that are agreed, and by how much all invoices differ from that. */
-function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemsOf, digits }: Books) {
+function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemAt, originOf, digits }: Books) {
   const taken: Comparison['taken'] = []
   const differences: Difference[] = []
   const rest = new Set(entries)
+  // Two quotations that hold beside each other can name the same.
+  const places = new Set(
+    agreed.flatMap(({ version, lines }) => lines.map(({ id }) => nameOf({ version_id: version.id, id }))),
+  )
   function add(of: Pick<Difference, 'record_id' | 'item'>, version_id: string, parts: ReturnType<typeof makeUp>) {
     const amount = sum(parts.map(({ invoiced }) => invoiced.amount))
     const named = parts.map(part => ({ ...part, version_id, id: of.item.id }))
     if (parts.length) differences.push({ ...of, amount, parts: named })
   }
-  for (const { quote, version, all, lines } of agreed) {
+  for (const { quote, version, lines } of agreed) {
     if (version.snapshot.recurrence) continue
     const { currency } = version.snapshot
-    const entriesOf = groupBy([...rest], ({ version_id, id }) => {
-      const items = itemsOf(version_id)
-      const item = items.find(each => each.id === id)
-      const same = version_id === version.id ? item : item && findSameLine(item, items, all)
-      return same?.id ?? []
-    })
+    const entriesOf = groupBy([...rest], entry => (places.has(nameOf(entry)) ? nameOf(entry) : originOf(entry)))
     for (const item of lines) {
-      const alike = entriesOf.get(item.id) ?? []
+      const place = { version_id: version.id, id: item.id }
+      const alike = [...new Set([nameOf(place), originOf(place)])].flatMap(name => entriesOf.get(name) ?? [])
       for (const entry of alike) rest.delete(entry)
       const isOwn = ({ version_id, record_id, change }: Entry) =>
         !change && record_id === quote.id && version_id === version.id
@@ -174,10 +207,16 @@ function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemsOf, 
       add({ record_id: quote.id, item }, version.id, makeUp(before, kept, amount, digits))
     }
   }
-  for (const alike of groupBy([...rest], ({ version_id, id }) => `${version_id} ${id}`).values()) {
+  for (const alike of groupBy([...rest], originOf).values()) {
     const [{ version_id, id, invoiced }] = alike as [Entry]
-    const item = itemsOf(version_id).find(each => each.id === id)
-    const known = item ?? { id, name: invoiced.name, quantity: '0', unitPrice: '0', taxes: [], net: '0' }
+    const known = itemAt({ version_id, id }) ?? {
+      id,
+      name: invoiced.name,
+      quantity: '0',
+      unitPrice: '0',
+      taxes: [],
+      net: '0',
+    }
     add({ item: known }, version_id, makeUp(alike, '0', '0', digits))
   }
   return { taken, differences }
@@ -195,12 +234,15 @@ function findCorrections(
 ) {
   const corrections: Entry[] = []
   let rest = sum(compared.map(({ corrected }) => corrected))
-  for (let count = 2; count <= accepted.length + 1 && isPositive(rest); count++) {
+  for (let count = 1; count <= accepted.length && isPositive(rest); count++) {
     const agreed = agreeOn(accepted.slice(0, count))
-    // Comes last: what was invoiced for something that was voided since.
-    const isKnown = ({ record_id }: Entry) =>
-      count > accepted.length || agreed.some(({ quote }) => quote.id === record_id)
-    const known = entries.filter(isKnown)
+    const isKnown = ({ record_id }: Entry) => !accepted.slice(count).some(({ quote }) => quote.id === record_id)
+    const later = entries.filter(entry => entry.change && !isKnown(entry))
+    const known = [
+      ...entries.filter(isKnown),
+      // What a later invoice has taken back accounting does not make up for as well.
+      ...[...groupBy(later, on.originOf).values()].filter(alike => isPositive(minus(amountIn(alike)))).flat(),
+    ]
     for (const { amount, parts } of match(agreed, [...known, ...corrections], on).differences) {
       const due = minus(amount)
       if (!isPositive(due)) continue
@@ -220,16 +262,13 @@ function findCorrections(
 }
 
 /** The part of the tax of an invoiced line that the customer had not accepted with its quotation. */
-function addedTaxOf(entry: Entry, entries: readonly Entry[], { itemsOf, digits }: Books) {
+function addedTaxOf(entry: Entry, entries: readonly Entry[], { itemAt, originOf, digits }: Books) {
   const { taxId, taxRate, amount } = entry.invoiced
   if (!taxRate) return '0'
-  const findItem = ({ version_id, id }: Entry) => itemsOf(version_id).find(each => each.id === id)
   // What makes up for an earlier invoice goes by the quotation of that one.
-  const isMadeUpFor = (earlier: Entry) => {
-    const item = earlier.change || earlier.invoiced.taxId !== taxId ? undefined : findItem(earlier)
-    return item && findSameLine(item, itemsOf(earlier.version_id), itemsOf(entry.version_id))?.id === entry.id
-  }
-  const accepted = findItem((entry.change && entries.find(isMadeUpFor)) || entry)?.taxes
+  const isMadeUpFor = (earlier: Entry) =>
+    !earlier.change && earlier.invoiced.taxId === taxId && originOf(earlier) === originOf(entry)
+  const accepted = itemAt((entry.change && entries.find(isMadeUpFor)) || entry)?.taxes
   const added = accepted ? subtractDecimals(taxRate, least(taxRate, sum(accepted))) : '0'
   return roundDecimal(multiplyDecimals(amount, multiplyDecimals(added, '0.01')), digits)
 }
@@ -266,19 +305,20 @@ export async function compareInvoiced(
     const { place } = accepted[at]!
     return !accepted.slice(at).some(each => each.place === place && each.version.snapshot.recurrence)
   })
-  const versions = new Map(accepted.map(({ version, all }) => [version.id, all]))
-  const named = compared.flatMap(({ quoteVersionId, lines }) => lines.map(line => line.version_id ?? quoteVersionId))
-  const older = [...new Set(named)].filter(id => !versions.has(id))
-  if (older.length)
-    for (const { id, snapshot } of await inside.list('CrmQuoteVersion', { query: { id: older }, limit: 1000 }))
-      versions.set(id, invoiceableLines(snapshot))
   const entries = compared.flatMap(toEntries)
+  const named = new Set(entries.map(({ version_id }) => version_id))
+  for (const { version } of accepted) named.delete(version.id)
+  const older = named.size ? await inside.list('CrmQuoteVersion', { query: { id: [...named] }, limit: 1000 }) : []
+  const versions = [
+    ...accepted.map(({ version, all }) => ({ ...version, all })),
+    ...older.map(version => ({ ...version, all: invoiceableLines(version) })),
+  ].toSorted((one, other) => Date.parse(one.created_date) - Date.parse(other.created_date))
 
   const items = accepted.flatMap(({ version: { snapshot }, lines }) =>
     snapshot.recurrence ? [] : lines.map(({ net }) => ({ net, currency: snapshot.currency })),
   )
   const [currency = quote.currency ?? '', ...others] = new Set([...items, ...compared].map(each => each.currency))
-  const on = { itemsOf: (id: string) => versions.get(id) ?? [], digits: minorDigitsOf(currency) }
+  const on = { ...followItems(versions), digits: minorDigitsOf(currency) }
   // Older amendments could be in another currency than what they amend.
   if (others.length) return { accepted, invoiced, taken: match(accepted, entries, on).taken, differences: [] }
   const all = [...entries, ...findCorrections(accepted, compared, entries, on)]

@@ -1,7 +1,7 @@
 import type { Day } from '#common/core/days.ts'
 import { addDecimals, type Decimal, subtractDecimals } from '#common/core/decimals.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { findSameLine, type InvoiceableLine, invoiceableLines } from '#common/crm/accounting/invoices/draftLines.ts'
+import { type InvoiceableLine, invoiceableLines, matchLines } from '#common/crm/accounting/invoices/draftLines.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findFamily } from '#server/crm/accounting/shared/findFamily.ts'
 
@@ -61,7 +61,10 @@ export function agreeOn(accepted: readonly Accepted[]): Agreed[] {
         const end = recurrence?.startDate ?? (isReplaced ? next.accepted_at.slice(0, 10) : undefined)
         if (end && (!before.until || end < before.until)) before.until = end
       } else if (isReplaced) before.lines = []
-      else if (!recurrence) before.lines = before.lines.filter(line => !findSameLine(line, before.all, next.all))
+      else if (!recurrence) {
+        const changed = matchLines(before.all, next.all)
+        before.lines = before.lines.filter(line => !changed.has(line))
+      }
     }
   }
   return agreed
@@ -82,7 +85,7 @@ export async function readAgreement(quote: Quote, inside: Pick<Reading, 'list'>,
     const place = (amends?.replaces && places.get(amendsQuoteId)) || quote.id
     places.set(quote.id, place)
     const accepted_at = version.outcome?.noted_at ?? quote.created_date
-    return { quote, version, accepted_at, all: invoiceableLines(version.snapshot), place }
+    return { quote, version, accepted_at, all: invoiceableLines(version), place }
   })
   return agreeOn(accepted.toSorted((one, other) => Date.parse(one.accepted_at) - Date.parse(other.accepted_at)))
 }

@@ -48,10 +48,15 @@ export async function readBalances(
   const bindings = await listBindings(await findProfileIds(customer_id, c), c)
   if (!bindings.length) return []
   const resourceIds = bindings.map(({ resource_id }) => resource_id)
-  const [unreviewed, unbooked, owing, groups] = await Promise.all([
+  const [unreviewed, unbooked, owing, notes, groups] = await Promise.all([
     listUnreviewed(bindings, c),
     findUnbooked({ account_id: resourceIds }, c),
     readOwing(resourceIds, c),
+    c.group('CrmAccountingResource', {
+      query: { account_id: resourceIds, resourceType: 'CREDIT_NOTE', state: 'POSTED' },
+      by: ['currency', 'amountUnit'],
+      sum: ['outstanding'],
+    }),
     c.group('CrmAccountingResource', {
       query: { account_id: resourceIds, is_open: true },
       by: ['currency', 'amountUnit', 'account_id'],
@@ -59,6 +64,11 @@ export async function readBalances(
       counts: { late: [{ field: 'dueOn', texts: ['', addDays(today, -1)], isRange: true }] },
     }),
   ])
+  // Some systems count what they owe below zero.
+  const credits = notes.flatMap(({ by: [currency, amountUnit], sum }) => {
+    const amount = sum.outstanding.replace(/^-/, '')
+    return compareDecimals(amount, '0') ? { currency, amountUnit, amount } : []
+  })
   const balances = groups.map(({ by: [currency, amountUnit, account_id], count, sum, numbers, counts }) => ({
     account_id,
     currency,
@@ -100,6 +110,7 @@ export async function readBalances(
       reviewRequired: one.reviewRequired || other.reviewRequired,
     }))
     const paidOnline = sumUnbooked(unbooked, balance)
-    return { ...balance, ...(paidOnline && { paidOnline }) }
+    const credited = sumUnbooked(credits, balance)
+    return { ...balance, ...(paidOnline && { paidOnline }), ...(credited && { credited }) }
   })
 }
