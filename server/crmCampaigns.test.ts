@@ -425,8 +425,13 @@ test('a campaign text stands once, with its own customer, and what answers a lat
     return rows.flatMap(({ body = '' }: { body?: string }) => (body.startsWith('سلام') ? body : []))
   }
   expect(await Promise.all([eli, fay, gus].map(greetings))).toEqual([[], ['سلام Lantern Fay'], ['سلام Lantern Gus']])
-  const answered = (await listOf(run_id)).map(({ customerName, answered_at }) => [customerName, !!answered_at])
+  const recipients = await listOf(run_id)
+  const answered = recipients.map(({ customerName, answered_at }) => [customerName, !!answered_at])
   expect(Object.fromEntries(answered)).toEqual({ 'Lantern Fay': true, 'Lantern Gus': false })
+  // What came from their phone stands with Eli, and is read here too.
+  const { id: recipient_id } = recipients.find(({ customerName }) => customerName === 'Lantern Fay')!
+  const { answers } = await ask('ada', 'readCampaignMessage', { run_id, recipient_id })
+  expect(answers).toMatchObject([{ body: 'Yes' }])
 })
 
 test('whoever manages the CRM notes of an audience at once that it has agreed, but for those who want nothing', async () => {

@@ -128,7 +128,15 @@ test('whoever answers there puts a call to a ticket, and then the people of that
   expect(await associate({ customer_id: 'sara' })).toMatchObject({ record_id })
   expect(await associate({ customer_id: 'sara' })).toBe('409 STALE')
   expect(await find('bea')).toMatchObject({ record_id, connectionName: 'Workshop' })
-  expect(await review('bea')).toMatchObject({ candidates })
+  expect(await review('bea')).toMatchObject({ candidates, isFollowedUp: false })
+
+  // Where she may not open the task that a colleague has made of it, she still knows that there is one.
+  await call('ada', 'POST /entities/List', { id: 'own', name: 'Own', space_id: 'studio', is_private: true })
+  const task = { kind: 'Task', title: 'Call Sara', list_id: 'own', people: [], recovers: call_id }
+  const { id: followupTaskId } = await ask('ada', 'createConnectedWork', { ...task, record_id })
+  expect(await review('ada')).toMatchObject({ isFollowedUp: true, followupTaskId })
+  expect(await review('bea')).toMatchObject({ isFollowedUp: true })
+  expect((await review('bea')).followupTaskId).toBeUndefined()
 
   // One customer is offered once, as they are called by now, also to whoever does not see numbers.
   const combine = (canonical_id: string | null) =>

@@ -350,7 +350,9 @@ test.each([
   ['has left', () => manage({ action: 'remove' })],
 ])('what somebody has planned who %s is left to the others at once', async (way, leave) => {
   const mailbox = await connectSender(`shop${way.length}@mail.test`, { kind: 'SHARED', users: ['ada', 'bea'] })
-  const { id } = await send('bea', mailbox, ['TO ben@mail.test'], 30)
+  const { id } = await send('bea', mailbox, ['TO ben@mail.test', 'BCC cem@mail.test'], 30)
+  const listBlind = (person: string) => ask(person, 'listBlindCopies', { outgoing_id: id })
+  expect(await listBlind('ada')).toEqual([])
   const before = host.sent.length
   await leave(mailbox)
   const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
@@ -360,11 +362,13 @@ test.each([
   // Those who go on answering there hear of it.
   expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['bea', 'ada'], message: 'Boats' }))
 
-  // One of them sends it, once.
+  // One of them sends it, once, to all who should have got it.
+  expect(await listBlind('ada')).toEqual([{ role: 'BCC', address: 'cem@mail.test' }])
   const takeOver = () => send('ada', mailbox, ['TO ben@mail.test'], 30, { in_place_of: id })
   const { draftId, id: taken } = await takeOver()
   expect(await read()).toMatchObject({ takenOverBy: draftId })
   expect((await takeOver()).id).toBeUndefined()
+  expect(await listBlind('ada')).toEqual([])
   await ask('ada', 'cancelOutgoing', { outgoing_id: taken })
   const { record_revision: revision } = await call('ada', `GET /entities/EmailDraft/${draftId}`)
   await ask('ada', 'discardEmailDraft', { draftId, revision })

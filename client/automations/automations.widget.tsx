@@ -8,20 +8,23 @@ import { WidgetFigure } from '#client/ui/widgets/WidgetFigure.tsx'
 export default function AutomationsWidget() {
   const t = useText()
   const { answer, error, reload } = useAutomations()
-  const { upcoming = [], attention = [] } = answer?.overview ?? {}
+  const { items = [], overview } = answer ?? {}
+  const paused = new Set(items.flatMap(({ id, is_active }) => (is_active ? [] : id)))
+  // What is paused needs nobody: it does not stand there either.
+  const attention = overview?.attention.filter(({ automation_rule_id: id }) => !paused.has(id)).length ?? 0
   return (
     <WidgetContent from={{ isLoading: !error, error, reload }} isFilled={!!answer} empty="">
       <div className="flex gap-lg">
         <WidgetFigure
           to={createPageUrl('Automations', { tab: 'upcoming' })}
-          value={upcoming.length}
+          value={overview?.upcoming.length ?? 0}
           label={t('Upcoming')}
         />
         <WidgetFigure
           to={createPageUrl('Automations', { tab: 'attention' })}
-          value={attention.length}
+          value={attention}
           label={t('Needs attention')}
-          isUrgent={attention.length > 0}
+          isUrgent={attention > 0}
         />
       </div>
     </WidgetContent>

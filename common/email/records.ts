@@ -323,7 +323,10 @@ declare module '#common/core/records.ts' {
       copyFolderIds?: string[]
     }
 
-    /** Who gets a message without the others' knowledge. Only its author reads that, not even the others of the mailbox. */
+    /**
+     * Who gets a message without the others' knowledge. Only its author reads that, not even the others of the
+     * mailbox, unless the author may not send it any more: see `listBlindCopies`.
+     */
     OutgoingBlindCopies: { outgoingId: string; recipients: OutgoingRecipient[] }
   }
 }

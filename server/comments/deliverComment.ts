@@ -7,7 +7,7 @@ import { readAccounts } from '#server/core/accounts/accounts.ts'
 import { once } from '#server/core/door/ledger.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { hasSms } from '#server/core/outside/sms.ts'
+import { sendsNotices } from '#server/core/outside/workspaceSms.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { canReach } from '#server/notifications/shared/canReach.ts'
 import { inEachLanguage, type OutwardWay } from '#server/notifications/shared/notify.ts'
@@ -31,7 +31,7 @@ export async function countRecipients(
   const reached = await countReached(c, await c.get('Task', task_id))
   return {
     channels: {
-      sms: { configured: hasSms(settings), eligible: reached('sms') },
+      sms: { configured: await sendsNotices(c.queries, settings, c.caller.workspace), eligible: reached('sms') },
       email: { configured: true, eligible: reached('email') },
     },
   }

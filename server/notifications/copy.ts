@@ -37,6 +37,10 @@ export const textIn = defineCopy({
     'این سرور هنوز نمی‌تواند از این راه اعلان بفرستد.',
     'Bu sunucu henüz bu yolla bildirim gönderemiyor.',
   ],
+  'Your workspace has used up its text messages of this month.': [
+    'پیامک‌های این ماه ورکاسپیس شما تمام شده است.',
+    'Çalışma alanınızın bu ayki SMS hakkı doldu.',
+  ],
   'Please verify your email address first.': [
     'لطفاً نخست نشانی ایمیل خود را تأیید کنید.',
     'Lütfen önce e-posta adresinizi doğrulayın.',

@@ -18,3 +18,4 @@ export const notificationsNotConfigured = refusal(
   'NOT_CONFIGURED',
   'This server can not send notifications in this way yet.',
 )
+export const textsUsedUp = refusal(409, 'SMS_USED_UP', 'Your workspace has used up its text messages of this month.')

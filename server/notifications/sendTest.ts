@@ -6,6 +6,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { connectMailServer, openMail } from '#server/core/outside/mail.ts'
 import { findPushEndpoints } from '#server/core/outside/push.ts'
 import { hasSms, openSms } from '#server/core/outside/sms.ts'
+import { openWorkspaceSms } from '#server/core/outside/workspaceSms.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import {
@@ -15,8 +16,11 @@ import {
   notificationsNotConfigured,
   pushRefused,
   pushSilent,
+  textsUsedUp,
 } from '#server/notifications/errors.ts'
 import { findServerOfWork } from '#server/notifications/findServerOfWork.ts'
+import { findTextsOfWork } from '#server/notifications/findTextsOfWork.ts'
+import { noteSmsRefusal } from '#server/notifications/noteRefusal.ts'
 import { openPush } from '#server/notifications/openPush.ts'
 
 const MINUTE_MS = 60_000
@@ -24,7 +28,7 @@ const MINUTE_MS = 60_000
 /** Sends the caller something in one of the ways, and fails if it does not leave this server. */
 export function openTest(settings: Settings) {
   const sendMail = openMail(settings)
-  const sendSms = openSms(settings)
+  const [sendSms, sendInWorkspace] = [openSms(settings), openWorkspaceSms(settings, noteSmsRefusal)]
   const sendPush = openPush(settings)
 
   const senders: Record<NotificationChannel, (c: Changing, language: Language, device?: string) => Promise<unknown>> = {
@@ -52,9 +56,13 @@ export function openTest(settings: Settings) {
 
     async sms(c, language) {
       const { verified_phone } = await readAccount(c.queries, c.caller.account)
-      if (!hasSms(settings)) throw notificationsNotConfigured()
+      const workspace = hasSms(settings) ? undefined : await findTextsOfWork(c)
+      if (!hasSms(settings) && !workspace) throw notificationsNotConfigured()
       if (!verified_phone) throw mobileNotVerified()
-      await sendSms({ to: verified_phone, text: `Ririda: ${textIn(language)('Notifications reach you here.')}` })
+      const message = { to: verified_phone, text: `Ririda: ${textIn(language)('Notifications reach you here.')}` }
+      if (!workspace) return sendSms(message)
+      if (!(await sendInWorkspace(workspace, message, { id: crypto.randomUUID(), change: c.change })))
+        throw textsUsedUp()
     },
 
     async push(c, language, device) {

@@ -18,6 +18,7 @@ import { listPushDevices } from '#server/core/outside/push.ts'
 import { hasSms } from '#server/core/outside/sms.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findServerOfWork } from '#server/notifications/findServerOfWork.ts'
+import { findTextsOfWork } from '#server/notifications/findTextsOfWork.ts'
 import { endExceptions } from '#server/notifications/serveChatPreferences.ts'
 import { readOwnSettings, settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
@@ -41,14 +42,15 @@ export async function answerSettings(
   const account = await readAccount(queries, caller.account)
   const devices = await listPushDevices(queries, caller.account)
   const { email, verified_phone, phone, email_verified } = account
-  // That of a workspace sends no codes: whoever has not verified their address yet needs one of the platform.
+  // What a workspace has of its own sends no codes: whoever has verified nothing yet needs that of the platform.
+  const hasTexts = hasSms(server) || (!!verified_phone && !!(await findTextsOfWork(c)))
   const hasMail = !!server.SMTP_URL || (email_verified && !!(await findServerOfWork(c, server)))
   return {
     settings: settingsOf(account),
     providers: {
       inApp: { configured: true },
       email: { configured: hasMail },
-      sms: { configured: hasSms(server) },
+      sms: { configured: hasTexts },
       push: {
         configured: true,
         subscriptions: devices.length,

@@ -8,8 +8,7 @@ import { on, owner } from '#server/core/access.ts'
 import { countKinds } from '#server/core/database/countKinds.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
-import { hasSms } from '#server/core/outside/sms.ts'
-import { findNoticePanel, readSmsUsage } from '#server/core/outside/workspaceSms.ts'
+import { readSmsUsage, sendsNotices } from '#server/core/outside/workspaceSms.ts'
 import { findServiceContacts } from '#server/core/reach/findServiceContacts.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/usage/copy.ts'
@@ -37,7 +36,7 @@ export default feature(functions, f => {
     return { automations: countOf('AutomationRule'), forms: countOf('Form'), clips: countOf('ScreenClip') }
   })
   f.function('getSmsUsage', { input: {}, access: owner }, async (_, c) => {
-    const isSent = hasSms(settings) || !!(await findNoticePanel(c.queries, c.caller.workspace))
+    const isSent = await sendsNotices(c.queries, settings, c.caller.workspace)
     return isSent ? readSmsUsage(c.queries, c.caller.workspace, settings.SMS_MONTHLY_PARTS) : null
   })
 

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { channelReadiness } from '#client/account/notifications/channelReadiness.ts'
 import { useText } from '#client/account/notifications/copy.ts'
 import { channelIcons, channelLabels, eventLabels } from '#client/account/notifications/labels.ts'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { getDeviceId } from '#client/core/notifications/deviceId.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -38,9 +39,10 @@ export function ChannelRow({ channel, answer, settings, toggle, testing, test, v
   const isVerified = { email: answer.emailVerification, sms: answer.verification }
   const isOwnDestination = channel === 'email' || channel === 'sms'
   const isTesting = testing === channel
+  const sendsCodes = useHasService('sms') // the account of a workspace sends none
 
   const verifyLabel = () => {
-    if (!answer.providers[channel].configured) return // no code would arrive
+    if (!answer.providers[channel].configured || (channel === 'sms' && !sendsCodes)) return // no code would arrive
     if (channel === 'email') return !isVerified.email.verified && t('Verify email')
     return channel === 'sms' && t(isVerified.sms.verified ? 'Change number' : 'Verify number')
   }

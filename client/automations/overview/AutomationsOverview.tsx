@@ -110,8 +110,9 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
           return `${cause}: ${effect}.`
         },
         attention,
+        outdated,
       ),
-    [rules, filters, language, names, attention],
+    [rules, filters, language, names, attention, outdated],
   )
   const tabs: Record<TabName, [label: string, count?: number]> = {
     automations: [t('Automations'), rules.length || undefined],

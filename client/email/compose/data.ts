@@ -4,7 +4,7 @@ import { asRequest } from '#client/core/requests/asRequest.ts'
 import * as functions from '#common/email/compose/functions.ts'
 import type { DraftSave } from '#common/email/compose/functions.ts'
 
-export const { discardEmailDraft, reviewEmailDraft, queueEmail } = callable(functions)
+export const { discardEmailDraft, listBlindCopies, reviewEmailDraft, queueEmail } = callable(functions)
 
 /** The same for a button that asks nothing more. */
 export const dropEmailDraft = asRequest('DRAFT', discardEmailDraft, ({ draftId }) => ({ subject: draftId }))

@@ -1,5 +1,6 @@
 import { entities } from '#client/core/data/entities.ts'
 import { textIn } from '#client/email/compose/copy.ts'
+import { listBlindCopies } from '#client/email/compose/data.ts'
 import {
   type DraftKeeper,
   findUnsavedDraft,
@@ -99,7 +100,10 @@ async function begin(
 }
 
 async function takeOver(outgoingId: string): Promise<Partial<ComposeContent>> {
-  const email = await entities.OutgoingEmail.get(outgoingId)
+  const [email, unseen] = await Promise.all([
+    entities.OutgoingEmail.get(outgoingId),
+    listBlindCopies({ outgoing_id: outgoingId }),
+  ])
   const { subject, text = '', html, recipients, attachments, about, threadId, references = [] } = email
   const { delivery, notBefore: at } = email
   const isPlanned = delivery.mode === 'SCHEDULED' && Date.parse(at) > Date.now()
@@ -112,7 +116,7 @@ async function takeOver(outgoingId: string): Promise<Partial<ComposeContent>> {
     html,
     about,
     ...(isPlanned && { delivery: { mode: 'SCHEDULED', at, timeZone: delivery.timeZone || browserTimeZone() } }),
-    recipients: recipients.map(({ role, address, name }) => ({ role, address, name })),
+    recipients: [...recipients.map(({ role, address, name }) => ({ role, address, name })), ...unseen],
     attachments: (attachments ?? []).map(({ id, filename, contentType = '', size, contentId, file_url, source }) => ({
       id,
       file_name: filename,

@@ -64,6 +64,7 @@ test('what a colleague may not send any more says so, and goes out in the name o
   }
   const mails = ['first', 'asked'].map(id => ({ id, parsed: { messageId: `<${id}@mail.test>` } }))
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url.includes('listBlindCopies')) return { data: { data: [{ role: 'BCC', address: 'cem@mail.test' }] } }
     if (url.includes('OutgoingEmail')) return { data: url.includes('left') ? email : [email] }
     if (url.includes('RetrievedMessage')) return { data: mails }
     return { data: url.includes('MailboxConnection') ? [{ id: 'box', kind: 'SHARED', address: 'box@mail.test' }] : [] }
@@ -87,7 +88,10 @@ test('what a colleague may not send any more says so, and goes out in the name o
   expect(content).toMatchObject({
     subject: 'Re: Boats',
     text: 'Tomorrow',
-    recipients: [{ role: 'TO', address: 'una@mail.test' }],
+    recipients: [
+      { role: 'TO', address: 'una@mail.test' },
+      { role: 'BCC', address: 'cem@mail.test' },
+    ],
     attachments: [{ file_name: 'Plan.pdf', file_url: '/plan' }],
     reply: { sourceId: 'asked' },
     in_place_of: 'left',

@@ -45,6 +45,9 @@ export interface QueueEmail {
  */
 export const queueEmail = change<(input: QueueEmail) => { id: string }>({ cooldownMs: 0 })
 
+/** Who was to get a mail unseen that its author may not send any more. Only whoever could take it over reads that. */
+export const listBlindCopies = read<(input: { outgoing_id: string }) => EmailRecipient[]>({ isDirect: true })
+
 /** To whom a mail about a record can go. `sourceId`: the received mail that it answers. */
 export const listRecordRecipients = read<(input: { record_id: string; sourceId?: string }) => RecordRecipient[]>({
   staleIfError: false,

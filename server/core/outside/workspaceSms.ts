@@ -4,7 +4,6 @@ import type { SmsProviderId } from '#common/usage/smsPanels.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
-import type { Working } from '#server/core/jobs/jobs.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import { readSecret } from '#server/core/outside/secrets.ts'
 import { hasSms, openSms, type TextMessage, unlessLost } from '#server/core/outside/sms.ts'
@@ -21,6 +20,10 @@ export async function findNoticePanel({ query }: Queries, workspace: string) {
   )
   return panel
 }
+
+/** Whether a workspace can tell its people by text message: through an account of its own, or through that of the platform. */
+export const sendsNotices = async (queries: Queries, settings: Settings, workspace: string) =>
+  hasSms(settings) || !!(await findNoticePanel(queries, workspace))
 
 const month = `date_trunc('month', now(), 'UTC')`
 
@@ -62,7 +65,7 @@ export function openWorkspaceSms(
   noteRefusal: (c: Changing, workspace: string, id: string) => Promise<unknown>,
 ) {
   const send = openSms(settings)
-  return async (workspace: string, message: TextMessage, { id, change }: Pick<Working, 'id' | 'change'>) => {
+  return async (workspace: string, message: TextMessage, { id, change }: { id: string } & Pick<Changing, 'change'>) => {
     const parts = smsSegments(message.text).segments
     const way = await change(async ({ queries }) => {
       const panel = await findNoticePanel(queries, workspace)

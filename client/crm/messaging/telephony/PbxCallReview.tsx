@@ -4,6 +4,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { CallAssociationForm } from '#client/crm/messaging/telephony/CallAssociationForm.tsx'
@@ -79,7 +80,7 @@ export function PbxCallReview({ call, onClose }: { call: Call; onClose: () => vo
         )}
         <ErrorNotice error={error} onRetry={reload} />
         {record_id && <CallRecord record_id={record_id} call={call} review={answer} onMove={() => setIsMoving(true)} />}
-        {answer && !answer.followupTaskId && !isPlaced && (
+        {answer && !answer.isFollowedUp && !isPlaced && (
           <CallAssociationForm call={call} review={answer} onDone={() => setIsMoving(false)} />
         )}
         {!!answer?.recordings.length && <Recordings recordings={answer.recordings} />}
@@ -117,6 +118,8 @@ function CallRecord({ record_id, call, review, onMove }: CallRecordProps) {
         >
           {t('Open original follow-up Task')}
         </Link>
+      ) : review?.isFollowedUp ? (
+        <p>{t('A follow-up task was made that you may not open.')}</p>
       ) : (
         review && <CallSteps record={record} call={call} onMove={onMove} />
       )}
@@ -127,7 +130,8 @@ function CallRecord({ record_id, call, review, onMove }: CallRecordProps) {
 function CallSteps({ record, call, onMove }: { record: RecordOf<'CrmRecord'>; call: Call; onMove: () => void }) {
   const t = useText()
   const { canEdit } = useRecordLevel(record)
-  if (!canEdit) return null
+  const { open } = useRequest('CONNECTED_WORK', `${record.id} ${call.id}`)
+  if (!canEdit && !open) return null
   return (
     <div className="flex flex-wrap gap-sm">
       <Button
@@ -135,12 +139,14 @@ function CallSteps({ record, call, onMove }: { record: RecordOf<'CrmRecord'>; ca
         size="sm"
         onClick={() => openFollowUpTask({ record_id: record.id, recovers: call.id, title: record.title })}
       >
-        <RiridaPlus size={14} aria-hidden />
-        {t('Create a native follow-up Task')}
+        {!open && <RiridaPlus size={14} aria-hidden />}
+        {open ? t('Confirm previous task creation') : t('Create a native follow-up Task')}
       </Button>
-      <Button variant="ghost" size="sm" onClick={onMove}>
-        {t('Choose another case')}
-      </Button>
+      {!open && (
+        <Button variant="ghost" size="sm" onClick={onMove}>
+          {t('Choose another case')}
+        </Button>
+      )}
     </div>
   )
 }

@@ -37,6 +37,11 @@ export const { useText } = defineCopy({
   ],
   'Open original follow-up Task': ['باز کردن تسک پیگیری', 'Takip görevini aç'],
   'Create a native follow-up Task': ['ایجاد تسک پیگیری', 'Takip görevi oluştur'],
+  'Confirm previous task creation': ['بررسی ساخت تسک قبلی', 'Önceki görevi kontrol et'],
+  'A follow-up task was made that you may not open.': [
+    'تسک پیگیری ساخته شده است، اما شما به آن دسترسی ندارید.',
+    'Takip görevi oluşturulmuş, ancak onu açamazsınız.',
+  ],
   'Choose another case': ['انتخاب پروندهٔ دیگر', 'Başka bir kayıt seç'],
   Play: ['پخش', 'Oynat'],
   'Original call recording': ['صدای ضبط‌شده', 'Ses kaydı'],

@@ -32,7 +32,8 @@ export interface PbxCallReview {
   candidates: CallCandidate[]
   /** `available`: it can still be heard, by whoever asks. */
   recordings: { id: string; completedAt: string; available: boolean }[]
-  /** The task that was made to follow up on it, as far as the person may open it. */
+  /** Whether a task was made to follow up on it, and which, as far as the person may open it. */
+  isFollowedUp: boolean
   followupTaskId?: string
 }
 export const reviewPbxCall = read<(input: { call_id: string }) => PbxCallReview>({ staleIfError: false, ttlMs: 0 })

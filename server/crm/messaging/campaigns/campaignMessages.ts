@@ -9,7 +9,12 @@ import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { notUncertain, reviewOver } from '#server/crm/messaging/campaigns/errors.ts'
 import { lookUp } from '#server/crm/messaging/campaigns/lookUpLetters.ts'
-import { countRecipients, findRecipients, noteReview } from '#server/crm/messaging/campaigns/queries.ts'
+import {
+  countRecipients,
+  findRecipients,
+  noteReview,
+  type RecipientRow,
+} from '#server/crm/messaging/campaigns/queries.ts'
 import { campaignChannel } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
 
@@ -27,13 +32,21 @@ async function findMessage({ run_id, recipient_id }: Place, c: Reading | Changin
 
 const MOST_ANSWERS = 20
 
+/** Where their answer stands: beside what they got, or with another customer who has the same number. */
+async function findAnswered({ message, key: contact, left_at, changed }: RecipientRow, c: Reading) {
+  const [sent] = message ? await c.asSystem.list('CrmMessage', { query: { id: message } }) : []
+  if (sent) return { conversation_id: [sent.conversation_id], since: sent.created_date }
+  const talks = contact ? await c.asSystem.list('CrmConversation', { query: { contact, channel: 'SMS' } }) : []
+  return { conversation_id: talks.map(({ id }) => id), since: left_at ?? changed! }
+}
+
 /** What a customer has written since, for those who may open the conversation: it can be about whatever. */
-async function readAnswers(message_id: string, c: Reading) {
-  const [sent] = await c.asSystem.list('CrmMessage', { query: { id: message_id } })
-  if (!sent) return []
+async function readAnswers(row: RecipientRow, c: Reading) {
+  const { conversation_id, since } = await findAnswered(row, c)
+  if (!conversation_id.length) return []
   const found = await c.list('CrmMessage', {
-    query: { conversation_id: sent.conversation_id, authorship: 'CUSTOMER' },
-    where: [{ field: 'created_date', texts: [sent.created_date, ''], isRange: true }],
+    query: { conversation_id, authorship: 'CUSTOMER' },
+    where: [{ field: 'created_date', texts: [since, ''], isRange: true }],
     sort: 'created_date',
     limit: MOST_ANSWERS,
   })
@@ -60,7 +73,7 @@ export async function readCampaignMessage(
     updatedAt: row.changed!,
     leftAt: row.left_at,
     body: row.body,
-    answers: row.answered && row.message ? await readAnswers(row.message, c) : [],
+    answers: row.answered ? await readAnswers(row, c) : [],
     answeredAt: row.answered,
     senderLine: run.sender_line ?? mailbox?.address ?? null,
     destination: seesContacts(c.caller) ? row.value : null,

@@ -7,7 +7,7 @@ import type * as functions from '#common/crm/messaging/telephony/functions.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
-import { listLinks } from '#server/crm/links/shared/linkToRecord.ts'
+import { findRecovery } from '#server/crm/links/shared/linkToRecord.ts'
 import { bridgeClosed, notTheirNumber } from '#server/crm/messaging/telephony/errors.ts'
 import { findReplies } from '#server/crm/operations/shared/offerReplies.ts'
 import { answerLeft } from '#server/crm/operations/shared/replies.ts'
@@ -46,15 +46,13 @@ export async function reviewPbxCall(
   c: Reading,
 ): Promise<AnswerOf<typeof functions.reviewPbxCall>> {
   const call = await c.get('PbxCall', call_id)
-  const [connection, candidates, recordings, links, mayEdit] = await Promise.all([
+  const [connection, candidates, recordings, task, mayEdit] = await Promise.all([
     connectionOf(call, c),
     findCandidates(call_id, c),
     c.list('PbxRecording', { query: { call_id }, sort: 'completedAt', limit: 50 }),
-    call.record_id ? listLinks(call.record_id, c, 'Task') : [],
+    call.record_id ? findRecovery({ record_id: call.record_id, recovers: call_id }, c) : undefined,
     c.holds('PbxCall', call_id, 'EDIT'),
   ])
-  const made = links.flatMap(({ recovers, source_id }) => (recovers === call_id ? source_id : []))
-  const [task] = made.length ? await c.list('Task', { query: { id: made }, limit: 1 }) : []
   return {
     isEnabled: !!connection?.enabled,
     candidates,
@@ -63,7 +61,8 @@ export async function reviewPbxCall(
       completedAt,
       available: mayEdit && isAvailable(connection, completedAt),
     })),
-    followupTaskId: task?.id,
+    isFollowedUp: !!task,
+    followupTaskId: task && (await c.holds('Task', task, 'VIEW')) ? task : undefined,
   }
 }
 
