@@ -34,7 +34,7 @@ const features = [
   conversations,
   channels,
 ]
-const { call, database, door, endWaits } = await openTestDoor(features, host.settings)
+const { call, database, door, endWaits, findStarted } = await openTestDoor(features, host.settings)
 afterAll(host.stop)
 
 type Message = RecordOf<'CrmMessage'>
@@ -260,4 +260,23 @@ test('Bale brings an answer to the telephone of somebody who has left the bot, i
   await vi.waitFor(() =>
     expect(host.heard).toContainEqual({ service: 'BALE_BUSINESS', to: '98912000', text: 'It is here.' }),
   )
+})
+
+test('when a bot lets us in no more, whoever can open it again hears of it beside its owner', async () => {
+  const [shop] = await list<RecordOf<'CrmChannel'>>('CrmChannel', { channel: 'TELEGRAM' })
+  const own = { ...bot, id: shop!.id, revision: shop!.record_revision, owner_email: 'bea@example.com' }
+  await ask('ada', 'saveChannel', { ...own, credentials: { token: '' } })
+  host.writeToBot('TELEGRAM', { from: 80, name: 'Tara', text: 'Hello' })
+  const find = () => list<Conversation>('CrmConversation', { contact: '80' })
+  await soon(find, found => expect(found).toHaveLength(1))
+  host.hooks.answer = answerWith(401)
+  await ask('ada', 'answerConversation', { conversation_id: (await find())[0]!.id, body: 'Hello' })
+  await soon(
+    () => findStarted('notify'),
+    notices =>
+      expect(notices).toContainEqual(
+        expect.objectContaining({ type: 'CRM_CHANNEL_CLOSED', to: expect.arrayContaining(['ada', 'bea']) }),
+      ),
+  )
+  host.hooks.answer = undefined
 })

@@ -300,3 +300,33 @@ test('it stops receiving once whoever had allowed that does not look after the p
     expect.objectContaining({ type: 'SMS_RECEIVING_PAUSED', to: ['ada'] }),
   )
 })
+
+test('when an account lets us in no more, whoever can open it again hears of it, whatever has become of its owner', async () => {
+  const key = { provider: 'FARAPAYAMAK', credentials: smsKeys.FARAPAYAMAK }
+  const { id } = await ask('ada', 'connectPanel', key)
+  await ask('ada', 'savePanel', { id, owner_email: 'bea@example.com' })
+  const told = async () => {
+    const notices = (await findStarted('notify')) as { type: string; to: string[] }[]
+    return notices.flatMap(({ type, to }) => (type === 'SMS_PANEL_CLOSED' ? to.toSorted().join() : [])).toSorted()
+  }
+  const [receiving] = await list<RecordOf<'ReceivingSettings'>>('ReceivingSettings', { panel_id: id })
+  await turnOn(id, ['30001'], { revision: receiving!.revision })
+  const { apiKey } = smsKeys.FARAPAYAMAK
+  async function beRefused() {
+    smsKeys.FARAPAYAMAK.apiKey = 'another one'
+    await endWaits('receiveTexts')
+    await soon(
+      () => list('SmsPanel', { id }),
+      panel => expect(panel).toMatchObject([{ last_error: 'REFUSED' }]),
+    )
+    smsKeys.FARAPAYAMAK.apiKey = apiKey
+    await ask('ada', 'connectPanel', { ...key, id })
+  }
+  await beRefused()
+  // Bea uses the CRM, and can not configure it.
+  expect(await told()).toEqual(['ada,bea'])
+  const leaving = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
+  expect(await ask('ada', 'manageMembership', leaving)).toHaveProperty('membership')
+  await beRefused()
+  expect(await told()).toEqual(['ada', 'ada,bea'])
+})

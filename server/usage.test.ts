@@ -3,6 +3,7 @@ import { completeSettings } from '#common/notifications/settings.ts'
 import type { SmsUsage } from '#common/usage/functions.ts'
 import account from '#server/account/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import inbox from '#server/inbox/feature.ts'
 import notifications from '#server/notifications/feature.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
 import usage from '#server/usage/feature.ts'
@@ -13,7 +14,7 @@ import { readMail } from '#tests/mails.ts'
 import { readWhole } from '#tests/people.ts'
 import { smsKeys } from '#tests/smsHost.ts'
 
-const features = [account, notifications, usage, workspaces]
+const features = [account, inbox, notifications, usage, workspaces]
 const host = await startChannelHost()
 afterAll(host.stop)
 const settings = { ...host.settings, SMS: 'files', SMS_MONTHLY_PARTS: '5' }
@@ -59,7 +60,10 @@ test('a workspace sends text messages from a line of its own, within its allowan
   const used = async (): Promise<SmsUsage> => ask('ada', 'getSmsUsage')
   await expect.poll(used).toMatchObject({ used: 2, limit: 5, remaining: 3, acceptedSegments: 2, acceptedMessages: 1 })
 
-  // An account that lets nobody in any more is asked once, and whoever has connected it hears of that.
+  // An account that lets nobody in any more is asked once. The owner of the workspace hears of that, whoever writes to customers from it.
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('SmsPanel', panel.id, { owner_email: 'bea@example.com' }),
+  )
   let tries = 0
   host.hooks.answer = (_, response) => {
     tries++
@@ -72,6 +76,8 @@ test('a workspace sends text messages from a line of its own, within its allowan
   }
   host.hooks.answer = undefined
   expect(tries).toBe(1)
+  const hear = () => call('ada', 'POST /entities/InboxItem/filter', { query: { type: 'NOTICES_REFUSED' } })
+  await expect.poll(hear).toHaveLength(1)
   expect((await call('ada', `GET ${path}`)).panels).toMatchObject([{ last_error: 'REFUSED' }])
   expect((await connect({})).panels).toMatchObject([{ last_error: null, noticeLine: '30002' }])
 

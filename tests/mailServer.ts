@@ -3,8 +3,8 @@ import { type AddressInfo, createServer } from 'node:net'
 import { createInterface } from 'node:readline'
 import { onTestFinished } from 'vitest'
 
-/** A mail server that takes every message, unless it is to answer a command otherwise, and keeps what it was told. */
-export async function startMailServer(others: Record<string, string> = {}) {
+/** A mail server that takes every message, unless it is to answer a command otherwise or later, and keeps what it was told. */
+export async function startMailServer(others: Record<string, string | Promise<string>> = {}) {
   const lines: string[] = []
   const server = createServer(async socket => {
     socket.write('220 ready\r\n')
@@ -13,8 +13,8 @@ export async function startMailServer(others: Record<string, string> = {}) {
       lines.push(line)
       if (isMessage && line !== '.') continue
       isMessage = line === 'DATA'
-      const answers: Record<string, string> = { DATA: '354 go on', QUIT: '221 bye', AUTH: '235 welcome', ...others }
-      socket.write(`${answers[line.split(' ')[0]!] ?? '250 fine'}\r\n`)
+      const answers: typeof others = { DATA: '354 go on', QUIT: '221 bye', AUTH: '235 welcome', ...others }
+      socket.write(`${(await answers[line.split(' ')[0]!]) ?? '250 fine'}\r\n`)
     }
   })
   await once(server.listen(0, '127.0.0.1'), 'listening')

@@ -91,7 +91,8 @@ describe('the next days', () => {
 
   test('end after as many as were wanted, with those that have been', () => {
     const daily = { ...monthly, frequency: 'DAILY', count: 4 } as const
-    const days = upcomingRuns(daily, new Date('2026-01-02T12:00:00Z'), 9).map(({ day }) => day)
+    const had = { runs: 2, last: '2026-01-02' }
+    const days = upcomingRuns(daily, new Date('2026-01-02T12:00:00Z'), 9, undefined, had).map(({ day }) => day)
     expect(days).toEqual(['2026-01-03', '2026-01-04'])
   })
 
@@ -138,9 +139,11 @@ test('a holiday that is entered after a run was planned moves that run to the ne
     const runs: string[] = []
     // As the server does it: what is due starts, and the next one is planned.
     let planned: Date | undefined = new Date('2026-01-02T08:00Z') // a Friday
+    const before = schedule.startDate < '2026-01-02' ? 1 : 0
     while (planned && runs.length < 4) {
-      runs.push(...dueRuns(schedule, planned, planned, works).map(at => at.toISOString().slice(8, 13)))
-      planned = upcomingRuns(schedule, planned, 1, works)[0]?.at
+      const had = { runs: before + runs.length }
+      runs.push(...dueRuns(schedule, planned, planned, works, had).map(at => at.toISOString().slice(8, 13)))
+      planned = upcomingRuns(schedule, planned, 1, works, { runs: before + runs.length })[0]?.at
     }
     return runs
   }

@@ -147,6 +147,26 @@ function runDayOf(schedule: AutomationSchedule, day: Day, works?: Workdays) {
   return schedule.excludedDates.includes(run) ? undefined : run
 }
 
+/**
+ * The days that have their run on this one: itself, and those off before it that give way to it. What comes several times a day gives way to
+ * none.
+ */
+export function daysOfRun(schedule: AutomationSchedule, run: Day, works?: Workdays) {
+  const days: Day[] = []
+  if (stepOf(schedule)) return days
+  for (let day = run; day === run || isDayOff(works, day); day = addDays(day, -1))
+    if (day >= schedule.startDate && runDayOf(schedule, day, works) === run) days.push(day)
+  return days
+}
+
+/** How far something has come with its schedule. */
+export interface ScheduleProgress {
+  /** On how many days it has run since the first. */
+  runs: number
+  /** The last of them. With it all up to then are served, whatever becomes of days off afterwards. */
+  last?: Day
+}
+
 /** How long it takes until something happens again that comes several times a day. */
 export function stepOf({ frequency, interval }: AutomationSchedule) {
   const minutes = frequency === 'HOURLY' ? 60 : frequency === 'MINUTELY' ? 1 : 0
@@ -199,12 +219,14 @@ export function nextRun(
   schedule: AutomationSchedule,
   after: Date,
   works?: Workdays,
+  served?: Day,
 ): { day: Day; at: Date } | undefined {
   const { frequency, timezone, startDate, workingDay } = schedule
   if (frequency === 'AFTER_COMPLETION') return
   if (stepOf(schedule)) return nextInstant(schedule, after, works)
-  // What gives way to a working day may have had its own some days ago.
-  const earliest = addDays(clockIn(timezone, after).day, workingDay === 'NEXT' && works ? -14 : 0)
+  // What gives way to a working day may have had its own since the one before that.
+  const { day: today } = clockIn(timezone, after)
+  const earliest = workingDay === 'NEXT' && works ? addWorkdays(works, today, -1) : today
   const first = earliest > startDate ? earliest : startDate
   const last = frequency === 'ONCE' ? startDate : lastDayFrom(first, schedule)
   const goesByMonths = ['MONTHLY', 'QUARTERLY', 'YEARLY'].includes(frequency)
@@ -216,6 +238,7 @@ export function nextRun(
       continue
     }
     const run = runDayOf(schedule, day, works)
+    if (run && served && day <= served && run > served) continue
     const at = run && instantOf(schedule, run)
     if (at && at > after) return { day: run, at }
   }
@@ -225,50 +248,63 @@ export function nextRun(
 export const followingRun = (schedule: AutomationSchedule, day: Day, now = new Date()) =>
   nextRun(schedule, new Date(Math.max(now.getTime(), instantIn(schedule.timezone, day, schedule.time).getTime())))
 
-/** What a schedule comes to while somebody is still writing it. `since`: the day of a run that is there already. */
-export function previewSchedule(schedule: AutomationSchedule, now: Date, since?: Day, works?: Workdays) {
+/**
+ * What a schedule comes to while somebody is still writing it. `since`: the day of a run that is there already. `served`: the last day on
+ * which a rule has run.
+ */
+export function previewSchedule(schedule: AutomationSchedule, now: Date, since?: Day, works?: Workdays, served?: Day) {
   const { frequency, interval, time, monthDays, months } = schedule
   const isWhole = !!interval && !!time && !!monthDays.length && !!months.length
-  const next = isWhole ? (since ? followingRun(schedule, since, now) : nextRun(schedule, now, works)) : undefined
+  const next = isWhole
+    ? since
+      ? followingRun(schedule, since, now)
+      : nextRun(schedule, now, works, served)
+    : undefined
   // Its last day comes too early, or there is no such day, as the 31st of February.
   const isEmpty = isWhole && !next && frequency !== 'AFTER_COMPLETION'
   return { next, isEmpty, canBeSaved: isWhole && !isEmpty }
 }
 
-/** The next runs of a schedule that counts them itself, after this instant. */
+/** The next runs of a schedule that ends after some of them, after this instant. */
 export function upcomingRuns(
   planned: AutomationSchedule,
   after: Date,
   most: number,
   works?: Workdays,
+  { runs: had, last }: ScheduleProgress = { runs: 0 },
   until = new Date(8.64e15),
 ) {
   const schedule = ofRule(planned)
-  const { startDate, count, timezone } = schedule
-  const today = clockIn(timezone, after).day
-  let left = count ?? Infinity
   const step = stepOf(schedule)
-  // Those that have been.
-  if (step) left -= Math.max(0, Math.floor((after.getTime() - instantOf(schedule, startDate).getTime()) / step) + 1)
-  else if (count) {
-    const oldest = addDays(today, -mostYears * 366)
-    let last: Day | undefined
-    for (let day = startDate > oldest ? startDate : oldest; day <= today && left > 0; day = addDays(day, 1)) {
-      const run = runDayOf(schedule, day, works)
-      // Several days off give way to one working day, which is one run.
-      if (!run || run === last || run > today || (run === today && instantOf(schedule, run) > after)) continue
-      last = run
-      left--
-    }
-  }
+  // What comes several times a day ends at a certain time.
+  const gone = step
+    ? Math.max(0, Math.floor((after.getTime() - instantOf(schedule, schedule.startDate).getTime()) / step) + 1)
+    : had
+  const left = (schedule.count ?? Infinity) - gone
   const runs: { day: Day; at: Date }[] = []
   for (
-    let run = nextRun(schedule, after, works);
+    let run = nextRun(schedule, after, works, last);
     run && run.at <= until && runs.length < Math.min(left, most);
-    run = nextRun(schedule, run.at, works)
+    run = nextRun(schedule, run.at, works, last)
   )
     runs.push(run)
   return runs
+}
+
+/**
+ * When something runs that has waited for the end of days off, and would have run by now if its own day had always been a working day, as
+ * it is since somebody has corrected that. Nothing: it has not come yet.
+ */
+export function belatedRun(planned: AutomationSchedule, days: readonly Day[], now: Date, works?: Workdays) {
+  const schedule = ofRule(planned)
+  const hasPassed = (day: Day) => {
+    const run = runDayOf(schedule, day, works)
+    return !!run && instantOf(schedule, run) <= now
+  }
+  if (!works || !days.some(hasPassed)) return
+  const { day: today } = clockIn(schedule.timezone, now)
+  const at = instantOf(schedule, isDayOff(works, today) ? addWorkdays(works, today, 1) : today)
+  return at > now ? at : now
 }
 
 /** What is only minutes late has not been missed. */
@@ -296,7 +332,13 @@ function lastInstants(schedule: AutomationSchedule, planned: Date, now: Date, mo
 }
 
 /** What is to be made of a run whose time has come, and of those that were missed since. The last one comes last. */
-export function dueRuns(schedule: AutomationSchedule, planned: Date, now: Date, works?: Workdays): Date[] {
+export function dueRuns(
+  schedule: AutomationSchedule,
+  planned: Date,
+  now: Date,
+  works?: Workdays,
+  { runs, last }: ScheduleProgress = { runs: 0 },
+): Date[] {
   const { misfire = 'LATEST', maxCatchUp = 20, timezone, workingDay } = schedule
   const most = misfire === 'ALL' ? maxCatchUp : 1
   const step = stepOf(schedule)
@@ -306,7 +348,7 @@ export function dueRuns(schedule: AutomationSchedule, planned: Date, now: Date, 
   const first = isOff ? [] : [planned]
   const later = step
     ? lastInstants(schedule, planned, now, most, works)
-    : upcomingRuns(schedule, planned, Infinity, works, now).map(({ at }) => at)
+    : upcomingRuns(schedule, planned, Infinity, works, { runs: runs + first.length, last }, now).map(({ at }) => at)
   const due = [...first, ...later].slice(-most)
   return misfire === 'SKIP' ? due.filter(at => now.getTime() - at.getTime() < lateMs) : due
 }

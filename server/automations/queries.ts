@@ -373,6 +373,18 @@ export async function takeDate({ query }: Queries, rule: string, task: string, d
   return (await query(sql, [rule, task, date])).length > 0
 }
 
+/**
+ * How far rules have come with their schedules, each since its first day. The date of a run begins with its day where the rule is:
+ * "2026-12-30 2026-12-30T08:00:00.000Z".
+ */
+export const readRunDays = ({ query }: Queries, rules: readonly { id: string; since: string }[]) =>
+  query<{ rule: string; runs: number; last: string }>(
+    `select rule, count(distinct left(date, 10))::int runs, left(max(date), 10) last
+    from automation_date join jsonb_to_recordset($1) each (id text, since text) on rule = id
+    where task = '' and date >= since group by rule`,
+    [JSON.stringify(rules)],
+  )
+
 /** Nobody asks any more whether a rule has acted on its schedule before this day. */
 export const forgetRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, day: string) =>
   send(`delete from automation_date where rule = $1 and task = '' and date < $2`, [rule, day])
@@ -409,8 +421,8 @@ export const findDatedTasks = (
 
 /** When each rule that listens to the clock runs next. */
 export const readPlanned = ({ query }: Queries, job: string, workspace: string) =>
-  query<{ rule: string; run: string }>(
-    `select input->>'rule' rule, input->>'run' run from job where name = $1 and place = $2`,
+  query<{ rule: string; run: string; days: string[] | null }>(
+    `select input->>'rule' rule, input->>'run' run, input->'days' days from job where name = $1 and place = $2`,
     [job, workspace],
   )
 

@@ -3,15 +3,15 @@ import type { Changing } from '#server/core/feature.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
-// What a workspace has of its own to send notices by is asked no more once it has refused what opens it. Whoever looks after it hears of that once.
+// What a workspace has of its own to send notices by is asked no more once it has refused what opens it. The owner hears of that once:
+// nobody else can enter another one there.
 
 export async function noteMailRefusal(c: Changing, workspace: string) {
   const inside = c.systemIn(workspace)
   const [config] = await inside.list('WorkspaceEmailConfig', { limit: 1 })
   if (!config || config.refused_at) return
   await inside.update('WorkspaceEmailConfig', config.id, { refused_at: new Date().toISOString() })
-  const { owner_email } = await inside.get('Workspace', workspace)
-  await tell(c, { workspace, owner_email, name: config.smtp_host, section: 'emailIntegration' })
+  await tell(c, { workspace, name: config.smtp_host, section: 'emailIntegration' })
 }
 
 export async function noteSmsRefusal(c: Changing, workspace: string, id: string) {
@@ -19,18 +19,18 @@ export async function noteSmsRefusal(c: Changing, workspace: string, id: string)
   const [panel] = await inside.list('SmsPanel', { query: { id } })
   if (!panel || panel.last_error === 'REFUSED') return
   await inside.update('SmsPanel', id, { status: 'ATTENTION', last_error: 'REFUSED' })
-  await tell(c, { workspace, owner_email: panel.owner_email, name: panel.name, section: 'integrations' })
+  await tell(c, { workspace, name: panel.name, section: 'integrations' })
 }
 
 interface Refused {
   workspace: string
-  owner_email: string
   name: string
   /** Of the settings, where it is mended. */
   section: string
 }
 
-async function tell(c: Changing, { workspace, owner_email, name, section }: Refused) {
+async function tell(c: Changing, { workspace, name, section }: Refused) {
+  const { owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
   const owner = await findAccount(c.queries, owner_email)
   if (!owner) return
   await c.start(notify, {

@@ -13,11 +13,6 @@ export const textIn = defineCopy({
     'Twilio حساب‌ها را با «AC» و کلیدها را با «SK» می‌نامد که پس از آن ۳۲ رقم یا حرف تا F می‌آید.',
     'Twilio’da hesap numarası “AC”, anahtar numarası “SK” ile başlar; ardından 32 karakter gelir (0–9, a–f).',
   ],
-  '“{0}” does not let us in any more': ['«{0}» دیگر اجازهٔ ورود نمی‌دهد', '“{0}” hesabına girilemiyor'],
-  'No text messages leave or come in there until somebody enters what opens it.': [
-    'تا وقتی اطلاعات ورود آن وارد نشود، پیامکی از آن نمی‌رود و نمی‌رسد.',
-    'Giriş bilgileri yeniden girilene kadar oradan SMS gönderilemez ve alınamaz.',
-  ],
   'Choose one of the sender lines of your account.': [
     'یکی از خطوط ارسال حساب خود را انتخاب کنید.',
     'Hesabınızın gönderici hatlarından birini seçin.',

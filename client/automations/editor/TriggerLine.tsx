@@ -16,12 +16,13 @@ import { type AutomationEventType, eventOf } from '#common/automations/catalogue
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 import { scopeTypesForTrigger } from '#common/automations/catalogue/triggers.ts'
 import type { ScopeType } from '#common/automations/model/rule.ts'
+import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 import { previewSchedule } from '#common/automations/schedule.ts'
 
 const usualEvents = ['task.completed', 'task.status_changed', 'task.created', 'task.overdue', 'schedule.due']
 
 /** What sets the rule off, and where. */
-export function TriggerLine() {
+export function TriggerLine({ served }: Pick<AutomationRuleItem, 'served'>) {
   const t = useText()
   const { language } = useLanguage()
   const { draft, change, eventOptions } = useRuleEditing()
@@ -58,7 +59,7 @@ export function TriggerLine() {
       {eventType === 'schedule.due' && (
         <div className="rule-schedule">
           <AutomationScheduleEditor value={schedule} onChange={schedule => change({ schedule })} />
-          <ScheduleOutcome schedule={schedule} {...previewSchedule(schedule, now, undefined, works)} />
+          <ScheduleOutcome schedule={schedule} {...previewSchedule(schedule, now, undefined, works, served)} />
         </div>
       )}
     </>

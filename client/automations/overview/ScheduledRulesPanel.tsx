@@ -11,6 +11,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
 import type { ScheduledRuleEntry } from '#common/automations/overview/functions.ts'
 import { type AutomationSchedule, upcomingRuns } from '#common/automations/schedule.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
 
 const dayMs = 86_400_000
 const MOST_LATER = 4
@@ -48,7 +49,7 @@ export function ScheduledRulesPanel({ entries, onEditSchedule, reload }: Schedul
     <>
       {!!error && <Notice tone="danger">{localizeUiError(error, language) || t('Could not save. Try again.')}</Notice>}
       <ul className="automation-schedules">
-        {entries.map(({ id, name, version: base, schedule, next, paused_until }) => {
+        {entries.map(({ id, name, version: base, schedule, next, runs, paused_until }) => {
           const timeZone = schedule.timezone
           const calendar = schedule.calendar === 'persian' ? 'persian' : undefined
           const say = (moment: string) =>
@@ -82,7 +83,7 @@ export function ScheduledRulesPanel({ entries, onEditSchedule, reload }: Schedul
                 <p className="type-caption text-muted">
                   <bdi dir="ltr">{timeZone}</bdi> · {calendar ? t('Solar Hijri') : t('Gregorian')}
                 </p>
-                {next && <LaterRuns schedule={schedule} next={next} say={say} />}
+                {next && <LaterRuns {...{ schedule, next, runs, say }} />}
               </div>
               <div className="automation-schedule-actions">
                 <Button size="sm" variant="secondary" onClick={() => onEditSchedule(id)}>
@@ -121,15 +122,17 @@ export function ScheduledRulesPanel({ entries, onEditSchedule, reload }: Schedul
 interface LaterRunsProps {
   schedule: AutomationSchedule
   next: string
+  runs: number
   say: (moment: string) => string
 }
 
 /** They are worked out only for those who want to see them. */
-function LaterRuns({ schedule, next, say }: LaterRunsProps) {
+function LaterRuns({ schedule, next, runs: had, say }: LaterRunsProps) {
   const t = useText()
   const [isOpen, setOpen] = useState(false)
   const works = useWorkdays()
-  const runs = isOpen ? upcomingRuns(schedule, new Date(next), MOST_LATER, works) : []
+  const progress = { runs: had + 1, last: clockIn(schedule.timezone, new Date(next)).day }
+  const runs = isOpen ? upcomingRuns(schedule, new Date(next), MOST_LATER, works, progress) : []
   return (
     <details onToggle={event => setOpen(event.currentTarget.open)}>
       <summary>{t('More upcoming dates')}</summary>

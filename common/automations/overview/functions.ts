@@ -1,6 +1,7 @@
 import type { AutomationGovernance } from '#common/automations/advice/ruleAdviceNotes.ts'
 import type { AutomationRunStatus, RuleActivity, Unseen } from '#common/automations/model/run.ts'
 import type { AutomationSchedule } from '#common/automations/schedule.ts'
+import type { Day } from '#common/core/days.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -8,7 +9,10 @@ import type { Language } from '#common/core/text/language.ts'
 type Rule = RecordOf<'AutomationRule'>
 
 /** A rule with what its runs say about it. */
-export type AutomationRuleItem = Rule & RuleActivity
+export interface AutomationRuleItem extends Rule, RuleActivity {
+  /** The last day on which it has run on its schedule. */
+  served?: Day
+}
 
 /** A rule that runs by the clock, and when it does so next. */
 export interface ScheduledRuleEntry {
@@ -19,6 +23,8 @@ export interface ScheduledRuleEntry {
   schedule: AutomationSchedule
   /** Missing where no day fits any more. */
   next: string | null
+  /** On how many days it has run. */
+  runs: number
   paused_until?: string | null
 }
 

@@ -21,7 +21,7 @@ import {
   tellOfOrphans,
 } from '#server/automations/runner/followLeavers.ts'
 import { hearChanges } from '#server/automations/runner/hearChanges.ts'
-import { beginSweep, followDates, hearDates, serveDates } from '#server/automations/runner/hearDates.ts'
+import { beginSweep, followDates, followHolidays, hearDates, serveDates } from '#server/automations/runner/hearDates.ts'
 import { hearProgram } from '#server/automations/runner/hearProgram.ts'
 import { callModels, callServices, runRules, wake } from '#server/automations/runner/jobs.ts'
 import { listRuns, translateRuns } from '#server/automations/runner/readRuns.ts'
@@ -110,6 +110,7 @@ export default feature(functions, f => {
   followClosed(f, managesRules, tellOfOrphans)
   followClosed(f, isOfMembers, endNaming)
   f.follow('Task', followDates)
+  f.follow('WorkspaceSchedule', followHolidays)
   f.follow('Task', wakeForTasks)
   f.job(hearDates, serveDates)
   f.job(runRules, (input, working) => doRuns(input, working, f.settings.ADDRESS))

@@ -1,6 +1,15 @@
 import { z } from 'zod'
 import * as functions from '#common/automations/time/functions.ts'
-import { pauseUntil, planSchedules, runSchedule, skipNext, startScheduled } from '#server/automations/time/schedules.ts'
+import {
+  followWorkdays,
+  moveSchedules,
+  pauseUntil,
+  planAnew,
+  planSchedules,
+  runSchedule,
+  skipNext,
+  startScheduled,
+} from '#server/automations/time/schedules.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
@@ -9,7 +18,9 @@ const seen = { rule_id: id, base: id }
 
 export default feature(functions, f => {
   f.follow('AutomationRule', planSchedules)
+  f.follow('WorkspaceSchedule', followWorkdays)
   f.job(runSchedule, startScheduled)
+  f.job(moveSchedules, planAnew)
   f.function('skipNextAutomationRun', { input: seen, access: member }, skipNext)
   f.function(
     'pauseAutomationUntil',

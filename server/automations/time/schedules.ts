@@ -1,14 +1,16 @@
-import { dueRuns, stepOf, upcomingRuns } from '#common/automations/schedule.ts'
+import { belatedRun, daysOfRun, dueRuns, stepOf, upcomingRuns } from '#common/automations/schedule.ts'
 import type { pauseAutomationUntil, skipNextAutomationRun } from '#common/automations/time/functions.ts'
-import { addDays } from '#common/core/days.ts'
+import { addDays, type Day } from '#common/core/days.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { ruleChanged } from '#server/automations/errors.ts'
-import { forgetPlanned, forgetRuns, isStillRunning, takeDate } from '#server/automations/queries.ts'
+import { forgetPlanned, forgetRuns, isStillRunning, readPlanned, takeDate } from '#server/automations/queries.ts'
 import { readSteered } from '#server/automations/rules/saveRule.ts'
 import { contextFor, startRuns } from '#server/automations/runner/startRuns.ts'
+import { readProgress } from '#server/automations/shared/readProgress.ts'
 import { readWorkdays } from '#server/automations/shared/readWorkSchedule.ts'
+import { MOST_RULES } from '#server/automations/shared/ruleQuota.ts'
 import { nothingToSkip } from '#server/automations/time/errors.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
@@ -20,8 +22,12 @@ interface Planned {
   rule: string
   /** The instant of the schedule. */
   run: string
+  /** The days that have their run then. */
+  days?: Day[]
 }
 export const runSchedule = job<Planned>('runAutomationSchedule', { isOfPeople: true })
+
+const MOST_DAYS_OFF = 60
 
 const laterOf = (one: Date, other?: string | null) => (other && new Date(other) > one ? new Date(other) : one)
 
@@ -29,67 +35,109 @@ const laterOf = (one: Date, other?: string | null) => (other && new Date(other) 
 async function findNext(c: Changing, rule: Rule, now = new Date()) {
   const { schedule } = rule.trigger_json
   if (rule.event !== 'schedule.due' || !schedule) return
-  return upcomingRuns(
-    schedule,
-    laterOf(now, rule.paused_until),
-    1,
-    await readWorkdays(c, rule.workspace_id!, schedule),
-  )[0]
+  const works = await readWorkdays(c, rule.workspace_id!, schedule)
+  const progress = await readProgress(c, rule.id, schedule)
+  const [next] = upcomingRuns(schedule, laterOf(now, rule.paused_until), 1, works, progress)
+  return next && { ...next, days: daysOfRun(schedule, next.day, works) }
 }
 
-async function plan(c: Changing, rule: Rule, now?: Date) {
-  const workspace = rule.workspace_id!
-  forgetPlanned(c.queries, runSchedule.name, workspace, rule.id)
-  const next = rule.is_active && rule.approval_status === 'APPROVED' ? await findNext(c, rule, now) : undefined
-  if (next) await c.start(runSchedule, { workspace, rule: rule.id, run: next.at.toISOString() }, { after: next.at })
+type Next = Pick<NonNullable<Awaited<ReturnType<typeof findNext>>>, 'at' | 'days'>
+
+async function plan(c: Changing, { id: rule, workspace_id }: Rule, next?: Next) {
+  const workspace = workspace_id!
+  forgetPlanned(c.queries, runSchedule.name, workspace, rule)
+  if (!next) return
+  const { at, days } = next
+  await c.start(runSchedule, { workspace, rule, run: at.toISOString(), days }, { after: at })
 }
 
-/** Plans anew whenever a rule changes or comes back. There is never more than one plan for each. */
+const isOn = ({ is_active, approval_status }: Rule) => is_active && approval_status === 'APPROVED'
+
+/** Plans anew whenever a rule comes, comes back or runs at other times. There is never more than one plan for each. */
 export const planSchedules: Follower<'AutomationRule'> = async (changes, c) => {
-  for (const { id, action, workspaceId } of changes)
+  for (const { id, action, changed, isRestored, workspaceId } of changes) {
     if (action === 'deleted') forgetPlanned(c.queries, runSchedule.name, workspaceId, id)
-    else await plan(c, await c.systemIn(workspaceId).get('AutomationRule', id))
+    const { trigger_json, event, is_active, approval_status, paused_until } = changed
+    const isMoved = trigger_json || event || is_active || approval_status || paused_until
+    if (action === 'deleted' || (action === 'updated' && !isMoved && !isRestored)) continue
+    const rule = await c.systemIn(workspaceId).get('AutomationRule', id)
+    await plan(c, rule, isOn(rule) ? await findNext(c, rule) : undefined)
+  }
 }
+
+export const moveSchedules = job<{ workspace: string }>('moveAutomationSchedules')
+
+/** What runs only on working days goes by those that there are now. */
+export const followWorkdays: Follower<'WorkspaceSchedule'> = async (changes, c) => {
+  for (const { action, changed, workspaceId: workspace } of changes)
+    if (action !== 'updated' || changed.holidays || changed.work_days) await c.start(moveSchedules, { workspace })
+}
+
+/** A run that waited only for the end of days off, and whose own day was none after all, comes as soon as people work. */
+export const planAnew = ({ workspace }: { workspace: string }, { change }: Working) =>
+  change(async c => {
+    const planned = new Map((await readPlanned(c.queries, runSchedule.name, workspace)).map(each => [each.rule, each]))
+    const query = { event: 'schedule.due', is_active: true, approval_status: 'APPROVED' } as const
+    for (const rule of await c.systemIn(workspace).list('AutomationRule', { query, limit: MOST_RULES })) {
+      const { schedule } = rule.trigger_json
+      const works = schedule && (await readWorkdays(c, workspace, schedule))
+      const { run, days } = planned.get(rule.id) ?? {}
+      const now = new Date()
+      // What is due starts by itself.
+      if (!works || (run && new Date(run) <= now)) continue
+      const next = await findNext(c, rule, now)
+      const isKept = next?.days.some(day => days?.includes(day))
+      const at = !isKept && days && belatedRun(schedule, days, now, works)
+      await plan(c, rule, at ? { at, days } : next)
+    }
+  })
 
 /** Starts what is due, and what its schedule makes up for if no server ran at its time. Then it waits for the next one. */
 export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }: Working) =>
   change(async c => {
     const [rule] = await c.systemIn(workspace).list('AutomationRule', { query: { id }, limit: 1 })
-    if (!rule?.is_active || rule.approval_status !== 'APPROVED' || !(await takeDate(c.queries, id, '', run))) return
+    const { schedule } = rule?.trigger_json ?? {}
+    if (!rule || !isOn(rule) || !schedule) return
     const now = new Date()
-    forgetRuns(c.queries, id, addDays(run.slice(0, 10), -1))
     const about = { kind: 'Workspace', id: workspace } as const
     const context = await contextFor(c, workspace, rule)
     const event = { type: 'schedule.due', context, actor: null, about } as const
-    const { schedule } = rule.trigger_json
     // A holiday may have been entered since this was planned.
-    const due = schedule ? dueRuns(schedule, new Date(run), now, await readWorkdays(c, workspace, schedule)) : []
-    if (schedule?.overlap !== 'SKIP')
-      await startRuns(
-        c,
-        workspace,
-        due.map(() => event),
-        [rule],
-      )
-    else if (due.length) {
-      // Of several at once, all but one would overlap.
-      const reasons = (await isStillRunning(c.queries, id)) ? ['The run before it is still going on.'] : undefined
-      await startRuns(c, workspace, [{ ...event, reasons }], [rule])
+    const works = await readWorkdays(c, workspace, schedule)
+    const due = dueRuns(schedule, new Date(run), now, works, await readProgress(c, id, schedule))
+    const isAlone = schedule.overlap === 'SKIP'
+    const begun: Date[] = []
+    // Of several at once, all but one would overlap.
+    for (const at of isAlone ? due.slice(-1) : due) {
+      const { day } = clockIn(schedule.timezone, at)
+      if (await takeDate(c.queries, id, '', `${day} ${at.toISOString()}`)) begun.push(at)
     }
-    await plan(c, rule, now)
+    // What comes several times a day ends at a certain time, and nobody counts it.
+    if (stepOf(schedule)) forgetRuns(c.queries, id, addDays(run.slice(0, 10), -1))
+    const isBusy = isAlone && begun.length > 0 && (await isStillRunning(c.queries, id))
+    const reasons = isBusy ? ['The run before it is still going on.'] : undefined
+    await startRuns(
+      c,
+      workspace,
+      begun.map(() => ({ ...event, reasons })),
+      [rule],
+    )
+    await plan(c, rule, await findNext(c, rule, now))
   })
 
 export async function skipNext({ rule_id, base }: InputOf<typeof skipNextAutomationRun>, c: Changing) {
   const rule = await readSteered(c, rule_id)
   if (rule.record_revision !== base) throw ruleChanged()
-  const next = await findNext(c, rule)
+  const all = await readPlanned(c.queries, runSchedule.name, c.caller.workspace)
+  const next = all.find(planned => planned.rule === rule_id)
   const { trigger_json } = rule
   if (!next || !trigger_json.schedule) throw nothingToSkip()
   // Of several in a day, only this one is left out.
-  if (stepOf(trigger_json.schedule))
-    return c.asSystem.update('AutomationRule', rule_id, { paused_until: next.at.toISOString() })
-  const today = clockIn(trigger_json.schedule.timezone, new Date()).day
-  const excludedDates = [...trigger_json.schedule.excludedDates.filter(day => day >= today), next.day]
+  if (stepOf(trigger_json.schedule)) return c.asSystem.update('AutomationRule', rule_id, { paused_until: next.run })
+  const { day } = clockIn(trigger_json.schedule.timezone, new Date(next.run))
+  // One that waits for the end of days off may have had its own long ago.
+  const recent = addDays(day, -MOST_DAYS_OFF)
+  const excludedDates = [...trigger_json.schedule.excludedDates.filter(each => each >= recent), ...(next.days ?? [day])]
   const schedule = { ...trigger_json.schedule, excludedDates }
   return c.asSystem.update('AutomationRule', rule_id, { trigger_json: { ...trigger_json, schedule } })
 }

@@ -58,11 +58,13 @@ const compose = (mail: Mail) => ({
   attachments: mail.file && [{ filename: mail.file.name, contentType: mail.file.type, content: mail.file.content }],
 })
 
-/** So long a mail server may be silent. */
-const limits = { connectionTimeout: 10_000, greetingTimeout: 10_000, socketTimeout: 20_000 }
+/**
+ * What we write ourselves is short, and a server that says a little now and then would keep us for ever: it gets so many `ms`. None may be
+ * silent for longer than `silence`, unless it looks through what somebody has written.
+ */
+export const mailPatience = { ms: 30_000, silence: 20_000 }
 
-/** What we write ourselves is short, and a server that says a little now and then would keep us for ever. */
-export const mailPatience = { ms: 30_000 }
+const limits = () => ({ connectionTimeout: 10_000, greetingTimeout: 10_000, socketTimeout: mailPatience.silence })
 
 /** The mail server of a workspace, and in whose name it writes. */
 export interface MailServer {
@@ -77,14 +79,39 @@ export interface MailServer {
 export type SmtpKey = { password: string } | { accessToken: string }
 
 /** Hears that a mail server has let a message begin: from then on nobody knows what it keeps, unless it says so. */
-function hearing(onMessage: () => void) {
+function hearing(onMessage: () => void, onWord = () => {}) {
   const nothing = () => {}
   // Our own command may have gone out together with all before it, which the server has not answered yet.
   const hear = ({ tnx }: { tnx?: string }, said: unknown) => {
-    if (tnx === 'server' && String(said).startsWith('354')) onMessage()
+    if (tnx !== 'server') return
+    onWord()
+    if (String(said).startsWith('354')) onMessage()
   }
   const others = { level: nothing, trace: nothing, info: nothing, warn: nothing, error: nothing, fatal: nothing }
   return { logger: { ...others, debug: hear }, transactionLog: true }
+}
+
+/** Whoever sends a message ends it themselves by then. */
+const LOOKING_MS = 10 * 60_000
+
+/** Ends the sending of a message if the mail server falls silent before it lets it begin. */
+function createSilence() {
+  let stop: AbortController | undefined
+  let timer: NodeJS.Timeout | undefined
+  const hear = () => {
+    clearTimeout(timer)
+    timer = stop && setTimeout(() => stop?.abort(), mailPatience.silence)
+  }
+  const end = () => {
+    stop = undefined
+    hear()
+  }
+  const begin = () => {
+    stop = new AbortController()
+    hear()
+    return stop.signal
+  }
+  return { begin, hear, end }
 }
 
 /** Opens a mail server that somebody has typed in: encrypted, and nowhere inside our own network. */
@@ -102,7 +129,12 @@ export async function openSmtp(
       ? { user: username, pass: key.password }
       : { type: 'OAuth2' as const, user: username, accessToken: key.accessToken }
   const { createTransport } = await import('nodemailer')
-  return createTransport({
+  const silence = createSilence()
+  const hasBegun = () => {
+    silence.end()
+    onMessage?.()
+  }
+  const server = createTransport({
     host: isAllowed ? host : await findPublicAddress(host), // not looked up again, when it could lead elsewhere
     port,
     secure: port === 465,
@@ -110,11 +142,18 @@ export async function openSmtp(
     ignoreTLS: isAllowed && port !== 465,
     auth: username ? auth : undefined,
     tls: isIP(host) ? undefined : { servername: host },
-    ...(onMessage && hearing(onMessage)),
     // What has not gone out is for whoever sends it to decide.
     ...(isKept && { pool: true, maxConnections: 1, maxRequeues: 0 }),
-    ...limits,
+    ...limits(),
+    ...(onMessage && { ...hearing(hasBegun, silence.hear), socketTimeout: LOOKING_MS }),
   })
+  if (!onMessage) return server
+  const send = server.sendMail.bind(server)
+  server.sendMail = (message: SendMailOptions) => {
+    const signals = [silence.begin(), message.signal].filter(signal => !!signal)
+    return send({ ...message, signal: AbortSignal.any(signals) }).finally(silence.end)
+  }
+  return server
 }
 
 /**
@@ -185,7 +224,7 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
   const open = async (onMessage: () => void) =>
     (await import('nodemailer')).createTransport({
       url: SMTP_URL,
-      ...limits,
+      ...limits(),
       ...hearing(onMessage),
     })
 

@@ -78,4 +78,9 @@ export const textIn = defineCopy({
     'این حساب دیگر به مشتری این درخواست تعلق ندارد.',
     'Bu hesap artık talebin müşterisine ait değil.',
   ],
+  '“{0}” does not let us in any more': ['«{0}» دیگر اجازهٔ ورود نمی‌دهد', '“{0}” hesabına girilemiyor'],
+  'No text messages leave or come in there until somebody enters what opens it.': [
+    'تا وقتی اطلاعات ورود آن وارد نشود، پیامکی از آن نمی‌رود و نمی‌رسد.',
+    'Giriş bilgileri yeniden girilene kadar oradan SMS gönderilemez ve alınamaz.',
+  ],
 })

@@ -16,11 +16,11 @@ import {
 } from '#server/crm/messaging/campaigns/shared/offerCampaignChannel.ts'
 import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
 import { NotSent } from '#server/crm/messaging/shared/senders.ts'
+import { withSmsPanel } from '#server/crm/messaging/shared/withSmsPanel.ts'
 import { checkVariables } from '#server/crm/messaging/templates/checkVariables.ts'
 import { openText } from '#server/crm/messaging/texts/openText.ts'
 import { readReceipt } from '#server/crm/messaging/texts/readReceipt.ts'
 import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
-import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 type Source = Omit<TypedCampaign, 'name' | 'segment_id' | 'channel'>
 

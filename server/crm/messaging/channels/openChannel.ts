@@ -6,11 +6,11 @@ import type { Changing } from '#server/core/feature.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/channels/copy.ts'
 import { openBots } from '#server/crm/messaging/channels/openBots.ts'
 import { openWhatsApp } from '#server/crm/messaging/channels/openWhatsApp.ts'
 import type { Channel, ChannelAccount } from '#server/crm/messaging/channels/port.ts'
+import { findCaretakers } from '#server/crm/messaging/shared/findCaretakers.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Connection = RecordOf<'CrmChannel'>
@@ -23,8 +23,8 @@ interface Stores {
 }
 
 /**
- * Does something at a service with one of the accounts of a workspace. If that does not let us in any more, its owner hears of it once, or
- * whoever comes after them. Answers nothing if the account has been taken away, or switched off.
+ * Does something at a service with one of the accounts of a workspace. If that does not let us in any more, its owner and whoever can
+ * open it again hear of it once. Answers nothing if the account has been taken away, or switched off.
  */
 export async function withChannel<Result>(
   { change }: Stores,
@@ -32,15 +32,15 @@ export async function withChannel<Result>(
   { id, workspace }: { id: string; workspace: string },
   work: (channel: Channel, account: ChannelAccount, connection: Connection) => Promise<Result>,
 ) {
-  const keepers = await change(async c => {
+  const to = await change(async c => {
     const inside = c.as(systemOf(workspace))
     const [connection] = await inside.list('CrmChannel', { query: { id }, limit: 1 })
-    return connection ? findKeepers(inside, connection) : []
+    return connection ? findCaretakers(inside, connection) : []
   })
   const rules: ConnectionRules<'CrmChannel'> = {
     kind: 'CrmChannel',
     closed: ({ name, channel }) => ({
-      to: keepers.map(({ id }) => id),
+      to,
       type: 'CRM_CHANNEL_CLOSED',
       title: inEachLanguage(language => textIn(language)('“{0}” does not let us in any more', name)),
       message: inEachLanguage(language => textIn(language)('No messages come in until somebody enters what opens it.')),

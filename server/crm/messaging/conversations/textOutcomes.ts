@@ -14,8 +14,8 @@ import { lookUpText, mayLeaveFrom } from '#server/crm/messaging/conversations/te
 import { messageGone } from '#server/crm/messaging/errors.ts'
 import { externalId } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
+import { withSmsPanel } from '#server/crm/messaging/shared/withSmsPanel.ts'
 import { readReceipt } from '#server/crm/messaging/texts/readReceipt.ts'
-import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 interface Place {
   workspace: string

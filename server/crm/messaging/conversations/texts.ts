@@ -19,9 +19,9 @@ import { lineGone, lineUnfit, notAgreed, textOverdue, textsClosed } from '#serve
 import { listAddresses, listRecipients, recipientsOf } from '#server/crm/messaging/mail/listRecipients.ts'
 import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
 import { NotSent, offerSender, readFailure, type Sending } from '#server/crm/messaging/shared/senders.ts'
+import { withSmsPanel } from '#server/crm/messaging/shared/withSmsPanel.ts'
 import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
-import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 export const lookUpText = job<{ workspace: string; message_id: string; step: number }>('lookUpText', {
   about: 'message_id',

@@ -10,12 +10,13 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { report } from '#server/core/report.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { optOutByText } from '#server/crm/consent/shared/optOutByText.ts'
-import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { noteAnswer, noteOptOut } from '#server/crm/messaging/campaigns/noteAnswer.ts'
 import { textIn } from '#server/crm/messaging/panels/copy.ts'
+import { findCaretakers } from '#server/crm/messaging/shared/findCaretakers.ts'
 import { externalId, messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
+import { withSmsPanel } from '#server/crm/messaging/shared/withSmsPanel.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
-import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 type Receiving = RecordOf<'ReceivingSettings'>
 
@@ -63,9 +64,8 @@ export async function mayReceive(
   if (managers.some(({ email }) => email === receiving.principal_email)) return true
   const lastErrorCode = 'PRINCIPAL_LOST_ACCESS'
   await c.systemIn(workspace).update('ReceivingSettings', receiving.id, { enabled: false, lastErrorCode })
-  const owners = await listCrmPeople(c.as(systemOf(workspace)), [panel.owner_email])
   await c.start(notify, {
-    to: [...new Set([...owners, ...managers].map(({ id }) => id))],
+    to: await findCaretakers(c.as(systemOf(workspace)), panel),
     event: 'reports',
     type: 'SMS_RECEIVING_PAUSED',
     title: inEachLanguage(language => textIn(language)('Receiving of “{0}” has paused', panel.name)),

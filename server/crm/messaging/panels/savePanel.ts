@@ -23,8 +23,8 @@ import { fetchTexts, takeTexts } from '#server/crm/messaging/panels/receive.ts'
 import { customerWrote, endSequencesOfWriter } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findNumberOwner } from '#server/crm/messaging/shared/findNumberOwner.ts'
 import { findUnansweredText } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
+import { withSmsPanel } from '#server/crm/messaging/shared/withSmsPanel.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
-import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 /** Which lines the workspace writes from, and who sorts what comes in. */
 export async function savePanel({ id, revision, ...typed }: InputOf<typeof functions.savePanel>, c: Changing) {

@@ -28,8 +28,8 @@ import {
   phonebookTooLong,
   writtenAlready,
 } from '#server/crm/messaging/phonebooks/errors.ts'
+import { withSmsPanel } from '#server/crm/messaging/shared/withSmsPanel.ts'
 import { checkExport } from '#server/crm/records/shared/checkFields.ts'
-import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
 
 type Operation = RecordOf<'PhonebookOperation'>
 type Group = RecordOf<'PhonebookGroup'>

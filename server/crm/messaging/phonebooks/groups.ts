@@ -6,7 +6,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { noPhonebook, noPhonebooks, tooManyPhonebooks } from '#server/crm/messaging/phonebooks/errors.ts'
-import { withSmsPanel } from '#server/usage/shared/withSmsPanel.ts'
+import { withSmsPanel } from '#server/crm/messaging/shared/withSmsPanel.ts'
 
 export async function savePhonebookGroup(
   { id, revision, ...typed }: InputOf<typeof functions.savePhonebookGroup>,

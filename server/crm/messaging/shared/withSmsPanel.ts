@@ -1,12 +1,13 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { ConnectionError, type ConnectionRules, withConnection } from '#server/connections/shared/connections.ts'
-import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import { openSmsProvider, type SmsKey, type SmsProvider } from '#server/core/outside/smsProviders.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { textIn } from '#server/crm/messaging/copy.ts'
+import { findCaretakers } from '#server/crm/messaging/shared/findCaretakers.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
-import { textIn } from '#server/usage/copy.ts'
 
 interface Stores {
   change: <Result>(work: (c: Changing) => Result | Promise<Result>) => Promise<Result>
@@ -14,7 +15,7 @@ interface Stores {
 
 /**
  * Does something at a provider of text messages with one of the accounts of a workspace. If that does not let us in any more, its owner
- * hears of it once. Answers nothing if it has been taken away.
+ * and whoever can open it again hear of it once. Answers nothing if it has been taken away.
  */
 export async function withSmsPanel<Result>(
   { change }: Stores,
@@ -22,14 +23,15 @@ export async function withSmsPanel<Result>(
   { id, workspace }: { id: string; workspace: string },
   work: (provider: SmsProvider, key: SmsKey, panel: RecordOf<'SmsPanel'>) => Promise<Result>,
 ) {
-  const owner = await change(async c => {
-    const [panel] = await c.systemIn(workspace).list('SmsPanel', { query: { id }, limit: 1 })
-    return panel && findAccount(c.queries, panel.owner_email)
+  const to = await change(async c => {
+    const inside = c.as(systemOf(workspace))
+    const [panel] = await inside.list('SmsPanel', { query: { id }, limit: 1 })
+    return panel ? findCaretakers(inside, panel) : []
   })
   const rules: ConnectionRules<'SmsPanel'> = {
     kind: 'SmsPanel',
     closed: ({ name }) => ({
-      to: owner ? [owner.id] : [],
+      to,
       type: 'SMS_PANEL_CLOSED',
       title: inEachLanguage(language => textIn(language)('“{0}” does not let us in any more', name)),
       message: inEachLanguage(language =>
