@@ -123,6 +123,18 @@ test.each<[string, Case]>([
   ],
   ['a holiday entered before its run', { rule: next, live: life => life.enter(8, 9), ran: ['10T09:00'] }],
   ['a holiday that is left out', { rule: leftOut, live: life => life.enter(8), ran: [] }],
+  [
+    'a holiday that was left out, and is removed later that day',
+    {
+      rule: leftOut,
+      holidays: [8],
+      live: async life => {
+        await life.goTo('08T12:00')
+        await life.enter()
+      },
+      ran: [],
+    },
+  ],
   ['a holiday removed before its day', { rule: next, holidays: [8], live: life => life.enter(), ran: ['08T09:00'] }],
   [
     'a holiday removed before its day that would have been left out',
