@@ -66,6 +66,27 @@ test.each([
   expect(await call('ada', `GET /entities/${kind}`)).toEqual([])
 })
 
+test('a template that somebody shares no more, or shares now, is moved once, however often they press', async () => {
+  const ask = (name: string, input: object) => call('ada', `POST /functions/${name}`, input)
+  const draft = { kind: 'statuses', name: 'Moving house', items: [todo, done] }
+  const shared = await call('ada', 'POST /entities/WorkflowTemplate', draft)
+  const count = async (kind: string) => (await call('ada', `GET /entities/${kind}?name=Moving+house`)).length
+  const move = ({ id, record_revision }: typeof shared, is_own: boolean) =>
+    ask('updateWorkflowTemplate', {
+      template_id: id,
+      revision: record_revision,
+      is_own,
+      moves: true,
+      ...draft,
+      kind: undefined,
+    })
+  const { data: own } = await move(shared, false)
+  expect(await move(shared, false)).toBe('404 NOT_FOUND')
+  expect([await count('WorkflowTemplate'), await count('PersonalWorkflowTemplate')]).toEqual([0, 1])
+  await move(own, true)
+  expect([await count('WorkflowTemplate'), await count('PersonalWorkflowTemplate')]).toEqual([1, 0])
+})
+
 test('a status goes only when its tasks have another one', async () => {
   await save('ada', 'list', 'ideas', [todo, status('drawing'), done])
   await create('boat', { list_id: 'ideas', status: 'drawing' })

@@ -16,7 +16,7 @@ const APP_INTEGRATION_FEATURES: Record<string, readonly IntegrationFeature[] | u
       text: [
         'Configured numbering in task custom fields',
         'شماره‌گذاری تنظیم‌شده در فیلدهای سفارشی تسک',
-        'Görev özel alanlarında yapılandırılmış numaralandırma',
+        'Görevlerin ek alanlarında yapılandırılmış numaralandırma',
       ],
     },
     {

@@ -82,8 +82,13 @@ interface SeenTemplate {
   revision: string
 }
 
+/** `moves`: it was shared and is the person's alone from now on, or the other way round. Then it is a new one. */
 export const updateWorkflowTemplate =
-  change<(input: SeenTemplate & Pick<Records['WorkflowTemplate'], 'name' | 'items'>) => RecordOf<'WorkflowTemplate'>>()
+  change<
+    (
+      input: SeenTemplate & Pick<Records['WorkflowTemplate'], 'name' | 'items'> & { moves?: boolean },
+    ) => RecordOf<'WorkflowTemplate'>
+  >()
 
 export const deleteWorkflowTemplate = change<(input: SeenTemplate) => { id: string }>()
 

@@ -97,8 +97,16 @@ export default feature(functions, f => {
   }
   f.function(
     'updateWorkflowTemplate',
-    { input: { ...seenTemplate, name: template.name, items: template.items }, access: onTemplate },
-    ({ template_id, revision, is_own, ...patch }, c) => c.update(templateKind(is_own), template_id, patch, revision),
+    {
+      input: { ...seenTemplate, name: template.name, items: template.items, moves: z.boolean().optional() },
+      access: onTemplate,
+    },
+    async ({ template_id, revision, is_own, moves, ...patch }, c) => {
+      if (!moves) return c.update(templateKind(is_own), template_id, patch, revision)
+      const { kind } = await c.get(templateKind(is_own), template_id)
+      await c.remove(templateKind(is_own), template_id, revision)
+      return c.create(templateKind(!is_own), { kind, ...patch })
+    },
   )
   f.function(
     'deleteWorkflowTemplate',

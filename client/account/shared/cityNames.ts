@@ -1,4 +1,5 @@
 import type { Language } from '#common/core/text/language.ts'
+import { plainName } from '#common/core/text/timeZones.ts'
 
 /** What the cities are called in Persian, and in Turkish where that is not the name of the time zone. */
 const cityNames: Record<string, [persian: string, turkish?: string]> = {
@@ -421,9 +422,6 @@ const cityNames: Record<string, [persian: string, turkish?: string]> = {
   'Pacific/Wake': ['ویک', 'Wake Island'],
   'Pacific/Wallis': ['والیس', 'Wallis & Futuna'],
 }
-
-/** "Asia/Tehran" is "Tehran". */
-export const plainName = (zone: string) => zone.slice(zone.lastIndexOf('/') + 1).replaceAll('_', ' ')
 
 /** What people call the city of a time zone. */
 export function cityLabel(zone: string, language: Language) {

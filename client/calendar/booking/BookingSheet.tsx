@@ -26,7 +26,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import { isSame } from '#common/core/isSame.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { sayShortly } from '#common/core/text/durations.ts'
-import { browserTimeZone, clockIn, timeZoneName } from '#common/core/text/timeZones.ts'
+import { browserTimeZone, clockIn, plainName, timeZoneName } from '#common/core/text/timeZones.ts'
 import { isEmailAddress } from '#common/people/memberEmails.ts'
 
 /** Stands for a page that takes no bookings, is gone, or was never there. */
@@ -85,7 +85,7 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
   const { title, description, duration_minutes, timezone, workspace_name } = answer.page
   const clock = (at: string) =>
     formatDate(at, language, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: timezone })
-  const place = language === 'en' ? cityOf(timezone) : timeZoneName(timezone, language)
+  const place = language === 'en' ? plainName(timezone) : timeZoneName(timezone, language)
   /** The same time there and on this device, if its clock shows another. */
   function sayBoth(at: string) {
     const clocks = clocksApart(timezone, at)
@@ -278,8 +278,5 @@ function clocksApart(timeZone: string, at: string) {
   const here = clockIn(browserTimeZone(), new Date(at))
   return isSame(there, here) ? undefined : { there, here }
 }
-
-/** "Istanbul", of "Europe/Istanbul". */
-const cityOf = (timeZone: string) => timeZone.split('/').at(-1)!.replaceAll('_', ' ')
 
 const byDay = (slots: readonly BookingSlot[]) => [...groupBy(slots, ({ date }) => date)].slice(0, SHOWN_DAYS)

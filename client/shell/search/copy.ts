@@ -40,7 +40,7 @@ export const { useText, textIn } = defineCopy({
   Events: ['رویدادها', 'Etkinlikler'],
   Event: ['رویداد', 'Etkinlik'],
   Views: ['نماها', 'Görünümler'],
-  'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar', 'that a search has found'],
+  'Custom fields': ['فیلدهای سفارشی', 'Ek alanlar', 'that a search has found'],
   Clips: ['کلیپ‌ها', 'Klipler'],
   'More results': ['نتایج بیشتر', 'Daha fazla sonuç'],
 

@@ -96,8 +96,18 @@ export function campaignScheduleChoices(local: string, timeZone: string): { inst
     }))
 }
 
+/** As Swedes write it: "2025-12-15 09:00". */
+const clock = { year: 'numeric', month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit' } as const
+
 /** What the clocks and calendars of a time zone, or else of this device, show at an instant: "2025-12-15" and "09:00". */
 export function clockIn(timeZone: string | undefined, instant: Date) {
-  const [day = '', time = ''] = instant.toLocaleString('sv', { timeZone }).split(' ') // as Swedes write it
-  return { day, time: time.slice(0, 5) }
+  if (Number.isNaN(instant.getTime())) return { day: '', time: '' }
+  const [day = '', time = ''] = intlFormatterPool
+    .dateTimeFormatter('sv', { ...clock, timeZone })
+    .format(instant)
+    .split(' ')
+  return { day, time }
 }
+
+/** Its city as the platform calls it: "Asia/Tehran" is "Tehran". */
+export const plainName = (zone: string) => zone.slice(zone.lastIndexOf('/') + 1).replaceAll('_', ' ')

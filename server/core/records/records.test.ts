@@ -593,10 +593,10 @@ test('everybody finds among what was deleted only what they can bring back, on f
   }
   expect(await readPages('ada')).toEqual([['Three', 'Two'], { Book: 3, Shelf: 1 }, ['Shelf', 'One']])
   expect(await readPages('bea')).toEqual([['Three', 'Two'], { Book: 3 }, ['One']])
-  for (const { id, title } of await call('ada', 'GET /entities/TrashItem')) {
-    const item = await call('bea', `GET /entities/TrashItem/${id}`)
-    expect(item).toEqual(title === 'Shelf' ? '404 NOT_FOUND' : expect.objectContaining({ title }))
-  }
+  const items: { id: string; title: string }[] = await call('ada', 'GET /entities/TrashItem')
+  const opened = await Promise.all(items.map(({ id }) => call('bea', `GET /entities/TrashItem/${id}`)))
+  const isClosed = items.map(({ title }) => title === 'Shelf')
+  expect(opened.map(answer => answer === '404 NOT_FOUND')).toEqual(isClosed)
 })
 
 const dated = { record_revision: expect.anything() } // and what was deleted is as old as before

@@ -30,6 +30,7 @@ export const trashItems = feature({}, f => {
     read: 'EDIT',
     write: 'SYSTEM',
     projections: { trash_list: { without: ['original_data'] } },
+    sample: { original_entity: 'Task' },
   })
 
   followClosed(f, isOfMembers, (members, { queries, caller }) => {

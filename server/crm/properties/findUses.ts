@@ -78,13 +78,15 @@ export async function findFormerOptions(
     const once = new Set(published.flatMap(({ options }) => options ?? []))
     return [...once].flatMap(option => (field.options!.includes(option) ? [] : { field, option }))
   })
-  const held = await Promise.all(
-    former.slice(0, MOST_FORMER).map(async ({ field, option }) => {
-      const [value] = await c.asSystem.list('CrmPropertyValue', { query: { marks: [markOf(field, option)] }, limit: 1 })
-      return value ? { name: field.name, option } : []
-    }),
-  )
+  if (!former.length) return {}
+  const asked = former.slice(0, MOST_FORMER).map(each => ({ ...each, mark: markOf(each.field, each.option) }))
+  const groups = await c.asSystem.group('CrmPropertyValue', {
+    query: { marks: asked.map(({ mark }) => mark) },
+    by: ['marks'],
+  })
+  const marks = new Set(groups.map(({ by: [mark] }) => mark))
+  const held = asked.filter(({ mark }) => marks.has(mark))
   return Object.fromEntries(
-    [...groupBy(held.flat(), ({ name }) => name)].map(([name, some]) => [name, some.map(({ option }) => option)]),
+    [...groupBy(held, ({ field }) => field.name)].map(([name, some]) => [name, some.map(({ option }) => option)]),
   )
 }

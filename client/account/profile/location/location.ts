@@ -1,8 +1,8 @@
 import { LOCATION_CITIES_BY_COUNTRY } from '#client/account/profile/location/cities.ts'
-import { plainName } from '#client/account/shared/cityNames.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { locales } from '#common/core/text/numbers.ts'
+import { plainName } from '#common/core/text/timeZones.ts'
 
 export interface Place {
   /** A region code, such as TR. */

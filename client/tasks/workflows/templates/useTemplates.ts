@@ -58,12 +58,10 @@ export interface TemplateOptions<Item> {
 
 const server = callable(functions, {
   updateWorkflowTemplate: {
-    plan: ({ template_id: id, is_own, name, items }) => ({
-      entity: templateKind(is_own),
-      action: 'updated',
-      id,
-      patch: { name, items },
-    }),
+    plan: ({ template_id: id, is_own, name, items, moves }) => {
+      const entity = templateKind(is_own)
+      return moves ? { entity, action: 'deleted', id } : { entity, action: 'updated', id, patch: { name, items } }
+    },
   },
   deleteWorkflowTemplate: {
     plan: ({ template_id: id, is_own }) => ({ entity: templateKind(is_own), action: 'deleted', id }),
@@ -126,11 +124,10 @@ export function useTemplates<Item>(
   ) {
     const draft = { kind, name, items: [...items] as object[] }
     const work = async () => {
-      const stays = target && !!target.isOwn === isOwn
-      const { id, record_revision: revision } = await (stays
-        ? server.updateWorkflowTemplate({ ...seenOf(target), name, items: draft.items })
+      const moves = !!target?.isOwn !== isOwn
+      const { id, record_revision: revision } = await (target
+        ? server.updateWorkflowTemplate({ ...seenOf(target), name, items: draft.items, ...(moves && { moves }) })
         : entities[templateKind(isOwn)].create({ ...draft, workspace_id }))
-      if (target && !stays) await drop(target)
       if (workspace_id === current) setBegun({ id, revision })
     }
     const keeper = workspaces.find(({ id }) => id === workspace_id)?.name || t('the selected workspace')
