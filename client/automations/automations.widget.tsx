@@ -8,23 +8,20 @@ import { WidgetFigure } from '#client/ui/widgets/WidgetFigure.tsx'
 export default function AutomationsWidget() {
   const t = useText()
   const { answer, error, reload } = useAutomations()
-  const { items = [], overview } = answer ?? {}
-  const paused = new Set(items.flatMap(({ id, is_active }) => (is_active ? [] : id)))
-  // What is paused needs nobody: it does not stand there either.
-  const attention = overview?.attention.filter(({ automation_rule_id: id }) => !paused.has(id)).length ?? 0
+  const { upcoming = [], attention = [] } = answer?.overview ?? {}
   return (
     <WidgetContent from={{ isLoading: !error, error, reload }} isFilled={!!answer} empty="">
       <div className="flex gap-lg">
         <WidgetFigure
           to={createPageUrl('Automations', { tab: 'upcoming' })}
-          value={overview?.upcoming.length ?? 0}
+          value={upcoming.length}
           label={t('Upcoming')}
         />
         <WidgetFigure
           to={createPageUrl('Automations', { tab: 'attention' })}
-          value={attention}
+          value={attention.length}
           label={t('Needs attention')}
-          isUrgent={attention > 0}
+          isUrgent={attention.length > 0}
         />
       </div>
     </WidgetContent>

@@ -110,9 +110,8 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
           return `${cause}: ${effect}.`
         },
         attention,
-        outdated,
       ),
-    [rules, filters, language, names, attention, outdated],
+    [rules, filters, language, names, attention],
   )
   const tabs: Record<TabName, [label: string, count?: number]> = {
     automations: [t('Automations'), rules.length || undefined],

@@ -44,15 +44,12 @@ const rules = [
   rule('Early', 'task.completed', ran('01')),
 ]
 
-/** Runs of these need somebody, and the other one waits for what can not happen any more. What is paused needs nobody. */
-const needed = [new Map(['Early', 'Chat'].map(id => [id, {}])), new Set(['Bugs'])] as const
-
 test.for<[Partial<RuleFilters>, string[]]>([
   [{}, ['Alert', 'Bugs', 'Chat', 'Done', 'Early']],
   [{ search: ' alert' }, ['Alert']],
   [{ search: 'WHEN CHAT' }, ['Chat']],
   [{ status: 'paused' }, ['Chat']],
-  [{ status: 'attention' }, ['Bugs', 'Done', 'Early']],
+  [{ status: 'attention' }, ['Done', 'Early']],
   [{ status: 'never-run' }, ['Bugs', 'Chat']],
   [{ owner: 'bea@example.com' }, ['Chat']],
   [
@@ -64,14 +61,12 @@ test.for<[Partial<RuleFilters>, string[]]>([
     rules,
     { ...noFilters, ...filters },
     ({ event }) => `When ${event.split('.')[0]}`,
-    ...needed,
+    new Map([['Early', {}]]),
   )
   expect(found.map(({ name }) => name)).toEqual(names)
 })
 
 test('rules stand in groups, those that need somebody first, and those that never ran last', () => {
-  const [{ group, rules: urgent }] = groupRules(rules, 'recent', ...needed) as [ReturnType<typeof groupRules>[0]]
-  expect([group, ...urgent.map(({ name }) => name)]).toEqual(['attention', 'Done', 'Early', 'Bugs'])
   const groups = groupRules(rules, 'recent', new Map()).map(({ group, rules }) => [
     group,
     ...rules.map(({ name }) => name),

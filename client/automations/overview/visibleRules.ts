@@ -74,17 +74,12 @@ const groupOfEvent = new Map<string, RuleGroup>(
   Object.entries(groupEvents).flatMap(([group, events]) => events.map(event => [event, group as RuleGroup] as const)),
 )
 
-/** By the ids of rules: the runs that need somebody, and which of them wait for what can not happen any more. */
-type Needed = [attention: ReadonlyMap<string, unknown>, outdated?: ReadonlySet<string>]
+const isUnsettled = (rule: AutomationRuleItem) => ['failed', 'unconfirmed'].includes(ruleRunState(rule))
 
-/**
- * Somebody has to look at it: one of its runs is among those that need this, it waits for an approval, or for what can not happen any
- * more (`outdated`).
- */
-export const isUrgent = ({ id, is_active, approval_status }: AutomationRuleItem, ...[attention, outdated]: Needed) =>
-  is_active && (attention.has(id) || !!outdated?.has(id) || approval_status !== 'APPROVED')
+const needsAttention = (rule: AutomationRuleItem, attention: ReadonlyMap<string, unknown>) =>
+  isUnsettled(rule) || rule.approval_status !== 'APPROVED' || attention.has(rule.id)
 
-function hasStatus(rule: AutomationRuleItem, status: StatusFilter, ...needed: Needed) {
+function hasStatus(rule: AutomationRuleItem, status: StatusFilter, attention: ReadonlyMap<string, unknown>) {
   switch (status) {
     case 'all':
       return true
@@ -97,7 +92,7 @@ function hasStatus(rule: AutomationRuleItem, status: StatusFilter, ...needed: Ne
     case 'never-run':
       return !rule.last_run_at
     case 'attention':
-      return isUrgent(rule, ...needed)
+      return needsAttention(rule, attention)
     default:
       return ruleRunState(rule) === status
   }
@@ -146,12 +141,12 @@ export function filterRules(
   rules: readonly AutomationRuleItem[],
   { search, status, owner, editor, facets: chosen }: RuleFilters,
   sentenceOf: (rule: AutomationRuleItem) => string,
-  ...needed: Needed
+  attention: ReadonlyMap<string, unknown>,
 ) {
   const wanted = fold(search.trim())
   return rules.filter(
     rule =>
-      hasStatus(rule, status, ...needed) &&
+      hasStatus(rule, status, attention) &&
       (!owner || rule.owner_email === owner) &&
       (!editor || rule.last_edited_by === editor) &&
       fitsFacets(rule, chosen) &&
@@ -168,11 +163,28 @@ function sortRules(rules: AutomationRuleItem[], sort: RuleSort) {
   return rules.toSorted((one, other) => scores.get(other)! - scores.get(one)!)
 }
 
+/**
+ * Somebody has to look at it: one of its runs is among those that need this, it waits for an approval, or for what can not happen any
+ * more (`outdated`).
+ */
+export const isUrgent = (
+  { id, is_active, approval_status }: AutomationRuleItem,
+  attention: ReadonlyMap<string, unknown>,
+  outdated?: ReadonlySet<string>,
+) => is_active && (attention.has(id) || !!outdated?.has(id) || approval_status !== 'APPROVED')
+
 /** Rules in the groups in which people look for them. What needs somebody stands first. */
-export function groupRules(rules: readonly AutomationRuleItem[], sort: RuleSort, ...needed: Needed) {
+export function groupRules(
+  rules: readonly AutomationRuleItem[],
+  sort: RuleSort,
+  attention: ReadonlyMap<string, unknown>,
+  outdated?: ReadonlySet<string>,
+) {
   const groups = new Map<RuleGroup, AutomationRuleItem[]>(RULE_GROUPS.map(group => [group, []]))
   for (const rule of rules) {
-    groups.get(isUrgent(rule, ...needed) ? 'attention' : (groupOfEvent.get(rule.event) ?? 'other'))!.push(rule)
+    groups
+      .get(isUrgent(rule, attention, outdated) ? 'attention' : (groupOfEvent.get(rule.event) ?? 'other'))!
+      .push(rule)
   }
   return [...groups].flatMap(([group, found]) => (found.length ? [{ group, rules: sortRules(found, sort) }] : []))
 }
