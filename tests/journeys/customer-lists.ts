@@ -93,13 +93,13 @@ test('somebody ticks three deals and hands them on, and hears of each whether it
   ])
   await ada.getByRole('button', { name: /^View:/ }).click()
   await ada.getByRole('menuitemradio', { name: 'List' }).click()
-  // What she corrects herself stays ticked, and is not refused as if a colleague had changed it.
+  // Changed since it was ticked, it would be refused.
   await ada.getByRole('checkbox', { name: 'Select: Rope' }).check()
   await ada.getByRole('button', { name: 'Edit title: Rope' }).click()
   await ada.getByRole('textbox', { name: 'Edit title' }).fill('Ropes')
   await ada.getByRole('button', { name: 'Save', exact: true }).click()
-  await ada.getByRole('region', { name: 'Assign 1 selected case' }).getByText('Ropes').waitFor()
-  for (const title of ['Sails', 'Oars']) await ada.getByRole('checkbox', { name: `Select: ${title}` }).check()
+  await ada.getByRole('region', { name: 'Assign 1 selected case' }).waitFor({ state: 'detached' })
+  for (const title of ['Ropes', 'Sails', 'Oars']) await ada.getByRole('checkbox', { name: `Select: ${title}` }).check()
   const panel = ada.getByRole('region', { name: 'Assign 3 selected cases' })
   expect(await panel.getByRole('listitem').allTextContents()).toEqual(['Ropes', 'Sails', 'Oars'])
   const apply = panel.getByRole('button', { name: 'Apply assignment' })

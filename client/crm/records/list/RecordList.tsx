@@ -23,7 +23,6 @@ import { MOST_SELECTED, RecordListContext } from '#client/crm/records/list/recor
 import { useRecordView } from '#client/crm/records/list/recordView.ts'
 import { SalesBatchPanel } from '#client/crm/records/list/SalesBatchPanel.tsx'
 import type { ListSearch } from '#client/crm/records/list/searchInPlace.ts'
-import { useChosenRecords } from '#client/crm/records/list/useChosenRecords.ts'
 import { useMissingFields } from '#client/crm/records/list/useMissingFields.ts'
 import { useRecordFigures } from '#client/crm/records/list/useRecordFigures.ts'
 import { changeNow } from '#client/crm/records/page/changeNow.ts'
@@ -61,6 +60,7 @@ const DealBoard = lazyPage(
 )
 
 type CrmRecord = RecordOf<'CrmRecord'>
+const nobody: readonly CrmRecord[] = []
 
 /** The leads, deals, tickets or quotations that somebody may see: as rows, as cards, and deals on a board. */
 export default function RecordList() {
@@ -139,7 +139,15 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const levelOf = useRecordLevels()
 
   const places = recordPlaces(kind, pipeline ? [pipeline] : pipelines.records, language, figures)
-  const [selected, setSelected] = useChosenRecords()
+  const [selected, setSelected] = useState(nobody)
+  // Whoever has changed a record since they ticked it would be refused as if a colleague had.
+  useEffect(() => {
+    const follow = ({ detail: { entity, phase } }: WindowEventMap['ririda:entity-changed']) => {
+      if (entity === 'CrmRecord' && phase === 'confirmed') setSelected(nobody)
+    }
+    window.addEventListener('ririda:entity-changed', follow)
+    return () => window.removeEventListener('ririda:entity-changed', follow)
+  }, [])
   const pressed = useRef<string>(undefined)
   const [rows] = useState(() => new Map<string, readonly CrmRecord[]>())
   const noteRows = useCallback(
@@ -316,7 +324,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
           selected={selected}
           batch={batch}
           onBatch={setBatch}
-          onClear={() => setSelected([])}
+          onClear={() => setSelected(nobody)}
           onAll={() => setSelected(listRows().slice(0, MOST_SELECTED))}
         />
       </RecordListContext>
