@@ -6,16 +6,15 @@ import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { CATEGORY_STATES, type CategoryFilter, type CategoryState } from '#client/crm/products/categoryFilter.ts'
 import { useText } from '#client/crm/products/copy.ts'
 import { ProductCategoryCounts } from '#client/crm/products/ProductCategoryCounts.tsx'
+import { FieldInput } from '#client/crm/records/shared/fields/FieldInput.tsx'
 import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
-import { useFilterOptions } from '#client/crm/records/shared/fields/useFilterOptions.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { ProductFilters } from '#common/crm/products/functions.ts'
 import { categoryPath } from '#common/crm/properties/categoryPath.ts'
-import type { CrmField } from '#common/crm/records/fields.ts'
 
 const SPECIFIC = 'SPECIFIC'
 
@@ -51,7 +50,7 @@ export function ProductCategoryFilter({ catalogueFilters, applied, onApply }: Pr
     onApply(filter)
     setIsOpen(false)
   }
-  const isReady = !!field && (state !== SPECIFIC || !!value)
+  const isReady = !!field && (state !== SPECIFIC || !!field.options?.includes(value))
   if (!categories.length && !applied && !mayConfigure) return null
   return (
     <details className="py-sm" open={isOpen} onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
@@ -112,7 +111,11 @@ export function ProductCategoryFilter({ catalogueFilters, applied, onApply }: Pr
             />
             {state === SPECIFIC && (
               <>
-                {isOpen && <CategoryChoice field={field} value={value} onChange={setValue} />}
+                <FieldInput
+                  field={{ ...field, title: [t('Category'), t('Category'), t('Category')] }}
+                  values={{ [field.name]: value }}
+                  onChange={changes => setValue(changes[field.name] ?? '')}
+                />
                 <Checkbox checked={hasSubcategories} onCheckedChange={setHasSubcategories}>
                   {t('Include subcategories')}
                 </Checkbox>
@@ -144,17 +147,4 @@ export function ProductCategoryFilter({ catalogueFilters, applied, onApply }: Pr
       </div>
     </details>
   )
-}
-
-interface CategoryChoiceProps {
-  field: CrmField
-  value: string
-  onChange: (value: string) => void
-}
-
-/** Asks for a category, also for one that is offered no longer while products still have it. */
-function CategoryChoice({ field, value, onChange }: CategoryChoiceProps) {
-  const t = useText()
-  const optionsOf = useFilterOptions('PRODUCT')
-  return <ChoiceField label={t('Category')} value={value} onChange={onChange} options={optionsOf(field)} />
 }
