@@ -3,7 +3,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { findCaretakers } from '#server/crm/foundation/shared/access/findCaretakers.ts'
 import { textIn } from '#server/crm/payments/copy.ts'
 import { type MerchantKey, openZarinpal, type PaymentGateway } from '#server/crm/payments/openZarinpal.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -19,21 +19,21 @@ export function sayOfConnection(error: unknown): never {
   throw error
 }
 
-/** Asks the gateway with an account of the workspace. If that is closed to us, whoever has entered it, or manages the CRM after them, hears of it once. */
+/** Asks the gateway with an account of the workspace. If that is closed to us, whoever has entered it, and all who can enter it again, hear of it once. */
 export async function withMerchant<Result>(
   { change }: Stores,
   settings: Settings,
   { id, workspace }: { id: string; workspace: string },
   work: (gateway: PaymentGateway, key: MerchantKey) => Promise<Result>,
 ): Promise<Result> {
-  const keepers = await change(async c => {
+  const to = await change(async c => {
     const [merchant] = await c.systemIn(workspace).list('MerchantConnection', { query: { id }, limit: 1 })
-    return merchant ? findKeepers(c.as(systemOf(workspace)), { owner_email: merchant.created_by }) : []
+    return merchant ? findCaretakers(c.as(systemOf(workspace)), { owner_email: merchant.created_by }) : []
   })
   const rules: ConnectionRules<'MerchantConnection'> = {
     kind: 'MerchantConnection',
     closed: () => ({
-      to: keepers.map(keeper => keeper.id),
+      to,
       type: 'MERCHANT_CLOSED',
       title: inEachLanguage(language => textIn(language)('The payment gateway does not let us in any more')),
       message: inEachLanguage(language =>

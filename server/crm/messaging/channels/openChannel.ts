@@ -6,11 +6,11 @@ import type { Changing } from '#server/core/feature.ts'
 import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { findCaretakers } from '#server/crm/foundation/shared/access/findCaretakers.ts'
 import { textIn } from '#server/crm/messaging/channels/copy.ts'
 import { openBots } from '#server/crm/messaging/channels/openBots.ts'
 import { openWhatsApp } from '#server/crm/messaging/channels/openWhatsApp.ts'
 import type { Channel, ChannelAccount } from '#server/crm/messaging/channels/port.ts'
-import { findCaretakers } from '#server/crm/messaging/shared/findCaretakers.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Connection = RecordOf<'CrmChannel'>

@@ -5,8 +5,8 @@ import { ServiceError } from '#server/core/outside/askService.ts'
 import { openSmsProvider, type SmsKey, type SmsProvider } from '#server/core/outside/smsProviders.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { findCaretakers } from '#server/crm/foundation/shared/access/findCaretakers.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
-import { findCaretakers } from '#server/crm/messaging/shared/findCaretakers.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 interface Stores {
