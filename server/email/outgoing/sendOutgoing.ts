@@ -12,7 +12,6 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
-import { interruptDue } from '#server/core/jobs/fromBackup.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
@@ -41,7 +40,7 @@ interface Sending {
 type Outgoing = RecordOf<'OutgoingEmail'>
 
 /** Sends a message whose time has come. */
-export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20, isOfPeople: true })
+export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20, isOfPeople: true, leaves: true })
 
 const HOUR_MS = 3_600_000
 const DAY_MS = 24 * HOUR_MS
@@ -202,14 +201,15 @@ export function serveSending(f: Registry<typeof functions>) {
     await change(c => keep(c, sending, { email, blind, result }))
   }
   /** What may have left is never sent again, and all else later. */
-  const giveUp = (sending: Sending, { change }: Working) =>
+  const giveUp = (sending: Sending, { change, cause }: Working) =>
     change(async c => {
       const [email] = await c.systemIn(sending.workspace).list('OutgoingEmail', { query: { id: sending.id } })
-      if (email?.state === 'SENDING') await end(c, sending, { state: 'UNKNOWN', code: null })
-      if (email?.state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + HOUR_MS) })
+      const isWaiting = email?.state === 'QUEUED'
+      if (email?.state === 'SENDING' || (isWaiting && cause?.isFromBackup))
+        await end(c, sending, { state: 'UNKNOWN', code: null })
+      else if (isWaiting) await c.start(sendOutgoing, sending, { after: new Date(Date.now() + HOUR_MS) })
     })
   f.job(sendOutgoing, send, giveUp)
-  if (settings.FROM_BACKUP) f.beside(interruptDue(sendOutgoing, 'id', 'SENDING'))
 
   async function keep(
     c: Changing,
