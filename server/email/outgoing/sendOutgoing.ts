@@ -12,6 +12,7 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
+import { isOutdated } from '#server/core/jobs/isOutdated.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
@@ -36,6 +37,8 @@ interface Sending {
   /** Who has written it. */
   account: string
   id: string
+  /** When it is tried again. */
+  at?: string
 }
 type Outgoing = RecordOf<'OutgoingEmail'>
 
@@ -83,8 +86,13 @@ async function findUnwanted(
   }
 }
 
+function tryAgain(c: Changing, sending: Sending, pauseMs: number) {
+  const after = new Date(Date.now() + pauseMs)
+  return c.start(sendOutgoing, { ...sending, at: after.toISOString() }, { after })
+}
+
 /** Takes the message for itself, or answers nothing where there is nothing to send. */
-async function begin(c: Changing, { workspace, account, id }: Sending) {
+async function begin(c: Changing, { workspace, account, id, at }: Sending) {
   const system = c.systemIn(workspace)
   const [email] = await system.list('OutgoingEmail', { query: { id } })
   if (!email) return
@@ -95,6 +103,10 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   }
   // No job begins before its time, and by the clock of this server that may not have come yet.
   if (email.state !== 'QUEUED' || (await holdBack(c, { workspace, account, id }, email))) return
+  if (isOutdated(at ?? email.notBefore)) {
+    await end(c, { workspace, account, id }, { state: 'BLOCKED', code: 'EMAIL_OUTDATED' })
+    return
+  }
   const mailbox = await system.get('MailboxConnection', email.connectionId)
   const [blind] = await c.systemIn(workspace, account).list('OutgoingBlindCopies', { query: { outgoingId: id } })
   const isOpen = await mayWriteFrom(system, mailbox, email.fromAddress)
@@ -207,7 +219,7 @@ export function serveSending(f: Registry<typeof functions>) {
       const isWaiting = email?.state === 'QUEUED'
       if (email?.state === 'SENDING' || (isWaiting && cause?.isFromBackup))
         await end(c, sending, { state: 'UNKNOWN', code: null })
-      else if (isWaiting) await c.start(sendOutgoing, sending, { after: new Date(Date.now() + HOUR_MS) })
+      else if (isWaiting) await tryAgain(c, sending, HOUR_MS)
     })
   f.job(sendOutgoing, send, giveUp)
 
@@ -236,7 +248,7 @@ export function serveSending(f: Registry<typeof functions>) {
       undefined,
       state === 'PARTIAL' ? refused.flatMap(({ address }) => address ?? []) : [],
     )
-    if (state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + pauseAfter(waited)) })
+    if (state === 'QUEUED') await tryAgain(c, sending, pauseAfter(waited))
     const own = c.systemIn(sending.workspace, sending.account)
     const [kept] = blind.length ? await own.list('OutgoingBlindCopies', { query: { outgoingId: email.id } }) : []
     if (kept) await own.update('OutgoingBlindCopies', kept.id, { recipients: withOutcome(blind) })
