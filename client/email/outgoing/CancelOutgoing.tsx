@@ -42,7 +42,7 @@ export function CancelOutgoing({ email, onCancelled }: CancelOutgoingProps) {
     setIsLeaving(false)
   }
   return (
-    <>
+    <span className="inline-flex gap-sm">
       {code === 'EMAIL_OUTDATED' && (
         <Button variant="outline" size="sm" busy={isLeaving} onClick={() => void sendNow()}>
           {t('Send now')}
@@ -51,6 +51,6 @@ export function CancelOutgoing({ email, onCancelled }: CancelOutgoingProps) {
       <Button variant="outline" size="sm" busy={request.isSending} onClick={() => void cancel()}>
         {state === 'BLOCKED' ? t('Edit and send again') : delivery.mode === 'NOW' ? t('Undo send') : t('Cancel')}
       </Button>
-    </>
+    </span>
   )
 }

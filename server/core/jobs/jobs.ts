@@ -225,10 +225,12 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     const { job, handler, giveUp } = handlers.get(name)!
     try {
       const working = open(row, stop)
-      const canGoOn = crashes < mostCrashes && !mayHaveLeft(job, row)
-      if (canGoOn && (attempt <= mostAttempts || job.everyMinutes)) await handler(input, working)
+      const isAgain = mayHaveLeft(job, row)
+      if (!isAgain && crashes < mostCrashes && (attempt <= mostAttempts || job.everyMinutes))
+        await handler(input, working)
       else {
-        console.error(`The job ${name} (${id}) is given up.`)
+        const why = isAgain ? ': it may have been done before the backup was put back' : ''
+        console.error(`The job ${name} (${id}) is given up${why}.`)
         await giveUp?.(input, working)
       }
       const pause = `interval '${job.everyMinutes} minutes'`
