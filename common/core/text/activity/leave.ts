@@ -52,7 +52,7 @@ export function leaveDailyDates(leave: Leave) {
   return { first, last, days: Math.round((last.getTime() - first.getTime()) / DAY_MS) + 1 }
 }
 
-/** In which calendar and digits dates are shown, where that is not just those of the language. */
+/** In which calendar and digits dates are shown, if not in those of the language, and the time zone of leave that names none. */
 type Place = Pick<Intl.DateTimeFormatOptions, 'calendar' | 'numberingSystem' | 'timeZone'>
 
 /** "9" and "13:30", on a clock of 24 hours. */
@@ -78,7 +78,7 @@ export function formatLeaveRange(leave: Leave, spoken = 'en', place: Place = {})
   }
   const [start, end] = [startOf(leave), endOf(leave)]
   if (!(end > start)) return ''
-  const timeZone = leaveTimeZone(leave)
+  const timeZone = leaveTimeZone(leave, place.timeZone)
   const [from, until] = [start, end].map(instant => timeIn({ ...place, timeZone }, instant, language))
   const [startDay, endDay] = [start, end].map(instant => dateIn(timeZone, instant))
   return startDay === endDay
