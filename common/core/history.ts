@@ -12,6 +12,8 @@ export type Changed<K extends Kind = Kind> = {
 export interface Cause {
   /** Nobody is told: it comes with many others, as from an import or a template, or is too small to tell. */
   isQuiet?: boolean
+  /** Its time had come before a backup was put back: whoever is to hear of it outside may have done so then. */
+  isFromBackup?: boolean
   /** A program with a key does it, in the name of whoever has made that. */
   isProgram?: boolean
   /** The rules that have led to it, each by what the one before it did. */

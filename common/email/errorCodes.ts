@@ -101,6 +101,11 @@ export const EMAIL_ERRORS = {
     'نویسندهٔ این ایمیل دیگر اجازهٔ نوشتن از این صندوق را ندارد.',
     'Bunu yazan kişi artık bu posta kutusundan yazamaz.',
   ],
+  EMAIL_OUTDATED: [
+    'It could not leave at its time, and may not fit any more.',
+    'در زمان خود ارسال نشد و شاید دیگر مناسب نباشد.',
+    'Zamanında gönderilemedi ve artık güncel olmayabilir.',
+  ],
   EMAIL_NO_CORRESPONDENCE: [
     'This mailbox is not there for writing to people.',
     'این صندوق برای نامه‌نگاری با افراد نیست.',

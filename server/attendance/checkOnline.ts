@@ -71,7 +71,7 @@ export async function checkWorkspace({ offlineMinutes, channels, message }: Onli
     from: new Date(now.getTime() - DAY_MS),
     to: new Date(now.getTime() + 1),
   })
-  const outages = await readOutages(c.queries)
+  const outages = await readOutages(c.queries, workspace)
   const missed = gone.flatMap(person => {
     const minutes = missedMinutes(schedule, person.since, intervals.get(person.email), now.getTime(), outages)
     return minutes >= offlineMinutes ? { ...person, minutes } : []

@@ -274,6 +274,14 @@ export const noteLateRuns = ({ send }: Pick<Transaction, 'send'>, record: string
     [record],
   )
 
+/** Notes of all runs whose time has come that a backup was put back since. */
+export const noteRunsFromBackup = ({ send }: Pick<Transaction, 'send'>) =>
+  send(
+    `update automation_run set doc = doc || jsonb_build_object('fromBackup', case when due > 'epoch' then due else now() end)
+    where ended is null and not held and (due <= now() or call is not null)`,
+    [],
+  )
+
 /** The runs about a record that have begun so and not ended, or only those of one rule, or from `before` an instant. */
 export const findOpenRuns = (
   { query }: Queries,

@@ -72,6 +72,10 @@ export const textIn = defineCopy({
   ],
   'All is done in time.': ['همه‌چیز به‌موقع انجام می‌شود.', 'Her şey zamanında yapılıyor.'],
   '{0} % of the disk is free.': ['{0}٪ دیسک آزاد است.', 'Diskin %{0} kadarı boş.'],
+  '{0} % of the disk is free: large files are refused.': [
+    '{0}٪ دیسک آزاد است: فایل‌های بزرگ پذیرفته نمی‌شوند.',
+    'Diskin %{0} kadarı boş: büyük dosyalar kabul edilmiyor.',
+  ],
   'There is no mail server: mails are written into files.': [
     'سرور ایمیلی نیست: ایمیل‌ها در پرونده نوشته می‌شوند.',
     'E-posta sunucusu yok, e-postalar dosyalara yazılıyor.',

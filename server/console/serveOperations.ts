@@ -6,6 +6,7 @@ import { logOperation, operator } from '#server/console/shared/operators.ts'
 import { build } from '#server/core/door/build.ts'
 import { readMaintenance, switchMaintenance } from '#server/core/door/maintenance.ts'
 import type { Reading, Registry } from '#server/core/feature.ts'
+import { roomOf } from '#server/core/files/room.ts'
 import { revision } from '#server/core/inputs.ts'
 import {
   countLateJobs,
@@ -102,9 +103,13 @@ export function serveOperations(f: Registry<typeof functions>) {
   }
 
   async function checkStorage({ queries }: Reading): Promise<HealthCheck> {
-    const { freeBytes, diskBytes } = await measureCapacity(queries, settings)
-    const share = Math.floor((freeBytes / diskBytes) * 100)
-    return { name: 'storage', ok: share >= 5, message: say(`${share} % of the disk is free.`) }
+    const capacity = await measureCapacity(queries, settings)
+    const share = Math.floor((capacity.freeBytes / capacity.diskBytes) * 100)
+    const hasRoom = roomOf(capacity) > settings.MAX_RECORDING_MB * 2 ** 20
+    const message = hasRoom
+      ? `${share} % of the disk is free.`
+      : `${share} % of the disk is free: large files are refused.`
+    return { name: 'storage', ok: hasRoom && share >= 5, message: say(message) }
   }
 
   f.function('getJobs', { input: {}, access: operations }, (_, c) => listJobs(c.queries))

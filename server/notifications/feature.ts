@@ -32,7 +32,10 @@ function isPublicKey(key: string) {
 
 const DAY_MS = 24 * 3_600_000
 
-const pushTo = job<{ endpoint: string; message: PushMessage; until: number }>('pushTo', { mostAtOnce: 20 })
+const pushTo = job<{ endpoint: string; message: PushMessage; until: number }>('pushTo', {
+  mostAtOnce: 20,
+  leaves: true,
+})
 
 const tidyAnswers = job('tidyProviderAnswers', { everyMinutes: 24 * 60 })
 

@@ -67,7 +67,10 @@ interface News {
 }
 const sendNews = job<News>('sendNews', { sends: 'mail' })
 /** The same through the mail server of a workspace, which may read all of it. */
-const sendNewsFrom = job<News & { workspace: string }>('sendNewsFromWorkspace', { mostAtOnce: 10 })
+const sendNewsFrom = job<News & { workspace: string }>('sendNewsFromWorkspace', {
+  mostAtOnce: 10,
+  leaves: true,
+})
 
 const subject = z.object({
   quoted: quoted.optional(),
@@ -251,6 +254,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
         item_id: item?.id,
       })
 
+    if (c.caller.cause?.isFromBackup) return // they may have been called then
     const now = new Date()
     const isLoud = event === 'security' || (event === 'calls' && telling.isUrgent)
     const after = isLoud ? now : afterQuiet(settings.quietHours, now)

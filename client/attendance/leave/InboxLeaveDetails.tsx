@@ -12,7 +12,7 @@ import { joinFacts } from '#common/core/text/joinFacts.ts'
 export function InboxLeaveDetails({ request }: { request: AskedLeave }) {
   const t = useText()
   const { language } = useLanguage()
-  const { formatDate } = useDates()
+  const { formatDate, place } = useDates()
   const list = useNameList()
   const statuses = useStatusWords()
   const say = useApprovalWords()
@@ -24,7 +24,7 @@ export function InboxLeaveDetails({ request }: { request: AskedLeave }) {
   const rows = [
     [t('Requester'), [request.user_name, request.user_email].join(' · ')],
     [t('Workspace'), list(workspaces)],
-    [t('Leave period'), formatLeaveRange(request, language)],
+    [t('Leave period'), formatLeaveRange(request, language, place)],
     [t('Duration'), formatLeaveDuration(leaveMinutes(request), language)],
     [t('Before you decide'), sayOutlook(request.outlook).join(' · ')],
     [t('Status'), statuses[status]],

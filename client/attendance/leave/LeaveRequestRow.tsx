@@ -6,6 +6,7 @@ import { openLeaveRequest } from '#client/attendance/leave/openLeaveRequest.ts'
 import { useNameList, useOutlookWords } from '#client/attendance/leave/useApprovalWords.ts'
 import type { useLeaveDecision } from '#client/attendance/leave/useLeaveDecision.ts'
 import { useMinute } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
@@ -31,6 +32,7 @@ export function LeaveRequestRow(props: LeaveRequestRowProps) {
   const { request, decision, isOwn = false, isHighlighted, onEdit } = props
   const t = useText()
   const { language } = useLanguage()
+  const { place } = useDates()
   const list = useNameList()
   const outlook = useOutlookWords()(request.outlook)
   const { user_name, user_email, team_names, revision_history } = request
@@ -63,7 +65,7 @@ export function LeaveRequestRow(props: LeaveRequestRowProps) {
       )}
       <div className="leave-when">
         <p>
-          <b>{formatLeaveRange(request, language)}</b> <LeaveStatusBadge status={request.status} />
+          <b>{formatLeaveRange(request, language, place)}</b> <LeaveStatusBadge status={request.status} />
         </p>
         {outlook.map(text => (
           <small key={text}>
@@ -84,7 +86,7 @@ export function LeaveRequestRow(props: LeaveRequestRowProps) {
             <ul>
               {revision_history.map(version => (
                 <li key={version.revision}>
-                  {formatLeaveRange(version, language)} · <LeaveStatusBadge status={version.status} />
+                  {formatLeaveRange(version, language, place)} · <LeaveStatusBadge status={version.status} />
                   <LeaveApprovalProgress request={version} />
                 </li>
               ))}

@@ -31,7 +31,7 @@ function columnsOf({ daily_start_date, daily_end_date, start_date, end_date }: L
 export function WhoIsAway({ asked }: { asked: readonly ShownLeave[] }) {
   const t = useText()
   const { language } = useLanguage()
-  const { formatDate } = useDates()
+  const { formatDate, place } = useDates()
   const today = useToday()
   const schedule = useWorkdays()
   const first = useCalendarPeriods().weekStart(today)
@@ -93,7 +93,7 @@ export function WhoIsAway({ asked }: { asked: readonly ShownLeave[] }) {
                 <bdi className="truncate">{nameOf(email)}</bdi>
                 {own.map(leave => {
                   const [start, end] = columnsOf(leave, first)
-                  const when = formatLeaveRange(leave, language)
+                  const when = formatLeaveRange(leave, language, place)
                   return (
                     <span
                       key={leave.start_date}

@@ -1,6 +1,7 @@
 import { createContext, useContext, useMemo } from 'react'
 import { AuthContext } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { inCalendar } from '#common/calendar/inCalendar.ts'
 import type { CalendarChoice } from '#common/calendar/records.ts'
 import { type DateValue, formatDate, formatRelativeTime } from '#common/core/text/dates.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
@@ -18,13 +19,14 @@ export function useDates() {
   const timeZone = useContext(TimeZoneContext) ?? own
   const choice = useContext(CalendarContext)
   return useMemo(() => {
-    const calendar = { jalali: 'persian', gregorian: 'gregory', language: undefined }[choice]
     const place = {
       ...(timeZone && isTimeZone(timeZone) && { timeZone }),
-      ...(calendar && { calendar }),
+      ...inCalendar(choice),
       ...(digits && { numberingSystem: digits }),
     }
     return {
+      /** The same for what puts dates into sentences. */
+      place,
       formatDate: (
         value: DateValue | null | undefined,
         options: Intl.DateTimeFormatOptions = { dateStyle: 'medium' },

@@ -18,6 +18,8 @@ export const { useText } = defineCopy({
   'Undo send': ['بازگرداندن ارسال', 'Göndermeyi geri al'],
   'Open outgoing': ['باز کردن ارسالی‌ها', 'Gidenleri aç'],
   'Edit and send again': ['ویرایش و ارسال دوباره', 'Düzenle ve yeniden gönder'],
+  'Send now': ['اکنون ارسال شود', 'Şimdi gönder'],
+  'The email was not sent.': ['ایمیل ارسال نشد.', 'E-posta gönderilemedi.'],
   'Send in your name': ['ارسال به نام خودتان', 'Kendi adınızla gönderin'],
   'The mail server answered:': ['پاسخ سرور ایمیل:', 'E-posta sunucusunun yanıtı:'],
   'The email was not cancelled': ['ایمیل لغو نشد', 'E-posta iptal edilmedi'],

@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
@@ -103,4 +103,34 @@ test('what a colleague may not send any more says so, and goes out in the name o
   show()
   await screen.findByText('Taken over by a colleague')
   expect(screen.queryByRole('button', { name: 'Send in your name' })).toBeNull()
+})
+
+test('what has missed its time says so to its author, and leaves with one press', async () => {
+  const email = {
+    id: 'late',
+    connectionId: 'box',
+    state: 'BLOCKED',
+    code: 'EMAIL_OUTDATED',
+    created_by: 'ada@example.com',
+    subject: 'Boats',
+    recipients: [],
+    delivery: { mode: 'SCHEDULED' },
+    notBefore: '2026-03-07T10:02:00.000Z',
+  }
+  const request = vi.spyOn(httpClient, 'request')
+  request.mockImplementation(async ({ url }) => ({ data: url.includes('OutgoingEmail') ? [email] : [] }))
+  render(
+    <MemoryRouter>
+      <AuthContext value={{ user: { email: 'ada@example.com' } } as never}>
+        <EmailPageContext value={{ mailboxId: 'box' } as never}>
+          <OutgoingReader id="late" onClose={() => {}} />
+        </EmailPageContext>
+      </AuthContext>
+    </MemoryRouter>,
+  )
+  await screen.findByText('It could not leave at its time, and may not fit any more.')
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Send now' })))
+  expect(request).toHaveBeenCalledWith(
+    expect.objectContaining({ url: expect.stringContaining('sendOutgoingNow'), data: { outgoing_id: 'late' } }),
+  )
 })

@@ -1,4 +1,5 @@
 import { LEAVE_NEWS } from '#common/attendance/leave/news.ts'
+import { inCalendar } from '#common/calendar/inCalendar.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { improveNotificationCopy } from '#common/core/text/activity/notificationCopy.ts'
 import type { Leave } from '#server/attendance/leave/showLeave.ts'
@@ -36,8 +37,7 @@ export async function tellOfLeave(
   const isOutcome = news === 'REQUEST_APPROVED' || news === 'REQUEST_REJECTED'
   const by = isOutcome ? c.caller.email : leave.user_email
   const [actor] = await findPeople(c.queries, [by])
-  const say = (language: string) =>
-    improveNotificationCopy({ type, actorName: actor?.full_name, actorEmail: actor?.email, metadata: leave, language })!
+  const said = { type, actorName: actor?.full_name, actorEmail: actor?.email, metadata: leave }
   const people = await findPeople(
     c.queries,
     [...to.keys()].filter(email => email !== c.caller.email),
@@ -50,6 +50,9 @@ export async function tellOfLeave(
   }
   for (const [url, group] of groupBy(people, ({ id }) => addresses.get(id)!)) {
     const workspace = to.get(group[0]!.email)
+    const [schedule] = workspace ? await c.systemIn(workspace).list('WorkspaceSchedule', { limit: 1 }) : []
+    const say = (language: string) =>
+      improveNotificationCopy({ ...said, language, ...inCalendar(schedule?.default_calendar) })!
     await c.start(notify, {
       to: group.map(({ id }) => id),
       event: 'approvals',

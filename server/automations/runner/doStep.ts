@@ -48,6 +48,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     return forgetRun(c.queries, run.id)
   // What follows at once comes as late as what was before it.
   const due = Date.parse(run.due)
+  if (due && doc.fromBackup) doc.fromBackup = run.due
   if (due) doc.overdueSince = isCrmEvent(doc.event.type) && Date.now() - due > LATEST_MS ? run.due : undefined
   const action = doc.at && actionAt(doc.rule.actions_json, doc.at)
   const step = action ? findStep(action.type) : undefined
@@ -95,7 +96,8 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     return goOnWithout(c, run)
   }
   const timezone = await readTimeZone(c.queries, run.workspace)
-  const time = doc.overdueSince ? new Date(doc.overdueSince) : new Date()
+  const since = doc.overdueSince ?? ('isOnlyWay' in step ? doc.fromBackup : undefined)
+  const time = since ? new Date(since) : new Date()
   const around: Around = {
     c: person,
     task: await findTask(person, run, action),

@@ -63,6 +63,7 @@ export async function takeWay(c: Changing, run: RunRow, way: 'then' | 'otherwise
 /** Lets a run stand until somebody has seen to it (`resumeRun`). */
 export function haltRun(c: Changing, run: RunRow, why: 'field' | 'review', message: string) {
   run.doc.isHalted = why
+  run.doc.fromBackup = undefined // they decide whether it is done
   noteResult(run, { status: 'WAITING', message })
   keepRun(c.queries, run, { status: 'WAITING', doc: run.doc, awaits: `person ${run.id}` })
 }

@@ -8,6 +8,7 @@ import {
   forgetOldRuns,
   holdRuns,
   noteListener,
+  noteRunsFromBackup,
   renewRuns,
 } from '#server/automations/queries.ts'
 import { managesRules, readRule } from '#server/automations/rules/saveRule.ts'
@@ -116,6 +117,11 @@ export default feature(functions, f => {
   f.job(runRules, (input, working) => doRuns(input, working, f.settings.ADDRESS))
   f.job(callServices, (input, working) => serveCalls(false, input, working))
   f.job(callModels, (input, working) => serveCalls(true, input, working))
+  if (f.settings.FROM_BACKUP)
+    f.beside(async ({ change }) => {
+      await change(c => noteRunsFromBackup(c.queries))
+      return () => {}
+    })
   f.job(forgetRuns, (_, { change }) => change(c => forgetOldRuns(c.queries)))
   f.job(wakeRuns, (_, { change }) =>
     change(async c => {

@@ -50,6 +50,7 @@ export function openPersonOf(c: Changing, workspace: string) {
     const { actsAs, isEnrolled } = eventOf(doc.event.type) ?? {}
     const cause = {
       isQuiet: false,
+      isFromBackup: !!doc.fromBackup || undefined,
       isProgram: doc.event.type === 'webhook.received',
       rules: [...doc.rules, rule],
       // Of a sequence only its beginning is: the steps come by themselves, days later.

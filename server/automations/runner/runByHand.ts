@@ -99,7 +99,7 @@ export async function repeatStep(
   // A run that has stopped there goes on from there. Otherwise the rest has been done.
   doc.isRepeated = doc.results.at(-1) !== result
   doc.at = path
-  doc.state = doc.customer = undefined // they have seen the record
+  doc.state = doc.customer = doc.fromBackup = undefined // they have seen the record
   doc.error = undefined
   doc.unseen = undefined
   if (was_done) {

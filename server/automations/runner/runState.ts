@@ -44,6 +44,8 @@ export interface RunState {
   isLate?: true
   /** When its time came, if that was so long ago that nothing is done any more for a customer. */
   overdueSince?: string
+  /** When its time came, if that was before a backup was put back: what it does outside may have been done then. */
+  fromBackup?: string
   /** Once somebody has let it go on although its record has changed, it does not ask again. */
   reviews?: RunReview[]
   results: ActionResult[]
@@ -62,5 +64,5 @@ export interface RunState {
 export type RecordThen = Pick<RunState, 'state' | 'customer'>
 
 export const beginRun = (
-  caused: Pick<RunState, 'rule' | 'event' | 'about' | 'initiator' | 'rules' | 'task'>,
+  caused: Pick<RunState, 'rule' | 'event' | 'about' | 'initiator' | 'rules' | 'task' | 'fromBackup'>,
 ): RunState => ({ ...caused, at: caused.rule.actions_json.length ? [0] : null, results: [], affected: [] })

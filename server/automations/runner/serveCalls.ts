@@ -10,6 +10,7 @@ import type { Working } from '#server/core/jobs/jobs.ts'
 import { report } from '#server/core/report.ts'
 
 const TURN_MS = 20_000
+const unclear = 'Nobody knows whether this was done.'
 
 /** What was asked once is never asked again by itself: if nobody heard the answer, a person decides. */
 export async function serveCalls(
@@ -27,7 +28,7 @@ export async function serveCalls(
   await inTurn(async c => {
     await joinWaitingJobs(c.queries, own, workspace)
     for (const run of await takeInterrupted(c.queries, id)) {
-      noteResult(run, { status: 'UNKNOWN', message: 'Nobody knows whether this was done.' })
+      noteResult(run, { status: 'UNKNOWN', message: unclear })
       await goOnWithout(c, run)
     }
   })
@@ -36,10 +37,13 @@ export async function serveCalls(
     const asked = run?.doc.call
     if (!run || !asked) return
     const step = findStep(asked.type)
+    // What only answers is asked again.
+    const mayBeDone = !!run.doc.fromBackup && !isLong
     let outcome: Outcome | undefined
     let failure: unknown
     try {
-      if (step && 'call' in step) outcome = (await step.call(asked.request, { workspace, change, signal })) ?? {}
+      if (step && 'call' in step && !mayBeDone)
+        outcome = (await step.call(asked.request, { workspace, change, signal })) ?? {}
     } catch (error) {
       failure = error
       if (!(error instanceof Refusal)) report(`Asking a service for the rule ${run.rule} failed:`, error)
@@ -51,7 +55,8 @@ export async function serveCalls(
       if (outcome) await keepOutcome(c, current, outcome)
       else if (failure instanceof Refusal) await keepFailure(c, current, failure)
       else {
-        noteResult(current, { status: 'UNKNOWN', message: 'The service has given no clear answer.' })
+        const message = mayBeDone ? unclear : 'The service has given no clear answer.'
+        noteResult(current, { status: 'UNKNOWN', message })
         await goOnWithout(c, current)
       }
       await c.start(runRules, { workspace })

@@ -61,7 +61,8 @@ interface Heard extends AutomationEvent {
  * again before their turn.
  */
 export async function startRuns(c: Changing, workspace: string, events: Heard[], rules: Rule[]) {
-  const { rules: earlier = [], chain } = c.caller.cause ?? {}
+  const { rules: earlier = [], chain, isFromBackup } = c.caller.cause ?? {}
+  const fromBackup = isFromBackup ? new Date().toISOString() : undefined
   const runs: NewRun[] = []
   for (const { about, account, reasons, ...event } of events) {
     const listeners = rules.filter(
@@ -82,7 +83,8 @@ export async function startRuns(c: Changing, workspace: string, events: Heard[],
       const isOnce = !!eventOf(event.type)?.isOnce && !judged.reasons && !!record_id
       if (isOnce && !(await takeDate(c.queries, event.type, record_id, 'once'))) continue
       const initiator = chain ? chain.initiator : event.actor
-      const caused = { rule: ruleThen(rule), event, about, initiator, rules: earlier, task: event.context.task_id }
+      const task = event.context.task_id
+      const caused = { rule: ruleThen(rule), event, about, initiator, rules: earlier, task, fromBackup }
       runs.push(newRun(rule, 'EVENT', { ...beginRun(caused), ...judged }, chain?.run))
     }
   }

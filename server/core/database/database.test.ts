@@ -1,6 +1,6 @@
 import { execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { chmodSync, readFileSync, rmSync } from 'node:fs'
+import { chmodSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
@@ -73,6 +73,14 @@ test('a backup that was copied by somebody else starts, and a database that is a
   await again.query(`insert into migration (name) values ('3000-01-01-0000-later.sql')`)
   await again.close()
   await expect(openDatabase(folder)).rejects.toThrow('A newer version')
+})
+
+test('a database that can not start says why, and blames no other server', async () => {
+  const folder = newFolder()
+  onTestFinished(() => rmSync(join(folder, '..'), { recursive: true }))
+  await copyDatabase(folder)
+  mkdirSync(join(folder, 'postmaster.pid')) // nobody can write there, as on a full disk
+  await expect(openDatabase(folder)).rejects.toThrow('could not read lock file "postmaster.pid": Is a directory')
 })
 
 test('a lost connection costs the change that was under way, and nothing else', async () => {

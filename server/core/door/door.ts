@@ -143,7 +143,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   const jobs = createJobs<Changing>(database, (work, by) =>
     change({ ...outside('', ''), ...by }, nobody, c => work(typed(c))),
   )
-  const forEachRecord = openForEachRecord(database, (caller, work) => change(caller, nobody, c => work(typed(c))))
+  const forEachRecordBecause = (cause?: Cause) =>
+    openForEachRecord(database, (caller, work) => change({ ...caller, cause }, nobody, c => work(typed(c))))
   for (const feature of [grants, trashItems, ...features]) {
     feature.register({
       settings,
@@ -151,8 +152,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       job: (job, handler, giveUp) =>
         jobs.register(
           job,
-          (input, c) => handler(input, { ...c, forEachRecord }),
-          (input, c) => giveUp?.(input, { ...c, forEachRecord }),
+          (input, c) => handler(input, { ...c, forEachRecord: forEachRecordBecause(c.cause) }),
+          (input, c) => giveUp?.(input, { ...c, forEachRecord: forEachRecordBecause(c.cause) }),
         ),
       pageSource: pageSources.add,
       operations: () => operations,
@@ -258,6 +259,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   http.addHook('onReady', async () => {
     await prepareKey(settings, database)
     await maintenance.open()
+    if (settings.FROM_BACKUP) await jobs.noteBackup()
     for (const open of beside)
       opened.push(await open({ change: work => inTheNameOf({ account: '', email: '' }, async c => work(c)) }))
     await jobs.noteOutage()

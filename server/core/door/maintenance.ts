@@ -4,6 +4,7 @@ import { finished } from 'node:stream/promises'
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import { type MaintenanceStatus, normalizeMaintenanceStatus } from '#common/platform/maintenance.ts'
 import type { Queries } from '#server/core/database/database.ts'
+import { noteReopened } from '#server/core/jobs/outages.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
 
@@ -31,6 +32,7 @@ export async function readMaintenance(settings: Place, { query }: Queries): Prom
 
 /** Whoever opens it means it: the file goes too. */
 export async function switchMaintenance(settings: Place, { query }: Queries, isClosed: boolean) {
+  if (!isClosed) await noteReopened({ query }, PLATFORM)
   await query(
     `insert into home (id, access, suspended) values ($1, 0, $2) on conflict (id) do update
     set suspended = case when excluded.suspended is not null then coalesce(home.suspended, excluded.suspended) end`,

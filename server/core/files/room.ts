@@ -11,9 +11,13 @@ const MOST_RECORDINGS = 10
 /** So much of what is free for files one account gets within a day. */
 const SHARE = 1 / 10
 
+/** What of a disk is left for files. */
+export const roomOf = ({ freeBytes, diskBytes }: { freeBytes: number; diskBytes: number }) =>
+  freeBytes - Math.min(RESERVE, diskBytes / 10)
+
 async function findSpace(folder: string) {
   const { bavail, blocks, bsize } = await statfs(folder)
-  return bavail * bsize - Math.min(RESERVE, (blocks * bsize) / 10)
+  return roomOf({ freeBytes: bavail * bsize, diskBytes: blocks * bsize })
 }
 
 /** Refuses what would take the last of the disk. */

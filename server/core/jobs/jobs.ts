@@ -45,6 +45,11 @@ interface JobOptions<Field> {
   mostAtOnce?: number
   /** Hands that to a service of the platform. If this falls silent, nothing waits but what goes there too. */
   sends?: 'mail' | 'text'
+  /**
+   * Somebody outside gets it and keeps it, as with most that `sends`. What was due before a backup was put back may have reached them then: it is
+   * given up, and `giveUp` leaves it to people.
+   */
+  leaves?: boolean
 }
 
 /** `export const sendMail = job<{ to: string; subject: string }>('sendMail')` */
@@ -73,6 +78,8 @@ interface Doing<Context, State extends object = never> {
   id: string
   /** By whose doing: see `of` of `JobStart`. */
   whose: string
+  /** Why it is done. */
+  cause?: Cause
   /** What a long job has kept last. */
   state?: State
   /** Asks a long job to stop, for a restart or for others. From then on `change` throws its reason, which the job passes on. */
@@ -127,6 +134,9 @@ const LINE = 100
 const TURN_MS = 60_000
 
 const lineOf = ({ isLong }: Job) => (isLong === true ? 'long' : isLong)
+/** Whether it may have reached somebody outside already. */
+const mayHaveLeft = ({ leaves, sends }: Job, { cause }: Pick<Row, 'cause'>) =>
+  !!cause?.isFromBackup && (leaves ?? !!sends)
 const sortOf = (job: Job) => lineOf(job) ?? (job.mostAtOnce ? job.name : (job.sends ?? 'short'))
 const isSuspended = 'exists (select from home where home.id = job.place and suspended is not null)'
 
@@ -215,13 +225,17 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     const { job, handler, giveUp } = handlers.get(name)!
     try {
       const working = open(row, stop)
-      if (crashes < mostCrashes && (attempt <= mostAttempts || job.everyMinutes)) await handler(input, working)
+      const isAgain = mayHaveLeft(job, row)
+      if (!isAgain && crashes < mostCrashes && (attempt <= mostAttempts || job.everyMinutes))
+        await handler(input, working)
       else {
-        console.error(`The job ${name} (${id}) is given up.`)
+        const why = isAgain ? ': it may have been done before the backup was put back' : ''
+        console.error(`The job ${name} (${id}) is given up${why}.`)
         await giveUp?.(input, working)
       }
       const pause = `interval '${job.everyMinutes} minutes'`
-      if (job.everyMinutes) await letWait(row, `date_bin(${pause}, now(), 'epoch') + ${pause}, state = null`)
+      if (job.everyMinutes)
+        await letWait(row, `date_bin(${pause}, now(), 'epoch') + ${pause}, state = null, cause = null`)
       else await end(row)
     } catch (error) {
       const pause = Math.min(5 * 2 ** (attempt - 1), 3600)
@@ -252,10 +266,14 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     /** When it got on for the first time: to find back to where it was may have taken it long. */
     let began: number | undefined
     const whose = row.whose ?? ''
-    const by = { cause: row.cause ?? undefined, starter: whose }
+    const cause = row.cause ?? undefined
+    // Nobody has heard yet that it is given up.
+    const isFromBackup = (cause?.isFromBackup && !mayHaveLeft(handlers.get(name)!.job, row)) || undefined
+    const by = { cause: cause && { ...cause, isFromBackup }, starter: whose }
     return {
       id,
       whose,
+      cause,
       state: row.state ?? undefined,
       signal,
       async change(work) {
@@ -328,7 +346,10 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
         { after = new Date(0), of = starter }: JobStart = {},
       ) => {
         started.add(queries)
-        const values = [job.name, sortOf(job), JSON.stringify(input), after, cause && JSON.stringify(cause), of]
+        // What is planned for later has not been done before.
+        const isFromBackup = (cause?.isFromBackup && after.getTime() <= Date.now()) || undefined
+        const why = cause && JSON.stringify({ ...cause, isFromBackup })
+        const values = [job.name, sortOf(job), JSON.stringify(input), after, why, of]
         await queries.query(
           `insert into job (name, sort, input, due, cause, whose) select $1, $2, input, greatest(now(), $4), $5, coalesce(
             nullif($6, ''),
@@ -345,6 +366,13 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     async wakeAfter(queries: Queries) {
       if (started.has(queries)) await wake()
     },
+
+    /**
+     * For the first start after a backup was put back. What has been due since that was made may have been done, and nothing here says so. It is
+     * done again with all that follows from it, but nobody outside gets that a second time (`leaves`).
+     */
+    noteBackup: () =>
+      query(`update job set cause = coalesce(cause, '{}') || '{"isFromBackup": true}' where due <= now() or begun`),
 
     /** Before any of them begins: from then on nothing says any more when they were done last. */
     async noteOutage() {

@@ -11,7 +11,7 @@ test('a server that starts knows since when none has run, also when it starts ag
   await database.query(`insert into job (id, name, due) values ('look', 'look', now() - interval '2 hours')`)
   await door.ready()
   const minutesSince = async (minutes: number) =>
-    Math.round(openTimeSince(Date.now() - minutes * 60_000, await readOutages(database)) / 60_000)
+    Math.round(openTimeSince(Date.now() - minutes * 60_000, await readOutages(database, '')) / 60_000)
   expect(await minutesSince(60)).toBe(0)
   expect(await minutesSince(150)).toBe(29) // the last look was a minute before the next one was due
   await noteOutage(database, ['look'])

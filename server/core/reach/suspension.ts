@@ -1,6 +1,7 @@
 import type { SuspendedWorkspace } from '#common/console/functions.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { Refusal } from '#server/core/errors.ts'
+import { noteReopened } from '#server/core/jobs/outages.ts'
 import { storeEvents } from '#server/core/live/events.ts'
 import { everyone, findPartnerWorkspaces } from '#server/core/reach/people.ts'
 
@@ -9,6 +10,7 @@ import { everyone, findPartnerWorkspaces } from '#server/core/reach/people.ts'
  * there meanwhile, and no regular job goes through it. They read the reason.
  */
 export async function setSuspended(queries: Queries, workspace: string, isSuspended: boolean, reason = '') {
+  if (!isSuspended) await noteReopened(queries, workspace)
   await queries.query(
     `insert into home (id, access, suspended, suspension_reason) values ($1, 0, $2, $3)
     on conflict (id) do update set suspended = $2, suspension_reason = $3`,

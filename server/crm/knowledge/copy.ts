@@ -10,6 +10,11 @@ export const textIn = defineCopy({
     'مهلت انتشار مقاله‌ای فردا تمام می‌شود',
     'Herkese açık bir makale yarın sona eriyor',
   ],
+  'A public article ends soon': [
+    'مهلت انتشار مقاله‌ای به‌زودی تمام می‌شود',
+    'Herkese açık bir makale yakında sona eriyor',
+  ],
+  'A public article has ended': ['مهلت انتشار مقاله‌ای تمام شده است', 'Herkese açık bir makale sona erdi'],
   'Publish it again if customers should go on reading it: {0}': [
     'اگر مشتریان باید همچنان آن را بخوانند، دوباره منتشرش کنید: {0}',
     'Müşteriler okumaya devam etsin istiyorsanız yeniden yayımlayın: {0}',

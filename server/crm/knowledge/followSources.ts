@@ -85,17 +85,25 @@ export const endReview = ({ knowledge_id, workspace, expires_at }: Review, { cha
     await askForReview(guidance, workspace, c)
   })
 
+/** It may be told late, as after an outage. */
+function sayWhen({ expires_at }: RecordOf<'CrmKnowledgeRelease'>) {
+  const left = Date.parse(expires_at) - Date.now()
+  if (left <= 0) return 'A public article has ended'
+  return left > 12 * 3_600_000 ? 'A public article ends tomorrow' : 'A public article ends soon'
+}
+
 export const tellOfEnd = ({ release_id, workspace }: { release_id: string; workspace: string }, { change }: Working) =>
   change(async system => {
     const c = system.as(systemOf(workspace))
     const [release] = await c.asSystem.list('CrmKnowledgeRelease', { query: { id: release_id, revoked_at: null } })
     if (!release) return
     const to = await findIds(release.published_by, workspace, c)
+    const title = sayWhen(release)
     await c.start(notify, {
       ...about(release.knowledge_id, workspace),
       to,
       type: 'CRM_KNOWLEDGE_ENDS',
-      title: inEachLanguage(language => textIn(language)('A public article ends tomorrow')),
+      title: inEachLanguage(language => textIn(language)(title)),
       message: inEachLanguage(language =>
         textIn(language)('Publish it again if customers should go on reading it: {0}', QUOTE),
       ),

@@ -106,6 +106,7 @@ export const serveMail = (settings: Settings) => {
       }
       await change(c => note(c, given, status))
     },
-    giveUp: (given: Figures, { change }: Working) => change(c => note(c, given, 'FAILED')),
+    giveUp: (given: Figures, { change, cause }: Working) =>
+      cause?.isFromBackup ? undefined : change(c => note(c, given, 'FAILED')),
   }
 }

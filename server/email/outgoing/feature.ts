@@ -2,7 +2,7 @@ import { z } from 'zod'
 import { EMAIL_ERROR_CODES } from '#common/email/errorCodes.ts'
 import * as functions from '#common/email/outgoing/functions.ts'
 import { OUTGOING_STATES } from '#common/email/records.ts'
-import { may, on } from '#server/core/access.ts'
+import { type Access, may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { followClosed } from '#server/core/reach/followClosed.ts'
@@ -11,6 +11,7 @@ import { followReports } from '#server/email/outgoing/followReports.ts'
 import { followTeams, followUsers, followWriters, sendsEmail } from '#server/email/outgoing/followWriters.ts'
 import { readDeliveryFacts } from '#server/email/outgoing/readDeliveryFacts.ts'
 import { serveSending } from '#server/email/outgoing/sendOutgoing.ts'
+import { sendOutgoingNow } from '#server/email/outgoing/sendOutgoingNow.ts'
 import { about } from '#server/email/shared/about.ts'
 
 const text = z.string().max(1000)
@@ -97,15 +98,10 @@ export default feature(functions, f => {
     fields: { outgoingId: id, recipients },
   })
 
-  f.function(
-    'cancelOutgoing',
-    {
-      input: { outgoing_id: id },
-      access: [on('OutgoingEmail', 'outgoing_id', 'VIEW'), may('email.send')],
-      once: 'OUTBOX_CANCEL',
-    },
-    cancelOutgoing,
-  )
+  const sends: Access<{ outgoing_id: string }> = [on('OutgoingEmail', 'outgoing_id', 'VIEW'), may('email.send')]
+  const input = { outgoing_id: id }
+  f.function('cancelOutgoing', { input, access: sends, once: 'OUTBOX_CANCEL' }, cancelOutgoing)
+  f.function('sendOutgoingNow', { input, access: sends }, sendOutgoingNow)
   f.function(
     'readDeliveryFacts',
     { input: { outgoing_id: id }, access: on('OutgoingEmail', 'outgoing_id', 'VIEW') },

@@ -3,6 +3,7 @@ import { readFile } from 'node:fs/promises'
 import { resolve } from 'node:path'
 import { Readable } from 'node:stream'
 import { hasPermission } from '#common/access/permissions.ts'
+import { isOutdated } from '#common/core/isOutdated.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { EmailErrorCode } from '#common/email/errorCodes.ts'
 import type * as functions from '#common/email/outgoing/functions.ts'
@@ -12,7 +13,6 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
-import { interruptDue } from '#server/core/jobs/fromBackup.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
@@ -37,11 +37,13 @@ interface Sending {
   /** Who has written it. */
   account: string
   id: string
+  /** When it is tried again. */
+  at?: string
 }
 type Outgoing = RecordOf<'OutgoingEmail'>
 
 /** Sends a message whose time has come. */
-export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20, isOfPeople: true })
+export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20, isOfPeople: true, leaves: true })
 
 const HOUR_MS = 3_600_000
 const DAY_MS = 24 * HOUR_MS
@@ -84,8 +86,13 @@ async function findUnwanted(
   }
 }
 
+function tryAgain(c: Changing, sending: Sending, pauseMs: number) {
+  const after = new Date(Date.now() + pauseMs)
+  return c.start(sendOutgoing, { ...sending, at: after.toISOString() }, { after })
+}
+
 /** Takes the message for itself, or answers nothing where there is nothing to send. */
-async function begin(c: Changing, { workspace, account, id }: Sending) {
+async function begin(c: Changing, { workspace, account, id, at }: Sending) {
   const system = c.systemIn(workspace)
   const [email] = await system.list('OutgoingEmail', { query: { id } })
   if (!email) return
@@ -96,6 +103,10 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   }
   // No job begins before its time, and by the clock of this server that may not have come yet.
   if (email.state !== 'QUEUED' || (await holdBack(c, { workspace, account, id }, email))) return
+  if (isOutdated(at ?? email.notBefore)) {
+    await end(c, { workspace, account, id }, { state: 'BLOCKED', code: 'EMAIL_OUTDATED' })
+    return
+  }
   const mailbox = await system.get('MailboxConnection', email.connectionId)
   const [blind] = await c.systemIn(workspace, account).list('OutgoingBlindCopies', { query: { outgoingId: id } })
   const isOpen = await mayWriteFrom(system, mailbox, email.fromAddress)
@@ -202,14 +213,15 @@ export function serveSending(f: Registry<typeof functions>) {
     await change(c => keep(c, sending, { email, blind, result }))
   }
   /** What may have left is never sent again, and all else later. */
-  const giveUp = (sending: Sending, { change }: Working) =>
+  const giveUp = (sending: Sending, { change, cause }: Working) =>
     change(async c => {
       const [email] = await c.systemIn(sending.workspace).list('OutgoingEmail', { query: { id: sending.id } })
-      if (email?.state === 'SENDING') await end(c, sending, { state: 'UNKNOWN', code: null })
-      if (email?.state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + HOUR_MS) })
+      const isWaiting = email?.state === 'QUEUED'
+      if (email?.state === 'SENDING' || (isWaiting && cause?.isFromBackup))
+        await end(c, sending, { state: 'UNKNOWN', code: null })
+      else if (isWaiting) await tryAgain(c, sending, HOUR_MS)
     })
   f.job(sendOutgoing, send, giveUp)
-  if (settings.FROM_BACKUP) f.beside(interruptDue(sendOutgoing, 'id', 'SENDING'))
 
   async function keep(
     c: Changing,
@@ -236,7 +248,7 @@ export function serveSending(f: Registry<typeof functions>) {
       undefined,
       state === 'PARTIAL' ? refused.flatMap(({ address }) => address ?? []) : [],
     )
-    if (state === 'QUEUED') await c.start(sendOutgoing, sending, { after: new Date(Date.now() + pauseAfter(waited)) })
+    if (state === 'QUEUED') await tryAgain(c, sending, pauseAfter(waited))
     const own = c.systemIn(sending.workspace, sending.account)
     const [kept] = blind.length ? await own.list('OutgoingBlindCopies', { query: { outgoingId: email.id } }) : []
     if (kept) await own.update('OutgoingBlindCopies', kept.id, { recipients: withOutcome(blind) })

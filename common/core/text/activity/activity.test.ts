@@ -41,6 +41,14 @@ test.for<[string, Leave, string, string]>([
   expect(formatLeaveRange(leave, language)).toBe(text)
 })
 
+test('leave is told in the calendar of the workspace, whatever the language', () => {
+  expect(formatLeaveRange(twoDays, 'en', { calendar: 'persian' })).toBe('Leave on 10 Esfand 1404 and 11 Esfand 1404')
+  const notice = { type: 'ROLLCALL_LEAVE_REQUEST', metadata: morning }
+  const said = (calendar: string, language: string) => improveNotificationCopy({ ...notice, language, calendar })!.body
+  expect(said('persian', 'en')).toBe('From 09 to 13:30 on 10 Esfand 1404')
+  expect(said('gregory', 'fa')).toBe('از ۹ تا ۱۳:۳۰ در ۱ مارس ۲۰۲۶')
+})
+
 test('leave falls back to a time zone that exists', () => {
   expect(leaveTimeZone({ time_zone: 'Mars/Base', timezone: 'Europe/Istanbul' })).toBe('Europe/Istanbul')
   expect([leaveTimeZone({ time_zone: 'Mars/Base' }), leaveTimeZone({}, 'Mars/Base')]).toEqual(['Asia/Tehran', 'UTC'])

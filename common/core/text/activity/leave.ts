@@ -52,20 +52,23 @@ export function leaveDailyDates(leave: Leave) {
   return { first, last, days: Math.round((last.getTime() - first.getTime()) / DAY_MS) + 1 }
 }
 
+/** In which calendar and digits dates are shown, if not in those of the language, and the time zone of leave that names none. */
+type Place = Pick<Intl.DateTimeFormatOptions, 'calendar' | 'numberingSystem' | 'timeZone'>
+
 /** "9" and "13:30", on a clock of 24 hours. */
-function timeIn(timeZone: string, instant: number, language: Language) {
-  const options = { timeZone, hour: 'numeric', minute: '2-digit', hourCycle: 'h23' } as const
+function timeIn(place: Place, instant: number, language: Language) {
+  const options = { ...place, hour: 'numeric', minute: '2-digit', hourCycle: 'h23' } as const
   const parts = intlFormatterPool.dateTimeFormatter(locales[language], options).formatToParts(instant)
   const [hour, minute] = ['hour', 'minute'].map(type => parts.find(part => part.type === type)!.value)
   return /^[0۰]+$/.test(minute!) ? hour! : `${hour}:${minute}`
 }
 
 /** When somebody is away, as a sentence: "Leave from March 1, 2026 to March 4, 2026", "From 9 to 13:30 on …". */
-export function formatLeaveRange(leave: Leave, spoken = 'en', otherwiseZone?: string) {
+export function formatLeaveRange(leave: Leave, spoken = 'en', place: Place = {}) {
   const language = normalizeLanguage(spoken, 'en')
   const t = noticeIn(language)
   const dateIn = (timeZone: string, instant: Date | number) =>
-    formatDate(instant, language, { timeZone, year: 'numeric', month: 'long', day: 'numeric' })
+    formatDate(instant, language, { ...place, timeZone, year: 'numeric', month: 'long', day: 'numeric' })
   if (isDaily(leave)) {
     const dates = leaveDailyDates(leave)
     if (!dates) return t('Daily leave')
@@ -75,9 +78,9 @@ export function formatLeaveRange(leave: Leave, spoken = 'en', otherwiseZone?: st
   }
   const [start, end] = [startOf(leave), endOf(leave)]
   if (!(end > start)) return ''
-  const zone = leaveTimeZone(leave, otherwiseZone)
-  const [from, until] = [start, end].map(instant => timeIn(zone, instant, language))
-  const [startDay, endDay] = [start, end].map(instant => dateIn(zone, instant))
+  const timeZone = leaveTimeZone(leave, place.timeZone)
+  const [from, until] = [start, end].map(instant => timeIn({ ...place, timeZone }, instant, language))
+  const [startDay, endDay] = [start, end].map(instant => dateIn(timeZone, instant))
   return startDay === endDay
     ? t('From {0} to {1} on {2}', from!, until!, startDay!)
     : t('From {0} on {1} to {2} on {3}', from!, startDay!, until!, endDay!)

@@ -16,6 +16,8 @@ export interface Notification {
   actorName?: string | null
   actorEmail?: string | null
   language?: string | null
+  /** In which it tells of dates, if not in that of the language: "persian". */
+  calendar?: string
 }
 
 /** What a chat message without words says: "Voice message · 1:05". */
@@ -52,7 +54,9 @@ export function improveNotificationCopy(notification: Notification) {
   const actor = preview(notification.actorName) || capitalizeWords(addressToWords(notification.actorEmail ?? ''))
 
   if (type.startsWith('ROLLCALL_LEAVE_')) {
-    const when = formatLeaveRange({ ...metadata, ...Object(metadata.leave) }, language)
+    const when = formatLeaveRange({ ...metadata, ...Object(metadata.leave) }, language, {
+      calendar: notification.calendar,
+    })
     const title = leaveTitle(type.slice('ROLLCALL_LEAVE_'.length), actor, language) ?? preview(notification.title)
     return when && title ? { title, body: preview(joinDistinct(when, metadata.public_reason)) } : undefined
   }

@@ -49,7 +49,7 @@ interface Place {
 }
 
 /** Sends a draft, once. */
-export const submitInvoice = job<Place>('submitInvoice', { about: 'invoice_id' })
+export const submitInvoice = job<Place>('submitInvoice', { about: 'invoice_id', leaves: true })
 /** Looks up what has become of those that nobody has answered. */
 export const lookUpInvoices = job('lookUpInvoices', { everyMinutes: 1, mostAtOnce: 1 })
 export const lookUpInvoice = job<Place>('lookUpInvoice', { about: 'invoice_id' })
@@ -302,6 +302,10 @@ export async function sendDraft(place: Place, stores: Stores, settings: Settings
   }
   return
 }
+
+/** Odoo may have it: that is asked from then on. */
+export const giveUpDraft = (place: Place, stores: Stores) =>
+  note(stores, place, ['QUEUED', 'SUBMITTING'], { state: 'UNKNOWN' })
 
 /** It is there: from now on it is an invoice as all others, and belongs to the quotation and its deal. */
 async function confirm(place: Place, externalId: string, stores: Stores, settings: Settings) {

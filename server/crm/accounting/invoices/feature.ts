@@ -11,6 +11,7 @@ import {
   cancelInvoice,
   createInvoice,
   findLost,
+  giveUpDraft,
   lookUpInvoice,
   lookUpInvoices,
   observeDraft,
@@ -139,7 +140,7 @@ export default feature(functions, f => {
       await sendWaiting(connection_id, workspaceId, c)
     }
   })
-  f.job(submitInvoice, (place, working) => sendDraft(place, working, settings))
+  f.job(submitInvoice, (place, working) => sendDraft(place, working, settings), giveUpDraft)
   f.job(lookUpInvoice, (place, working) => findLost(place, working, settings))
   f.job(lookUpInvoices, serveLost)
 })

@@ -42,7 +42,12 @@ export interface RunPlace {
   turn: number
 }
 /** Sign-in codes and what people write themselves have places of their own. Of one workspace three runs send at a time. */
-export const sendCampaign = job<RunPlace>('sendCampaign', { about: 'run_id', mostAtOnce: 6, isOfPeople: true })
+export const sendCampaign = job<RunPlace>('sendCampaign', {
+  about: 'run_id',
+  mostAtOnce: 6,
+  isOfPeople: true,
+  leaves: true,
+})
 
 const DAY = 24 * 3_600_000
 

@@ -13,7 +13,6 @@ import { MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id, revision, timeZone } from '#server/core/inputs.ts'
-import { giveUpDue } from '#server/core/jobs/fromBackup.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
@@ -244,7 +243,6 @@ export default feature(functions, f => {
   )
 
   f.job(sendCampaign, sendRun, giveUpRun)
-  if (f.settings.FROM_BACKUP) f.beside(giveUpDue(sendCampaign))
   f.job(lookUpLetters, lookUpAll)
   f.job(tidyReviews, async (_, work) => {
     const now = new Date().toISOString()

@@ -38,6 +38,7 @@ export const sendMessage = job<Leaving>('sendCrmMessage', {
   about: 'message_id',
   mostAtOnce: 20,
   isOfPeople: true,
+  leaves: true,
 })
 
 type Answer = InputOf<typeof functions.answerConversation>
@@ -255,6 +256,7 @@ const tryAgain = (leaving: Leaving, { message }: Sending, { pauseMs }: NotSent, 
 export async function giveUpSending(place: Leaving, work: Working) {
   const { state, next_try } = await work.change(c => c.systemIn(place.workspace).get('CrmMessage', place.message_id))
   if (next_try?.at !== place.at) return
-  if (state === 'SUBMITTING') await work.change(c => noteState(c, place, 'UNKNOWN'))
-  if (state === 'QUEUED') await tryAgainLater(sendMessage)(place, work)
+  const mayHaveLeft = state === 'SUBMITTING' || (state === 'QUEUED' && work.cause?.isFromBackup)
+  if (mayHaveLeft) await work.change(c => noteState(c, place, 'UNKNOWN'))
+  else if (state === 'QUEUED') await tryAgainLater(sendMessage)(place, work)
 }

@@ -334,7 +334,11 @@ export default feature(functions, f => {
   // Who has the page open sees that calls may be missing while they are.
   f.job(watchBridges, (_, { forEachRecord }) =>
     forEachRecord('PbxStream', { silent_since: null }, async ({ id, connection_id, heard_at, sequence }, c) => {
-      if (!sequence || openTimeSince(Date.parse(heard_at), await readOutages(c.queries)) < SILENCE_MS) return
+      if (
+        !sequence ||
+        openTimeSince(Date.parse(heard_at), await readOutages(c.queries, c.caller.workspace)) < SILENCE_MS
+      )
+        return
       const { enabled, archived } = await c.asSystem.get('PbxConnection', connection_id)
       if (!enabled || archived) return
       await c.asSystem.update('PbxStream', id, { silent_since: heard_at, lastGapAt: new Date().toISOString() })

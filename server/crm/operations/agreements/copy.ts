@@ -5,6 +5,8 @@ export const textIn = defineCopy({
     'یک قرارداد خدمات تا یک هفتهٔ دیگر پایان می‌یابد',
     'Bir hizmet anlaşması bir hafta içinde bitiyor',
   ],
+  'A service agreement ends soon': ['یک قرارداد خدمات به‌زودی پایان می‌یابد', 'Bir hizmet anlaşması yakında bitiyor'],
+  'A service agreement has ended': ['یک قرارداد خدمات پایان یافته است', 'Bir hizmet anlaşması sona erdi'],
   'Publish a new version if the customer is to be covered after that: {0}': [
     'اگر پوشش مشتری پس از آن ادامه دارد، قرارداد تازه‌ای منتشر کنید: {0}',
     'Müşteri sonrasında da hizmet alacaksa yeni bir anlaşma yayımlayın: {0}',

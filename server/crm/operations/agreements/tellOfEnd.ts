@@ -14,7 +14,8 @@ interface Ending {
   end: string
 }
 
-const WEEK_MS = 7 * 86_400_000
+const DAY_MS = 86_400_000
+const WEEK_MS = 7 * DAY_MS
 
 export const remindOfEnd = job<Ending>('remindOfAgreementEnd', { about: 'account_id' })
 
@@ -24,6 +25,13 @@ export async function startReminder(c: Changing, account: RecordOf<'CrmServiceAc
   const after = new Date(Date.parse(end) - WEEK_MS)
   if (after > new Date())
     await c.start(remindOfEnd, { account_id: account.id, workspace: c.caller.workspace, end }, { after })
+}
+
+/** It may be told late, as after an outage. */
+function sayWhen(end: string) {
+  const left = Date.parse(end) - Date.now()
+  if (left <= 0) return 'A service agreement has ended'
+  return left > WEEK_MS - DAY_MS ? 'A service agreement ends in a week' : 'A service agreement ends soon'
 }
 
 /** Whoever has the account hears it, unless another version has been agreed by then. */
@@ -36,11 +44,12 @@ export const tellOfEnd = ({ account_id: id, workspace, end }: Ending, { change }
     if (!account || endOfAgreement(account) !== end) return
     const readers = await findKeepers(c, account)
     if (!readers.length) return
+    const title = sayWhen(end)
     await c.start(notify, {
       to: readers.map(person => person.id),
       event: 'reminders',
       type: 'CRM_AGREEMENT_ENDS',
-      title: inEachLanguage(language => textIn(language)('A service agreement ends in a week')),
+      title: inEachLanguage(language => textIn(language)(title)),
       message: inEachLanguage(language =>
         textIn(language)('Publish a new version if the customer is to be covered after that: {0}', QUOTE),
       ),
