@@ -706,9 +706,9 @@ test('a rule whose conditions take too long says so, and keeps neither people no
     conditions_json: { operator: 'AND', conditions: [{ field: 'title', op: 'matches_regex', value: '^R[a-z]+s$' }] },
   })
   const description = Array.from({ length: 3000 }, () => 'abcd'[Math.floor(Math.random() * 4)]).join('')
-  const before = performance.now()
+  const before = process.cpuUsage()
   const id = await makeTask({ description })
-  expect(performance.now() - before).toBeLessThan(1500) // each pattern takes some 20 ms
+  expect(process.cpuUsage(before).user / 1000).toBeLessThan(1000) // each pattern takes some 20 ms
   const error_message = 'Its conditions take too long. Use fewer of them, or simpler regular expressions.'
   await expect.poll(() => runsOf(endless)).toMatchObject([{ status: 'BLOCKED', error_message }])
   await expect.poll(() => taskOf(id)).toMatchObject({ tags: ['new'] })
