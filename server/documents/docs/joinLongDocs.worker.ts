@@ -5,5 +5,5 @@ import { inWorker } from '#server/core/jobs/inWorker.ts'
 export const joinLongDocs = inWorker(
   'joinLongDocs',
   ({ before, mine, theirs }: Record<'before' | 'mine' | 'theirs', DocText>) => joinDocTexts(before, mine, theirs),
-  { seconds: 10, megabytes: 500, atOnce: 2 },
+  { seconds: 10, megabytes: 500 },
 )

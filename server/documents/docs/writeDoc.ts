@@ -2,7 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 import type * as functions from '#common/documents/docs/functions.ts'
 import { type DocText, joinDocTexts } from '#common/documents/docs/joinDocTexts.ts'
-import { wrongInput } from '#server/core/errors.ts'
+import { interrupted, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { personOf } from '#server/core/personOf.ts'
 import { docChanged, docCorrected, docRegistered } from '#server/documents/docs/errors.ts'
@@ -60,6 +60,19 @@ function isLong(texts: readonly DocText[]) {
   return false
 }
 
+let isJoining = false
+
+/** One after the other: whoever waits for that keeps a connection to the database from everybody else. Browsers ask again. */
+async function joinLong(...[person, texts]: Parameters<typeof joinLongDocs>) {
+  if (isJoining) throw interrupted()
+  isJoining = true
+  try {
+    return await joinLongDocs(person, texts)
+  } finally {
+    isJoining = false
+  }
+}
+
 export async function updateDoc(
   { doc_id, title, body_rich, base_revision, seen_revision, change_summary }: InputOf<typeof functions.updateDoc>,
   c: Changing,
@@ -79,7 +92,7 @@ export async function updateDoc(
       if (!before) throw docChanged()
       const texts = { before, mine: next, theirs: now }
       ;({ replaces, ...next } = isLong([before, next, now])
-        ? await joinLongDocs(personOf(c), texts)
+        ? await joinLong(personOf(c), texts)
         : joinDocTexts(before, next, now))
       if (replaces && seen_revision !== now.revision) throw docChanged()
       isSame = isStored(next, now)
