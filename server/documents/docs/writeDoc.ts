@@ -62,7 +62,7 @@ function isLong(texts: readonly DocText[]) {
 
 let isJoining = false
 
-/** One after the other: whoever waits for that keeps a connection to the database from everybody else. Browsers ask again. */
+/** One at a time: who waits keeps a connection to the database from everybody else. Others are asked to try again, and lose no text. */
 async function joinLong(...[person, texts]: Parameters<typeof joinLongDocs>) {
   if (isJoining) throw interrupted()
   isJoining = true
