@@ -437,3 +437,20 @@ test('a property of a record shows only where its customer meets a condition', a
   await combineCustomers(call, canonical, customer_id)
   expect(await isShown()).toBe(false) // its customer is now who people see
 })
+
+test('properties whose conditions take too long say so, until somebody makes them simpler', async () => {
+  const conditionsOf = (count: number) =>
+    Array.from({ length: count }, (_, at) => ({
+      field: 'name',
+      op: 'matches_regex',
+      value: `(?:[a-d ]?){${490 - at}}[!?]`,
+    }))
+  const groups = [0, 1].map(() => ({ operator: 'OR' as const, conditions: conditionsOf(100) }))
+  const more = { operator: 'OR' as const, conditions: [...groups, ...conditionsOf(1)] }
+  expect(await define({ name: 'Dock', visibleWhen: more })).toBe('400 CRM_TOO_MANY_CONDITIONS')
+  const id = await addCustomer(Array.from({ length: 190 }, () => 'abcd'[Math.floor(Math.random() * 4)]).join(''))
+  const dock = await define({ name: 'Dock', visibleWhen: { operator: 'OR', conditions: groups } })
+  expect(await rowsOf(id)).toBe('409 CRM_SIGHT_TOO_LONG')
+  await define({ id: dock.id, name: 'Dock', visibleWhen: { operator: 'OR', conditions: conditionsOf(1) } })
+  expect(await rowOf(id, dock)).toBeUndefined()
+})

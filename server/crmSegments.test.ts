@@ -209,3 +209,16 @@ test('what is nested too deep, asks for too much or for what there is not is ref
   ])
     expect(await save('bea', refused)).toBe('400 WRONG_INPUT')
 })
+
+test('patterns that take long are compared while everybody else goes on', async () => {
+  const nameOf = (end: string) =>
+    Array.from({ length: 190 }, () => 'abcd'[Math.floor(Math.random() * 4)]).join('') + end
+  const names = Array.from({ length: 8 }, (_, at) => nameOf(at ? '' : ' Ltd!'))
+  for (const name of names) await ask('ada', 'saveCustomer', { kind: 'COMPANY', name })
+  const patterns = Array.from({ length: 99 }, (_, at) => `(?:[a-d ]?){${490 - at}}[!?]`)
+  const conditions = patterns.map(pattern => is('name', pattern, 'matches_regex'))
+  const slow = await save('ada', { customers: { operator: 'OR', conditions } })
+  const before = process.cpuUsage() // workers count for themselves
+  expect(await find('ada', slow.id)).toEqual([names[0]])
+  expect(process.cpuUsage(before).user / 1000).toBeLessThan(1000)
+})

@@ -71,6 +71,17 @@ test('what two people write in different paragraphs stays, and whoever is replac
   expect(await list('InboxItem', { type: 'DOC_REPLACED' })).toEqual([])
 })
 
+test('very long documents are joined while everybody else goes on', async () => {
+  const paragraphs = Array.from({ length: 70_000 }, (_, at) => `<p>${at}</p>`)
+  const changed = (part: number) => paragraphs.map((text, at) => (at % 4 === part ? `${text}<hr>` : text)).join('')
+  const { id: doc_id } = await write('Log', { body_rich: paragraphs.join('') })
+  await run('ada', 'updateDoc', { doc_id, body_rich: changed(1), base_revision: 1 })
+  const before = process.cpuUsage() // workers count for themselves
+  const late = { doc_id, body_rich: changed(2), base_revision: 1 }
+  expect(await run('bea', 'updateDoc', late)).toBe('409 DOC_CHANGED')
+  expect(process.cpuUsage(before).user / 1000).toBeLessThan(350)
+})
+
 test('a document is there for all of its place, or for whoever is let into it', async () => {
   const folder = await call('ada', 'POST /entities/DocFolder', { ...inWorkspace, name: 'Fares' })
   const open = await write('Fares', { folder_id: folder.id })

@@ -72,6 +72,14 @@ export const textIn = defineCopy({
   'Conditions do not match': ['شرط‌ها برقرار نیستند', 'Koşullar uymuyor'],
   'The run before it is still going on.': ['اجرای قبلی هنوز ادامه دارد.', 'Önceki çalışma hâlâ sürüyor.'],
   'The conditions can not be judged.': ['شرط‌ها قابل بررسی نیستند.', 'Koşullar değerlendirilemiyor.'],
+  'Its conditions take too long. Use fewer of them, or simpler regular expressions.': [
+    'بررسی شرط‌های آن بیش از حد طول می‌کشد. شرط‌های کمتر یا عبارت‌های باقاعدهٔ ساده‌تری به کار ببرید.',
+    'Koşulları çok uzun sürüyor. Daha az koşul veya daha basit düzenli ifadeler kullanın.',
+  ],
+  'The conditions of the automations before it have taken too long.': [
+    'بررسی شرط‌های اتوماسیون‌های پیش از آن بیش از حد طول کشید.',
+    'Ondan önceki otomasyonların koşulları çok uzun sürdü.',
+  ],
   'The conditions are met.': ['شرط‌ها برقرارند.', 'Koşullar uyuyor.'],
   'The conditions are not met.': ['شرط‌ها برقرار نیستند.', 'Koşullar uymuyor.'],
   'The conditions ask for answers. Choose a response, or fill in the form once.': [

@@ -26,6 +26,19 @@ export const noAmount = refusal(
   'There is no amount to decide by. Add it to the response, and try again.',
 )
 
+// Conditions
+
+export const conditionsTooLong = refusal(
+  409,
+  'AUTOMATION_CONDITIONS_TOO_LONG',
+  'Its conditions take too long. Use fewer of them, or simpler regular expressions.',
+)
+export const othersTooLong = refusal(
+  409,
+  'AUTOMATION_OTHERS_TOO_LONG',
+  'The conditions of the automations before it have taken too long.',
+)
+
 // Rules
 
 export const formWithoutAmount = refusal(

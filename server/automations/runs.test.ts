@@ -694,6 +694,28 @@ test('a chain of rules ends after ten, and says so', async () => {
   await Promise.all(rules.map(pause))
 })
 
+test('a rule whose conditions take too long says so, and keeps neither people nor other rules waiting', async () => {
+  const conditions = Array.from({ length: 90 }, (_, at) => ({
+    field: 'description',
+    op: 'matches_regex',
+    value: `(a.{${200 - at}}|b.{190}|c.{180}|d.{170})[!?]`,
+  }))
+  const conditions_json = { operator: 'OR', conditions } as const
+  const endless = await makeRule('task.created', [['add_tag', { tag: 'found' }]], { conditions_json })
+  const other = await makeRule('task.created', [['add_tag', { tag: 'new' }]], {
+    conditions_json: { operator: 'AND', conditions: [{ field: 'title', op: 'matches_regex', value: '^R[a-z]+s$' }] },
+  })
+  const description = Array.from({ length: 3000 }, () => 'abcd'[Math.floor(Math.random() * 4)]).join('')
+  const before = process.cpuUsage()
+  const id = await makeTask({ description })
+  expect(process.cpuUsage(before).user / 1000).toBeLessThan(1000) // each pattern takes some 20 ms
+  const error_message = 'Its conditions take too long. Use fewer of them, or simpler regular expressions.'
+  await expect.poll(() => runsOf(endless)).toMatchObject([{ status: 'BLOCKED', error_message }])
+  await expect.poll(() => taskOf(id)).toMatchObject({ tags: ['new'] })
+  await expect.poll(() => told.at(-1)).toMatchObject({ type: 'AUTOMATION_FAILED' })
+  await Promise.all([pause(endless), pause(other)])
+})
+
 test('what somebody keeps for themselves only their own rules hear of', async () => {
   const more = { scope_type: 'WORKSPACE', run_as_user_email: 'ada@example.com' } as const
   const own = await makeRule('task.created', [['set_priority', { priority: 'High' }]], more)

@@ -1,6 +1,7 @@
 import { flattenConditions, isConditionGroup } from '#common/automations/model/conditionGroups.ts'
 import { type Fact, type Facts, type Held, type Loose, numberOf, type Value } from '#common/automations/model/facts.ts'
 import { matchesPattern } from '#common/automations/model/matchesPattern.ts'
+import { type Budget, openBudget } from '#common/automations/model/openBudget.ts'
 import type { AutomationCondition, ConditionMember } from '#common/automations/model/rule.ts'
 import { countIn } from '#common/core/currencies.ts'
 import { addDays } from '#common/core/days.ts'
@@ -13,7 +14,16 @@ const valuesOf = (held: Held) =>
     .flat()
     .filter((value): value is Value => (typeof value === 'string' && !!value.trim()) || Number.isFinite(value))
 
-const fold = (value: Loose) => foldLetters(String(value ?? '')).trim()
+const LONG = 1000
+let last = { text: '', folded: '' }
+
+function fold(value: Loose) {
+  const text = String(value ?? '')
+  if (text.length < LONG) return foldLetters(text).trim()
+  // Many conditions ask for the same long text.
+  if (last.text !== text) last = { text, folded: foldLetters(text).trim() }
+  return last.folded
+}
 
 const isSame = (held: Value, wanted: Loose) =>
   typeof held === 'number' ? held === numberOf(wanted) : fold(held) === fold(wanted)
@@ -107,19 +117,21 @@ const asksForAny = ['is_set', 'is_not_set', 'is_empty', 'is_not_empty', 'has_any
 /** Undefined: it hangs on what is not known, and so does its opposite. */
 type Verdict = boolean | undefined
 
-function judge(conditions: ConditionMember, facts: Facts, canBeOpen: boolean): Verdict {
+function judge(conditions: ConditionMember, facts: Facts, budget: Budget, canBeOpen: boolean): Verdict {
   if (!isConditionGroup(conditions)) {
     const fact = facts.factOf(conditions)
     if (!fact) return false
     if (fact.hidden) return undefined
-    return canBeOpen && fact.isOpen && !asksForAny.includes(conditions.op) ? undefined : holds(conditions, fact, facts)
+    return canBeOpen && fact.isOpen && !asksForAny.includes(conditions.op)
+      ? undefined
+      : budget(() => holds(conditions, fact, facts))
   }
   const { operator, conditions: members } = conditions
   if (!members.length) return true
   const settles = operator === 'OR'
   let isOpen = false
   for (const member of members) {
-    const verdict = judge(member, facts, canBeOpen)
+    const verdict = judge(member, facts, budget, canBeOpen)
     if (verdict === settles) return operator === 'NOT' ? !verdict : verdict
     isOpen ||= verdict === undefined
   }
@@ -133,9 +145,16 @@ export const findHidden = (conditions: ConditionMember | null | undefined, facts
     .map(condition => facts.factOf(condition)?.hidden)
     .find(Boolean)
 
-/** Whether the facts meet the conditions of a rule or a branch. Without any they always do. */
-export const evaluateConditions = (conditions: ConditionMember | null | undefined, facts: Facts): boolean =>
-  !conditions || judge(conditions, facts, false) === true
+/**
+ * Whether the facts meet the conditions of a rule or a branch. Without any they always do. `budget`: whoever judges several together opens
+ * one budget for all of them, and says what is refused where they take too long.
+ */
+export const evaluateConditions = (
+  conditions: ConditionMember | null | undefined,
+  facts: Facts,
+  budget = openBudget(),
+): boolean => !conditions || judge(conditions, facts, budget, false) === true
 
 /** The same for a decision that can wait: nothing, while it hangs on what nobody has filled in yet. */
-export const decideByConditions = (conditions: ConditionMember, facts: Facts) => judge(conditions, facts, true)
+export const decideByConditions = (conditions: ConditionMember, facts: Facts, budget = openBudget()) =>
+  judge(conditions, facts, budget, true)

@@ -3,6 +3,7 @@ import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
+import { openBudget } from '#common/automations/model/openBudget.ts'
 import { passesFilters } from '#common/automations/model/passesFilters.ts'
 import { firstChange } from '#common/automations/trial/firstChange.ts'
 import type { SampleTask, SampleTaskFields, SampleTaskResult, TriedRule } from '#common/automations/trial/functions.ts'
@@ -97,7 +98,12 @@ interface Around extends Omit<ConditionFacts, 'task' | 'context' | 'changed' | '
 }
 
 /** Whether a rule would run for a task that nobody has, and what it would change first. */
-export function judgeSample(rule: TriedRule, sample: SampleTask, { today, place, ...facts }: Around): SampleTaskResult {
+export function judgeSample(
+  rule: TriedRule,
+  sample: SampleTask,
+  { today, place, ...facts }: Around,
+  budget = openBudget(),
+): SampleTaskResult {
   const { trigger_json: trigger, conditions_json, actions_json } = rule
   const { eventType, filtersJson } = trigger
   if (!eventType || !canHappen(eventType, sample, today)) return { reason: 'event' }
@@ -107,7 +113,7 @@ export function judgeSample(rule: TriedRule, sample: SampleTask, { today, place,
   const event: AutomationEvent = { type: eventType, context, actor: facts.actor, changed, sources: [sample.source] }
   if (!passesFilters(trigger, event, facts)) return { reason: 'filter' }
   const known = { ...facts, task, changed, context, minutesInStatus: sample.statusMinutes }
-  const isMet = evaluateConditions(conditions_json, factsOfEvent(known))
+  const isMet = evaluateConditions(conditions_json, factsOfEvent(known), budget)
   if (!isMet) return { reason: 'condition' }
   const [first] = actions_json
   const change = first && firstChange(first, { task, today, me: facts.me, actor: facts.actor ?? '' })

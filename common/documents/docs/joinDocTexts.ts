@@ -46,8 +46,8 @@ interface Change {
 const MOST_COMPARED = 4_000_000
 
 /** An editor writes these into every text, also into one that came from elsewhere, such as a template. */
-const withoutOurs = (part: string) =>
-  part.replace(TAG, tag => tag.replace(/ (dir="auto"|target="_blank"|rel="noopener noreferrer")/g, ''))
+const OURS = / (dir="auto"|target="_blank"|rel="noopener noreferrer")/g
+const withoutOurs = (part: string) => (part.search(OURS) < 0 ? part : part.replace(TAG, tag => tag.replace(OURS, '')))
 
 function findChanges(before: string[], written: string[]): Change[] {
   const after = written.map(withoutOurs)
@@ -61,20 +61,31 @@ function findChanges(before: string[], written: string[]): Change[] {
   if (old.length * now.length > MOST_COMPARED)
     return [{ at: first, gone: old.length, added: written.slice(first, written.length - same) }]
 
+  // Numbers are compared several times as fast as texts.
+  const numbers = new Map<string, number>()
+  const numberOf = (part: string) => {
+    const known = numbers.get(part) ?? numbers.size
+    numbers.set(part, known)
+    return known
+  }
+  const olds = Uint32Array.from(old, numberOf)
+  const nows = Uint32Array.from(now, numberOf)
+
   /** How many paragraphs both have in common from here on. */
   const width = now.length + 1
-  const common = new Uint32Array((old.length + 1) * width)
-  for (let row = old.length - 1; row >= 0; row--)
-    for (let column = now.length - 1; column >= 0; column--) {
-      const place = row * width + column
-      common[place] =
-        old[row] === now[column] ? common[place + width + 1]! + 1 : Math.max(common[place + width]!, common[place + 1]!)
-    }
+  const common = new Uint16Array((old.length + 1) * width)
+  let below = new Uint16Array(width)
+  for (let row = old.length - 1; row >= 0; row--) {
+    const line = common.subarray(row * width, (row + 1) * width)
+    for (let column = now.length - 1; column >= 0; column--)
+      line[column] = olds[row] === nows[column] ? below[column + 1]! + 1 : Math.max(below[column]!, line[column + 1]!)
+    below = line
+  }
   const changes: Change[] = []
   let [row, column] = [0, 0]
   while (row < old.length || column < now.length) {
     const change: Change = { at: first + row, gone: 0, added: [] }
-    while ((row < old.length || column < now.length) && old[row] !== now[column]) {
+    while ((row < old.length || column < now.length) && olds[row] !== nows[column]) {
       const place = row * width + column
       const isGone = column === now.length || (row < old.length && common[place + width]! >= common[place + 1]!)
       if (isGone) {
@@ -118,14 +129,19 @@ export function joinDocTexts(before: DocText, mine: DocText, theirs: DocText): D
   const old = splitText(before.body_rich)
   const known = old.map(withoutOurs)
   const others = findChanges(known, splitText(theirs.body_rich))
-  const isSame = (one: Change, other: Change) =>
-    one.at === other.at && one.gone === other.gone && one.added.join('') === other.added.join('')
-  const own = findChanges(known, splitText(mine.body_rich)).filter(
-    change => !others.some(other => isSame(change, other)),
-  )
+  const textOf = ({ at, gone, added }: Change) => [at, gone, ...added].join(' ')
+  const theirOwn = new Set(others.map(textOf))
+  const own = findChanges(known, splitText(mine.body_rich)).filter(change => !theirOwn.has(textOf(change)))
   const meet = (one: Change, other: Change) =>
     !old.slice(Math.max(one.at, other.at), Math.min(one.at + one.gone, other.at + other.gone)).every(isEmpty)
-  const kept = others.filter(other => !own.some(change => meet(change, other)))
+  let near = 0
+  const kept = others.filter(other => {
+    // Both stand in the order of the text.
+    while (near < own.length && own[near]!.at + own[near]!.gone <= other.at) near++
+    for (let at = near; at < own.length && own[at]!.at < other.at + other.gone; at++)
+      if (meet(own[at]!, other)) return false
+    return true
+  })
 
   const parts: string[] = []
   let place = 0

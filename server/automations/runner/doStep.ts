@@ -31,6 +31,7 @@ import { leaveUnheard, mayRead } from '#server/automations/runner/unheard.ts'
 import { followTask, isStillMeant, tellOfGap, worthOf } from '#server/automations/shared/aboutRecords.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { fieldUnseen } from '#server/automations/shared/fieldUnseen.ts'
+import { judgeWithin } from '#server/automations/shared/judgeWithin.ts'
 import { lacksPlace } from '#server/automations/shared/places.ts'
 import { type Around, findStep } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -155,7 +156,7 @@ async function choosePath(c: Changing, run: RunRow, action: AutomationAction, pe
   if (asked.some(({ field }) => field === 'amount') && Number.isNaN(numberOf(facts.context.amount))) throw noAmount()
   const me = person.caller.email
   const known = factsOfEvent({ ...facts, me })
-  const isMet = decideByConditions(conditions!, known)
+  const isMet = judgeWithin(run.workspace, run.rule, budget => decideByConditions(conditions!, known, budget))
   if (isMet === undefined) {
     const field = findHidden(conditions, known)
     if (field) throw fieldUnseen({ person: me, field })

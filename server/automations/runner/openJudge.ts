@@ -5,10 +5,13 @@ import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import { passesFilters } from '#common/automations/model/passesFilters.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { othersTooLong } from '#server/automations/errors.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
 import type { RunState } from '#server/automations/runner/runState.ts'
 import { asksPersonally, readPersonalFacts } from '#server/automations/shared/facts.ts'
+import { judgeWithin } from '#server/automations/shared/judgeWithin.ts'
+import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { report } from '#server/core/report.ts'
 
@@ -17,7 +20,7 @@ type Rule = RecordOf<'AutomationRule'>
 /** So long one change may be judged in all, whatever people have written into their rules. */
 const MOST_MS = 250
 
-/** Says of rules why they do nothing about an event, if so. Nothing: the event is none of those that they listen to. */
+/** Says of rules why they do nothing about an event, or fail, if so. Nothing: the event is none of those that they listen to. */
 export async function openJudge(
   c: Changing,
   workspace: string,
@@ -44,17 +47,18 @@ export async function openJudge(
   return (
     { id, run_as_user_email: me, trigger_json, conditions_json }: Rule,
     { isFiltered = true } = {},
-  ): Pick<RunState, 'reasons' | 'unseen'> | undefined => {
+  ): Pick<RunState, 'reasons' | 'unseen' | 'error'> | undefined => {
     const start = performance.now()
     try {
-      if (spent > MOST_MS) throw new Error('The rules before it have taken too long.')
+      if (spent > MOST_MS) throw othersTooLong()
       if (isFiltered && !passesFilters(trigger_json, event, facts)) return
       const known = factsOfEvent({ ...facts, ...personal.get(me), me })
-      if (!evaluateConditions(conditions_json, known)) {
+      if (!judgeWithin(workspace, id, budget => evaluateConditions(conditions_json, known, budget))) {
         const field = findHidden(conditions_json, known)
         return { reasons: ['Conditions do not match'], ...(field && { unseen: { person: me, field } }) }
       }
     } catch (error) {
+      if (error instanceof Refusal) return { error: error.message }
       // Whoever has changed something does not answer for what rules make of it.
       report(`The conditions of the rule ${id} can not be judged:`, error)
       return { reasons: ['The conditions can not be judged.'] }

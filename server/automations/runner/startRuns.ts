@@ -80,7 +80,7 @@ export async function startRuns(c: Changing, workspace: string, events: Heard[],
       const judged = reasons ? { reasons } : judge(rule)
       if (!judged) continue
       const { record_id } = event.context
-      const isOnce = !!eventOf(event.type)?.isOnce && !judged.reasons && !!record_id
+      const isOnce = !!eventOf(event.type)?.isOnce && !judged.reasons && !judged.error && !!record_id
       if (isOnce && !(await takeDate(c.queries, event.type, record_id, 'once'))) continue
       const initiator = chain ? chain.initiator : event.actor
       const task = event.context.task_id
@@ -122,9 +122,9 @@ export const ruleThen = ({
   version,
 })
 
-/** What has reasons to do nothing is over before it begins. */
+/** What has reasons to do nothing is over before it begins, and so is what could not be judged. */
 export function newRun(rule: Rule, mode: AutomationRunMode, doc: NewRun['doc'], chain?: string): NewRun {
   const id = crypto.randomUUID()
-  const status: AutomationRunStatus = doc.reasons ? 'SKIPPED' : 'PENDING'
+  const status: AutomationRunStatus = doc.reasons ? 'SKIPPED' : doc.error ? 'BLOCKED' : 'PENDING'
   return { id, rule: rule.id, chain: chain ?? id, status, mode, doc }
 }

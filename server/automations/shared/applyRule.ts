@@ -1,5 +1,6 @@
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { Kind, RecordOf } from '#common/core/records.ts'
+import { conditionsTooLong } from '#server/automations/errors.ts'
 import { openJudge } from '#server/automations/runner/openJudge.ts'
 import { startByHand } from '#server/automations/runner/runByHand.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -16,7 +17,9 @@ export async function applyRule(
 ) {
   const own = { ...rule, run_as_user_email: c.caller.email }
   const judge = await openJudge(c, c.caller.workspace, event, [own])
-  if (judge(own, { isFiltered: false })?.reasons) return false
+  const { reasons, error } = judge(own, { isFiltered: false }) ?? {}
+  if (error) throw conditionsTooLong()
+  if (reasons) return false
   await startByHand(c, own, 'MANUAL', event, about)
   return true
 }

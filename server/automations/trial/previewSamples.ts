@@ -4,6 +4,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { prioritiesForTask, toPriorityCatalog } from '#common/tasks/priorities.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+import { judgeTried } from '#server/automations/trial/judgeTried.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 
@@ -33,5 +34,5 @@ export async function previewSamples({ rule, samples, today }: InputOf<typeof pr
     actor: c.caller.email,
     me: rule.run_as_user_email || c.caller.email,
   }
-  return { results: samples.map(sample => judgeSample(rule, sample, around)) }
+  return { results: judgeTried(c, budget => samples.map(sample => judgeSample(rule, sample, around, budget))) }
 }

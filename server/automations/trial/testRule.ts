@@ -7,6 +7,7 @@ import {
 import { evaluateConditions, findHidden } from '#common/automations/model/evaluateConditions.ts'
 import type { AutomationEvent, EventContext } from '#common/automations/model/event.ts'
 import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
+import type { Budget } from '#common/automations/model/openBudget.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { AutomationTestResult, testAutomationRule, TriedStep } from '#common/automations/trial/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
@@ -19,6 +20,7 @@ import { readFacts } from '#server/automations/runner/readFacts.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { findStep } from '#server/automations/shared/steps.ts'
 import { taskContext } from '#server/automations/shared/taskContext.ts'
+import { judgeTried } from '#server/automations/trial/judgeTried.ts'
 import { tryStep } from '#server/automations/trial/tryStep.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
@@ -58,7 +60,9 @@ export async function testRule(
   // Only those who let rules run as others learn what these see.
   const other = me !== email && choosesRunner(c.caller) && (await openPeople(c, workspace)(me))
   const views = [{ person: email, known: facts }, ...(other ? [{ person: me, known: await seenBy(other) }] : [])]
-  const unmet = views.find(({ known }) => !evaluateConditions(rule.conditions_json, known))
+  const unmet = judgeTried(c, budget =>
+    views.find(({ known }) => !evaluateConditions(rule.conditions_json, known, budget)),
+  )
   if (unmet) {
     const field = findHidden(rule.conditions_json, unmet.known)
     const asksAnswers = flattenConditions(rule.conditions_json).some(({ field }) => field.startsWith(ANSWER_FACT))
@@ -85,13 +89,16 @@ export async function testRule(
   const runner = other || c
   const around = { c: within(runner), task, event, now: { timezone, ...clockIn(timezone, new Date()) } }
   /** The steps in their order, with those of the way that each branch would take. */
-  const steps = (actions: readonly AutomationAction[]): AutomationAction[] =>
+  const steps = (actions: readonly AutomationAction[], budget: Budget): AutomationAction[] =>
     actions.flatMap(action =>
       action.type === 'branch'
-        ? steps(branchActions(action, evaluateConditions(branchConditions(action), facts) ? 'then' : 'otherwise'))
+        ? steps(
+            branchActions(action, evaluateConditions(branchConditions(action), facts, budget) ? 'then' : 'otherwise'),
+            budget,
+          )
         : [action],
     )
-  const taken = steps(rule.actions_json)
+  const taken = judgeTried(c, budget => steps(rule.actions_json, budget))
   const actionResults: TriedStep[] = []
   for (const action of taken) actionResults.push(await tryStep(action, around, runner, address))
   const isOffered = taken.every(({ type }) => findStep(type))

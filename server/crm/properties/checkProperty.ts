@@ -14,6 +14,7 @@ import {
   optionsMissing,
   propertyFilled,
   propertyFixed,
+  tooManyConditions,
   tooManyProperties,
   wrongRange,
 } from '#server/crm/properties/errors.ts'
@@ -22,6 +23,7 @@ import { MOST_PROPERTIES } from '#server/crm/properties/shared/ownValues.ts'
 
 /** So many can be defined for customers, for products and so on. */
 const MOST_OF_TARGET = 200
+const MOST_CONDITIONS = 200
 
 /** Refuses a property that would say nothing, or go in circles, and leaves out what its type does not know. */
 export async function checkProperty(
@@ -35,6 +37,8 @@ export async function checkProperty(
   if (!own && others.filter(({ current }) => current?.target === target).length >= MOST_OF_TARGET)
     throw tooManyProperties(MOST_OF_TARGET)
   if (!PROPERTY_TARGETS.some(each => each === target)) await c.asSystem.get('CrmObject', target)
+
+  if (flattenConditions(typed.visibleWhen).length > MOST_CONDITIONS) throw tooManyConditions(MOST_CONDITIONS)
 
   const isProduct = target === 'PRODUCT'
   const role = isProduct ? (typed.catalogRole ?? 'ATTRIBUTE') : null

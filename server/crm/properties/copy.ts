@@ -13,6 +13,14 @@ defineCopy({
     'این مورد بایگانی شده است. برای پر کردن ویژگی‌ها آن را بازگردانید.',
     'Bu kayıt arşivde. Alanlarını doldurmak için geri yükleyin.',
   ],
+  'It takes too long to find out which properties show here. Whoever manages them can simplify their conditions.': [
+    'یافتن اینکه کدام ویژگی‌ها اینجا نمایش داده می‌شوند بیش از حد طول می‌کشد. هر که آن‌ها را مدیریت می‌کند می‌تواند شرط‌هایشان را ساده‌تر کند.',
+    'Burada hangi alanların gösterileceğini bulmak çok uzun sürüyor. Alanları yöneten biri koşullarını sadeleştirebilir.',
+  ],
+  'Whether a property shows can depend on {0} conditions at most.': [
+    'نمایش یک ویژگی حداکثر می‌تواند به {0} شرط وابسته باشد.',
+    'Bir alanın gösterilmesi en çok {0} koşula bağlı olabilir.',
+  ],
   'There can be {0} properties for each of these at most.': [
     'برای هر کدام حداکثر {0} ویژگی ممکن است.',
     'En fazla {0} alan olabilir.',

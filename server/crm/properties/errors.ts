@@ -28,6 +28,16 @@ export const referenceClosed = refusal(
   'CRM_REFERENCE_CLOSED',
   'This is gone, or you may not see it. Choose something else.',
 )
+export const sightTooLong = refusal(
+  409,
+  'CRM_SIGHT_TOO_LONG',
+  'It takes too long to find out which properties show here. Whoever manages them can simplify their conditions.',
+)
+export const tooManyConditions = refusal(
+  400,
+  'CRM_TOO_MANY_CONDITIONS',
+  'Whether a property shows can depend on {0} conditions at most.',
+)
 export const tooManyPlaces = refusal(
   400,
   'CRM_TOO_MANY_PLACES',

@@ -1,4 +1,5 @@
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
+import { noBudget } from '#common/automations/model/openBudget.ts'
 import { inWorker } from '#server/core/jobs/inWorker.ts'
 import { byName, factsOf } from '#server/crm/properties/shared/fieldFacts.ts'
 import { type Asked, readHeld } from '#server/crm/segments/matchCustomers.ts'
@@ -12,7 +13,11 @@ export const compareHeld = inWorker(
     const fields = byName(own)
     const around = { me, timeZone, now: new Date() }
     const isMet = (held?: ReadonlyMap<string, unknown>) =>
-      evaluateConditions(conditions, { ...around, factOf: factsOf(fields, ({ own }) => own && held?.get(own.id)) })
+      evaluateConditions(
+        conditions,
+        { ...around, factOf: factsOf(fields, ({ own }) => own && held?.get(own.id)) },
+        noBudget,
+      )
     const areOthersMet = isMet()
     const all = readHeld({ ...values, texts })
     return { areOthersMet, ids: [...all].flatMap(([id, held]) => (isMet(held) === areOthersMet ? [] : id)) }

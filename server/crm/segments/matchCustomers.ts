@@ -1,6 +1,7 @@
 import { setImmediate } from 'node:timers/promises'
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
 import type { Facts } from '#common/automations/model/facts.ts'
+import { noBudget } from '#common/automations/model/openBudget.ts'
 import type { ConditionGroup } from '#common/automations/model/rule.ts'
 import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
 import { type Lean, toRecords } from '#server/core/records/lean.ts'
@@ -27,7 +28,7 @@ export function readHeld(values: Asked['values']) {
 }
 
 /** The ids of the customers who meet these conditions, as far as one person sees what they hold. */
-export async function matchCustomers(asked: Asked): Promise<string[]> {
+export async function matchCustomers(asked: Asked, budget = noBudget): Promise<string[]> {
   const { conditions, customers, values, own, seesAll, me, timeZone } = asked
   const fields = byName([...fieldsOf('CUSTOMER'), ...own])
   const stored = readHeld(values)
@@ -41,12 +42,12 @@ export async function matchCustomers(asked: Asked): Promise<string[]> {
     const factOf = factsOf(fields, holds)
     const isOwner = seesAll || customer.owner_email === me
     const isShown = (field: CrmField) =>
-      isOpenTo(field, isOwner) && evaluateConditions(field.own?.schema.visibleWhen, { ...around, factOf })
+      isOpenTo(field, isOwner) && evaluateConditions(field.own?.schema.visibleWhen, { ...around, factOf }, budget)
     const seen: Facts['factOf'] = condition => {
       const field = fields.get(condition.field)
       return field && (!field.own || isShown(field)) ? factOf(condition) : undefined
     }
-    if (evaluateConditions(conditions, { ...around, factOf: seen })) found.push(customer.id)
+    if (evaluateConditions(conditions, { ...around, factOf: seen }, budget)) found.push(customer.id)
   }
   return found
 }

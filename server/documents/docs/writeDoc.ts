@@ -2,9 +2,11 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 import type * as functions from '#common/documents/docs/functions.ts'
 import { type DocText, joinDocTexts } from '#common/documents/docs/joinDocTexts.ts'
-import { wrongInput } from '#server/core/errors.ts'
+import { interrupted, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { personOf } from '#server/core/personOf.ts'
 import { docChanged, docCorrected, docRegistered } from '#server/documents/docs/errors.ts'
+import { joinLongDocs } from '#server/documents/docs/joinLongDocs.worker.ts'
 import { tellOfReplaced } from '#server/documents/docs/talk.ts'
 
 /** The kinds of records that are the places of documents. */
@@ -47,6 +49,30 @@ export async function createDoc(
   return { doc: await storeDoc(c, { ...input, ...place, body_rich }) }
 }
 
+/** About three thousand paragraphs in each of three texts. */
+const MOST_TAGS = 20_000
+
+function isLong(texts: readonly DocText[]) {
+  let tags = 0
+  for (const { body_rich } of texts)
+    for (let at = body_rich.indexOf('<'); at >= 0; at = body_rich.indexOf('<', at + 1))
+      if (++tags > MOST_TAGS) return true
+  return false
+}
+
+let isJoining = false
+
+/** One at a time: who waits keeps a connection to the database from everybody else. Others are asked to try again, and lose no text. */
+async function joinLong(...[person, texts]: Parameters<typeof joinLongDocs>) {
+  if (isJoining) throw interrupted()
+  isJoining = true
+  try {
+    return await joinLongDocs(person, texts)
+  } finally {
+    isJoining = false
+  }
+}
+
 export async function updateDoc(
   { doc_id, title, body_rich, base_revision, seen_revision, change_summary }: InputOf<typeof functions.updateDoc>,
   c: Changing,
@@ -64,7 +90,10 @@ export async function updateDoc(
       const query = { doc_id, revision: base_revision }
       const [before] = await c.asSystem.list('DocRevision', { query, limit: 1 })
       if (!before) throw docChanged()
-      ;({ replaces, ...next } = joinDocTexts(before, next, now))
+      const texts = { before, mine: next, theirs: now }
+      ;({ replaces, ...next } = isLong([before, next, now])
+        ? await joinLong(personOf(c), texts)
+        : joinDocTexts(before, next, now))
       if (replaces && seen_revision !== now.revision) throw docChanged()
       isSame = isStored(next, now)
       if (isSame) return {}

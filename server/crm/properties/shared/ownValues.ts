@@ -1,6 +1,8 @@
+import { setImmediate } from 'node:timers/promises'
 import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
 import type { Facts } from '#common/automations/model/facts.ts'
+import { type Budget, openBudget } from '#common/automations/model/openBudget.ts'
 import { addDecimals, toDecimal } from '#common/core/decimals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf, Stored } from '#common/core/records.ts'
@@ -14,6 +16,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { findCustomersOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { sightTooLong } from '#server/crm/properties/errors.ts'
 import { byName, factsOf, isOpenTo } from '#server/crm/properties/shared/fieldFacts.ts'
 
 type Value = RecordOf<'CrmPropertyValue'>
@@ -23,6 +26,9 @@ const readField = (holder: Holder, name: string): unknown => (holder as { [name:
 
 /** More than anybody defines. */
 export const MOST_PROPERTIES = 2000
+
+/** Of so many holders is found out at a time which fields show there. */
+const AT_ONCE = 50
 
 /** All fields that the workspace has defined, whatever they are for. */
 export async function listOwnFields(c: Pick<Reading, 'asSystem'>) {
@@ -96,20 +102,21 @@ export async function readOwnValues(
   ])
   const now = new Date()
 
-  return new Map(
-    holders.map(holder => {
-      const stored = storedIn(holder)
-      const { fields, former } = fieldsFor(holder)
-      const holds = openHolder(holder, stored)
-      const seesAll = isOwnerOf(ownerOf(kind, holder), c)
-      const permitted = fields.filter(field => isSeen(field, seesAll, c))
+  const readOne = (holder: Holder, budget: Budget): OwnValues => {
+    const stored = storedIn(holder)
+    const { fields, former } = fieldsFor(holder)
+    const holds = openHolder(holder, stored)
+    const seesAll = isOwnerOf(ownerOf(kind, holder), c)
+    const permitted = fields.filter(field => isSeen(field, seesAll, c))
 
-      const ofHolder = openFacts(fieldsAround(kind, holder, fields), holds, seesAll, c)
-      const ofCustomer = customerFacts?.get(readField(holder, 'customer_id') as string)
-      const isThere =
-        (sight: keyof Sights) =>
-        ({ own }: CrmField) =>
-          evaluateConditions(own!.schema.visibleWhen, {
+    const ofHolder = openFacts(fieldsAround(kind, holder, fields), holds, seesAll, c)
+    const ofCustomer = customerFacts?.get(readField(holder, 'customer_id') as string)
+    const isThere =
+      (sight: keyof Sights) =>
+      ({ own }: CrmField) =>
+        evaluateConditions(
+          own!.schema.visibleWhen,
+          {
             factOf: condition =>
               condition.field.startsWith(customerPrefix)
                 ? ofCustomer?.[sight]({ ...condition, field: condition.field.slice(customerPrefix.length) })
@@ -117,20 +124,28 @@ export async function readOwnValues(
             me: c.caller.email,
             now,
             timeZone,
-          })
-      const shown = permitted.filter(isThere('seen'))
-      const unseen = fields.filter(field => !shown.includes(field) && isThere('whole')(field))
-      const retired = former.filter(
-        field => (holds(field) ?? null) !== null && isSeen(field, seesAll, c) && isThere('seen')(field),
-      )
-      const compute = openFormulas(fields, holds, rollup => rollUp(holder.id, rollup), permitted)
-      const values = shown.flatMap(field => {
-        const value = field.type === 'formula' ? compute(field) : holds(field)
-        return value === undefined || value === null ? [] : [[field.name, value]]
-      })
-      return [holder.id, { fields: shown, unseen, retired, values: Object.fromEntries(values), stored }]
-    }),
-  )
+          },
+          budget,
+        )
+    const shown = permitted.filter(isThere('seen'))
+    const unseen = fields.filter(field => !shown.includes(field) && isThere('whole')(field))
+    const retired = former.filter(
+      field => (holds(field) ?? null) !== null && isSeen(field, seesAll, c) && isThere('seen')(field),
+    )
+    const compute = openFormulas(fields, holds, rollup => rollUp(holder.id, rollup), permitted)
+    const values = shown.flatMap(field => {
+      const value = field.type === 'formula' ? compute(field) : holds(field)
+      return value === undefined || value === null ? [] : [[field.name, value]]
+    })
+    return { fields: shown, unseen, retired, values: Object.fromEntries(values), stored }
+  }
+  const found = new Map<string, OwnValues>()
+  for (let at = 0; at < holders.length; at += AT_ONCE) {
+    if (at) await setImmediate() // others have their turn
+    const budget = openBudget(sightTooLong)
+    for (const holder of holders.slice(at, at + AT_ONCE)) found.set(holder.id, readOne(holder, budget))
+  }
+  return found
 }
 
 /** Those who manage the workspace see what owners do. */
