@@ -146,6 +146,14 @@ test('what one person asks takes a few connections, ends after some seconds, and
     await ask('bea', 'other', sleep)
     expect(answered).toBeLessThan(30)
     await all
+
+    // Nor do a few accounts from everywhere keep others waiting, each with several things that take long.
+    answered = 0
+    const endless = ({ query }: Queries) => query('select pg_sleep(0.5)').then(() => answered++)
+    const long = Promise.all(Array.from({ length: 30 }, (_, n) => ask(`eve ${n % 10}`, `${n % 10}`, endless)))
+    await ask('gil', 'home', async ({ query }) => query('select 1').then(() => answered++))
+    expect(answered).toBe(1)
+    await long
   }
   await expect(database.for('ada', () => true).query('select 1')).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
 

@@ -4,7 +4,7 @@ import pg from 'pg'
 import { exchange, type Statement } from '#server/core/database/exchange.ts'
 import { startPostgres } from '#server/core/database/postgres.ts'
 import { tooMuchWork } from '#server/core/errors.ts'
-import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { report } from '#server/core/report.ts'
 
 export interface Queries {
@@ -34,7 +34,7 @@ export interface Database extends Connections {
   /**
    * The same for what a person asks. They take only a few of the connections at a time, and each query ends after some seconds, even
    * if they have gone. What has not begun when `isGone` says so never does. All in one `network` together leave some to others:
-   * anybody can have many accounts.
+   * anybody can have many accounts. And whoever needs little comes in at once, however long the work of others takes.
    */
   for: (person: string, isGone?: () => boolean, network?: string) => Connections
   /**
@@ -45,10 +45,13 @@ export interface Database extends Connections {
   close: () => Promise<void>
 }
 
-/** Of the connections that all share, one person has so many at a time for reading, and as many for changes. */
+/** So many connections people share for reading, and as many again for changes. */
+const SHARED = 15
+/** One person has so many of these at a time. */
 const MOST_FOR_ONE = 4
-/** As many again for changes. The rest is left to others. */
 const MOST_FOR_NETWORK = 10
+/** What takes long leaves these to others: ten accounts that all begin with something endless do not take the last one. */
+const KEPT = 9
 const READING_SECONDS = 10
 /** With less, PostgreSQL sorts a hundred thousand tasks on disk to count them. */
 const READING_MEMORY = '32MB'
@@ -104,20 +107,15 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
   const openPool = (max: number) =>
     new pg.Pool({ max, ...settings }).on('error', error => report('Lost an idle database connection:', error))
   // Transactions also wait for what is read outside them. If they could take all connections, none would ever end. And what the
-  // server itself has to know, such as who calls, waits for nobody's searches.
-  const pools = {
-    query: openPool(10),
-    reading: openPool(MOST_FOR_NETWORK + MOST_FOR_ONE),
-    transaction: openPool(MOST_FOR_NETWORK + MOST_FOR_ONE),
-  }
+  // server itself has to know, such as who calls, waits for nobody's searches, nor do its jobs for anybody's changes.
+  const pools = { query: openPool(10), transaction: openPool(8), reading: openPool(SHARED), changing: openPool(SHARED) }
   pools.reading.on('connect', client => {
     const settings = `set statement_timeout = '${READING_SECONDS}s'; set work_mem = '${READING_MEMORY}'`
     client.query(settings).catch(() => {}) // the connection is lost then
   })
-  const reading = fewForEach(MOST_FOR_ONE)
-  const changing = fewForEach(MOST_FOR_ONE)
-  const inNetwork = fewForEach(MOST_FOR_NETWORK)
-  const changingInNetwork = fewForEach(MOST_FOR_NETWORK)
+  const turns = { kept: KEPT, mostOfGroup: MOST_FOR_NETWORK }
+  const reading = fewOfEach(SHARED, MOST_FOR_ONE, turns)
+  const changing = fewOfEach(SHARED, MOST_FOR_ONE, turns)
   const listeners = new Set<pg.Client>()
   let isClosing = false
 
@@ -182,11 +180,9 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
 
   /** A connection for a change, when it is this person's turn: whoever only prepares one keeps none of theirs waiting. */
   async function takeFor(person: string, network: string) {
-    const leave = await new Promise<() => void>(
-      enter => void changing(person, () => changingInNetwork(network, () => new Promise<void>(enter))),
-    )
+    const leave = await new Promise<() => void>(enter => void changing(person, () => new Promise<void>(enter), network))
     try {
-      const { release, ...taken } = await take(pools.transaction)
+      const { release, ...taken } = await take(pools.changing)
       const giveBack = () => {
         release()
         leave()
@@ -210,7 +206,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
             throw isTooSlow(error) ? tooMuchWork() : error
           })
         }
-        return reading(person, () => inNetwork(network, read))
+        return reading(person, read, network)
       },
       transaction: transactionAfter(beginChange, () => takeFor(person, network)),
     }),
