@@ -169,6 +169,26 @@ test('what one person asks takes a few connections, ends after some seconds, and
   expect(Math.max(...open)).toBeLessThanOrEqual(4)
 })
 
+test('whoever reads very much gets the rest of it later, however many do so, and others wait for none of it', async () => {
+  const folder = newFolder()
+  await copyDatabase(folder)
+  const database = await openDatabase(folder)
+  onTestFinished(async () => {
+    await database.close()
+    rmSync(join(folder, '..'), { recursive: true })
+  })
+  const begun = performance.now()
+  const read = async (person: string, letters: number) => {
+    await database.for(person).query(`select to_jsonb(repeat('x', $1)) text`, [letters])
+    return performance.now() - begun
+  }
+  const long = Promise.all(Array.from({ length: 9 }, (_, n) => read(`eve ${n}`, 5_000_000)))
+  const short = await read('ada', 5)
+  const last = Math.max(...(await long))
+  expect(last).toBeGreaterThan(1400)
+  expect(short).toBeLessThan(last - 700)
+})
+
 function isRunning(pid: number) {
   try {
     return process.kill(pid, 0)
