@@ -182,11 +182,11 @@ test('whoever reads very much gets the rest of it later, however many do so, and
     await database.for(person).query(`select to_jsonb(repeat('x', $1)) text`, [letters])
     return performance.now() - begun
   }
-  const long = Promise.all(Array.from({ length: 9 }, (_, n) => read(`eve ${n}`, 5_000_000)))
-  const short = await read('ada', 5)
+  const long = Promise.all(Array.from({ length: 12 }, (_, n) => read(`eve ${n % 3}`, 5_000_000)))
+  const others = await Promise.all([read('ada', 5), read('bea', 5_000_000)])
   const last = Math.max(...(await long))
-  expect(last).toBeGreaterThan(1400)
-  expect(short).toBeLessThan(last - 700)
+  expect(last).toBeGreaterThan(2000)
+  expect(Math.max(...others)).toBeLessThan(last - 700)
 })
 
 function isRunning(pid: number) {

@@ -62,8 +62,10 @@ const CHANGING_SECONDS = 30
 const LETTERS = 500_000
 /** Of longer answers all people together get so many letters in each ms: that leaves most of it to others. */
 const LETTERS_PER_MS = 10_000
-/** They may have as much at once as in this time. */
+/** They may have as much at once as in this time, and nobody waits longer than that for what others have. */
 const AT_ONCE_MS = 3000
+/** So many letters anybody gets without waiting, however much others read. */
+const FIRST_LETTERS = 15_000_000
 
 /** A query has taken longer than it may. */
 export const isTooSlow = (error: unknown) => Object(error).code === '57014'
@@ -137,11 +139,16 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
 
   /** Until when long answers take their time. */
   let due = 0
-  /** Whoever reads much has the next of it later, when others have had their turn, however many people do so. */
-  function rest(letters: number) {
+  /** How much of these each person has had since that was over. */
+  const had = new Map<string, number>()
+  /** Whoever reads much again and again has the next of it later, when others have had their turn, however many people do so. */
+  async function rest(person: string, letters: number) {
     const now = performance.now()
-    due = Math.max(due, now - AT_ONCE_MS) + letters / LETTERS_PER_MS
-    return due > now && pause(due - now)
+    if (due < now - AT_ONCE_MS) had.clear()
+    due = Math.min(Math.max(due, now - AT_ONCE_MS) + letters / LETTERS_PER_MS, now + AT_ONCE_MS)
+    const all = (had.get(person) ?? 0) + letters
+    had.set(person, all)
+    if (all > FIRST_LETTERS && due > now) await pause(due - now)
   }
 
   const transactionAfter =
@@ -222,7 +229,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
           const { rows, letters } = await ask<Row>(pools.reading, ...question).catch(error => {
             throw isTooSlow(error) ? tooMuchWork() : error
           })
-          if (letters > LETTERS) await rest(letters)
+          if (letters > LETTERS) await rest(person, letters)
           return rows
         }
         return reading(person, read, network)
