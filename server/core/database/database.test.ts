@@ -154,6 +154,14 @@ test('what one person asks takes a few connections, ends after some seconds, and
     await ask('bea', 'other', sleep)
     expect(answered).toBeLessThan(30)
     await all
+
+    // Nor do a few accounts from everywhere keep others waiting, each with several things that take long.
+    answered = 0
+    const endless = ({ query }: Queries) => query('select pg_sleep(0.5)').then(() => answered++)
+    const long = Promise.all(Array.from({ length: 30 }, (_, n) => ask(`eve ${n % 10}`, `${n % 10}`, endless)))
+    await ask('gil', 'home', async ({ query }) => query('select 1').then(() => answered++))
+    expect(answered).toBe(1)
+    await long
   }
   await expect(database.for('ada', () => true).query('select 1')).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
 
@@ -167,6 +175,26 @@ test('what one person asks takes a few connections, ends after some seconds, and
   }
   const open = await Promise.all(Array.from({ length: 20 }, () => ada.transaction(countOpen)))
   expect(Math.max(...open)).toBeLessThanOrEqual(4)
+})
+
+test('whoever reads very much gets the rest of it later, however many do so, and others wait for none of it', async () => {
+  const folder = newFolder()
+  await copyDatabase(folder)
+  const database = await openDatabase(folder)
+  onTestFinished(async () => {
+    await database.close()
+    rmSync(join(folder, '..'), { recursive: true })
+  })
+  const begun = performance.now()
+  const read = async (person: string, letters: number) => {
+    await database.for(person).query(`select to_jsonb(repeat('x', $1)) text`, [letters])
+    return performance.now() - begun
+  }
+  const long = Promise.all(Array.from({ length: 12 }, (_, n) => read(`eve ${n % 3}`, 5_000_000)))
+  const others = await Promise.all([read('ada', 5), read('bea', 5_000_000)])
+  const last = Math.max(...(await long))
+  expect(last).toBeGreaterThan(2000)
+  expect(Math.max(...others)).toBeLessThan(last - 700)
 })
 
 function isRunning(pid: number) {

@@ -13,12 +13,12 @@ pg.types.setTypeParser(pg.types.builtins.TIMESTAMPTZ, text =>
 export interface Statement {
   text: string
   values?: unknown[]
-  /** So many letters of these columns are taken apart. Of each value after that only its length is found. */
-  most?: Record<string, number>
 }
 
 interface Answer<Row> {
   rows: Row[]
+  /** How many letters of JSON were taken apart, for which all else waits. */
+  letters: number
   /** What was done, such as "COMMIT" or "UPDATE 1". */
   command: string
 }
@@ -26,15 +26,6 @@ interface Answer<Row> {
 interface Column {
   name: string
   dataTypeID: number
-}
-
-function parseSome(parse: (text: string) => unknown, most: number) {
-  let left = most
-  return (text: string) => {
-    if (left <= 0) return text.length
-    left -= text.length
-    return parse(text)
-  }
 }
 
 // The types of "pg" leave these out.
@@ -50,6 +41,7 @@ const sync = Buffer.from('S\0\0\0\x04', 'latin1')
  */
 class Exchange {
   found: object[] = []
+  letters = 0
   command = ''
   #columns: string[] | undefined
   #parsers: ((text: string) => unknown)[] = []
@@ -91,12 +83,15 @@ class Exchange {
     for (const { name } of fields) empty[name] = null
     this.#empty = empty
     this.#columns = fields.map(({ name }) => name)
-    const { most = {} } = this.statements.at(-1)!
-    this.#parsers = fields.map(({ name, dataTypeID }) => {
-      const parse = pg.types.getTypeParser(dataTypeID)
-      return most[name] ? parseSome(parse, most[name]) : parse
-    })
+    this.#parsers = fields.map(({ dataTypeID }) =>
+      dataTypeID === pg.types.builtins.JSONB ? text => this.#parseJson(text) : pg.types.getTypeParser(dataTypeID),
+    )
     this.found = []
+  }
+
+  #parseJson(text: string): unknown {
+    this.letters += text.length
+    return JSON.parse(text)
   }
 
   handleDataRow({ fields }: { fields: (string | null)[] }) {
@@ -130,9 +125,11 @@ Object.setPrototypeOf(Exchange.prototype, Query.prototype)
 
 export const exchange = <Row extends object>(client: pg.ClientBase, statements: Statement[]) =>
   new Promise<Answer<Row>>((resolve, reject) => {
-    const query = new Exchange(statements, (error, answer) =>
-      error ? reject(error as Error) : resolve({ rows: answer.found as Row[], command: answer.command }),
-    )
+    const query = new Exchange(statements, (error, answer) => {
+      if (error) return reject(error as Error)
+      const { found, letters, command } = answer
+      resolve({ rows: found as Row[], letters, command })
+    })
     client.query(query as unknown as pg.Submittable)
   }).catch(error => {
     // The network has lost the connection. PostgreSQL's own code for it tells it from other connections.

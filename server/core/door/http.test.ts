@@ -24,6 +24,16 @@ test('whoever reads no answers gets no more of them until these are gone', async
   await expect.poll(async () => (await ask()).statusCode).toBe(200)
 })
 
+test('a long answer goes out in pieces, and is whole', async () => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  const list = ['ab', '😀'.repeat(600_000), 'گل']
+  http.get('/list', () => list)
+  const { headers, json } = await http.inject('/list')
+  expect(headers['content-length']).toBeUndefined()
+  expect(json()).toEqual(list)
+})
+
 test('a connection has its answers in turn, and nothing stays open for those that nobody waits for any more', async () => {
   const http = createHttp(readSettings({}))
   onTestFinished(() => http.close())

@@ -1,5 +1,5 @@
 import { setTimeout as pause } from 'node:timers/promises'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 
 test('whoever asks for much keeps nobody else waiting, and nothing more goes on at once than may', async () => {
@@ -34,4 +34,29 @@ test('whose work has taken the least time lately comes next, also if that still 
   await pause(300)
   await Promise.all([ask('bea', 10), ...['gil', 'eve', 'ada', 'dan'].map(person => ask(person, 5)), long])
   expect(begun).toEqual(['eve', 'ada', 'gil', 'bea', 'dan', 'ada', 'eve', 'gil'])
+})
+
+test('whoever is quick comes in at once while a few others take long, and no group has all places', async () => {
+  let now = 0
+  vi.spyOn(performance, 'now').mockImplementation(() => now)
+  onTestFinished(() => void vi.restoreAllMocks())
+  const inLine = fewOfEach(6, 3, { kept: 4, mostOfGroup: 3 })
+  const begun = new Map<string, () => void>()
+  const ask = (names: string[], group?: string) => {
+    for (const name of names)
+      void inLine(name.split(' ')[0]!, () => new Promise<void>(resolve => begun.set(name, resolve)), group)
+    return pause(0)
+  }
+  await ask(['eve 1', 'eve 2', 'eve 3', 'mal 1', 'mal 2', 'ada 1'])
+  expect([...begun.keys()]).toEqual(['eve 1', 'eve 2', 'mal 1', 'ada 1'])
+
+  // From now on these three are known for what takes long.
+  now = 20_000
+  for (const end of begun.values()) end()
+  begun.clear()
+  await ask(['eve 4', 'mal 3', 'ada 2'])
+  expect(begun.size).toBe(2)
+  await ask(['bea', 'dan', 'gil', 'una'], 'office')
+  await ask(['rio'])
+  expect([...begun.keys()].slice(2)).toEqual(['bea', 'dan', 'gil', 'rio'])
 })

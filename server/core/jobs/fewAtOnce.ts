@@ -31,19 +31,29 @@ export function fewForEach(most: number) {
 }
 
 interface Person {
-  waiting: (() => void)[]
+  waiting: { begin: () => void; group: string }[]
   working: number
   /** How many milliseconds their work has taken lately, less the times at which what goes on now has begun. */
   took: number
+  /** How many of these were spent on what has kept a place for long. */
+  tookLong: number
 }
 const QUARTER_HOUR_MS = 900_000
+const LONG_MS = 1000
+/** Whoever has spent more than this on what takes long will do so again. */
+const MOST_LONG_MS = 15_000
 
 /**
  * So many in all, and of each person only some of these. Of those who wait, the one whose work has taken the least time lately comes next:
  * whoever asks for much, or for what takes long, keeps nobody else waiting.
+ *
+ * Where that may go on for long, the last places are `kept` for those who have nothing else going on, and whose work has been quick lately:
+ * they come in at once, whatever a few others do. Nor do those of one `group` ever take all places.
  */
-export function fewOfEach(most: number, mostOfOne = 2) {
+export function fewOfEach(most: number, mostOfOne = 2, { kept = 0, mostOfGroup = most } = {}) {
   const people = new Map<string, Person>()
+  const inLine = new Set<Person>()
+  const groups = new Map<string, number>()
   let free = most
   let start = performance.now()
 
@@ -51,6 +61,7 @@ export function fewOfEach(most: number, mostOfOne = 2) {
     start = now
     for (const [key, person] of people) {
       person.took = -now * person.working
+      person.tookLong = 0
       if (!person.working && !person.waiting.length) people.delete(key)
     }
   }
@@ -58,31 +69,43 @@ export function fewOfEach(most: number, mostOfOne = 2) {
   function beginNext() {
     const now = performance.now()
     if (now - start >= QUARTER_HOUR_MS) forget(now)
-    if (!free) return
     const timeOf = ({ took, working }: Person) => took + now * working
+    const mayBegin = (person: Person) =>
+      person.working < mostOfOne &&
+      free > (person.working || person.tookLong > MOST_LONG_MS ? kept : 0) &&
+      (groups.get(person.waiting[0]!.group) ?? 0) < mostOfGroup
     let next: Person | undefined
-    for (const person of people.values())
-      if (person.waiting.length && person.working < mostOfOne && (!next || timeOf(person) < timeOf(next))) next = person
+    for (const person of inLine) if (mayBegin(person) && (!next || timeOf(person) < timeOf(next))) next = person
     if (!next) return
+    const { begin, group } = next.waiting.shift()!
+    if (!next.waiting.length) inLine.delete(next)
+    groups.set(group, (groups.get(group) ?? 0) + 1)
     free--
     next.working++
     next.took -= now
-    next.waiting.shift()!()
+    begin()
   }
 
-  return async <Result>(key: string, work: () => Promise<Result>) => {
-    const person = people.get(key) ?? { waiting: [], working: 0, took: 0 }
+  return async <Result>(key: string, work: () => Promise<Result>, group = key) => {
+    const person = people.get(key) ?? { waiting: [], working: 0, took: 0, tookLong: 0 }
     people.set(key, person)
-    await new Promise<void>(resolve => {
-      person.waiting.push(resolve)
+    await new Promise<void>(begin => {
+      person.waiting.push({ begin, group })
+      inLine.add(person)
       beginNext()
     })
+    const begun = performance.now()
     try {
       return await work()
     } finally {
+      const now = performance.now()
+      const rest = groups.get(group)! - 1
+      if (rest) groups.set(group, rest)
+      else groups.delete(group)
       free++
       person.working--
-      person.took += performance.now()
+      person.took += now
+      if (now - begun > LONG_MS) person.tookLong += now - begun
       beginNext()
     }
   }

@@ -67,6 +67,9 @@ function titleSql(kind: RecordKind, callers: readonly Caller[], text: string, bi
 const isAt = ({ workspace }: Caller, { home, partner }: Belonging) =>
   [null, workspace].includes(home) || workspace === partner
 
+/** How long a document is. PostgreSQL keeps most as they are, and would have to unpack the others. */
+const LENGTH = 'case when pg_column_compression(doc) is null then pg_column_size(doc) else octet_length(doc::text) end'
+
 /** The records as one person may read them, in one workspace or in several. */
 export function openReader(
   kinds: Kinds,
@@ -140,7 +143,7 @@ export function openReader(
     return { kind, values, bind, conditions }
   }
 
-  /** With `most` letters of documents, which more rows may have: of these only the length is read. */
+  /** With `most` bytes of documents, which more rows may have: of these only the length is read. */
   async function read(
     name: string,
     { offset = 0, ...search }: PageSearch & Part,
@@ -153,9 +156,11 @@ export function openReader(
     const callers = await findCallers()
     const { kind, values, bind, conditions } = await select(kinds.get(name), search, { isChecked: false })
     const keys = sortKeys(kind, search, bind)
-    const fields = ['id, home, author, revision, updated, created', kind.docSql(search.projection, bind)]
+    const doc = kind.docSql(search.projection, bind)
+    const columns = ['id, home, author, revision, updated, created']
+    if (isNamed) columns.push('partner, people, place, readers, circle')
+    const fields = [...columns, doc]
     if (isPage) fields.push(`${positionSql(keys)} position`)
-    if (isNamed) fields.push('partner, people, place, readers, circle')
 
     const homes = kinds.homesOf(kind.name)
     const ways = isNamed
@@ -175,11 +180,14 @@ export function openReader(
     )
     const wanted = inParts ? `id in (${inParts.join(' union all ')})` : conditions.join(' and ')
     const end = `order by ${orderSql(keys)} limit ${bind(limit)} offset ${bind(offset)}`
-    const rows = await query<Row & Belonging & { position: unknown[] }>(
-      `select ${fields.join()} from record where ${wanted} ${end}`,
-      values,
-      most ? { doc: most } : undefined,
-    )
+    let sql = `select ${fields.join()} from record where ${wanted} ${end}`
+    if (most) {
+      if (isPage) columns.push('position')
+      const before = `coalesce(sum(${LENGTH}) over (rows between unbounded preceding and 1 preceding), 0)`
+      const some = `case when ${before} < ${bind(most)} then doc else to_jsonb(${LENGTH}) end doc`
+      sql = `select ${[...columns, some].join()} from (${sql}) found`
+    }
+    const rows = await query<Row & Belonging & { position: unknown[] }>(sql, values)
     showTo(kinds, callers, kind, most ? rows.filter(isRead) : rows, handOut)
     const isReadable = (row: Belonging) => callers.some(caller => isAt(caller, row) && mayRead(caller, kind, row))
     return isNamed ? rows.filter(isReadable) : rows
