@@ -27,7 +27,7 @@ await door.change(system, async c => {
   const inside = c.systemIn('workspace')
   await inside.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
   const person = { kind: 'PERSON' as const, owner_email: 'ada@example.com', contact_points: [], contact_keys: [] }
-  for (const id of ['sara', 'marek']) await inside.create('CrmCustomer', { ...person, id, name: id })
+  for (const id of ['sara', 'marek', 'lena']) await inside.create('CrmCustomer', { ...person, id, name: id })
 })
 
 let last = 0
@@ -121,6 +121,22 @@ test('an account of which no invoice is known owes what it says itself', async (
   const paid = { accountExternalId: 'C-2', status: 'PAID', currency: 'EUR', amountUnit: 'EUR', outstanding: '0' }
   await importRows(ask, connection, [sampleRow({ ...paid, externalId: 'I-5', number: '2026-005', total: '120' })])
   expect(await owedBy('sara')).toEqual([])
+})
+
+test('what was credited is taken off once, and shows also where nothing is owed', async () => {
+  const inEuros = { currency: 'EUR', amountUnit: 'EUR' }
+  const note = { ...inEuros, resourceType: 'CREDIT_NOTE', accountExternalId: 'C-3', total: '50', outstanding: '50' }
+  const account = { ...inEuros, resourceType: 'CUSTOMER_ACCOUNT', status: 'ACTIVE', externalId: 'C-3' }
+  await importRows(ask, connection, [sampleRow(account), sampleRow({ ...note, externalId: 'R-3' })])
+  const { id } = (await listResources(connection.id)).find(({ externalId }) => externalId === 'C-3')!
+  await bindAccount(ask, 'lena', id)
+  expect(await owedBy('lena')).toMatchObject([{ owed: '0', credited: '50', invoices: 0 }])
+  // It owed 80 from before, less the credit.
+  const later = { version: '2', asOf: '2026-03-06T09:00:00Z' }
+  await importRows(ask, connection, [sampleRow({ ...account, ...later, outstanding: '30' })])
+  const [balance, ...others] = await owedBy('lena')
+  expect([balance, others]).toMatchObject([{ owed: '30' }, []])
+  expect(balance).not.toHaveProperty('credited')
 })
 
 test('nobody learns again what somebody was called who has been erased', async () => {

@@ -101,6 +101,8 @@ test('each task of a series comes in time for its reminders, and never without t
   const ofRent = { task_id: 'rent', source_id: 'rent', timezone: 'UTC', anchor: 'due' }
   const tied = async (offset_hours: number) => (await remind('bea', { ...ofRent, offset_hours })).data.id
   const comesAt = async () => {
+    await endWaits('renewRepeat')
+    await expect.poll(() => findStarted('renewRepeat')).toEqual([])
     const [rule] = await call('ada', 'POST /entities/RepeatRule/filter', { query: { id: series.id } })
     const begins = rule.begins_at ?? null
     expect(await findStarted('repeatTask')).toContainEqual(expect.objectContaining({ rule: rule.id, begins }))

@@ -219,7 +219,8 @@ test('whose workspace has an account for text messages is told that they come, a
   onTestFinished(async () => {
     await host.stop()
   })
-  const { call, database, door } = await openTestDoor(Object.values(features), host.settings)
+  const settings = { ...host.settings, SMS_MONTHLY_PARTS: '2' }
+  const { call, database, door } = await openTestDoor(Object.values(features), settings)
   const verified_phone = '+905320001122'
   const notification_delivery = {
     ...usual,
@@ -258,6 +259,13 @@ test('whose workspace has an account for text messages is told that they come, a
     test: { ok: true },
   })
   expect(host.heard).toMatchObject([{ to: verified_phone, from: '30002' }])
+
+  // What does not leave counts for nothing.
+  host.hooks.answer = (_, response) => !!response.writeHead(503).end()
+  for (let press = 0; press < 2; press++) expect((await see()).test).toMatch(/^5/)
+  host.hooks.answer = undefined
+  expect((await see()).test).toEqual({ ok: true })
+  expect((await see()).test).toBe('409 SMS_USED_UP')
 })
 
 test('of a conversation people hear as they have chosen there', async () => {

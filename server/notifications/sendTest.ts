@@ -6,7 +6,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { connectMailServer, openMail } from '#server/core/outside/mail.ts'
 import { findPushEndpoints } from '#server/core/outside/push.ts'
 import { hasSms, openSms } from '#server/core/outside/sms.ts'
-import { openWorkspaceSms } from '#server/core/outside/workspaceSms.ts'
+import { freeReserved, openWorkspaceSms } from '#server/core/outside/workspaceSms.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import {
@@ -61,8 +61,12 @@ export function openTest(settings: Settings) {
       if (!verified_phone) throw mobileNotVerified()
       const message = { to: verified_phone, text: `Ririda: ${textIn(language)('Notifications reach you here.')}` }
       if (!workspace) return sendSms(message)
-      if (!(await sendInWorkspace(workspace, message, { id: crypto.randomUUID(), change: c.change })))
-        throw textsUsedUp()
+      const id = crypto.randomUUID()
+      const hasLeft = await sendInWorkspace(workspace, message, { id, change: c.change }).catch(async error => {
+        await c.change(({ queries }) => freeReserved(queries, id))
+        throw error
+      })
+      if (!hasLeft) throw textsUsedUp()
     },
 
     async push(c, language, device) {

@@ -11,15 +11,23 @@ export const findRules = ({ query }: Queries, tasks: readonly string[]) =>
   )
 
 /** Of a task and all that lie in it, those that have a day, or of which people have reminders. */
-export const findDated = async ({ query }: Queries, task: string) => {
-  const rows = await query<{ id: string }>(
+export const findDated = ({ query }: Queries, task: string) =>
+  query<{ id: string; isReminded: boolean }>(
     `with recursive inside as (
       select id, coalesce(doc->>'start_date', doc->>'due_date') dated from record where id = $1
       union select record.id, coalesce(doc->>'start_date', doc->>'due_date')
         from inside join record on record.parent = inside.id and kind = 'Task'
-    ) select id from inside
-    where dated is not null or exists (select from record where parent = inside.id and kind = 'Reminder')`,
+    ) select id, "isReminded" from inside
+    cross join lateral (select exists (select from record where parent = inside.id and kind = 'Reminder') "isReminded") own
+    where dated is not null or "isReminded"`,
     [task],
   )
-  return rows.map(({ id }) => id)
-}
+
+/** What a job that has begun does for its rule, those need not do again that wait for the same. */
+export const joinWaitingJobs = ({ query }: Queries, { name }: { name: string }, rule: string) =>
+  query(
+    `delete from job where id = any(array(
+      select id from job where name = $1 and input->>'rule' = $2 and not begun and due <= now() for update skip locked
+    ))`,
+    [name, rule],
+  )

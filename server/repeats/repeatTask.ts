@@ -89,7 +89,7 @@ async function startAnew(
   days: number,
   planned_at: string,
 ): Promise<Difference> {
-  const planned = await readPlannedDays(inside, task, planned_at)
+  const planned = (await readPlannedDays(inside, [task], planned_at))[0]!
   return {
     patch: {
       status: null,

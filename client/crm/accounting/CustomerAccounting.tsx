@@ -132,7 +132,11 @@ function Balances({ customer_id }: { customer_id: string }) {
               </dd>
             )}
             <dd className="text-muted">
-              {invoices ? t('Open invoices: {0}', invoices) : t('As the account says. No open invoice is known.')}
+              {invoices
+                ? t('Open invoices: {0}', invoices)
+                : Number(owed)
+                  ? t('As the account says. No open invoice is known.')
+                  : t('Nothing is owed, according to accounting.')}
               {late > 0 && <span className="text-danger"> · {t('Overdue: {0}', late)}</span>}
               {unknown > 0 && <span> · {t('Without a known balance: {0}', unknown)}</span>}
               {reviewRequired && (

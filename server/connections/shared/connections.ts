@@ -89,11 +89,13 @@ interface Place {
   account?: string
 }
 
+type Notice = Pick<Telling, 'to' | 'type' | 'title' | 'message' | 'url'>
+
 export interface ConnectionRules<K extends ConnectionKind> {
   kind: K
   signedOn?: (connection: RecordOf<K>) => SignedOn | undefined
-  /** What those read who look after it, once it does not let us in any more. */
-  closed: (connection: RecordOf<K>, place: Place) => Pick<Telling, 'to' | 'type' | 'title' | 'message' | 'url'>
+  /** What those read who look after it, once it does not let us in any more. Only then are they looked for, with `c`. */
+  closed: (connection: RecordOf<K>, place: Place, c: Changing) => Notice | Promise<Notice>
 }
 
 /**
@@ -125,7 +127,7 @@ export async function withConnection<K extends ConnectionKind, Key extends objec
       if (!isRefused) return
       const { id, workspace } = place
       const group = `connection ${id}`
-      await c.start(notify, { ...rules.closed(now, place), event: 'reports', workspace, group })
+      await c.start(notify, { ...(await rules.closed(now, place, c)), event: 'reports', workspace, group })
     })
 
   try {

@@ -56,6 +56,10 @@ async function reserve(queries: Queries, workspace: string, id: string, parts: n
   return true
 }
 
+/** For a message that has not left, and that nobody sends again. */
+export const freeReserved = ({ query }: Queries, id: string) =>
+  query('delete from text_message where id = $1 and accepted is null', [id])
+
 /**
  * Sends text messages in the name of a workspace, within its allowance: through its own account if it has chosen one, and through that of
  * the platform if that does not take them. Says whether the message has gone. `noteRefusal` hears of an account that refuses what opens it.

@@ -277,9 +277,6 @@ export function openReader(
     history: openHistory(kinds, { query }, findCallers, check, list),
     async get(name: string, id: string, { projection }: { projection?: string } = {}) {
       const row = await check(name, id)
-      // Of what was deleted, people read what they find among it: see `mayUndoSql`.
-      if (name === 'TrashItem' && !(await list(name, { query: { id }, projection: 'trash_list' })).length)
-        throw notFound()
       showTo(kinds, await findCallers(), kinds.get(name), [row], handOut)
       if (projection) row.doc = kinds.get(name).project(row.doc, projection)
       return toRecord(row)

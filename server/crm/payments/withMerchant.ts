@@ -26,14 +26,10 @@ export async function withMerchant<Result>(
   { id, workspace }: { id: string; workspace: string },
   work: (gateway: PaymentGateway, key: MerchantKey) => Promise<Result>,
 ): Promise<Result> {
-  const to = await change(async c => {
-    const [merchant] = await c.systemIn(workspace).list('MerchantConnection', { query: { id }, limit: 1 })
-    return merchant ? findCaretakers(c.as(systemOf(workspace)), { owner_email: merchant.created_by }) : []
-  })
   const rules: ConnectionRules<'MerchantConnection'> = {
     kind: 'MerchantConnection',
-    closed: () => ({
-      to,
+    closed: async ({ created_by }, _, c) => ({
+      to: await findCaretakers(c.as(systemOf(workspace)), { owner_email: created_by }),
       type: 'MERCHANT_CLOSED',
       title: inEachLanguage(language => textIn(language)('The payment gateway does not let us in any more')),
       message: inEachLanguage(language =>

@@ -34,11 +34,10 @@ export async function withOdoo<Result>(
   { id, workspace }: Place,
   work: (odoo: Odoo, connection: RecordOf<'CrmAccountingConnection'>) => Promise<Result>,
 ): Promise<Result> {
-  const managers = await change(c => listCrmManagers(c.queries, workspace))
   const rules: ConnectionRules<'CrmAccountingConnection'> = {
     kind: 'CrmAccountingConnection',
-    closed: ({ name }) => ({
-      to: managers.map(each => each.id),
+    closed: async ({ name }, _, c) => ({
+      to: (await listCrmManagers(c.queries, workspace)).map(each => each.id),
       type: 'ACCOUNTING_CLOSED',
       title: inEachLanguage(language => textIn(language)('“{0}” does not let us in any more', name)),
       message: inEachLanguage(language =>

@@ -54,7 +54,7 @@ export async function readBalances(
     readOwing(resourceIds, c),
     c.group('CrmAccountingResource', {
       query: { account_id: resourceIds, resourceType: 'CREDIT_NOTE', state: 'POSTED' },
-      by: ['currency', 'amountUnit'],
+      by: ['currency', 'amountUnit', 'account_id'],
       sum: ['outstanding'],
     }),
     c.group('CrmAccountingResource', {
@@ -64,11 +64,6 @@ export async function readBalances(
       counts: { late: [{ field: 'dueOn', texts: ['', addDays(today, -1)], isRange: true }] },
     }),
   ])
-  // Some systems count what they owe below zero.
-  const credits = notes.flatMap(({ by: [currency, amountUnit], sum }) => {
-    const amount = sum.outstanding.replace(/^-/, '')
-    return compareDecimals(amount, '0') ? { currency, amountUnit, amount } : []
-  })
   const balances = groups.map(({ by: [currency, amountUnit, account_id], count, sum, numbers, counts }) => ({
     account_id,
     currency,
@@ -79,26 +74,36 @@ export async function readBalances(
     late: counts.late,
     reviewRequired: unreviewed.includes(account_id),
   }))
+  const uninvoiced = (account_id: string) => ({
+    account_id,
+    invoices: 0,
+    unknown: 0,
+    late: 0,
+    reviewRequired: unreviewed.includes(account_id),
+  })
+  /** What these say of themselves is less their credits already. */
+  const netted = new Set<string>()
   for (const { id: account_id, ...said } of owing) {
     const invoiced = balances.filter(each => each.account_id === account_id)
     const [same] = invoiced
-    if (!same)
-      balances.push({
-        account_id,
-        ...said,
-        invoices: 0,
-        unknown: 0,
-        late: 0,
-        reviewRequired: unreviewed.includes(account_id),
-      })
+    if (!same) balances.push({ ...said, ...uninvoiced(account_id) })
     // It may also owe what stands on no invoice, such as an older balance. What it says in one currency is of all of them.
     else if (
       invoiced.length === 1 &&
       codeOfUnit(same) === codeOfUnit(said) &&
-      compareDecimals(said.owed, same.owed) > 0
+      compareDecimals(said.owed, same.owed) >= 0
     )
       same.owed = said.owed
+    else continue
+    netted.add(account_id)
   }
+  const credits = notes.flatMap(({ by: [currency, amountUnit, account_id], sum }) => {
+    // Some systems count what they owe below zero.
+    const amount = sum.outstanding.replace(/^-/, '')
+    return compareDecimals(amount, '0') && !netted.has(account_id) ? { account_id, currency, amountUnit, amount } : []
+  })
+  for (const { account_id, currency, amountUnit } of credits)
+    balances.push({ currency, amountUnit, owed: '0', ...uninvoiced(account_id) })
   // Two accounting systems may call the same unit differently.
   return [...groupBy(balances, each => `${each.currency} ${codeOfUnit(each)}`).values()].map(same => {
     const { account_id: _, ...balance } = same.reduce((one, other) => ({

@@ -32,19 +32,14 @@ export async function withChannel<Result>(
   { id, workspace }: { id: string; workspace: string },
   work: (channel: Channel, account: ChannelAccount, connection: Connection) => Promise<Result>,
 ) {
-  const to = await change(async c => {
-    const inside = c.as(systemOf(workspace))
-    const [connection] = await inside.list('CrmChannel', { query: { id }, limit: 1 })
-    return connection ? findCaretakers(inside, connection) : []
-  })
   const rules: ConnectionRules<'CrmChannel'> = {
     kind: 'CrmChannel',
-    closed: ({ name, channel }) => ({
-      to,
+    closed: async (connection, _, c) => ({
+      to: await findCaretakers(c.as(systemOf(workspace)), connection),
       type: 'CRM_CHANNEL_CLOSED',
-      title: inEachLanguage(language => textIn(language)('“{0}” does not let us in any more', name)),
+      title: inEachLanguage(language => textIn(language)('“{0}” does not let us in any more', connection.name)),
       message: inEachLanguage(language => textIn(language)('No messages come in until somebody enters what opens it.')),
-      url: `/CRM?section=${channel.toLowerCase()}`,
+      url: `/CRM?section=${connection.channel.toLowerCase()}`,
     }),
   }
   return withConnection<'CrmChannel', ChannelCredentials, Result | undefined>(

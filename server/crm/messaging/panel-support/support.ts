@@ -170,11 +170,10 @@ export async function readApprovedPanel(
 ): Promise<ApprovedPanelData> {
   countLooks(c.caller.account)
   const { account, binding } = await findApproved(grant_id, c)
-  const keepers = await findKeepers(c, account)
   const rules: ConnectionRules<'PanelSupportBinding'> = {
     kind: 'PanelSupportBinding',
-    closed: () => ({
-      to: keepers.map(keeper => keeper.id),
+    closed: async (_, _place, inside) => ({
+      to: (await findKeepers(inside, account)).map(keeper => keeper.id),
       type: 'PANEL_SUPPORT_CLOSED',
       title: account.name,
       message: inEachLanguage(language =>

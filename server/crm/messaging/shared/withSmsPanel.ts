@@ -23,17 +23,12 @@ export async function withSmsPanel<Result>(
   { id, workspace }: { id: string; workspace: string },
   work: (provider: SmsProvider, key: SmsKey, panel: RecordOf<'SmsPanel'>) => Promise<Result>,
 ) {
-  const to = await change(async c => {
-    const inside = c.as(systemOf(workspace))
-    const [panel] = await inside.list('SmsPanel', { query: { id }, limit: 1 })
-    return panel ? findCaretakers(inside, panel) : []
-  })
   const rules: ConnectionRules<'SmsPanel'> = {
     kind: 'SmsPanel',
-    closed: ({ name }) => ({
-      to,
+    closed: async (panel, _, c) => ({
+      to: await findCaretakers(c.as(systemOf(workspace)), panel),
       type: 'SMS_PANEL_CLOSED',
-      title: inEachLanguage(language => textIn(language)('“{0}” does not let us in any more', name)),
+      title: inEachLanguage(language => textIn(language)('“{0}” does not let us in any more', panel.name)),
       message: inEachLanguage(language =>
         textIn(language)('No text messages leave or come in there until somebody enters what opens it.'),
       ),
