@@ -20,6 +20,7 @@ export const {
   getChatMessages,
   sendChatMessage,
   scheduleMessage,
+  sendMessageNow,
   cancelMessage,
   updateChatMessage,
   deleteChatMessage,

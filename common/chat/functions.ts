@@ -124,6 +124,9 @@ export const scheduleMessage = change<
   ) => { message: RecordOf<'ScheduledMessage'> }
 >({ cooldownMs: 0 })
 
+/** Sends a message that waits, whatever its time, by the `requestId` that it was planned with. */
+export const sendMessageNow = change<(input: OfChannel<{ requestId: string }>) => object>({ cooldownMs: 0 })
+
 /** Takes back a message that waits for its time. */
 export const cancelMessage = change<(input: { messageId: string }) => object>({ cooldownMs: 0 })
 

@@ -30,7 +30,7 @@ import {
 } from '#server/chat/messages/oldMessages.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
 import { serveReturning } from '#server/chat/messages/returnAssigned.ts'
-import { sendMessage } from '#server/chat/messages/sendMessage.ts'
+import { hasArrived, sendMessage } from '#server/chat/messages/sendMessage.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/messages/tellOfMessage.ts'
 import { openTranscriber } from '#server/chat/messages/transcribe.ts'
 import { openTranslator } from '#server/chat/messages/translateText.ts'
@@ -159,14 +159,9 @@ export function serveMessages(f: Registry<typeof functions>) {
     },
     sendMessage,
   )
-  f.function(
-    'checkChatSend',
-    { input: { channelId: id, requestId: id }, access: inChannel },
-    async ({ channelId, requestId }, c) => {
-      const query = { channel_id: channelId, client_request_id: requestId, created_by: c.caller.email }
-      return { confirmed: (await c.list('ChatMessage', { query, limit: 1 })).length > 0 }
-    },
-  )
+  f.function('checkChatSend', { input: { channelId: id, requestId: id }, access: inChannel }, async (sent, c) => ({
+    confirmed: await hasArrived(sent, c),
+  }))
   const changesMessage = onOwn('ChatMessage', 'messageId', 'COMMENT')
   f.function(
     'updateChatMessage',
