@@ -11,6 +11,9 @@ import * as sessionUser from '#client/core/session/sessionUser.ts'
 
 vi.spyOn(sessionUser, 'getAccountId').mockReturnValue('ada')
 const scope = draftKey('test', 'garden')
+const { keys } = deviceStorage
+// Browsers list them in an order of their own.
+vi.spyOn(deviceStorage, 'keys').mockImplementation(() => keys().toReversed())
 
 function open(arrived: string[] = []) {
   const sent: string[] = []
@@ -42,13 +45,13 @@ const arrive = (key: string, next: (entries: readonly UploadEntry[]) => readonly
 
 test('a message stands there while its files are on their way, and others overtake it', async () => {
   const { outbox, sent, shown, keys } = open()
-  choose('1.png', '2.png', '3.png')
+  choose('1', '2', '3', '4', '5')
   const saying = outbox.say({ bodyRich: 'See' })
   await act(async () => outbox.say({ bodyRich: 'Hello' }))
-  expect([sent, shown(), getAttachmentStore(scope).getSnapshot()]).toEqual([['Hello'], ['See +3'], []])
+  expect([sent, shown(), getAttachmentStore(scope).getSnapshot()]).toEqual([['Hello'], ['See +5'], []])
   await arrive(keys()[0]!, entries => entries.map(entry => ({ ...entry, upload_status: 'ready' })))
   await act(() => saying)
-  await vi.waitFor(() => expect(sent.toSorted()).toEqual(['3.png', 'Hello', 'See 1.png 2.png']))
+  await vi.waitFor(() => expect(sent).toEqual(['Hello', 'See 1 2', '3 4', '5']))
   expect(shown()).toEqual([])
 })
 

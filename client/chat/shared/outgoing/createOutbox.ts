@@ -71,7 +71,8 @@ export function createOutbox<Kept extends KeptMessage>(sort: Sort<Kept>) {
     for (let at = 0; at === 0 || at < files.length; at += mostFiles) {
       const own = at && { bodyRich: '', client_request_id: newClientRequestId(kind) }
       const some = files.slice(at, at + mostFiles)
-      const part: Kept = { ...send, ...own, ...(some.length && { files: some }) }
+      const writtenAt = (send.at ?? Date.now()) + at // by this they leave in their order
+      const part: Kept = { ...send, ...own, at: writtenAt, ...(some.length && { files: some }) }
       if (part.bodyRich || some.length) recordChatOutboxSend(scope, part)
     }
     void deliver(scope)
