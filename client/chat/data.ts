@@ -55,6 +55,7 @@ export const {
   getReplyThreads,
   markReplyThreadRead,
   checkChatSend,
+  keepUnsentFiles,
 } = callable(functions, {
   sendChatMessage: isChatAlone,
   scheduleMessage: { invalidate: () => invalidateAfterWrite('ScheduledMessage') },

@@ -6,6 +6,7 @@ import type { CallEvent } from '#common/chat/records.ts'
 import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { languages } from '#common/core/text/language.ts'
+import { fileGone } from '#server/chat/errors.ts'
 import {
   attachments,
   email,
@@ -37,6 +38,7 @@ import { openTranslator } from '#server/chat/messages/translateText.ts'
 import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { onOwn, owner, signedIn } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
+import { findFiles, renewFiles } from '#server/core/files/files.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { id } from '#server/core/inputs.ts'
 import { textPart } from '#server/inbox/shared/quoted.ts'
@@ -162,6 +164,15 @@ export function serveMessages(f: Registry<typeof functions>) {
   f.function('checkChatSend', { input: { channelId: id, requestId: id }, access: inChannel }, async (sent, c) => ({
     confirmed: await hasArrived(sent, c),
   }))
+  f.function(
+    'keepUnsentFiles',
+    { input: { keys: z.array(z.string().max(100)).max(100) }, access: signedIn },
+    async ({ keys }, c) => {
+      if ((await findFiles(c.queries, keys)).length < new Set(keys).size) throw fileGone()
+      renewFiles(c.queries, c.caller.account, keys)
+      return {}
+    },
+  )
   const changesMessage = onOwn('ChatMessage', 'messageId', 'COMMENT')
   f.function(
     'updateChatMessage',

@@ -6,9 +6,14 @@ import { recordChatOutboxGathering, recordChatOutboxSend, settleChatOutboxEntry 
 import { draftKey, readDraft } from '#client/core/device/drafts.ts'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { createPendingAttachment, type UploadEntry } from '#client/core/files/uploadEntries.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import * as sessionUser from '#client/core/session/sessionUser.ts'
 
+const { keepUnsentFiles } = vi.hoisted(() => ({
+  keepUnsentFiles: vi.fn<(input: object) => Promise<object>>(async () => ({})),
+}))
+vi.mock('#client/chat/data.ts', () => ({ keepUnsentFiles }))
 vi.spyOn(sessionUser, 'getAccountId').mockReturnValue('ada')
 const scope = draftKey('test', 'garden')
 const { keys } = deviceStorage
@@ -103,12 +108,20 @@ test('what was written hours before the connection is back waits for its author,
 
   vi.setSystemTime('2026-12-28T13:00:00Z')
   await connect(true)
-  await arrive(keys().at(-1)!, entries => entries.map(entry => ({ ...entry, upload_status: 'ready' })))
+  const stored = { storage_provider: 'platform', storage_key: 'plan' }
+  await arrive(keys().at(-1)!, entries => entries.map(entry => ({ ...entry, upload_status: 'ready', ...stored })))
   await act(() => saying)
   await vi.waitFor(() => expect(sent).toEqual(['Good morning', 'We meet tomorrow'])) // the first is still one message
   const left = [{ state: 'failed', send: { bodyRich: 'See' } }, { state: 'failed' }]
   await vi.waitFor(() => expect(waiting.current).toMatchObject(left))
 
+  keepUnsentFiles.mockClear()
+  await connect(true)
+  expect(keepUnsentFiles).toHaveBeenCalledWith({ keys: ['plan'] }) // nothing on the server names it yet
+
+  const gone = new RequestError('It is gone', '', undefined, { status: 409 } as never)
+  keepUnsentFiles.mockRejectedValueOnce(gone)
+  await expect(outbox.sayAgain(waiting.current[0]!)).rejects.toBe(gone)
   for (const entry of waiting.current) await act(async () => outbox.sayAgain(entry))
   await vi.waitFor(() => expect(sent.slice(2)).toEqual(['See plan.png', 'I come in a minute']))
   expect(waiting.current).toEqual([])
