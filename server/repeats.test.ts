@@ -192,9 +192,9 @@ test('however many subtasks are moved one by one, the next task is planned with 
   const counting = vi.spyOn(database, 'transaction').mockImplementation((work, last) =>
     transaction(queries => {
       const { query } = queries
-      queries.query = (text, values, most) => {
+      queries.query = (text, values) => {
         if (JSON.stringify(values ?? []).includes('calendar_start_at')) looks++
-        return query(text, values, most)
+        return query(text, values)
       }
       return work(queries)
     }, last),

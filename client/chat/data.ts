@@ -20,6 +20,7 @@ export const {
   getChatMessages,
   sendChatMessage,
   scheduleMessage,
+  sendMessageNow,
   cancelMessage,
   updateChatMessage,
   deleteChatMessage,
@@ -54,6 +55,7 @@ export const {
   getReplyThreads,
   markReplyThreadRead,
   checkChatSend,
+  keepUnsentFiles,
 } = callable(functions, {
   sendChatMessage: isChatAlone,
   scheduleMessage: { invalidate: () => invalidateAfterWrite('ScheduledMessage') },

@@ -106,6 +106,9 @@ export const getChatMessages = read<(input: OfChannel<MessageWindow & { limit?: 
 
 export const sendChatMessage = change<(input: OutgoingChatMessage) => { message: RecordOf<'ChatMessage'> }>()
 
+/** A message that waits on a device still needs these files, though the server has nothing yet that names them. Refused if one is gone. */
+export const keepUnsentFiles = change<(input: { keys: string[] }) => object>({ isDirect: true })
+
 /** Sends a message at an instant to come. With `editId` it changes one that waits, unless its `revision` is outdated. */
 export const scheduleMessage = change<
   (
@@ -123,6 +126,9 @@ export const scheduleMessage = change<
     }>,
   ) => { message: RecordOf<'ScheduledMessage'> }
 >({ cooldownMs: 0 })
+
+/** Sends a message that waits, whatever its time, by the `requestId` that it was planned with. */
+export const sendMessageNow = change<(input: OfChannel<{ requestId: string }>) => object>({ cooldownMs: 0 })
 
 /** Takes back a message that waits for its time. */
 export const cancelMessage = change<(input: { messageId: string }) => object>({ cooldownMs: 0 })

@@ -239,8 +239,11 @@ declare module '#common/core/records.ts' {
       send_at: string
       /** It does not wait for that if this colleague no longer focuses. */
       after_focus_of?: string | null
-      /** UNAVAILABLE: when its time had come, its author could no longer write there, or nobody was at it for hours. */
-      status: 'PENDING' | 'UNAVAILABLE'
+      /**
+       * - UNAVAILABLE: when its time had come, its author could no longer write there
+       * - EXPIRED: it has missed its time by hours, as after an outage
+       */
+      status: 'PENDING' | 'UNAVAILABLE' | 'EXPIRED'
     }
 
     /** What somebody writes again and again. Only they see it. */

@@ -96,6 +96,7 @@ test('a message that is sent again is still one message', async () => {
   expect(await listed('ada', channel)).toMatchObject({ unread_count: 1 })
   expect(await ask('bea', 'checkChatSend', { channelId: channel, requestId: 'again' })).toEqual({ confirmed: true })
   expect(await ask('ada', 'checkChatSend', { channelId: channel, requestId: 'again' })).toEqual({ confirmed: false })
+  expect(await ask('bea', 'keepUnsentFiles', { keys: ['let go'] })).toBe('409 FILE_GONE')
 })
 
 test('messages that many write at once are numbered one after the other', async () => {

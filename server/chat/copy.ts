@@ -34,6 +34,10 @@ export const textIn = defineCopy({
   'This poll is closed.': ['این نظرسنجی بسته شده است.', 'Bu anket kapandı.'],
   'There is no such answer.': ['چنین پاسخی وجود ندارد.', 'Böyle bir yanıt yok.'],
   'Message reminder': ['یادآور پیام', 'Mesaj hatırlatıcısı'],
+  'One of the files is no longer there. Please choose it again.': [
+    'یکی از فایل‌ها دیگر در دسترس نیست. لطفاً دوباره انتخابش کنید.',
+    'Dosyalardan biri artık yok. Lütfen yeniden seçin.',
+  ],
   'This message no longer waits to be sent.': [
     'این پیام دیگر در انتظار ارسال نیست.',
     'Bu mesaj artık gönderilmeyi beklemiyor.',

@@ -193,7 +193,10 @@ test('somebody who is invited by mail to talk makes an account, and talks, witho
   await nora.keyboard.press('Enter')
   await ada.getByRole('link', { name: 'nora' }).click()
   await ada.getByRole('button', { name: 'Accept' }).click()
+  const asked: string[] = []
+  nora.on('request', request => asked.push(new URL(request.url()).pathname))
   await ada.getByRole('textbox', { name: /^Message / }).fill('Yes, welcome')
   await ada.keyboard.press('Enter')
   await nora.getByText('Yes, welcome').waitFor()
+  expect(asked).not.toContain('/api/auth/user') // they look for news every few seconds
 })

@@ -35,7 +35,10 @@ export function openMessageWindow(channelId: string, workspaceId: string | null,
 }
 
 window.addEventListener('ririda:entity-changed', ({ detail }) => {
-  for (const view of windows.values()) view.hear(detail)
+  const isAny = detail.entity === 'ChatMessage' && !detail.id // nobody knows which
+  for (const view of windows.values())
+    if (isAny) void view.refresh()
+    else view.hear(detail)
 })
 window.addEventListener('ririda:realtime-connected', ({ detail }) => {
   for (const view of windows.values()) if (isToReadAgain(detail, view.getSnapshot())) void view.refresh()

@@ -15,7 +15,8 @@ import { ConversationFinder } from '#client/chat/sidebar/ConversationFinder.tsx'
 import { NewsElsewhere } from '#client/chat/sidebar/NewsElsewhere.tsx'
 import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
 import { useWorkspaceOf } from '#client/chat/useWorkspaceOf.ts'
-import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { emitEntityChange } from '#client/core/data/changes.ts'
+import { raiseWhatAllHear } from '#client/core/live/crossTabRelay.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -86,11 +87,23 @@ export default function ChatRoute() {
 
 const LOOK_MS = 10_000
 
+/** What others say, and how the person hears of it, and the workspace that may have taken them in meanwhile. */
+const askedFor = [
+  'ChatChannel',
+  'ChatMessage',
+  'ChatMention',
+  'CallRing',
+  'CallSession',
+  'InboxItem',
+  'Workspace',
+] as const
+
 /** The server tells news of workspaces. Somebody who is in none, and was invited to talk, has it asked. */
 function useAsking(isNowhere: boolean) {
   useEffect(() => {
     if (!isNowhere) return
-    const ask = () => document.hidden || dispatchAppEvent('ririda:realtime-connected', { isComplete: false })
+    const ask = () =>
+      document.hidden || raiseWhatAllHear(() => askedFor.forEach(entity => emitEntityChange(entity, 'updated', null)))
     const timer = setInterval(ask, LOOK_MS)
     return () => clearInterval(timer)
   }, [isNowhere])

@@ -1,8 +1,9 @@
 import { countUnread } from '#common/chat/countUnread.ts'
-import type { OutgoingChatMessage } from '#common/chat/functions.ts'
+import type { checkChatSend, OutgoingChatMessage } from '#common/chat/functions.ts'
 import { isBlank } from '#common/chat/isBlank.ts'
 import type { CallEvent } from '#common/chat/records.ts'
 import { sharedKindsOf } from '#common/chat/sharedItems.ts'
+import type { InputOf } from '#common/core/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { labelsOfFile } from '#common/files/namesOfFiles.ts'
 import { checkUnblocked, checkWriter } from '#server/chat/contacts/requests.ts'
@@ -15,7 +16,7 @@ import { readThrough } from '#server/chat/shared/listConversations.ts'
 import { findNamed, isForAll, mentionsIn, noteMentions } from '#server/chat/shared/mentions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { idInUse, notFound, wrongInput } from '#server/core/errors.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { checkAgreed, checkSharedStorage } from '#server/interactions/shared/checkAgreed.ts'
 
 type Message = RecordOf<'ChatMessage'>
@@ -37,6 +38,12 @@ export async function checkContent(
   const isElsewhere = [parent, answered].some(message => message && message.channel_id !== channelId)
   if (isElsewhere || parent?.parent_message_id) throw notFound() // a reply has no thread of its own
   return { answered }
+}
+
+/** Whether the caller's message is there already: they may never have got the answer. */
+export async function hasArrived({ channelId, requestId }: InputOf<typeof checkChatSend>, c: Reading) {
+  const query = { channel_id: channelId, client_request_id: requestId, created_by: c.caller.email }
+  return (await c.list('ChatMessage', { query, limit: 1 })).length > 0
 }
 
 /** Whether nothing is new to somebody above a message. */

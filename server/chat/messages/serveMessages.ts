@@ -6,6 +6,7 @@ import type { CallEvent } from '#common/chat/records.ts'
 import { SHARED_KINDS } from '#common/chat/sharedItems.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { languages } from '#common/core/text/language.ts'
+import { fileGone } from '#server/chat/errors.ts'
 import {
   attachments,
   email,
@@ -30,13 +31,14 @@ import {
 } from '#server/chat/messages/oldMessages.ts'
 import { remindLater, remindOfMessage, serveReminder } from '#server/chat/messages/remindOfMessage.ts'
 import { serveReturning } from '#server/chat/messages/returnAssigned.ts'
-import { sendMessage } from '#server/chat/messages/sendMessage.ts'
+import { hasArrived, sendMessage } from '#server/chat/messages/sendMessage.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/messages/tellOfMessage.ts'
 import { openTranscriber } from '#server/chat/messages/transcribe.ts'
 import { openTranslator } from '#server/chat/messages/translateText.ts'
 import { updatePoll } from '#server/chat/messages/updatePoll.ts'
 import { onOwn, owner, signedIn } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
+import { findFiles, renewFiles } from '#server/core/files/files.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { id } from '#server/core/inputs.ts'
 import { textPart } from '#server/inbox/shared/quoted.ts'
@@ -159,12 +161,16 @@ export function serveMessages(f: Registry<typeof functions>) {
     },
     sendMessage,
   )
+  f.function('checkChatSend', { input: { channelId: id, requestId: id }, access: inChannel }, async (sent, c) => ({
+    confirmed: await hasArrived(sent, c),
+  }))
   f.function(
-    'checkChatSend',
-    { input: { channelId: id, requestId: id }, access: inChannel },
-    async ({ channelId, requestId }, c) => {
-      const query = { channel_id: channelId, client_request_id: requestId, created_by: c.caller.email }
-      return { confirmed: (await c.list('ChatMessage', { query, limit: 1 })).length > 0 }
+    'keepUnsentFiles',
+    { input: { keys: z.array(z.string().max(100)).max(100) }, access: signedIn },
+    async ({ keys }, c) => {
+      if ((await findFiles(c.queries, keys)).length < new Set(keys).size) throw fileGone()
+      renewFiles(c.queries, c.caller.account, keys)
+      return {}
     },
   )
   const changesMessage = onOwn('ChatMessage', 'messageId', 'COMMENT')

@@ -55,6 +55,8 @@ test('a message arrives at its time and once, in a channel and between two peopl
   expect(await waiting('bea', id)).toEqual([])
   const { channels } = await ask('bea', 'getChatChannels', { channelIds: [id] })
   expect(channels[0].unread_count).toBeGreaterThan(0) // its author was not there to read the rest
+  // It would count as the message that has arrived, and never be sent.
+  expect(await ask('bea', 'scheduleMessage', { ...input, payload: { bodyRich: 'Good evening' } })).toBe('404 NOT_FOUND')
 })
 
 test('a message that waits can be changed, but not over another change, and taken back', async () => {
@@ -107,13 +109,20 @@ test('what was due while the server was off for a day waits for its author, who 
   await schedule('bea', id, later(), { bodyRich: 'We begin in an hour' })
   passes(24)
   await send()
-  await expect.poll(() => waiting('bea', id)).toMatchObject([{ status: 'UNAVAILABLE' }])
+  await expect.poll(() => waiting('bea', id)).toMatchObject([{ status: 'EXPIRED' }])
   const news = async () =>
     (await call('bea', 'GET /entities/InboxItem')).find(
       ({ message, type }: Record<string, string>) => message === 'We begin in an hour' && type === 'MESSAGE_NOT_SENT',
     )
   await expect.poll(news).toMatchObject({ status: 'UNREAD' })
   expect(await texts(id)).toEqual(['Lunch at noon?'])
-  await ask('bea', 'cancelMessage', { messageId: (await waiting('bea', id))[0].id })
+
+  const [{ id: editId, client_request_id: requestId }] = await waiting('bea', id)
+  const now = { channelId: id, requestId }
+  expect(await ask('ada', 'sendMessageNow', now)).toBe('404 NOT_FOUND')
+  await ask('bea', 'sendMessageNow', now)
+  await ask('bea', 'sendMessageNow', now) // the answer was lost
+  expect([await texts(id), await waiting('bea', id)]).toEqual([['Lunch at noon?', 'We begin in an hour'], []])
+  expect(await schedule('bea', id, later(), { bodyRich: 'We begin at ten' }, { editId })).toBe('404 NOT_FOUND')
   await expect.poll(news).toMatchObject({ status: 'READ' })
 })

@@ -5,6 +5,7 @@ import { attachments, text, writesThere } from '#server/chat/inputs.ts'
 import {
   cancelMessage,
   scheduleMessage,
+  sendMessageNow,
   sendScheduled,
   serveScheduled,
 } from '#server/chat/scheduled/scheduleMessage.ts'
@@ -26,7 +27,7 @@ export function serveScheduling(f: Registry<typeof functions>) {
       attachments: attachments.optional(),
       send_at: z.iso.datetime(),
       after_focus_of: text,
-      status: z.enum(['PENDING', 'UNAVAILABLE']),
+      status: z.enum(['PENDING', 'UNAVAILABLE', 'EXPIRED']),
     },
     home: 'account',
     parent: { ChatChannel: 'channel_id' },
@@ -56,5 +57,6 @@ export function serveScheduling(f: Registry<typeof functions>) {
     },
     scheduleMessage,
   )
+  f.function('sendMessageNow', { input: { channelId: id, requestId: id }, access: writesThere }, sendMessageNow)
   f.function('cancelMessage', { input: { messageId: id }, access: signedIn }, cancelMessage)
 }

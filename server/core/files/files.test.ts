@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
 import { openDatabase, type Queries } from '#server/core/database/database.ts'
-import { findForgotten, forgetFiles, storeFile } from '#server/core/files/files.ts'
+import { findForgotten, forgetFiles, renewFiles, storeFile } from '#server/core/files/files.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
 const database = await openDatabase(join(folder, 'database'))
@@ -33,6 +33,11 @@ test('only what nothing has named for a week is forgotten', async () => {
     JSON.stringify({ avatar_url: `/uploads/${keyOf('c')}` }),
   ])
   await database.query(`update file set unnamed = now() - interval '8 days' where key <> $1`, [keyOf('e')])
+  // A device still has them to send: its own, and not those of others.
+  await store('g')
+  await database.query(`update file set unnamed = now() - interval '8 days' where key = $1`, [keyOf('g')])
+  await database.transaction(async queries => renewFiles(queries, 'ada', [keyOf('g')]))
+  await database.transaction(async queries => renewFiles(queries, 'bea', [keyOf('d')]))
   expect(await findForgotten(database)).toEqual([keyOf('d')])
   const all = ['a', 'b', 'c', 'd'].map(keyOf)
   expect(await forgetFiles(database, all)).toEqual([keyOf('d')])

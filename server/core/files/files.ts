@@ -55,6 +55,10 @@ export async function findSent({ query }: Queries, account: string, addresses: s
 export const holdFile = ({ send }: Pick<Transaction, 'send'>, key: string) =>
   send('update file set unnamed = null where key = $1', [key])
 
+/** For what somebody has sent, and nothing names yet, the week begins anew. */
+export const renewFiles = ({ send }: Pick<Transaction, 'send'>, account: string, keys: string[]) =>
+  send('update file set unnamed = now() where key = any($1) and account = $2 and unnamed is not null', [keys, account])
+
 export async function listKeys({ query }: Queries) {
   return new Set((await query<{ key: string }>('select key from file')).map(({ key }) => key))
 }

@@ -29,6 +29,7 @@ export default function RefusedMessage({ outbox, scope, entry }: RefusedMessageP
 
   const copy = () =>
     attempt(() => writeClipboardText(toMentionPlainText(text)), { done: t('Copied'), failed: t('Could not copy') })
+  const again = () => attempt(() => outbox.sayAgain(entry), { failed: t('Not sent') })
   async function discard() {
     const isSure = await confirm({
       title: t('Discard the local copy?'),
@@ -40,7 +41,7 @@ export default function RefusedMessage({ outbox, scope, entry }: RefusedMessageP
   }
 
   const actions = [
-    state === 'failed' && { label: isOld ? t('Send now') : t('Retry'), does: () => outbox.sayAgain(entry) },
+    state === 'failed' && { label: isOld ? t('Send now') : t('Retry'), does: again },
     text && { label: t('Copy'), does: copy },
     scope && text && { label: t('Edit copy'), does: () => addToComposer(scope, text) },
     { label: t('Discard'), does: discard },

@@ -11,7 +11,7 @@ test('what the server has refused can be written anew, and stays until the perso
   writeDraft(scope, 'Dear all')
   const key = recordChatOutboxSend(scope, { client_request_id: '1', bodyRich: 'Hello' })
   settleChatOutboxEntry(key, 'restricted')
-  const sayAgain = vi.fn<() => void>()
+  const sayAgain = vi.fn<() => Promise<void>>(async () => {})
   await act(async () =>
     render(
       <AppDialogsProvider>
@@ -37,7 +37,7 @@ test('what the server has refused can be written anew, and stays until the perso
 test('without a connection nothing says that it is being sent', () => {
   const scope = draftKey('test', 'held')
   const [first] = ['1', '2'].map(id => recordChatOutboxSend(scope, { client_request_id: id, bodyRich: id }))
-  render(<WaitingMessages outbox={{ sayAgain: () => {} }} scope={scope} known={[]} />)
+  render(<WaitingMessages outbox={{ sayAgain: async () => {} }} scope={scope} known={[]} />)
   expect(screen.getAllByText('Sending…')).toHaveLength(2)
   act(() => settleChatOutboxEntry(first!, 'unknown'))
   expect(screen.getAllByText('Waits for the connection')).toHaveLength(2)

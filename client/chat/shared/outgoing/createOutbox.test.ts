@@ -6,11 +6,19 @@ import { recordChatOutboxGathering, recordChatOutboxSend, settleChatOutboxEntry 
 import { draftKey, readDraft } from '#client/core/device/drafts.ts'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { createPendingAttachment, type UploadEntry } from '#client/core/files/uploadEntries.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import * as sessionUser from '#client/core/session/sessionUser.ts'
 
+const { keepUnsentFiles } = vi.hoisted(() => ({
+  keepUnsentFiles: vi.fn<(input: object) => Promise<object>>(async () => ({})),
+}))
+vi.mock('#client/chat/data.ts', () => ({ keepUnsentFiles }))
 vi.spyOn(sessionUser, 'getAccountId').mockReturnValue('ada')
 const scope = draftKey('test', 'garden')
+const { keys } = deviceStorage
+// Browsers list them in an order of their own.
+vi.spyOn(deviceStorage, 'keys').mockImplementation(() => keys().toReversed())
 
 function open(arrived: string[] = []) {
   const sent: string[] = []
@@ -42,13 +50,13 @@ const arrive = (key: string, next: (entries: readonly UploadEntry[]) => readonly
 
 test('a message stands there while its files are on their way, and others overtake it', async () => {
   const { outbox, sent, shown, keys } = open()
-  choose('1.png', '2.png', '3.png')
+  choose('1', '2', '3', '4', '5')
   const saying = outbox.say({ bodyRich: 'See' })
   await act(async () => outbox.say({ bodyRich: 'Hello' }))
-  expect([sent, shown(), getAttachmentStore(scope).getSnapshot()]).toEqual([['Hello'], ['See +3'], []])
+  expect([sent, shown(), getAttachmentStore(scope).getSnapshot()]).toEqual([['Hello'], ['See +5'], []])
   await arrive(keys()[0]!, entries => entries.map(entry => ({ ...entry, upload_status: 'ready' })))
   await act(() => saying)
-  await vi.waitFor(() => expect(sent.toSorted()).toEqual(['3.png', 'Hello', 'See 1.png 2.png']))
+  await vi.waitFor(() => expect(sent).toEqual(['Hello', 'See 1 2', '3 4', '5']))
   expect(shown()).toEqual([])
 })
 
@@ -100,12 +108,20 @@ test('what was written hours before the connection is back waits for its author,
 
   vi.setSystemTime('2026-12-28T13:00:00Z')
   await connect(true)
-  await arrive(keys().at(-1)!, entries => entries.map(entry => ({ ...entry, upload_status: 'ready' })))
+  const stored = { storage_provider: 'platform', storage_key: 'plan' }
+  await arrive(keys().at(-1)!, entries => entries.map(entry => ({ ...entry, upload_status: 'ready', ...stored })))
   await act(() => saying)
   await vi.waitFor(() => expect(sent).toEqual(['Good morning', 'We meet tomorrow'])) // the first is still one message
   const left = [{ state: 'failed', send: { bodyRich: 'See' } }, { state: 'failed' }]
   await vi.waitFor(() => expect(waiting.current).toMatchObject(left))
 
+  keepUnsentFiles.mockClear()
+  await connect(true)
+  expect(keepUnsentFiles).toHaveBeenCalledWith({ keys: ['plan'] }) // nothing on the server names it yet
+
+  const gone = new RequestError('It is gone', '', undefined, { status: 409 } as never)
+  keepUnsentFiles.mockRejectedValueOnce(gone)
+  await expect(outbox.sayAgain(waiting.current[0]!)).rejects.toBe(gone)
   for (const entry of waiting.current) await act(async () => outbox.sayAgain(entry))
   await vi.waitFor(() => expect(sent.slice(2)).toEqual(['See plan.png', 'I come in a minute']))
   expect(waiting.current).toEqual([])

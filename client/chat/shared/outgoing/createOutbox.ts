@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { keepUnsentFiles } from '#client/chat/data.ts'
 import {
   createDelivery,
   type KeptMessage,
@@ -25,6 +26,13 @@ function judge(error: unknown): Exclude<ChatOutboxState, 'sending'> | 'broken' {
   if (status === 500) return 'broken'
   if (!status || status === 401 || status === 408 || status === 429 || status >= 500) return 'unknown'
   return status === 403 || status === 404 ? 'restricted' : 'failed'
+}
+
+/** What waits for its author may do so for weeks, and the server lets go of files that nothing names. */
+async function keepFiles({ files = [] }: Pick<KeptMessage, 'files'>) {
+  const own = files.filter(({ storage_provider }) => storage_provider === 'platform')
+  const keys = own.flatMap(({ storage_key }) => storage_key ?? [])
+  if (keys.length) await keepUnsentFiles({ keys })
 }
 
 /** Where something waits. */
@@ -71,7 +79,8 @@ export function createOutbox<Kept extends KeptMessage>(sort: Sort<Kept>) {
     for (let at = 0; at === 0 || at < files.length; at += mostFiles) {
       const own = at && { bodyRich: '', client_request_id: newClientRequestId(kind) }
       const some = files.slice(at, at + mostFiles)
-      const part: Kept = { ...send, ...own, ...(some.length && { files: some }) }
+      const writtenAt = (send.at ?? Date.now()) + at // by this they leave in their order
+      const part: Kept = { ...send, ...own, at: writtenAt, ...(some.length && { files: some }) }
       if (part.bodyRich || some.length) recordChatOutboxSend(scope, part)
     }
     void deliver(scope)
@@ -80,6 +89,8 @@ export function createOutbox<Kept extends KeptMessage>(sort: Sort<Kept>) {
   /** Sends what was left behind, wherever it was written: by a reload, or by a lost connection. */
   function deliverAll() {
     for (const scope of listScopes().filter(isOwn)) {
+      // Its author hears what is gone when they send it.
+      for (const { send } of listChatOutbox<Kept>(scope)) keepFiles(send).catch(() => {})
       void deliver(scope)
       goOnGathering(scope, send => recordFor(send as Kept))
     }
@@ -100,7 +111,12 @@ export function createOutbox<Kept extends KeptMessage>(sort: Sort<Kept>) {
       await gatherFiles(scope, send, recordFor(send))
     },
     /** Sends a message that has failed once more. From now on it counts as new. */
-    sayAgain({ send, attachments }: WaitingMessage) {
+    async sayAgain({ send, attachments }: WaitingMessage) {
+      try {
+        await keepFiles(send)
+      } catch (error) {
+        if (judge(error) === 'failed') throw error // one of them is gone
+      }
       const scope = scopeOf(send as unknown as Kept)
       recordChatOutboxSend(scope, { ...send, attachments })
       void deliver(scope)
