@@ -427,11 +427,12 @@ export const findDatedTasks = (
 
 // Schedules
 
-/** When each rule that listens to the clock runs next. */
-export const readPlanned = ({ query }: Queries, job: string, workspace: string) =>
+/** When each rule that listens to the clock runs next, or only this one. */
+export const readPlanned = ({ query }: Queries, job: string, workspace: string, rule: string | null = null) =>
   query<{ rule: string; run: string; days: string[] | null }>(
-    `select input->>'rule' rule, input->>'run' run, input->'days' days from job where name = $1 and place = $2`,
-    [job, workspace],
+    `select input->>'rule' rule, input->>'run' run, input->'days' days from job
+    where name = $1 and place = $2 and ($3::text is null or input->>'rule' = $3)`,
+    [job, workspace, rule],
   )
 
 /** What was planned for a rule does not count any more. */

@@ -9,7 +9,7 @@ const features = import.meta.glob<Feature>(
   ['../../{admin,comments,fields,repeats,roles,spaces,tasks,workflows,workspaces}/feature.ts', '../**/feature.ts'],
   { import: 'default', eager: true },
 )
-const { call, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
+const { call, database, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
 await door.ready()
 afterEach(() => void vi.useRealTimers())
 
@@ -78,6 +78,15 @@ async function follow(schedule: Partial<AutomationSchedule>, holidays: number[])
     pause: () => ask('updateAutomationRule', { rule_id, is_active: false }),
     resume: () => ask('updateAutomationRule', { rule_id, is_active: true }),
     skip: async () => ask('skipNextAutomationRun', { rule_id, base: (await read()).base }),
+    rest: async (until: string | null) =>
+      ask('pauseAutomationUntil', {
+        rule_id,
+        base: (await read()).base,
+        until: until && `2036-01-${until}:00.000Z`,
+      }),
+    /** As if it had been planned before anybody noted for which days. */
+    forgetDays: () =>
+      database.query(`update job set input = input - 'days' where input->>'rule' = $1 and input ? 'days'`, [rule_id]),
     end: () => ask('deleteAutomationRule', { rule_id }),
   }
 }
@@ -161,6 +170,59 @@ test.each<[string, Case]>([
       live: async life => {
         await life.goTo('08T12:00')
         await life.enter()
+      },
+      ran: ['08T12:00'],
+    },
+  ],
+  [
+    'the same, planned before anybody noted for which days: when it was planned',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.forgetDays()
+        await life.goTo('08T12:00')
+        await life.enter()
+      },
+      ran: ['10T09:00'],
+    },
+  ],
+  [
+    'the same while it rests: afterwards',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('08T12:00')
+        await life.rest('09T12:00')
+        await life.enter()
+      },
+      ran: ['09T12:00'],
+    },
+  ],
+  [
+    'the same, when it is off on the day on which it has rested enough',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('08T06:00')
+        await life.rest('09T06:00')
+        await life.enter(9)
+      },
+      ran: ['10T09:00'],
+    },
+  ],
+  [
+    'the same, and somebody ends its rest',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('08T12:00')
+        await life.rest('09T12:00')
+        await life.enter()
+        await life.rest(null)
       },
       ran: ['08T12:00'],
     },
