@@ -69,9 +69,11 @@ async function follow(schedule: Partial<AutomationSchedule>, holidays: number[])
     setClock(time)
   }
   return {
+    rule_id,
     enter,
     goTo,
     ran,
+    read,
     /** Saves it as its editor does. */
     correct: (change = schedule) =>
       ask('updateAutomationRule', { rule_id, trigger_json: triggerOf(change), actions_json: saying('Write') }),
@@ -305,4 +307,38 @@ test.each<[string, Case]>([
   await life.goTo('31T23:00')
   expect(life.ran).toEqual(ran)
   await life.end()
+})
+
+test('a schedule that somebody saves while a holiday moves many keeps what they have saved', async () => {
+  const lives = [await follow(next, []), await follow(next, []), await follow(next, [])]
+  const isBlocked = async () => (await database.query('select from pg_locks where not granted')).length > 0
+  let end = () => {}
+  const saved = new Promise<void>(resolve => (end = resolve))
+  // The second one waits until the others are saved.
+  const held = door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    await c.queries.query(`select from job where input->>'rule' = $1 for update`, [lives[1]!.rule_id])
+    await saved
+  })
+  const entered = lives[0]!.enter(8)
+  await expect.poll(isBlocked).toBe(true)
+  for (const life of [lives[0]!, lives[2]!]) await life.correct({ ...next, monthDays: [15] })
+  end()
+  await Promise.all([held, entered])
+  expect(await Promise.all(lives.map(async life => (await life.read()).next))).toEqual([
+    '01-15T09:00',
+    '01-09T09:00',
+    '01-15T09:00',
+  ])
+  for (const life of lives) await life.end()
+})
+
+test('a holiday moves all rules but one that can not be read', async () => {
+  const lives = [await follow(next, []), await follow(next, []), await follow(next, [])]
+  await database.query(
+    `update record set doc = jsonb_set(doc, '{trigger_json,schedule,timezone}', '"Atlantis"') where id = $1`,
+    [lives[1]!.rule_id],
+  )
+  void lives[0]!.enter(8).catch(() => {})
+  for (const life of [lives[0]!, lives[2]!]) await expect.poll(async () => (await life.read()).next).toBe('01-09T09:00')
+  for (const life of lives) await life.end()
 })

@@ -9,6 +9,7 @@ import { ruleChanged } from '#server/automations/errors.ts'
 import { forgetPlanned, forgetRuns, isStillRunning, readPlanned, takeDate } from '#server/automations/queries.ts'
 import { readSteered } from '#server/automations/rules/saveRule.ts'
 import { contextFor, startRuns } from '#server/automations/runner/startRuns.ts'
+import { changeEach } from '#server/automations/shared/changeEach.ts'
 import { readProgress } from '#server/automations/shared/readProgress.ts'
 import { goesByWorkdays, readWorkdays } from '#server/automations/shared/readWorkSchedule.ts'
 import { MOST_RULES } from '#server/automations/shared/ruleQuota.ts'
@@ -53,6 +54,13 @@ async function plan(c: Changing, { id: rule, workspace_id }: Rule, next?: Next) 
 }
 
 const isOn = ({ is_active, approval_status }: Rule) => is_active && approval_status === 'APPROVED'
+
+/** The rule as it is now, if it is still there. Whoever saves it waits until this transaction is over, and then plans it anew. */
+async function holdRule(c: Changing, workspace: string, id: string) {
+  const inside = c.systemIn(workspace)
+  const [rule] = await inside.list('AutomationRule', { query: { id }, limit: 1 })
+  return rule && inside.update('AutomationRule', id, () => ({}))
+}
 
 /**
  * Plans a rule anew whose schedule is still the same. A run that waited only for the end of days off, and whose own day was none after all,
@@ -101,17 +109,20 @@ export const followWorkdays: Follower<'WorkspaceSchedule'> = async (changes, c) 
     if (action !== 'updated' || changed.holidays || changed.work_days) await c.start(moveSchedules, { workspace })
 }
 
-export const planAnew = ({ workspace }: { workspace: string }, { change }: Working) =>
-  change(async c => {
-    const query = { event: 'schedule.due', is_active: true, approval_status: 'APPROVED' } as const
-    for (const rule of await c.systemIn(workspace).list('AutomationRule', { query, limit: MOST_RULES }))
-      if (rule.trigger_json.schedule && goesByWorkdays(rule.trigger_json.schedule)) await renew(c, rule)
+export async function planAnew({ workspace }: { workspace: string }, working: Working) {
+  const query = { event: 'schedule.due', is_active: true, approval_status: 'APPROVED' } as const
+  const rules = await working.change(c => c.systemIn(workspace).list('AutomationRule', { query, limit: MOST_RULES }))
+  const moving = rules.filter(({ trigger_json: { schedule } }) => schedule && goesByWorkdays(schedule))
+  await changeEach(working, moving, async ({ id }, c) => {
+    const rule = await holdRule(c, workspace, id)
+    if (rule && isOn(rule)) await renew(c, rule)
   })
+}
 
 /** Starts what is due, and what its schedule makes up for if no server ran at its time. Then it waits for the next one. */
 export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }: Working) =>
   change(async c => {
-    const [rule] = await c.systemIn(workspace).list('AutomationRule', { query: { id }, limit: 1 })
+    const rule = await holdRule(c, workspace, id)
     const { schedule } = rule?.trigger_json ?? {}
     if (!rule || !isOn(rule) || !schedule) return
     const now = new Date()
