@@ -26,6 +26,8 @@ interface Case {
   due: number
   /** From these days on, those are the holidays. */
   holidays: { [day: number]: number[] }
+  /** What follows from holidays fails until the next day. */
+  failsFirst?: boolean
   acted: number[]
 }
 // The seventh of January 2036 is a Monday.
@@ -35,8 +37,12 @@ test.each<[string, Case]>([
   ['a holiday removed at the weekend after it', { days: 2, due: 9, holidays: { 3: [11], 12: [] }, acted: [12] }],
   ['a holiday entered, and it comes later', { days: 2, due: 9, holidays: { 10: [11] }, acted: [14] }],
   ['holidays that change once it has acted', { days: -2, due: 11, holidays: { 9: [10], 10: [] }, acted: [9] }],
+  [
+    'a holiday removed, which leads to nothing before the next day',
+    { days: 1, due: 7, holidays: { 3: [8], 8: [] }, failsFirst: true, acted: [9] },
+  ],
   ['a task that was due before there was a rule', { days: 1, due: 1, holidays: { 3: [4], 4: [] }, acted: [] }],
-])('some working days from a date, a rule acts once: %s', async (name, { days, due, holidays, acted }) => {
+])('some working days from a date, a rule acts once: %s', async (name, { days, due, holidays, failsFirst, acted }) => {
   const goTo = (day: number) => vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${dayOf(day)}T10:00Z`) })
   const enter = (list: number[]) =>
     ask('saveWorkSchedule', {
@@ -60,14 +66,22 @@ test.each<[string, Case]>([
     is_active: true,
   })
   const count = async (): Promise<number> => (await ask('listAutomationRuns', { rule_id })).items.length
+  const findUntried = () =>
+    database.query(`select from job where name = 'moveAutomationDates' and (begun or attempt = 0)`)
   const found: number[] = []
   for (let day = 3; day < 18; day++) {
     goTo(day)
     const before = await count()
     await endWaits('hearDates')
     await expect.poll(() => readSweep(database, rule_id)).toBe(dayOf(day))
+    if (failsFirst && holidays[day - 1]) {
+      await database.query('alter table away rename to automation_date')
+      await endWaits('moveAutomationDates')
+    }
     const next = holidays[day]
+    if (next && failsFirst) await database.query('alter table automation_date rename to away')
     if (next) await enter(next)
+    await expect.poll(findUntried).toEqual([])
     for (let more = (await count()) - before; more > 0; more--) found.push(day)
   }
   expect(found).toEqual(acted)
