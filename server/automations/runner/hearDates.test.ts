@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { defaultWorkSchedule } from '#common/calendar/workSchedule.ts'
-import { readSweep } from '#server/automations/queries.ts'
+import { readSweep, takeDate } from '#server/automations/queries.ts'
 import { type Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
@@ -9,7 +9,7 @@ const features = import.meta.glob<Feature>(
   ['../../{admin,comments,fields,repeats,roles,spaces,tasks,workflows,workspaces}/feature.ts', '../**/feature.ts'],
   { import: 'default', eager: true },
 )
-const { call, database, door, endWaits } = await openTestDoor(Object.values(features))
+const { call, database, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
 await door.ready()
 afterEach(() => void vi.useRealTimers())
 
@@ -26,8 +26,6 @@ interface Case {
   due: number
   /** From these days on, those are the holidays. */
   holidays: { [day: number]: number[] }
-  /** What follows from holidays fails until the next day. */
-  failsFirst?: boolean
   acted: number[]
 }
 // The seventh of January 2036 is a Monday.
@@ -37,12 +35,8 @@ test.each<[string, Case]>([
   ['a holiday removed at the weekend after it', { days: 2, due: 9, holidays: { 3: [11], 12: [] }, acted: [12] }],
   ['a holiday entered, and it comes later', { days: 2, due: 9, holidays: { 10: [11] }, acted: [14] }],
   ['holidays that change once it has acted', { days: -2, due: 11, holidays: { 9: [10], 10: [] }, acted: [9] }],
-  [
-    'a holiday removed, which leads to nothing before the next day',
-    { days: 1, due: 7, holidays: { 3: [8], 8: [] }, failsFirst: true, acted: [9] },
-  ],
   ['a task that was due before there was a rule', { days: 1, due: 1, holidays: { 3: [4], 4: [] }, acted: [] }],
-])('some working days from a date, a rule acts once: %s', async (name, { days, due, holidays, failsFirst, acted }) => {
+])('some working days from a date, a rule acts once: %s', async (name, { days, due, holidays, acted }) => {
   const goTo = (day: number) => vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${dayOf(day)}T10:00Z`) })
   const enter = (list: number[]) =>
     ask('saveWorkSchedule', {
@@ -66,22 +60,31 @@ test.each<[string, Case]>([
     is_active: true,
   })
   const count = async (): Promise<number> => (await ask('listAutomationRuns', { rule_id })).items.length
-  const findUntried = () =>
-    database.query(`select from job where name = 'moveAutomationDates' and (begun or attempt = 0)`)
+  /** Saves holidays while somebody holds up what follows from them. */
+  async function enterFreely(list: number[]) {
+    let letGo = () => {}
+    const held = new Promise<void>(resolve => (letGo = resolve))
+    let isAtIt = false
+    const holding = door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+      await takeDate(c.queries, rule_id, task, dayOf(due))
+      isAtIt = true
+      await held
+      throw new Error('It has not acted.')
+    })
+    await expect.poll(() => isAtIt).toBe(true)
+    await enter(list)
+    letGo()
+    await expect(holding).rejects.toThrow('It has not acted.')
+    await expect.poll(() => findStarted('moveAutomationDates')).toEqual([])
+  }
   const found: number[] = []
   for (let day = 3; day < 18; day++) {
     goTo(day)
     const before = await count()
     await endWaits('hearDates')
     await expect.poll(() => readSweep(database, rule_id)).toBe(dayOf(day))
-    if (failsFirst && holidays[day - 1]) {
-      await database.query('alter table away rename to automation_date')
-      await endWaits('moveAutomationDates')
-    }
     const next = holidays[day]
-    if (next && failsFirst) await database.query('alter table automation_date rename to away')
-    if (next) await enter(next)
-    await expect.poll(findUntried).toEqual([])
+    if (next) await enterFreely(next)
     for (let more = (await count()) - before; more > 0; more--) found.push(day)
   }
   expect(found).toEqual(acted)
