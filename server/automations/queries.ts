@@ -393,6 +393,20 @@ export const readRunDays = ({ query }: Queries, rules: readonly { id: string; si
     [JSON.stringify(rules)],
   )
 
+/**
+ * As if a rule had run so often, on each day until this instant, when only its newest 200 runs were kept, and for two days at which instants
+ * that was.
+ */
+export async function noteFormerRuns({ query }: Queries, rule: string, runs: number, last: string) {
+  await query(
+    `insert into automation_run (id, workspace, rule, number, chain, status, mode, created, ended, doc)
+    select gen_random_uuid(), 'workspace', $1, n, n, 'SUCCESS', 'EVENT', day, day, $4 from generate_series(greatest(1, $2 - 199), $2) n,
+      lateral (select $3::timestamptz - ($2 - n) * interval '1 day' as day) each`,
+    [rule, runs, last, { event: { type: 'schedule.due', actor: null, context: {} }, results: [] }],
+  )
+  await takeDate({ query }, rule, '', last)
+}
+
 /** Nobody asks any more whether a rule has acted on its schedule before this day. */
 export const forgetRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, day: string) =>
   send(`delete from automation_date where rule = $1 and task = '' and date < $2`, [rule, day])
@@ -427,11 +441,12 @@ export const findDatedTasks = (
 
 // Schedules
 
-/** When each rule that listens to the clock runs next. */
-export const readPlanned = ({ query }: Queries, job: string, workspace: string) =>
+/** When each rule that listens to the clock runs next, or only this one. */
+export const readPlanned = ({ query }: Queries, job: string, workspace: string, rule: string | null = null) =>
   query<{ rule: string; run: string; days: string[] | null }>(
-    `select input->>'rule' rule, input->>'run' run, input->'days' days from job where name = $1 and place = $2`,
-    [job, workspace],
+    `select input->>'rule' rule, input->>'run' run, input->'days' days from job
+    where name = $1 and place = $2 and ($3::text is null or input->>'rule' = $3)`,
+    [job, workspace, rule],
   )
 
 /** What was planned for a rule does not count any more. */

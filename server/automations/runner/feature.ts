@@ -22,7 +22,15 @@ import {
   tellOfOrphans,
 } from '#server/automations/runner/followLeavers.ts'
 import { hearChanges } from '#server/automations/runner/hearChanges.ts'
-import { beginSweep, followDates, followHolidays, hearDates, serveDates } from '#server/automations/runner/hearDates.ts'
+import {
+  actBelatedly,
+  beginSweep,
+  followDates,
+  followHolidays,
+  hearDates,
+  moveDates,
+  serveDates,
+} from '#server/automations/runner/hearDates.ts'
 import { hearProgram } from '#server/automations/runner/hearProgram.ts'
 import { callModels, callServices, runRules, wake } from '#server/automations/runner/jobs.ts'
 import { listRuns, translateRuns } from '#server/automations/runner/readRuns.ts'
@@ -114,6 +122,7 @@ export default feature(functions, f => {
   f.follow('WorkspaceSchedule', followHolidays)
   f.follow('Task', wakeForTasks)
   f.job(hearDates, serveDates)
+  f.job(moveDates, actBelatedly)
   f.job(runRules, (input, working) => doRuns(input, working, f.settings.ADDRESS))
   f.job(callServices, (input, working) => serveCalls(false, input, working))
   f.job(callModels, (input, working) => serveCalls(true, input, working))

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { defaultWorkSchedule } from '#common/calendar/workSchedule.ts'
-import { readSweep } from '#server/automations/queries.ts'
+import { readSweep, takeDate } from '#server/automations/queries.ts'
 import { type Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
@@ -9,7 +9,7 @@ const features = import.meta.glob<Feature>(
   ['../../{admin,comments,fields,repeats,roles,spaces,tasks,workflows,workspaces}/feature.ts', '../**/feature.ts'],
   { import: 'default', eager: true },
 )
-const { call, database, door, endWaits } = await openTestDoor(Object.values(features))
+const { call, database, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
 await door.ready()
 afterEach(() => void vi.useRealTimers())
 
@@ -60,6 +60,23 @@ test.each<[string, Case]>([
     is_active: true,
   })
   const count = async (): Promise<number> => (await ask('listAutomationRuns', { rule_id })).items.length
+  /** Saves holidays while somebody holds up what follows from them. */
+  async function enterFreely(list: number[]) {
+    let letGo = () => {}
+    const held = new Promise<void>(resolve => (letGo = resolve))
+    let isAtIt = false
+    const holding = door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+      await takeDate(c.queries, rule_id, task, dayOf(due))
+      isAtIt = true
+      await held
+      throw new Error('It has not acted.')
+    })
+    await expect.poll(() => isAtIt).toBe(true)
+    await enter(list)
+    letGo()
+    await expect(holding).rejects.toThrow('It has not acted.')
+    await expect.poll(() => findStarted('moveAutomationDates')).toEqual([])
+  }
   const found: number[] = []
   for (let day = 3; day < 18; day++) {
     goTo(day)
@@ -67,7 +84,7 @@ test.each<[string, Case]>([
     await endWaits('hearDates')
     await expect.poll(() => readSweep(database, rule_id)).toBe(dayOf(day))
     const next = holidays[day]
-    if (next) await enter(next)
+    if (next) await enterFreely(next)
     for (let more = (await count()) - before; more > 0; more--) found.push(day)
   }
   expect(found).toEqual(acted)

@@ -6,6 +6,8 @@ import type { Changing } from '#server/core/feature.ts'
 export const readWorkSchedule = async (c: Changing, workspace: string, timeZone: string) =>
   normalizeWorkspaceSchedule((await c.systemIn(workspace).list('WorkspaceSchedule', { limit: 1 }))[0], timeZone)
 
+export const goesByWorkdays = ({ workingDay }: AutomationSchedule) => !!workingDay && workingDay !== 'NONE'
+
 /** The same for a schedule: read only for those that go by it. */
-export const readWorkdays = async (c: Changing, workspace: string, { workingDay, timezone }: AutomationSchedule) =>
-  workingDay && workingDay !== 'NONE' ? readWorkSchedule(c, workspace, timezone) : undefined
+export const readWorkdays = async (c: Changing, workspace: string, schedule: AutomationSchedule) =>
+  goesByWorkdays(schedule) ? readWorkSchedule(c, workspace, schedule.timezone) : undefined

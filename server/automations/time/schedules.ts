@@ -1,5 +1,6 @@
 import { belatedRun, daysOfRun, dueRuns, stepOf, upcomingRuns } from '#common/automations/schedule.ts'
 import type { pauseAutomationUntil, skipNextAutomationRun } from '#common/automations/time/functions.ts'
+import { isWorkday } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -8,8 +9,9 @@ import { ruleChanged } from '#server/automations/errors.ts'
 import { forgetPlanned, forgetRuns, isStillRunning, readPlanned, takeDate } from '#server/automations/queries.ts'
 import { readSteered } from '#server/automations/rules/saveRule.ts'
 import { contextFor, startRuns } from '#server/automations/runner/startRuns.ts'
+import { changeEach } from '#server/automations/shared/changeEach.ts'
 import { readProgress } from '#server/automations/shared/readProgress.ts'
-import { readWorkdays } from '#server/automations/shared/readWorkSchedule.ts'
+import { goesByWorkdays, readWorkdays } from '#server/automations/shared/readWorkSchedule.ts'
 import { MOST_RULES } from '#server/automations/shared/ruleQuota.ts'
 import { nothingToSkip } from '#server/automations/time/errors.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
@@ -53,15 +55,49 @@ async function plan(c: Changing, { id: rule, workspace_id }: Rule, next?: Next) 
 
 const isOn = ({ is_active, approval_status }: Rule) => is_active && approval_status === 'APPROVED'
 
+/** The rule as it is now, if it is still there. Whoever saves it waits until this transaction is over, and then plans it anew. */
+async function holdRule(c: Changing, workspace: string, id: string) {
+  const inside = c.systemIn(workspace)
+  const [rule] = await inside.list('AutomationRule', { query: { id }, limit: 1 })
+  return rule && inside.update('AutomationRule', id, () => ({}))
+}
+
+/**
+ * Plans a rule anew whose schedule is still the same. A run that waited only for the end of days off, and whose own day was none after all,
+ * comes as soon as people work and the rule does not rest.
+ */
+async function renew(c: Changing, rule: Rule) {
+  const { schedule } = rule.trigger_json
+  if (!schedule) return
+  const planned = await readPlanned(c.queries, runSchedule.name, rule.workspace_id!, rule.id)
+  const now = new Date()
+  const earlier = planned.find(({ run }) => new Date(run) > now)
+  // What is due starts by itself.
+  if (planned.length && !earlier) return
+  const works = await readWorkdays(c, rule.workspace_id!, schedule)
+  const next = await findNext(c, rule, now)
+  if (earlier && works && !earlier.days) {
+    // It was planned before these were noted, and may be for a day that has gone by.
+    const at = new Date(earlier.run)
+    if (isWorkday(works, clockIn(schedule.timezone, at).day) && !(next && next.at < at)) return
+  }
+  const days = earlier?.days
+  const isKept = next?.days.some(day => days?.includes(day))
+  const at = !isKept && days && belatedRun(schedule, days, laterOf(now, rule.paused_until), works)
+  await plan(c, rule, at ? { at, days } : next)
+}
+
 /** Plans anew whenever a rule comes, comes back or runs at other times. There is never more than one plan for each. */
 export const planSchedules: Follower<'AutomationRule'> = async (changes, c) => {
   for (const { id, action, changed, isRestored, workspaceId } of changes) {
     if (action === 'deleted') forgetPlanned(c.queries, runSchedule.name, workspaceId, id)
     const { trigger_json, event, is_active, approval_status, paused_until } = changed
-    const isMoved = trigger_json || event || is_active || approval_status || paused_until
-    if (action === 'deleted' || (action === 'updated' && !isMoved && !isRestored)) continue
+    const isMoved = action === 'created' || isRestored || trigger_json || event || is_active || approval_status
+    if (action === 'deleted' || (!isMoved && !paused_until)) continue
     const rule = await c.systemIn(workspaceId).get('AutomationRule', id)
-    await plan(c, rule, isOn(rule) ? await findNext(c, rule) : undefined)
+    // Whoever ends its rest early loses no run that has waited for that.
+    if (!isMoved && !rule.paused_until && isOn(rule)) await renew(c, rule)
+    else await plan(c, rule, isOn(rule) ? await findNext(c, rule) : undefined)
   }
 }
 
@@ -73,29 +109,20 @@ export const followWorkdays: Follower<'WorkspaceSchedule'> = async (changes, c) 
     if (action !== 'updated' || changed.holidays || changed.work_days) await c.start(moveSchedules, { workspace })
 }
 
-/** A run that waited only for the end of days off, and whose own day was none after all, comes as soon as people work. */
-export const planAnew = ({ workspace }: { workspace: string }, { change }: Working) =>
-  change(async c => {
-    const planned = new Map((await readPlanned(c.queries, runSchedule.name, workspace)).map(each => [each.rule, each]))
-    const query = { event: 'schedule.due', is_active: true, approval_status: 'APPROVED' } as const
-    for (const rule of await c.systemIn(workspace).list('AutomationRule', { query, limit: MOST_RULES })) {
-      const { schedule } = rule.trigger_json
-      const works = schedule && (await readWorkdays(c, workspace, schedule))
-      const { run, days } = planned.get(rule.id) ?? {}
-      const now = new Date()
-      // What is due starts by itself.
-      if (!works || (run && new Date(run) <= now)) continue
-      const next = await findNext(c, rule, now)
-      const isKept = next?.days.some(day => days?.includes(day))
-      const at = !isKept && days && belatedRun(schedule, days, now, works)
-      await plan(c, rule, at ? { at, days } : next)
-    }
+export async function planAnew({ workspace }: { workspace: string }, working: Working) {
+  const query = { event: 'schedule.due', is_active: true, approval_status: 'APPROVED' } as const
+  const rules = await working.change(c => c.systemIn(workspace).list('AutomationRule', { query, limit: MOST_RULES }))
+  const moving = rules.filter(({ trigger_json: { schedule } }) => schedule && goesByWorkdays(schedule))
+  await changeEach(working, moving, async ({ id }, c) => {
+    const rule = await holdRule(c, workspace, id)
+    if (rule && isOn(rule)) await renew(c, rule)
   })
+}
 
 /** Starts what is due, and what its schedule makes up for if no server ran at its time. Then it waits for the next one. */
 export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }: Working) =>
   change(async c => {
-    const [rule] = await c.systemIn(workspace).list('AutomationRule', { query: { id }, limit: 1 })
+    const rule = await holdRule(c, workspace, id)
     const { schedule } = rule?.trigger_json ?? {}
     if (!rule || !isOn(rule) || !schedule) return
     const now = new Date()
@@ -128,8 +155,7 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
 export async function skipNext({ rule_id, base }: InputOf<typeof skipNextAutomationRun>, c: Changing) {
   const rule = await readSteered(c, rule_id)
   if (rule.record_revision !== base) throw ruleChanged()
-  const all = await readPlanned(c.queries, runSchedule.name, c.caller.workspace)
-  const next = all.find(planned => planned.rule === rule_id)
+  const [next] = await readPlanned(c.queries, runSchedule.name, c.caller.workspace, rule_id)
   const { trigger_json } = rule
   if (!next || !trigger_json.schedule) throw nothingToSkip()
   // Of several in a day, only this one is left out.
