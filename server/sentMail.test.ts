@@ -280,6 +280,34 @@ test('whoever has written hears at once, and once, that the mail server refuses 
   await expect.poll(async () => (await read()).state, patient).toBe('ACCEPTED')
 })
 
+test('whoever can enter another password hears once that nobody can send from a shared mailbox, and sees it there', async () => {
+  const mailbox = await connectSender('sales@mail.test', { kind: 'SHARED', users: ['bea'] })
+  const keep = (smtp: string) =>
+    saveSecret(database, { DATA_DIR: folder }, mailbox, JSON.stringify({ imap: mailPassword, smtp }))
+  const problemFor = async (person: string) =>
+    (await ask(person, 'listMailboxConnections')).items.find((each: { id: string }) => each.id === mailbox).problem
+  const told = async () =>
+    (await findStarted('notify')).filter(telling => JSON.stringify(telling).includes('sales@mail.test sends no more'))
+  await keep('old')
+  const emails = [await send('bea', mailbox, ['TO ben@mail.test']), await send('bea', mailbox, ['TO cem@mail.test'])]
+  for (const { read } of emails)
+    await expect.poll(async () => (await read()).code, patient).toBe('EMAIL_SENDING_REFUSED')
+  expect(await told()).toMatchObject([{ to: ['ada'], url: expect.stringContaining('section=CONNECTIONS') }])
+  expect([await problemFor('ada'), await problemFor('bea')]).toEqual(['EMAIL_SENDING_REFUSED', 'EMAIL_SENDING_REFUSED'])
+
+  // It may let them in again by itself, and a check says so too.
+  await keep(mailPassword)
+  await endWaits('sendOutgoingEmail')
+  await expect.poll(async () => (await emails[0]!.read()).state, patient).toBe('ACCEPTED')
+  expect(await problemFor('ada')).toBeUndefined()
+  await keep('old')
+  const { read } = await send('bea', mailbox, ['TO ben@mail.test'])
+  await expect.poll(async () => (await read()).code, patient).toBe('EMAIL_SENDING_REFUSED')
+  await keep(mailPassword)
+  await ask('ada', 'verifyMailboxConnection', { connection_id: mailbox, revision: 1 })
+  expect(await problemFor('ada')).toBeUndefined()
+})
+
 test('rules write to strangers from a proved mailbox of their person, or not at all', async () => {
   expect(await ask('gil', 'write', { to: 'ben@mail.test' })).toMatch(/^40/)
   expect(await ask('bea', 'write', { to: 'no address' })).toBe('409 EMAIL_WRONG_RECIPIENT')

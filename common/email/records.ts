@@ -167,6 +167,8 @@ declare module '#common/core/records.ts' {
       historySince?: string | null
       verifiedAt?: string | null
       disconnectedAt?: string | null
+      /** Why its server for sending does not let us in, until it does or somebody has changed that. */
+      sendingProblem?: EmailErrorCode | null
       senderVerifiedUntil?: string | null
       /** Of this end people have been told. */
       senderToldOf?: string | null

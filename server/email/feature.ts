@@ -51,6 +51,7 @@ export default feature({}, f => {
       historySince: instant.nullish(),
       verifiedAt: instant.nullish(),
       disconnectedAt: instant.nullish(),
+      sendingProblem: z.enum(EMAIL_ERROR_CODES).nullish(),
       senderVerifiedUntil: instant.nullish(),
       senderToldOf: instant.nullish(),
       allowedPurposes: z.array(z.enum(SENDING_PURPOSES)).optional(),

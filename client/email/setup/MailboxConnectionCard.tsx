@@ -135,7 +135,7 @@ export function MailboxConnectionCard(props: MailboxConnectionCardProps) {
           <Step title={t('Server connection')} note={trouble} isFailed>
             {step('CHECK', t('Check connection'), false)}
             {provider ? reconnect : step('CONFIGURE', t('Configure'), false)}
-            {menu}
+            {tools}
           </Step>
         ) : mailbox.isUnused && !isDisconnected ? (
           <Step

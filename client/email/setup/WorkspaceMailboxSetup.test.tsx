@@ -13,8 +13,9 @@ const Dialogs = () => useOpenDialogs().map(({ key, element }) => <Fragment key={
 
 test('whoever enters the right password again is led to what lets new mail in', async () => {
   const mailbox = { id: 'box', revision: 2, name: 'Help', address: 'help@x.test', kind: 'SHARED', provider: 'SERVER' }
+  const shown = { ...mailbox, canConfigure: true, canReadMailbox: true, problem: 'EMAIL_REFUSED' }
   const answers = {
-    listMailboxConnections: { providers: [], items: [{ ...mailbox, canConfigure: true, problem: 'EMAIL_REFUSED' }] },
+    listMailboxConnections: { providers: [], items: [shown] },
     verifyMailboxConnection: { verifiedFolders: ['INBOX'], isPaused: true },
     readReceiveStatus: {
       state: 'PAUSED',
@@ -41,6 +42,7 @@ test('whoever enters the right password again is led to what lets new mail in', 
       </AuthContext>
     </MemoryRouter>,
   )
+  await screen.findByRole('button', { name: 'Open mailbox' }) // what has come in can be read meanwhile
   fireEvent.click(await screen.findByRole('button', { name: 'Check connection' }))
   fireEvent.click(await screen.findByRole('button', { name: 'Resume receiving' }))
   await expect

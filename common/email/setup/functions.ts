@@ -12,7 +12,7 @@ export type MailProvider = 'google' | 'outlook'
 export interface ShownMailbox extends RecordOf<'MailboxConnection'> {
   canReadMailbox: boolean
   canConfigure: boolean
-  /** Why it receives nothing, if somebody has to do something about it. */
+  /** Why it receives or sends nothing, if somebody has to do something about it. */
   problem?: EmailErrorCode
   /** It receives nothing until somebody lets it go on, also once nothing is wrong any more. */
   isPaused: boolean

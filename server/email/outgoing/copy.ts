@@ -16,5 +16,6 @@ export const textIn = defineCopy({
     'یک ایمیل تحویل داده نشد و برگشت خورد',
     'Bir e-posta teslim edilemedi ve geri döndü',
   ],
+  '{0} sends no more email': ['{0} دیگر ایمیلی نمی‌فرستد', '{0} artık e-posta göndermiyor'],
   'No subject': ['بدون موضوع', 'Konu yok'],
 })

@@ -21,6 +21,7 @@ import { report } from '#server/core/report.ts'
 import { writeMessage } from '#server/email/compose/writeMessage.ts'
 import { sendHosted } from '#server/email/hosting/sendHosted.ts'
 import { emailBegun } from '#server/email/outgoing/errors.ts'
+import { hasTurned, isRefusal, noteSending } from '#server/email/outgoing/noteSending.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { tellOfOutgoing } from '#server/email/outgoing/tellOfOutgoing.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
@@ -127,6 +128,7 @@ async function begin(c: Changing, { workspace, account, id, at }: Sending) {
       return { state: 'SENDING' as const, messageId, threadId }
     }),
     blind: blind?.recipients ?? [],
+    mailbox,
   }
 }
 
@@ -137,8 +139,6 @@ const titles = {
   UNKNOWN: 'An email may not have been sent',
   PARTIAL: 'An email did not reach all its recipients',
 } as const
-/** Until somebody enters another password, no further try helps. */
-const REFUSALS: readonly unknown[] = ['EMAIL_REFUSED', 'EMAIL_SENDING_REFUSED'] satisfies EmailErrorCode[]
 
 /** Notes what has become of a message. Whoever has written it hears of what they would otherwise not see. */
 async function end(
@@ -162,7 +162,7 @@ async function end(
       ...(missed.length && { recipients: recipients.filter(({ address }) => missed.includes(address)) }),
     }))
   else if (draft && state !== 'BLOCKED' && state !== 'QUEUED') await drafts.remove('EmailDraft', draft.id)
-  const isShutOut = state === 'QUEUED' && REFUSALS.includes(code) && before.code !== code
+  const isShutOut = state === 'QUEUED' && isRefusal(code) && before.code !== code
   if (!isShutOut && !(state in titles)) return
   const title = isShutOut
     ? 'An email waits, as its mail server refuses the password'
@@ -193,7 +193,7 @@ export function serveSending(f: Registry<typeof functions>) {
       if (!(error instanceof Refusal && error.code === emailBegun().code)) throw error
     })
     if (!begun) return
-    const { email, blind } = begun
+    const { email, blind, mailbox } = begun
     const place = { workspace: sending.workspace, connectionId: email.connectionId }
     const everybody = [...email.recipients, ...blind]
     let result: Awaited<ReturnType<typeof submitMessage>>
@@ -210,7 +210,10 @@ export function serveSending(f: Registry<typeof functions>) {
       report('An email could not be prepared for sending:', error)
       result = { state: 'QUEUED', code: emailCodeOf(error) }
     }
-    await change(c => keep(c, sending, { email, blind, result }))
+    await change(async c => {
+      if (hasTurned(mailbox, result)) await noteSending(c, place, result, sending.account)
+      await keep(c, sending, { email, blind, result })
+    })
   }
   /** What may have left is never sent again, and all else later. */
   const giveUp = (sending: Sending, { change, cause }: Working) =>

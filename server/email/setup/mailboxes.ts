@@ -65,7 +65,7 @@ export async function listMailboxConnections(_: unknown, c: Reading, settings: S
       ...(!canConfigure && { endpoints: undefined }),
       canReadMailbox: readable.has(id),
       canConfigure,
-      problem: code ?? undefined,
+      problem: code ?? mailbox.sendingProblem ?? undefined,
       isPaused: state === 'PAUSED',
       isUnused: !readable.has(id) && !usersOfMailbox(mailbox, members).length,
       challenge: canConfigure ? challenges.find(({ connectionId }) => connectionId === id) : undefined,

@@ -58,7 +58,8 @@ export async function connectMailbox(
     const { provider, endpoints } = fields
     const revision = known.revision + 1
     const entered = isAgain ? { provider, endpoints } : fields
-    await c.asSystem.update('MailboxConnection', id, { ...entered, disconnectedAt: null, verifiedAt: null, revision })
+    const anew = { disconnectedAt: null, verifiedAt: null, sendingProblem: null }
+    await c.asSystem.update('MailboxConnection', id, { ...entered, ...anew, revision })
     await keepKey(c, settings, id, secret)
     return { connection_id: id, revision }
   }
@@ -80,6 +81,7 @@ function changedAccount({ address, smtp, imap }: NonNullable<Asked['account']>, 
     provider: 'SERVER' as const,
     endpoints: { smtp: sending, imap: receiving },
     verifiedAt: null,
+    sendingProblem: null,
     disconnectedAt: null,
     ...(before && before.address !== address && { senderVerifiedUntil: null }),
   }

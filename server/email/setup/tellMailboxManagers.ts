@@ -4,15 +4,17 @@ import { listMembers } from '#server/core/reach/listMembers.ts'
 import { managesMailboxes } from '#server/email/setup/mailboxes.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 
-/** Tells whoever sets up a mailbox what only they can mend: its person, or all who manage the shared ones. */
+/** Tells whoever sets up a mailbox what only they can mend: its person, or all who manage the shared ones. One of them may know it already. */
 export async function tellMailboxManagers(
   c: Changing,
   workspace: string,
   { id, kind, allowedUserIds }: RecordOf<'MailboxConnection'>,
   told: Pick<Telling, 'type' | 'title' | 'message'>,
+  informed?: string,
 ) {
   const managers = async () => (await listMembers(c.queries, workspace)).filter(managesMailboxes).map(({ id }) => id)
-  const to = kind === 'PERSONAL' ? allowedUserIds : await managers()
+  const to = (kind === 'PERSONAL' ? allowedUserIds : await managers()).filter(account => account !== informed)
+  if (!to.length) return
   const place = new URLSearchParams({ workspace, section: 'CONNECTIONS' })
   const url = `/WorkspaceEmail?${place.toString()}`
   await c.start(notify, { to, event: 'reports', url, workspace, group: `mailbox ${id}`, ...told })

@@ -72,6 +72,7 @@ export async function verifyMailboxConnection(
       if (now.revision !== revision) throw stale()
       return {
         verifiedAt: new Date().toISOString(),
+        sendingProblem: null,
         verifiedFolders,
         selectedFolders: now.selectedFolders?.filter(path => verifiedFolders.includes(path)),
         ...(isSignedOn(connection) && { senderVerifiedUntil: inDays(SENDER_DAYS) }),

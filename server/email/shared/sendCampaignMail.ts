@@ -8,6 +8,7 @@ import { openSmtp } from '#server/core/outside/mail.ts'
 import { report } from '#server/core/report.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { readCampaignRoom, sendHosted } from '#server/email/hosting/sendHosted.ts'
+import { hasTurned, noteSending } from '#server/email/outgoing/noteSending.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
@@ -152,14 +153,20 @@ async function send(
  * what became of each. It never throws.
  */
 export const sendCampaignMail = (...[work, settings, from, mail]: Parameters<typeof send>): Promise<MailOutcome> =>
-  inTurn(from.connectionId, () =>
-    send(work, settings, from, mail).catch((error: unknown) => {
+  inTurn(from.connectionId, async () => {
+    const outcome = await send(work, settings, from, mail).catch((error: unknown): MailOutcome => {
       // That was before a mail server could have it.
       const code = emailCodeOf(error)
       if (!code) report('A mail of a campaign could not be prepared for sending:', error)
       return { state: 'QUEUED', code: code ?? 'EMAIL_SENDING_UNAVAILABLE' }
-    }),
-  )
+    })
+    try {
+      if (hasTurned(await from.mailbox, outcome)) await work.change(c => noteSending(c, from, outcome))
+    } catch (error) {
+      report('Nobody could be told whether a mailbox can send:', error)
+    }
+    return outcome
+  })
 
 /** To how many people a campaign can still write today from a mailbox. Only those that are hosted here have such a limit. */
 export const readCampaignLimit = async (c: Pick<Reading, 'queries'>, mailbox: RecordOf<'MailboxConnection'>) =>
