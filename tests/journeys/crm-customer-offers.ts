@@ -117,6 +117,16 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   await ada.goto(`/CRM?section=deals&record=${deal.id}`)
   await ada.getByRole('region', { name: 'Quotation', exact: true }).getByText('27,000.00 EUR').waitFor()
   await ada.getByRole('list', { name: 'Other quotations' }).getByText('Issued · Another was accepted').waitFor()
+
+  // Its next version takes the place of that.
+  await ada.goto(`/CRM?section=quotes&record=${other.record_id}`)
+  await ada.getByRole('button', { name: 'More' }).first().click()
+  await ada.getByRole('menuitem', { name: 'New version' }).click()
+  await ada.getByRole('dialog').getByRole('button', { name: 'Amend that one' }).click()
+  await ada.getByText(/^Once accepted, this takes the place of/).waitFor()
+  await ada.getByRole('dialog').getByRole('button', { name: 'Save version 2' }).click()
+  await ada.getByRole('dialog').waitFor({ state: 'detached' })
+  await ada.getByText('The customer has accepted another quotation in place of this one').waitFor({ state: 'detached' })
 })
 
 test('a customer gives one star of five, and a second press leads to the task of winning them back', async () => {

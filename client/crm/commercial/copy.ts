@@ -166,6 +166,11 @@ export const { useText } = defineCopy({
     'مشتری پیش‌فاکتور دیگری را به جای این یکی پذیرفته است:',
     'Müşteri bunun yerine başka bir teklifi kabul etti:',
   ],
+  'The customer has accepted another quotation in place of the one that this amends.': [
+    'مشتری به جای پیش‌فاکتوری که این یکی اصلاح می‌کند، پیش‌فاکتور دیگری را پذیرفته است.',
+    'Müşteri, bunun değiştirdiği teklifin yerine başka bir teklifi kabul etti.',
+  ],
+  'Amend that one': ['اصلاح همان', 'Onu değiştir'],
   'Search quotations': ['جستجوی پیش‌فاکتورها', 'Teklif ara'],
   'No amendment': ['بدون اصلاح', 'Yok'],
 
