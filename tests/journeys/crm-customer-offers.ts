@@ -116,7 +116,7 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   expect(await links.getByRole('button', { name: 'Create acceptance link' }).count()).toBe(0)
   await ada.goto(`/CRM?section=deals&record=${deal.id}`)
   await ada.getByRole('region', { name: 'Quotation', exact: true }).getByText('27,000.00 EUR').waitFor()
-  await ada.getByRole('list', { name: 'Other quotations' }).getByText('Issued · Another was accepted').waitFor()
+  await ada.getByRole('list', { name: 'Other quotations' }).getByText('Another was accepted').waitFor()
 
   // Its next version takes the place of that.
   await ada.goto(`/CRM?section=quotes&record=${other.record_id}`)

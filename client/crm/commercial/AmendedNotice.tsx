@@ -24,11 +24,15 @@ export function AmendedNotice({ amended_id, record_id, lines, charges, onChange 
   const { shown } = useQuoteVersion(amended_id, record?.quote_version ?? 0)
   const replacement = useReplacement(record)
   const holding = replacement?.record_id
+  const { record: next } = useRecord('CrmRecord', holding)
   if (replacement && (!holding || holding !== record_id))
     return (
       <Notice
         action={
-          holding && (
+          // Two quotations never amend each other.
+          holding &&
+          next &&
+          next.amends_id !== record_id && (
             <Button type="button" variant="link" onClick={() => onChange(holding)}>
               {t('Amend that one')}
             </Button>

@@ -26,7 +26,6 @@ import { isLost, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
  */
 export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
   const t = useText()
-  const { language } = useLanguage()
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmRecord', {
     query: { deal_id: record.id, kind: 'QUOTE', archived_at: null },
     projection: 'row',
@@ -70,8 +69,7 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
           {title}
         </Link>
         <span className="text-muted">
-          {recordStatusLabel(status, language)}
-          {status === 'ACCEPTED' ? <ReplacedWords id={id} /> : <OvertakenWords quotation={quotation} />}
+          {status === 'ACCEPTED' ? <AcceptedWords id={id} /> : <OfferWords quotation={quotation} />}
         </span>
         {amount && <CrmAmount amount={amount} currency={currency} />}
       </li>
@@ -103,14 +101,19 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
   )
 }
 
-/** Another one holds in its place, also if that is archived or changes again. */
-function ReplacedWords({ id }: { id: string }) {
+/** Another one may hold in its place, also if that is archived or changes again. */
+function AcceptedWords({ id }: { id: string }) {
   const t = useText()
-  return useIsReplaced(id) && ` · ${t('Amended')}`
+  const { language } = useLanguage()
+  const accepted = recordStatusLabel('ACCEPTED', language)
+  return useIsReplaced(id) ? `${accepted} · ${t('Amended')}` : accepted
 }
 
-/** An amendment that can not be accepted any more, since another one has the place that it was to take. */
-function OvertakenWords({ quotation }: { quotation: RecordOf<'CrmRecord'> }) {
+/** An amendment can not be accepted any more once another one has the place that it was to take. */
+function OfferWords({ quotation }: { quotation: RecordOf<'CrmRecord'> }) {
   const t = useText()
-  return !!useReplacement(isLost(quotation.status) ? undefined : quotation) && ` · ${t('Another was accepted')}`
+  const { language } = useLanguage()
+  const { status } = quotation
+  const isOvertaken = !!useReplacement(isLost(status) ? undefined : quotation)
+  return isOvertaken ? t('Another was accepted') : recordStatusLabel(status, language)
 }
