@@ -483,6 +483,7 @@ test('only the quotation that holds can be amended, and an offer for an older on
   await noteAccepted(second)
   expect(await ask('readReplacement', { record_id: first })).toMatchObject({ record_id: second, title: 'Boat' })
   expect(await noteAccepted(third)).toBe('409 CRM_QUOTE_OVERTAKEN')
+  expect(await ask('readReplacement', { record_id: third })).toMatchObject({ record_id: second })
   const saveNext = (amendsQuoteId: string, currency = 'IRR') => {
     const document = toDocument([cover], { amendsQuoteId, currency })
     return ask('saveQuoteVersion', { record_id: third, version: 1, document })

@@ -164,8 +164,11 @@ test('a customer reads what has taken the place of a quotation, and accepts noth
   await accept(first)
   const amends = { amendsQuoteId: first.record_id }
   const [second, third] = [await offer({ ...amends, title: 'More tours' }), await offer({ ...amends, title: 'Fewer' })]
+  const readChoices = () => ask('ada', 'quoteLinkChoices', { record_id: third.record_id })
+  expect(await readChoices()).toMatchObject({ isOffered: true, pdfs: [{}] })
   await accept(second)
   expect(await ask('una', 'reviewPortalQuote', third.held)).toBe('404 LINK_EXPIRED')
+  expect(await readChoices()).toMatchObject({ isOffered: false })
   const [latest, older] = await ask('una', 'listAcceptedQuotes', { workspace_id: 'workspace', principal_id: 'of-una' })
   expect(latest).toMatchObject({ id: second.id, document: { amends: { name: 'Tours', replaces: true } } })
   expect(latest.replaced).toBeUndefined()

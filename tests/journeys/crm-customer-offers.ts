@@ -99,12 +99,34 @@ test('a seller sends a link to a quotation, and the customer reads the PDF elsew
   // Once the customer has accepted that too, it has the place of the first one, also on their own page.
   const about = { record_id: new URL(ada.url()).searchParams.get('record'), version: 1 }
   await call(ada, 'issueQuotation', about)
+  const amending = { ...document, amendsQuoteId: record_id }
+  const other = await call(ada, 'saveQuoteVersion', { deal_id: deal.id, title: 'Summer passes', document: amending })
+  await call(ada, 'issueQuotation', { record_id: other.record_id, version: 1 })
   await call(ada, 'noteQuoteAnswer', { ...about, status: 'ACCEPTED', evidence: 'By telephone' })
   await ada.goto(`/CRM?section=quotes&record=${record_id}`)
   await ada.getByText('The customer has accepted another quotation in place of this one').waitFor()
   await una.goto('/CustomerPortal/workspace')
   await una.getByRole('button', { name: /A later quotation has taken its place/ }).click()
   await una.getByText('This original quotation version was accepted once.').waitFor()
+
+  // Whatever else was offered in that place is over, and the deal shows what holds.
+  await ada.goto(`/CRM?section=quotes&record=${other.record_id}`)
+  await ada.getByText('The customer has accepted another quotation in place of this one').waitFor()
+  await links.getByText('The customer can no longer accept this version.').waitFor()
+  expect(await links.getByRole('button', { name: 'Create acceptance link' }).count()).toBe(0)
+  await ada.goto(`/CRM?section=deals&record=${deal.id}`)
+  await ada.getByRole('region', { name: 'Quotation', exact: true }).getByText('27,000.00 EUR').waitFor()
+  await ada.getByRole('list', { name: 'Other quotations' }).getByText('Another was accepted').waitFor()
+
+  // Its next version takes the place of that.
+  await ada.goto(`/CRM?section=quotes&record=${other.record_id}`)
+  await ada.getByRole('button', { name: 'More' }).first().click()
+  await ada.getByRole('menuitem', { name: 'New version' }).click()
+  await ada.getByRole('dialog').getByRole('button', { name: 'Amend that one' }).click()
+  await ada.getByText(/^Once accepted, this takes the place of/).waitFor()
+  await ada.getByRole('dialog').getByRole('button', { name: 'Save version 2' }).click()
+  await ada.getByRole('dialog').waitFor({ state: 'detached' })
+  await ada.getByText('The customer has accepted another quotation in place of this one').waitFor({ state: 'detached' })
 })
 
 test('a customer gives one star of five, and a second press leads to the task of winning them back', async () => {

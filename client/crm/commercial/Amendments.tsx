@@ -7,11 +7,12 @@ import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-/** The quotations that change an accepted one, and the one that the customer has accepted in its place. */
-export function Amendments({ quotation: { id, status } }: { quotation: RecordOf<'CrmRecord'> }) {
+/** The quotations that change this one, and the one that the customer has accepted in its place. */
+export function Amendments({ quotation }: { quotation: RecordOf<'CrmRecord'> }) {
   const t = useText()
+  const { id } = quotation
   const { records } = useRecords('CrmRecord', { query: { amends_id: id }, projection: 'row', limit: 20 })
-  const other = useReplacement(status === 'ACCEPTED' ? id : null)
+  const other = useReplacement(quotation)
   const linkTo = (record: string, title?: string) => (
     <Link
       dir="auto"

@@ -191,7 +191,13 @@ function QuoteForm({ record_id, deal_id, amends_id, about, isGone, current, onCl
         <Notice>{t('Since the last version, the price has changed of: {0}', risen.slice(0, 5).join(', '))}</Notice>
       )}
       {fields.amendsQuoteId && (
-        <AmendedNotice amended_id={fields.amendsQuoteId} lines={fields.lines} charges={charges} />
+        <AmendedNotice
+          amended_id={fields.amendsQuoteId}
+          record_id={record_id}
+          lines={fields.lines}
+          charges={charges}
+          onChange={id => update('amendsQuoteId', id)}
+        />
       )}
       <ErrorNotice error={asked.error} onRetry={asked.reload} />
       <QuoteLines

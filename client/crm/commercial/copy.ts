@@ -152,6 +152,7 @@ export const { useText } = defineCopy({
   ],
   'Amended by': ['اصلاح‌شده با:', 'Yerine geçen:'],
   Amended: ['اصلاح‌شده', 'Yerine yenisi geçti'],
+  'Another was accepted': ['دیگری پذیرفته شد', 'Başkası kabul edildi', 'quotation'],
   'Amend quotation': ['اصلاح پیش‌فاکتور', 'Teklifi değiştir'],
   'Once accepted, this takes the place of “{0}” as a whole.': [
     'پس از پذیرش، این به‌طور کامل جای «{0}» را می‌گیرد.',
@@ -165,6 +166,11 @@ export const { useText } = defineCopy({
     'مشتری پیش‌فاکتور دیگری را به جای این یکی پذیرفته است:',
     'Müşteri bunun yerine başka bir teklifi kabul etti:',
   ],
+  'The customer has accepted another quotation in place of the one that this amends.': [
+    'مشتری به جای پیش‌فاکتوری که این یکی اصلاح می‌کند، پیش‌فاکتور دیگری را پذیرفته است.',
+    'Müşteri, bunun değiştirdiği teklifin yerine başka bir teklifi kabul etti.',
+  ],
+  'Amend that one': ['اصلاح همان', 'Onu değiştir'],
   'Search quotations': ['جستجوی پیش‌فاکتورها', 'Teklif ara'],
   'No amendment': ['بدون اصلاح', 'Yok'],
 

@@ -23,7 +23,7 @@ function open(answers: { [part: string]: unknown }) {
 
 test('whoever wants a quotation accepted online reads at once all that is missing for it', async () => {
   open({
-    quoteLinkChoices: { data: { pdfs: [], audiences: [] } },
+    quoteLinkChoices: { data: { isOffered: true, pdfs: [], audiences: [] } },
     recordResources: { data: [] },
     CrmCustomer: [{ id: 'linden', name: 'Linden', owner_email: 'ada@example.com' }],
   })
@@ -38,7 +38,11 @@ test('the link to a quotation opens the page of the customer for whom it is', as
   const made = { ...link, party_name: 'Una', file_name: 'Offer.pdf', expires_at: '2099-01-01T00:00:00.000Z' }
   open({
     quoteLinkChoices: {
-      data: { pdfs: [{ id: 'pdf', version: 1, language: 'en' }], audiences: [{ id: 'second', label: 'Una' }] },
+      data: {
+        isOffered: true,
+        pdfs: [{ id: 'pdf', version: 1, language: 'en' }],
+        audiences: [{ id: 'second', label: 'Una' }],
+      },
     },
     reviewQuoteLink: { data: { review: 'seen', version: 1, party_name: 'Una', file_name: 'Offer.pdf', sha256: '' } },
     createQuoteLink: { data: { id: 'link', token: 'secret' } },
@@ -51,4 +55,13 @@ test('the link to a quotation opens the page of the customer for whom it is', as
   fireEvent.click(dialog.getByRole('button', { name: 'Create acceptance link' }))
   const address = (await screen.findByRole('link', { name: 'Open quotation link', hidden: true })).getAttribute('href')
   expect(address).toMatch(/\?customer=second#quote=secret$/)
+})
+
+test('a link waits for nothing any more once the customer can not accept the quotation, and no other is offered', async () => {
+  const link = { id: 'link', record_id: 'quote', version: 1, state: 'WAITING', principal_id: 'second' }
+  const made = { ...link, party_name: 'Una', file_name: 'Offer.pdf', expires_at: '2099-01-01T00:00:00.000Z' }
+  open({ quoteLinkChoices: { data: { isOffered: false, pdfs: [], audiences: [] } }, PortalQuoteLink: [made] })
+  await screen.findByText(/^The customer can no longer accept this version/)
+  expect(screen.getByText('Ended')).toBeTruthy()
+  for (const text of [/Expires/, /^First /, 'Create acceptance link']) expect(screen.queryByText(text)).toBeNull()
 })

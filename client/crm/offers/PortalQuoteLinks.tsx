@@ -8,6 +8,7 @@ import { useText } from '#client/crm/offers/copy.ts'
 import { revokeQuoteLink } from '#client/crm/offers/data.ts'
 import { MissingForLink } from '#client/crm/offers/MissingForLink.tsx'
 import { QuoteLinkDialog } from '#client/crm/offers/QuoteLinkDialog.tsx'
+import { useLinkChoices } from '#client/crm/offers/useLinkChoices.ts'
 import { RevokeButton } from '#client/crm/portal/shared/RevokeButton.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -34,15 +35,20 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
   // What customers have can also be ended in the archive.
   const isEditor = useRecordLevel(record).level !== 'VIEW'
   const isIssued = record.status === 'ISSUED'
+  const { answer: choices } = useLinkChoices(isIssued && (canEdit || records.length > 0) ? record.id : null)
+  const isOffered = isIssued && choices?.isOffered !== false
   if (!records.length && !(canEdit && isIssued) && !error) return null
 
   const isWaiting = ({ state, expires_at, version }: RecordOf<'PortalQuoteLink'>) =>
-    state === 'WAITING' && Date.parse(expires_at) > now && isIssued && version === record.quote_version
+    state === 'WAITING' && Date.parse(expires_at) > now && isOffered && version === record.quote_version
   const stateOf = (link: RecordOf<'PortalQuoteLink'>) => {
     if (link.state === 'REVOKED') return t('Revoked')
     if (link.state === 'ACCEPTED') return t('Accepted')
     return isWaiting(link) ? t('Awaiting acceptance') : t('Ended')
   }
+  /** One that has ended before its time does not expire any more. */
+  const momentOf = (link: RecordOf<'PortalQuoteLink'>) =>
+    link.accepted_at ?? (isWaiting(link) || Date.parse(link.expires_at) <= now ? link.expires_at : undefined)
   const link = made?.token ? records.find(each => each.id === made.id && isWaiting(each)) : undefined
   // Whoever has joined for two customers sees there the one that it is for.
   const search = link && new URLSearchParams({ customer: link.principal_id }).toString()
@@ -54,10 +60,10 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
       title={t('Secure customer quotation acceptance')}
       count={records.length || undefined}
       isWaiting={isLoading && !records.length && !error}
-      isNext={isIssued}
+      isNext={isOffered}
       actions={
         canEdit &&
-        isIssued && (
+        isOffered && (
           <Button variant="ghost" size="sm" onClick={() => setIsOpen(true)}>
             {t('Create acceptance link')}
           </Button>
@@ -65,7 +71,7 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
       }
     >
       <ErrorNotice error={error} onRetry={reload} />
-      {canEdit && isIssued && <MissingForLink record={record} />}
+      {canEdit && choices && <MissingForLink record={record} choices={choices} />}
       {address && (
         <Notice
           tone="success"
@@ -108,8 +114,14 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
                   <bdi>{link.party_name}</bdi> · {t('Version {0}', decimal(String(link.version)))}
                 </span>
                 <small className="text-muted">
-                  <bdi>{link.file_name}</bdi> · {!link.accepted_at && `${t('Expires')}: `}
-                  <CrmTime value={link.accepted_at ?? link.expires_at} />
+                  <bdi>{link.file_name}</bdi>
+                  {momentOf(link) && (
+                    <>
+                      {' · '}
+                      {!link.accepted_at && `${t('Expires')}: `}
+                      <CrmTime value={momentOf(link)} />
+                    </>
+                  )}
                 </small>
               </div>
               <span>{stateOf(link)}</span>

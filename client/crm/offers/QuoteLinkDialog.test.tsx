@@ -15,7 +15,7 @@ test.each([
   const customer = { id: 'linden', name: 'Linden', owner_email: 'ada@example.com' }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: url.includes('quoteLinkChoices')
-      ? { data: { pdfs: [], audiences: [] } }
+      ? { data: { isOffered: true, pdfs: [], audiences: [] } }
       : url.includes('CrmCustomer') && [customer],
   }))
   recordStore.clear()

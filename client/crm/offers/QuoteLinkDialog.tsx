@@ -1,10 +1,11 @@
 import { useState } from 'react'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/offers/copy.ts'
-import { createQuoteLink, quoteLinkChoices, reviewQuoteLink } from '#client/crm/offers/data.ts'
+import { createQuoteLink, reviewQuoteLink } from '#client/crm/offers/data.ts'
+import { NotOffered } from '#client/crm/offers/NotOffered.tsx'
 import { PortalQuoteReview } from '#client/crm/offers/PortalQuoteReview.tsx'
+import { useLinkChoices } from '#client/crm/offers/useLinkChoices.ts'
 import { InviteFirst } from '#client/crm/portal/shared/InviteFirst.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -30,10 +31,7 @@ export function QuoteLinkDialog({ record, onMade, onClose }: QuoteLinkDialogProp
   const t = useText()
   const { decimal, instant } = useCrmFormatters()
   const record_id = record.id
-  const { answer, error, reload } = useAnswer(
-    () => quoteLinkChoices({ record_id, __fresh: true }),
-    ({ entity }) => entity === 'CrmCustomer' || entity === 'CrmQuotePdf',
-  )
+  const { answer, error, reload } = useLinkChoices(record_id)
   const request = useRequest('PORTAL_QUOTE_LINK', record_id)
   const { pdfs = [], audiences = [] } = answer ?? {}
   const [chosen, setChosen] = useState({ pdf: '', principal: '' })
@@ -73,10 +71,11 @@ export function QuoteLinkDialog({ record, onMade, onClose }: QuoteLinkDialogProp
       onClose={onClose}
     >
       <ErrorNotice error={error} onRetry={reload} />
-      {answer && !pdfs.length && (
+      {answer && !answer.isOffered && <NotOffered />}
+      {answer?.isOffered && !pdfs.length && (
         <Notice>{t('First save the issued version as a PDF in a task, under “Quotation PDF”.')}</Notice>
       )}
-      {answer && !audiences.length && <InviteFirst customer_id={record.customer_id} />}
+      {answer?.isOffered && !audiences.length && <InviteFirst customer_id={record.customer_id} />}
       <ChoiceField
         label={t('Original issued-version PDF')}
         placeholder={t('Choose original PDF')}

@@ -58,6 +58,10 @@ export const { useText } = defineCopy({
     'ابتدا پیش‌فاکتور را در بخش «PDF پیش‌فاکتور» در یک تسک ذخیره کنید.',
     'Önce kesinleşen teklifi, “Teklif PDF’i” bölümünden bir göreve PDF olarak kaydedin.',
   ],
+  'The customer can no longer accept this version. Only a new one can be sent.': [
+    'مشتری دیگر نمی‌تواند این نسخه را بپذیرد. فقط نسخهٔ جدید را می‌توان فرستاد.',
+    'Müşteri bu sürümü artık kabul edemez. Yalnızca yeni bir sürüm gönderilebilir.',
+  ],
   'First approve a version in Quotation templates.': [
     'ابتدا یک نسخه قالب را در قالب‌های پیش‌فاکتور تأیید کنید.',
     'Önce Teklif şablonlarında bir sürümü onaylayın.',

@@ -35,14 +35,14 @@ export interface AcceptedTotal {
 /** What a customer agrees to now for a deal, by all quotations together. Nothing where that is no one sum. */
 export const readAcceptedTotal = read<(input: { deal_id: string }) => AcceptedTotal | null>()
 
-/** What the customer has accepted in place of a quotation. */
+/** What the customer has accepted in place of a quotation, or of the one that it amends. */
 export interface QuoteReplacement {
   accepted_at: string
   /** As far as the caller may read it. */
   record_id?: string
   title?: string
 }
-/** Nothing as long as the quotation holds. */
+/** Nothing as long as the quotation holds, or can still be accepted. */
 export const readReplacement = read<(input: { record_id: string }) => QuoteReplacement | null>()
 
 export const saveBundle = change<(input: SavedDefinition<'CrmProductBundle'>) => RecordOf<'CrmProductBundle'>>()

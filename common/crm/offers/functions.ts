@@ -7,6 +7,8 @@ import type { InviteHours } from '#common/crm/portal/lifetimes.ts'
 
 /** What somebody can send of a quotation, and to whom. */
 export interface QuoteLinkChoices {
+  /** Customers can accept the current version. Not once its last day is over, or something else was accepted in its place. */
+  isOffered: boolean
   /** Those of the current version that were stored since it was issued, the newest first. */
   pdfs: { id: string; version: number; language: Language; template_name: string; created_date: string }[]
   /** The accounts that have joined for its customer. */

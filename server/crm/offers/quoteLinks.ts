@@ -57,14 +57,16 @@ export async function quoteLinkChoices({ record_id }: { record_id: string }, c: 
   const record = await c.get('CrmRecord', record_id)
   const { quote_version: version } = record
   const today = await readQuoteDay(c.caller.workspace, c)
-  const isOpen = await isStillOffered(record, version, today, c.asSystem)
+  // Its links wait while it is archived.
+  const isLasting = await isStillOffered({ ...record, archived_at: null }, version, today, c.asSystem)
   const [pdfs, audiences] = await Promise.all([
-    isOpen
+    isLasting
       ? c.list('CrmQuotePdf', { query: { record_id, version, status: 'ISSUED' }, sort: '-created_date', limit: 50 })
       : [],
     listAudiences(record.customer_id, c),
   ])
   return {
+    isOffered: isLasting,
     pdfs: pdfs.map(({ id, version, language, template_name, created_date }) => ({
       id,
       version,

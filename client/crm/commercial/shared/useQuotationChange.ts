@@ -13,7 +13,7 @@ export function useQuotationChange({ id, status }: Pick<RecordOf<'CrmRecord'>, '
   const t = useText()
   const { records } = useRecords('CrmApprovalPolicy', { limit: 1 })
   const { editableStatuses } = records[0]?.current?.documentRules ?? usualDocumentRules
-  const isReplaced = !!useReplacement(status === 'ACCEPTED' ? id : null)
+  const isReplaced = !!useReplacement({ id, status })
   if (editableStatuses.includes(status))
     return { isAmendment: false, label: t('New version'), begin: () => openQuoteEditor({ record_id: id }) }
   if (status === 'ACCEPTED' && !isReplaced)
