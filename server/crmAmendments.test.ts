@@ -87,16 +87,17 @@ async function openDeal() {
   return id
 }
 
-/** Has a draft made for so much of each item. Without `wanted`, it is for all that is left. */
-async function createDraft(record_id: string, wanted?: Record<string, string>, taxId: number | null = null) {
+/** Has a draft made for so much of each item. Without `wanted`, it is for all that is left, and without `tax` with those that are accepted. */
+async function createDraft(record_id: string, wanted?: Record<string, string>, tax?: number | null) {
   const { quotes } = await ask('invoiceOptions', { record_id })
   const [quote] = quotes as [InvoiceableQuote?]
   if (!quote) return
-  const taxRate = taxId ? '10' : null
-  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId, taxName: '', taxRate }
-  const lines = quote.lines.map(({ id, net, remaining }) => {
+  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxName: '' }
+  const lines = quote.lines.map(({ id, net, remaining, taxes: [accepted] }) => {
     const rest = net.startsWith('-') ? '0' : remaining
-    return { ...chosen, line: id, quantity: wanted ? (wanted[id] ?? '0') : rest }
+    const taxRate = tax === undefined ? (accepted ?? null) : tax && '10'
+    const taxId = tax ?? (taxRate && Number(taxRate))
+    return { ...chosen, taxId, taxRate, line: id, quantity: wanted ? (wanted[id] ?? '0') : rest }
   })
   const typed = {
     record_id: quote.record_id,
@@ -186,9 +187,9 @@ async function expectLeft(deal: string, left: string[]) {
   await endWaits('readAllBooks')
   await vi.waitFor(async () => expect(await readLeft(deal)).toEqual(left), 10_000)
 }
-function credit(invoice: { externalId?: string | null }, amount: number) {
+function credit(invoice: { externalId?: string | null }, amount: number, isTax = false) {
   const { id } = moveOf(invoice)
-  const sums = { amount_total: amount, amount_untaxed: amount, amount_residual: 0 }
+  const sums = { amount_total: amount, amount_untaxed: isTax ? 0 : amount, amount_residual: 0 }
   const about = { move_type: 'out_refund', reversed_entry_id: [id, ''], state: 'posted', payment_state: 'paid' }
   moves.push({ ...moveOf(invoice), ...sums, ...about, id: 10_000 + moves.length, write_date: '2999-01-01 00:00:00' })
 }
@@ -217,7 +218,8 @@ test('what accounting has cancelled, deleted or wholly credited can be invoiced 
 
 const oars = item('oars', 10, 1000)
 const hull = item('hull', 1, 50_000)
-test.for([
+const oarsWith = (taxBps: number, quantity = 10) => ({ ...oars, taxBps, quantity: String(quantity) })
+test.for<{ chain: string; from?: Item; to: Item[][] }>([
   { chain: 'lowered, then dropped', to: [[{ ...oars, quantity: '6' }, sails], []] },
   { chain: 'lowered twice', to: [[{ ...oars, quantity: '6' }], [{ ...oars, quantity: '2' }]] },
   { chain: 'lowered twice, then dropped', to: [[{ ...oars, quantity: '6' }], [{ ...oars, quantity: '2' }, sails], []] },
@@ -229,12 +231,16 @@ test.for([
     to: [[{ ...oars, name: 'paddles', quantity: '6' }], [{ ...item('paddles', 4, 1000) }]],
   },
   { chain: 'sold by the pair, then dropped', to: [[{ ...oars, quantity: '3', unit: 'pair', unitPrice: '2000' }], []] },
-])('an item that is $chain is invoiced as it is agreed in the end', async ({ to }) => {
+  { chain: 'taxed', to: [[oarsWith(1000)]] },
+  { chain: 'taxed, then more, then dropped', to: [[oarsWith(500)], [oarsWith(1000)], []] },
+  { chain: 'taxed and fewer, then more', to: [[oarsWith(1000, 6)], [oarsWith(1000, 8)]] },
+  { chain: 'taxed higher', from: oarsWith(500), to: [[oarsWith(1000)]] },
+])('an item that is $chain is invoiced as it is agreed in the end', async ({ from = oars, to }) => {
   for (const isCredited of [false, true]) {
     const deal = await openDeal()
-    let amendsQuoteId = await accept(deal, [hull, oars])
+    let amendsQuoteId = await accept(deal, [hull, from])
     const whole = (await invoice(deal))!
-    let invoiced = Number(whole.total)
+    let invoiced = Number(whole.review.withTaxes)
     for (const [at, changed] of to.entries()) {
       // Each amendment adds something, but for those that accounting makes up for.
       const isLast = at === to.length - 1
@@ -244,11 +250,13 @@ test.for([
       amendsQuoteId = await accept(deal, items, { amendsQuoteId })
       const [over] = await ask('readOverInvoiced', { record_id: deal })
       if (over) {
-        credit(whole, Number(over.amount))
+        credit(whole, Number(over.amount), over.isTaxed)
         await ask('observeInvoice', { invoice_id: whole.id })
         invoiced -= Number(over.amount)
       }
-      invoiced += Number((await invoice(deal))?.total ?? 0)
+      const next = await invoice(deal)
+      expect(next?.review.withTaxes).toBe(next?.review.acceptedWithTaxes)
+      invoiced += Number(next?.review.withTaxes ?? 0)
       const agreed = await ask('readAcceptedTotal', { deal_id: deal })
       expect([at, invoiced]).toEqual([at, Number(agreed.amount)])
     }

@@ -80,9 +80,15 @@ interface WithTaxes {
  */
 export function findTaxedExcess({ agreed, invoiced, added, lines }: WithTaxes, currency: string) {
   const excess = subtractDecimals(subtractDecimals(invoiced, added), agreed)
-  const rounding = divideDecimal(String(lines), 10 ** minorDigitsOf(currency))
-  return compareDecimals(excess, rounding) > 0 ? excess : undefined
+  return isMoreThanRounding(excess, lines, currency) ? excess : undefined
 }
+
+/** Whether the customer has agreed to pay more than is invoiced, with taxes. */
+export const isTaxMissing = ({ agreed, invoiced, lines }: WithTaxes, currency: string) =>
+  isMoreThanRounding(subtractDecimals(agreed, invoiced), lines, currency)
+
+const isMoreThanRounding = (amount: Decimal, lines: number, currency: string) =>
+  compareDecimals(amount, divideDecimal(String(lines), 10 ** minorDigitsOf(currency))) > 0
 
 interface Place {
   version_id: string
@@ -171,8 +177,22 @@ function followItems(versions: readonly { id: string; all: readonly InvoiceableL
   }
 }
 
-/** What is invoiced of the items that are agreed, and by how much all invoices differ from that. */
-function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemAt, originOf, digits }: Books) {
+/**
+ * Those invoices of an item on which a tax is missing that was agreed since. No line adds a tax to an earlier invoice: these pieces are taken
+ * back as they were invoiced, and can be invoiced anew. A tax that somebody has left out though it was agreed then stays left out.
+ */
+function findUntaxed({ taxes, namedBps = 0 }: InvoiceableLine, before: readonly Entry[], { itemAt }: Books) {
+  const isRaised = (entry: Entry) =>
+    namedBps > (itemAt(entry)?.namedBps ?? 0) && compareDecimals(sum(taxes), entry.invoiced.taxRate ?? '0') > 0
+  return [...groupBy(before, ({ invoiced }) => String(invoiced.taxId)).values()].flatMap(alike => {
+    const made = alike.filter(({ change }) => !change)
+    return made.length && made.every(isRaised) ? alike : []
+  })
+}
+
+/** What is invoiced of the items that are agreed, and by how much all invoices differ from that: also by their taxes, if `byTax`. */
+function match(agreed: readonly Agreed[], entries: readonly Entry[], on: Books, byTax = false) {
+  const { itemAt, originOf, digits } = on
   const taken: Comparison['taken'] = []
   const differences: Difference[] = []
   const rest = new Set(entries)
@@ -192,11 +212,13 @@ function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemAt, o
     for (const item of lines) {
       const place = { version_id: version.id, id: item.id }
       const alike = [...new Set([nameOf(place), originOf(place)])].flatMap(name => entriesOf.get(name) ?? [])
-      for (const entry of alike) rest.delete(entry)
       const isOwn = ({ version_id, record_id, change }: Entry) =>
         !change && record_id === quote.id && version_id === version.id
       const own = alike.filter(isOwn).map(({ invoiced }) => ({ ...invoiced, line: item.id }))
-      const before = alike.filter(entry => !isOwn(entry))
+      const earlier = alike.filter(entry => !isOwn(entry))
+      const untaxed = new Set(byTax ? findUntaxed(item, earlier, on) : [])
+      for (const entry of alike) if (!untaxed.has(entry)) rest.delete(entry)
+      const before = earlier.filter(entry => !untaxed.has(entry))
       taken.push(...own.map(part => ({ ...part, record_id: quote.id })))
       if (!before.length) continue
       const free = subtractDecimals(item.quantity, takenOf(item, own).quantity)
@@ -331,5 +353,5 @@ export async function compareInvoiced(
     added: sum(compared.map(draft => addedTo(draft, entries, on))),
     lines: items.length + entries.length,
   }
-  return { accepted, invoiced, ...match(accepted, all, on), whole: { currency, agreed, left, withTaxes } }
+  return { accepted, invoiced, ...match(accepted, all, on, true), whole: { currency, agreed, left, withTaxes } }
 }
