@@ -73,6 +73,15 @@ async function accept(...offered: Parameters<typeof offer>) {
   return record_id
 }
 
+/** The same with the next version of an accepted quotation, where the workspace allows that. */
+async function acceptNext(record_id: string, version: number, lines: Item[]) {
+  await letEdit(true)
+  await ask('saveQuoteVersion', { record_id, version, document: toDocument(lines) })
+  await letEdit(false)
+  await ask('issueQuotation', { record_id, version: version + 1 })
+  expect(await noteAccepted(record_id, version + 1)).toMatchObject({ status: 'ACCEPTED' })
+}
+
 async function openDeal() {
   const deal = {
     kind: 'DEAL',
@@ -236,9 +245,10 @@ test.for<{ chain: string; from?: Item; to: Item[][] }>([
   { chain: 'taxed and fewer, then more', to: [[oarsWith(1000, 6)], [oarsWith(1000, 8)]] },
   { chain: 'taxed higher', from: oarsWith(500), to: [[oarsWith(1000)]] },
 ])('an item that is $chain is invoiced as it is agreed in the end', async ({ from = oars, to }) => {
-  for (const isCredited of [false, true]) {
+  const ways = [false, true].flatMap(isVersion => [false, true].map(isCredited => ({ isVersion, isCredited })))
+  for (const { isVersion, isCredited } of ways) {
     const deal = await openDeal()
-    let amendsQuoteId = await accept(deal, [hull, from])
+    let last = await accept(deal, [hull, from])
     const whole = (await invoice(deal))!
     let invoiced = Number(whole.review.withTaxes)
     for (const [at, changed] of to.entries()) {
@@ -247,7 +257,8 @@ test.for<{ chain: string; from?: Item; to: Item[][] }>([
       const added = isLast || !isCredited ? [item(`mast ${at}`, 1, 30_000)] : []
       const before = to.slice(0, at).flatMap((_, nth) => (isCredited ? [] : item(`mast ${nth}`, 1, 30_000)))
       const items = [hull, ...changed, ...before, ...added]
-      amendsQuoteId = await accept(deal, items, { amendsQuoteId })
+      if (isVersion) await acceptNext(last, at + 1, items)
+      else last = await accept(deal, items, { amendsQuoteId: last })
       const [over] = await ask('readOverInvoiced', { record_id: deal })
       if (over) {
         credit(whole, Number(over.amount), over.isTaxed)
@@ -258,7 +269,7 @@ test.for<{ chain: string; from?: Item; to: Item[][] }>([
       expect(next?.review.withTaxes).toBe(next?.review.acceptedWithTaxes)
       invoiced += Number(next?.review.withTaxes ?? 0)
       const agreed = await ask('readAcceptedTotal', { deal_id: deal })
-      expect([at, invoiced]).toEqual([at, Number(agreed.amount)])
+      expect([isVersion, at, invoiced]).toEqual([isVersion, at, Number(agreed.amount)])
     }
     expect(await readLeft(deal)).toEqual([])
   }
@@ -460,6 +471,27 @@ test.for([
     { name: 'sails: lower price', quantity: '1', amount: '-10', productId: null, taxId: 5 },
   ])
   expect((await ask('readOverInvoiced', { record_id: deal }))[0]?.amount).toBe(over)
+})
+
+test('once a later version is accepted, nobody pays for more than it names, and the next invoice takes that back', async () => {
+  const deal = await openDeal()
+  const quote = await accept(deal, [sails, cover])
+  await invoice(quote)
+  const reserve = async () => {
+    const [{ id: resourceId, record_revision: resourceRevision }] = await invoicesOf(quote)
+    return ask('reservePayment', { resourceId, resourceRevision })
+  }
+  const { id: order } = await reserve()
+  await acceptNext(quote, 1, [sails])
+  expect(await call('ada', `GET /entities/PaymentOrder/${order}`)).toMatchObject({ state: 'EXPIRED' })
+  expect(await reserve()).toBe('409 INVOICE_NOT_AGREED')
+  expect(await ask('readOverInvoiced', { record_id: deal })).toMatchObject([{ amount: '50' }])
+  await acceptNext(quote, 2, [sails, item('lamp', 1, 80)])
+  expect(await invoice(deal)).toMatchObject({
+    total: '30',
+    lines: [{ name: 'lamp' }, { name: 'cover: taken back', amount: '-50' }],
+  })
+  expect(await reserve()).toMatchObject({ state: 'READY' })
 })
 
 test('whoever reads no accounting system learns only that more was invoiced, and who sees no amounts nothing', async () => {
