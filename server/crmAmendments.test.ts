@@ -370,6 +370,21 @@ test.for([
   expect(await reserve()).toBe('READY')
 })
 
+test.for([
+  { given: 'taxes', isTax: true },
+  { given: 'an amount without taxes', isTax: false },
+])('once accounting has given back $given for what is too much with taxes, nothing is left to invoice', async row => {
+  const deal = await openDeal()
+  const first = await accept(deal, [hull, oarsWith(1000)])
+  const whole = (await invoice(deal))!
+  await accept(deal, [hull, item('canvas', 1, 10_500)], { amendsQuoteId: first })
+  expect(await ask('readOverInvoiced', { record_id: deal })).toMatchObject([{ amount: '500', isTaxed: true }])
+  credit(whole, 500, row.isTax)
+  await ask('observeInvoice', { invoice_id: whole.id })
+  expect(await ask('readOverInvoiced', { record_id: deal })).toEqual([])
+  expect(await readLeft(deal)).toEqual([])
+})
+
 /** Says whether quotations can be changed after the customer has accepted them. */
 async function letEdit(isAllowed: boolean) {
   const usual = { enabled: false, timezone: '', conditionMode: 'ANY', approvalMode: 'ANY', allowSelfApproval: false }

@@ -9,7 +9,7 @@ import {
   type Comparison,
   compareInvoiced,
   type Difference,
-  findTaxedExcess,
+  isFullyInvoiced,
   isTaxMissing,
 } from '#server/crm/accounting/shared/compareInvoiced.ts'
 import { grantsOf } from '#server/crm/accounting/shared/financialAccess.ts'
@@ -114,9 +114,9 @@ async function openQuote(
 /** The customer was invoiced too much of it, or other pieces: the next invoice makes up for that in any case. */
 export const isDue = ({ amount }: Difference) => !isMore(amount)
 
-/** For how much can still be invoiced after an amendment, without taxes. */
+/** For how much can still be invoiced after an amendment, without taxes. Nothing, if all that is agreed with taxes is invoiced. */
 export const leftOf = ({ whole }: Pick<OpenQuote, 'whole'>) =>
-  whole && findTaxedExcess(whole.withTaxes, whole.currency) ? '0' : whole?.left
+  whole && isFullyInvoiced(whole.withTaxes) ? '0' : whole?.left
 
 /** All is invoiced that was agreed, but for taxes that an amendment has added. */
 export const isTaxLeft = ({ whole }: Pick<OpenQuote, 'whole'>) =>

@@ -83,6 +83,10 @@ export function findTaxedExcess({ agreed, invoiced, added, lines }: WithTaxes, c
   return isMoreThanRounding(excess, lines, currency) ? excess : undefined
 }
 
+/** Whether nothing is left to invoice, with taxes: accounting can have given back only the one or the other. */
+export const isFullyInvoiced = ({ agreed, invoiced, added }: WithTaxes) =>
+  compareDecimals(subtractDecimals(invoiced, added), agreed) >= 0
+
 /** Whether the customer has agreed to pay more than is invoiced, with taxes. */
 export const isTaxMissing = ({ agreed, invoiced, lines }: WithTaxes, currency: string) =>
   isMoreThanRounding(subtractDecimals(agreed, invoiced), lines, currency)
