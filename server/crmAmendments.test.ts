@@ -228,7 +228,7 @@ test('what accounting has cancelled, deleted or wholly credited can be invoiced 
 const oars = item('oars', 10, 1000)
 const hull = item('hull', 1, 50_000)
 const oarsWith = (taxBps: number, quantity = 10) => ({ ...oars, taxBps, quantity: String(quantity) })
-test.for<{ chain: string; from?: Item; to: Item[][] }>([
+test.for<{ chain: string; from?: Item; to: Item[][]; isTaxLess?: boolean }>([
   { chain: 'lowered, then dropped', to: [[{ ...oars, quantity: '6' }, sails], []] },
   { chain: 'lowered twice', to: [[{ ...oars, quantity: '6' }], [{ ...oars, quantity: '2' }]] },
   { chain: 'lowered twice, then dropped', to: [[{ ...oars, quantity: '6' }], [{ ...oars, quantity: '2' }, sails], []] },
@@ -244,13 +244,23 @@ test.for<{ chain: string; from?: Item; to: Item[][] }>([
   { chain: 'taxed, then more, then dropped', to: [[oarsWith(500)], [oarsWith(1000)], []] },
   { chain: 'taxed and fewer, then more', to: [[oarsWith(1000, 6)], [oarsWith(1000, 8)]] },
   { chain: 'taxed higher', from: oarsWith(500), to: [[oarsWith(1000)]] },
-])('an item that is $chain is invoiced as it is agreed in the end', async ({ from = oars, to }) => {
+  { chain: 'taxed lower', from: oarsWith(1000), to: [[oarsWith(500)]], isTaxLess: true },
+  { chain: 'not taxed any more', from: oarsWith(1000), to: [[oars]], isTaxLess: true },
+])('an item that is $chain is invoiced as it is agreed in the end', async ({ from = oars, to, isTaxLess }) => {
   const ways = [false, true].flatMap(isVersion => [false, true].map(isCredited => ({ isVersion, isCredited })))
   for (const { isVersion, isCredited } of ways) {
     const deal = await openDeal()
     let last = await accept(deal, [hull, from])
     const whole = (await invoice(deal))!
     let invoiced = Number(whole.review.withTaxes)
+    /** Accounting gives back what is too much. */
+    async function giveBack() {
+      const [over] = await ask('readOverInvoiced', { record_id: deal })
+      if (!over) return
+      credit(whole, Number(over.amount), over.isTaxed)
+      await ask('observeInvoice', { invoice_id: whole.id })
+      invoiced -= Number(over.amount)
+    }
     for (const [at, changed] of to.entries()) {
       // Each amendment adds something, but for those that accounting makes up for.
       const isLast = at === to.length - 1
@@ -259,15 +269,12 @@ test.for<{ chain: string; from?: Item; to: Item[][] }>([
       const items = [hull, ...changed, ...before, ...added]
       if (isVersion) await acceptNext(last, at + 1, items)
       else last = await accept(deal, items, { amendsQuoteId: last })
-      const [over] = await ask('readOverInvoiced', { record_id: deal })
-      if (over) {
-        credit(whole, Number(over.amount), over.isTaxed)
-        await ask('observeInvoice', { invoice_id: whole.id })
-        invoiced -= Number(over.amount)
-      }
+      await giveBack()
       const next = await invoice(deal)
       expect(next?.review.withTaxes).toBe(next?.review.acceptedWithTaxes)
       invoiced += Number(next?.review.withTaxes ?? 0)
+      // No invoice takes back a tax by itself.
+      if (isTaxLess) await giveBack()
       const agreed = await ask('readAcceptedTotal', { deal_id: deal })
       expect([isVersion, at, invoiced]).toEqual([isVersion, at, Number(agreed.amount)])
     }
