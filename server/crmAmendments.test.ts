@@ -73,6 +73,15 @@ async function accept(...offered: Parameters<typeof offer>) {
   return record_id
 }
 
+/** The same with the next version of an accepted quotation, where the workspace allows that. */
+async function acceptNext(record_id: string, version: number, lines: Item[]) {
+  await letEdit(true)
+  await ask('saveQuoteVersion', { record_id, version, document: toDocument(lines) })
+  await letEdit(false)
+  await ask('issueQuotation', { record_id, version: version + 1 })
+  expect(await noteAccepted(record_id, version + 1)).toMatchObject({ status: 'ACCEPTED' })
+}
+
 async function openDeal() {
   const deal = {
     kind: 'DEAL',
@@ -87,16 +96,17 @@ async function openDeal() {
   return id
 }
 
-/** Has a draft made for so much of each item. Without `wanted`, it is for all that is left. */
-async function createDraft(record_id: string, wanted?: Record<string, string>, taxId: number | null = null) {
+/** Has a draft made for so much of each item. Without `wanted`, it is for all that is left, and without `tax` with those that are accepted. */
+async function createDraft(record_id: string, wanted?: Record<string, string>, tax?: number | null) {
   const { quotes } = await ask('invoiceOptions', { record_id })
   const [quote] = quotes as [InvoiceableQuote?]
   if (!quote) return
-  const taxRate = taxId ? '10' : null
-  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxId, taxName: '', taxRate }
-  const lines = quote.lines.map(({ id, net, remaining }) => {
+  const chosen = { productId: 3, productName: 'Season pass', uomId: 1, taxName: '' }
+  const lines = quote.lines.map(({ id, net, remaining, taxes: [accepted] }) => {
     const rest = net.startsWith('-') ? '0' : remaining
-    return { ...chosen, line: id, quantity: wanted ? (wanted[id] ?? '0') : rest }
+    const taxRate = tax === undefined ? (accepted ?? null) : tax && '10'
+    const taxId = tax ?? (taxRate && Number(taxRate))
+    return { ...chosen, taxId, taxRate, line: id, quantity: wanted ? (wanted[id] ?? '0') : rest }
   })
   const typed = {
     record_id: quote.record_id,
@@ -186,9 +196,9 @@ async function expectLeft(deal: string, left: string[]) {
   await endWaits('readAllBooks')
   await vi.waitFor(async () => expect(await readLeft(deal)).toEqual(left), 10_000)
 }
-function credit(invoice: { externalId?: string | null }, amount: number) {
+function credit(invoice: { externalId?: string | null }, amount: number, isTax = false) {
   const { id } = moveOf(invoice)
-  const sums = { amount_total: amount, amount_untaxed: amount, amount_residual: 0 }
+  const sums = { amount_total: amount, amount_untaxed: isTax ? 0 : amount, amount_residual: 0 }
   const about = { move_type: 'out_refund', reversed_entry_id: [id, ''], state: 'posted', payment_state: 'paid' }
   moves.push({ ...moveOf(invoice), ...sums, ...about, id: 10_000 + moves.length, write_date: '2999-01-01 00:00:00' })
 }
@@ -217,7 +227,8 @@ test('what accounting has cancelled, deleted or wholly credited can be invoiced 
 
 const oars = item('oars', 10, 1000)
 const hull = item('hull', 1, 50_000)
-test.for([
+const oarsWith = (taxBps: number, quantity = 10) => ({ ...oars, taxBps, quantity: String(quantity) })
+test.for<{ chain: string; from?: Item; to: Item[][]; isTaxLess?: boolean }>([
   { chain: 'lowered, then dropped', to: [[{ ...oars, quantity: '6' }, sails], []] },
   { chain: 'lowered twice', to: [[{ ...oars, quantity: '6' }], [{ ...oars, quantity: '2' }]] },
   { chain: 'lowered twice, then dropped', to: [[{ ...oars, quantity: '6' }], [{ ...oars, quantity: '2' }, sails], []] },
@@ -229,28 +240,43 @@ test.for([
     to: [[{ ...oars, name: 'paddles', quantity: '6' }], [{ ...item('paddles', 4, 1000) }]],
   },
   { chain: 'sold by the pair, then dropped', to: [[{ ...oars, quantity: '3', unit: 'pair', unitPrice: '2000' }], []] },
-])('an item that is $chain is invoiced as it is agreed in the end', async ({ to }) => {
-  for (const isCredited of [false, true]) {
+  { chain: 'taxed', to: [[oarsWith(1000)]] },
+  { chain: 'taxed, then more, then dropped', to: [[oarsWith(500)], [oarsWith(1000)], []] },
+  { chain: 'taxed and fewer, then more', to: [[oarsWith(1000, 6)], [oarsWith(1000, 8)]] },
+  { chain: 'taxed higher', from: oarsWith(500), to: [[oarsWith(1000)]] },
+  { chain: 'taxed lower', from: oarsWith(1000), to: [[oarsWith(500)]], isTaxLess: true },
+  { chain: 'not taxed any more', from: oarsWith(1000), to: [[oars]], isTaxLess: true },
+])('an item that is $chain is invoiced as it is agreed in the end', async ({ from = oars, to, isTaxLess }) => {
+  const ways = [false, true].flatMap(isVersion => [false, true].map(isCredited => ({ isVersion, isCredited })))
+  for (const { isVersion, isCredited } of ways) {
     const deal = await openDeal()
-    let amendsQuoteId = await accept(deal, [hull, oars])
+    let last = await accept(deal, [hull, from])
     const whole = (await invoice(deal))!
-    let invoiced = Number(whole.total)
+    let invoiced = Number(whole.review.withTaxes)
+    /** Accounting gives back what is too much. */
+    async function giveBack() {
+      const [over] = await ask('readOverInvoiced', { record_id: deal })
+      if (!over) return
+      credit(whole, Number(over.amount), over.isTaxed)
+      await ask('observeInvoice', { invoice_id: whole.id })
+      invoiced -= Number(over.amount)
+    }
     for (const [at, changed] of to.entries()) {
       // Each amendment adds something, but for those that accounting makes up for.
       const isLast = at === to.length - 1
       const added = isLast || !isCredited ? [item(`mast ${at}`, 1, 30_000)] : []
       const before = to.slice(0, at).flatMap((_, nth) => (isCredited ? [] : item(`mast ${nth}`, 1, 30_000)))
       const items = [hull, ...changed, ...before, ...added]
-      amendsQuoteId = await accept(deal, items, { amendsQuoteId })
-      const [over] = await ask('readOverInvoiced', { record_id: deal })
-      if (over) {
-        credit(whole, Number(over.amount))
-        await ask('observeInvoice', { invoice_id: whole.id })
-        invoiced -= Number(over.amount)
-      }
-      invoiced += Number((await invoice(deal))?.total ?? 0)
+      if (isVersion) await acceptNext(last, at + 1, items)
+      else last = await accept(deal, items, { amendsQuoteId: last })
+      await giveBack()
+      const next = await invoice(deal)
+      expect(next?.review.withTaxes).toBe(next?.review.acceptedWithTaxes)
+      invoiced += Number(next?.review.withTaxes ?? 0)
+      // No invoice takes back a tax by itself.
+      if (isTaxLess) await giveBack()
       const agreed = await ask('readAcceptedTotal', { deal_id: deal })
-      expect([at, invoiced]).toEqual([at, Number(agreed.amount)])
+      expect([isVersion, at, invoiced]).toEqual([isVersion, at, Number(agreed.amount)])
     }
     expect(await readLeft(deal)).toEqual([])
   }
@@ -349,6 +375,21 @@ test.for([
   expect(await invoice(second)).toBeUndefined()
   await correct(Math.round((333_335 * to) / 10_000))
   expect(await reserve()).toBe('READY')
+})
+
+test.for([
+  { given: 'taxes', isTax: true },
+  { given: 'an amount without taxes', isTax: false },
+])('once accounting has given back $given for what is too much with taxes, nothing is left to invoice', async row => {
+  const deal = await openDeal()
+  const first = await accept(deal, [hull, oarsWith(1000)])
+  const whole = (await invoice(deal))!
+  await accept(deal, [hull, item('canvas', 1, 10_500)], { amendsQuoteId: first })
+  expect(await ask('readOverInvoiced', { record_id: deal })).toMatchObject([{ amount: '500', isTaxed: true }])
+  credit(whole, 500, row.isTax)
+  await ask('observeInvoice', { invoice_id: whole.id })
+  expect(await ask('readOverInvoiced', { record_id: deal })).toEqual([])
+  expect(await readLeft(deal)).toEqual([])
 })
 
 /** Says whether quotations can be changed after the customer has accepted them. */
@@ -452,6 +493,27 @@ test.for([
     { name: 'sails: lower price', quantity: '1', amount: '-10', productId: null, taxId: 5 },
   ])
   expect((await ask('readOverInvoiced', { record_id: deal }))[0]?.amount).toBe(over)
+})
+
+test('once a later version is accepted, nobody pays for more than it names, and the next invoice takes that back', async () => {
+  const deal = await openDeal()
+  const quote = await accept(deal, [sails, cover])
+  await invoice(quote)
+  const reserve = async () => {
+    const [{ id: resourceId, record_revision: resourceRevision }] = await invoicesOf(quote)
+    return ask('reservePayment', { resourceId, resourceRevision })
+  }
+  const { id: order } = await reserve()
+  await acceptNext(quote, 1, [sails])
+  expect(await call('ada', `GET /entities/PaymentOrder/${order}`)).toMatchObject({ state: 'EXPIRED' })
+  expect(await reserve()).toBe('409 INVOICE_NOT_AGREED')
+  expect(await ask('readOverInvoiced', { record_id: deal })).toMatchObject([{ amount: '50' }])
+  await acceptNext(quote, 2, [sails, item('lamp', 1, 80)])
+  expect(await invoice(deal)).toMatchObject({
+    total: '30',
+    lines: [{ name: 'lamp' }, { name: 'cover: taken back', amount: '-50' }],
+  })
+  expect(await reserve()).toMatchObject({ state: 'READY' })
 })
 
 test('whoever reads no accounting system learns only that more was invoiced, and who sees no amounts nothing', async () => {

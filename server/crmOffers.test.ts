@@ -174,6 +174,20 @@ test('a customer reads what has taken the place of a quotation, and accepts noth
   expect(latest.replaced).toBeUndefined()
   expect(older).toMatchObject({ id: first.id, replaced: { name: 'More tours', accepted_at: latest.accepted_at } })
   expect(await ask('una', 'reviewPortalQuote', first.held)).toEqual(older)
+
+  // Some workspaces let people change what was accepted.
+  const documentRules = { editableStatuses: ['ACCEPTED'], maxEditDays: null, allowDuplicateProducts: true }
+  const usual = { enabled: false, timezone: '', conditionMode: 'ANY', approvalMode: 'ANY', allowSelfApproval: false }
+  const rules = { ...usual, conditions: [], reviewers: [] }
+  const { id, record_revision: revision } = await ask('ada', 'publishPolicy', { ...rules, documentRules })
+  const { record_id } = second
+  const next = { title: 'Even more tours', document: { ...document, ...amends } }
+  await ask('ada', 'saveQuoteVersion', { record_id, version: 1, ...next })
+  await ask('ada', 'publishPolicy', { ...rules, documentRules: null, id, revision })
+  expect((await ask('una', 'reviewPortalQuote', second.held)).replaced).toBeUndefined()
+  await inside(c => c.update('CrmRecord', record_id, { status: 'ISSUED' }))
+  await ask('ada', 'noteQuoteAnswer', { record_id, version: 2, status: 'ACCEPTED', evidence: 'A letter' })
+  expect(await ask('una', 'reviewPortalQuote', second.held)).toMatchObject({ replaced: { name: 'Even more tours' } })
 })
 
 test('whoever else holds the link learns nothing, and only who edits the quotation makes one', async () => {

@@ -42,7 +42,7 @@ type Quote = Awaited<ReturnType<typeof readQuotes>>[number]
 
 /** As its customer reads it: with what they have accepted in its place since. */
 async function answerOf({ link, seen, record }: Quote, inside: Pick<Reading, 'list'>): Promise<PortalQuote> {
-  const other = link.state === 'ACCEPTED' && (await findReplacement(record, inside))
+  const other = link.state === 'ACCEPTED' && (await findReplacement(record, inside, link.version))
   const name = other && (other.quote.official_number || other.version.snapshot.title)
   const replaced = name && { replaced: { name, accepted_at: other.accepted_at } }
   return { ...seen, id: link.id, accepted_at: link.accepted_at, ...replaced }

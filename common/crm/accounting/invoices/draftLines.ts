@@ -26,6 +26,8 @@ export interface InvoiceableLine {
   unitPrice: Decimal
   /** What was accepted on top of `net`: taxes and levies, in percent. */
   taxes: readonly Decimal[]
+  /** The same as the quotation names them, whatever they are counted on: a discount changes nothing about that. */
+  namedBps?: number
   /** The whole of it, after all discounts and without taxes. */
   net: Decimal
   /** It only makes up for what was invoiced before an amendment: how. */
@@ -59,16 +61,20 @@ export function invoiceableLines({
       const { id, name, unit, quantity, unitPrice } = line
       const { net, ...taxed } = calculated.lines[at]!
       const productId = pricingSelections?.[at]?.productId
-      return { id, name, unit, productId, quantity, unitPrice, net, taxes: taxesOf(line, { net, ...taxed }) }
+      const taxes = taxesOf(line, { net, ...taxed })
+      return { id, name, unit, productId, quantity, unitPrice, net, taxes, namedBps: namedBpsOf(line) }
     }),
     ...charges.map((charge, at) => {
       const { id, label: name } = charge
       const { net, documentDiscount, ...taxed } = calculated.charges[at]!
       const unitPrice = addDecimals([net, documentDiscount])
-      return { id, name, quantity: '1', unitPrice, net, taxes: taxesOf(charge, { net, ...taxed }) }
+      const taxes = taxesOf(charge, { net, ...taxed })
+      return { id, name, quantity: '1', unitPrice, net, taxes, namedBps: namedBpsOf(charge) }
     }),
   ]
 }
+
+const namedBpsOf = ({ taxBps = 0, levyBps = 0 }: QuotationDuties) => taxBps + levyBps
 
 /** An invoice knows taxes only on what is left after all discounts. */
 function taxesOf(

@@ -21,6 +21,10 @@ export const textIn = defineCopy({
     'این اقلام از آنچه باید از فاکتورهای پیشین کم شود بیشتر نیست. مقدار بیشتری انتخاب کنید.',
     'Seçtikleriniz, önceki faturalardan düşülecek tutardan az. Daha fazlasını seçin.',
   ],
+  'Only a tax is left to invoice of these items: choose the one that the customer has accepted.': [
+    'از این اقلام فقط مالیات برای فاکتور مانده است: همان را انتخاب کنید که مشتری پذیرفته است.',
+    'Bu kalemlerden faturalanacak yalnızca vergi kaldı: müşterinin kabul ettiği vergiyi seçin.',
+  ],
   '{0}: higher price': ['{0}: افزایش قیمت', '{0}: fiyat artışı'],
   '{0}: lower price': ['{0}: کاهش قیمت', '{0}: fiyat indirimi'],
   '{0}: taken back': ['{0}: برگشت', '{0}: geri alındı'],

@@ -29,8 +29,16 @@ import {
   notAccepted,
   nothingIsLeft,
   nothingToInvoice,
+  taxIsLeft,
 } from '#server/crm/accounting/invoices/errors.ts'
-import { findInvoicing, findQuotes, isDue, leftOf, openQuotes } from '#server/crm/accounting/invoices/options.ts'
+import {
+  findInvoicing,
+  findQuotes,
+  isDue,
+  isTaxLeft,
+  leftOf,
+  openQuotes,
+} from '#server/crm/accounting/invoices/options.ts'
 import { keepBooks } from '#server/crm/accounting/odoo/readBooks.ts'
 import { type Stores, withOdoo } from '#server/crm/accounting/odoo/withOdoo.ts'
 import { resourceId } from '#server/crm/accounting/resourceId.ts'
@@ -87,7 +95,11 @@ async function prepare({ record_id, billingCycle, language = 'en', ...typed }: T
   })
   const invoiced = [...items, ...[...chosen].flatMap(difference => toLines(difference, version.id, language))]
   const total = sumOf(invoiced.map(({ amount }) => amount))
-  if (chosen.size && compareDecimals(total, '0') <= 0) throw nothingIsLeft()
+  const payable = payableOf({ lines: invoiced, currency: snapshot.currency })
+  // What is taken back to be invoiced with a tax comes to no more than that.
+  const isTaxOnly = !compareDecimals(total, '0') && isTaxLeft(quote)
+  if (chosen.size && compareDecimals(isTaxOnly ? payable : total, '0') <= 0)
+    throw isTaxOnly ? taxIsLeft() : nothingIsLeft()
   // A later version can name the same items anew.
   const most =
     leftOf(quote) ?? subtractDecimals(sumOf(lines.map(({ net }) => net)), sumOf(taken.map(({ amount }) => amount)))
@@ -107,7 +119,7 @@ async function prepare({ record_id, billingCycle, language = 'en', ...typed }: T
     total,
     language,
   }
-  return { content, quote, reviewHash: hashOfReview(content) }
+  return { content, payable, quote, reviewHash: hashOfReview(content) }
 }
 
 /** The lines by which an invoice makes up for earlier ones. */
@@ -127,13 +139,14 @@ const toLines = ({ item, parts }: Difference, invoicedVersion: string, language:
   })
 
 export async function reviewInvoice(input: TypedInvoice, c: Reading) {
-  const { content, quote, reviewHash } = await prepare(input, c)
+  const { content, payable, quote, reviewHash } = await prepare(input, c)
   const { currency, total, lines } = content
-  const payable = payableOf(content)
-  const accepted = lines.map(({ amount, line, taxRate }) => {
+  const accepted = lines.map(({ amount, line, taxRate, version_id }) => {
     const { id, change } = readChange(line)
-    // What makes up for earlier invoices of an item is agreed with the taxes that it has now.
-    const now = change && quote.differences.find(({ item, record_id }) => record_id && item.id === id)?.item
+    // What makes up for earlier invoices of an item is agreed with the taxes that it has now, unless it is invoiced anew with these.
+    const isOfLine = ({ item, record_id, parts }: Difference) =>
+      record_id && item.id === id && parts[0]?.version_id === (version_id ?? content.quoteVersionId)
+    const now = change && quote.differences.find(isOfLine)?.item
     const taxes = (now ?? quote.lines.find(each => each.id === line))?.taxes
     return withTaxes(amount, taxes ?? (taxRate ? [taxRate] : []), currency)
   })

@@ -9,6 +9,11 @@ export const nothingIsLeft = refusal(
   'INVOICE_TOO_SMALL',
   'These items do not come to more than what is to be taken back of earlier invoices. Choose more of them.',
 )
+export const taxIsLeft = refusal(
+  409,
+  'INVOICE_TAX_MISSING',
+  'Only a tax is left to invoice of these items: choose the one that the customer has accepted.',
+)
 export const accountUnreviewed = refusal(
   409,
   'INVOICE_ACCOUNT_UNREVIEWED',

@@ -9,7 +9,8 @@ import {
   type Comparison,
   compareInvoiced,
   type Difference,
-  findTaxedExcess,
+  isFullyInvoiced,
+  isTaxMissing,
 } from '#server/crm/accounting/shared/compareInvoiced.ts'
 import { grantsOf } from '#server/crm/accounting/shared/financialAccess.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
@@ -113,9 +114,13 @@ async function openQuote(
 /** The customer was invoiced too much of it, or other pieces: the next invoice makes up for that in any case. */
 export const isDue = ({ amount }: Difference) => !isMore(amount)
 
-/** For how much can still be invoiced after an amendment, without taxes. */
+/** For how much can still be invoiced after an amendment, without taxes. Nothing, if all that is agreed with taxes is invoiced. */
 export const leftOf = ({ whole }: Pick<OpenQuote, 'whole'>) =>
-  whole && findTaxedExcess(whole.withTaxes, whole.currency) ? '0' : whole?.left
+  whole && isFullyInvoiced(whole.withTaxes) ? '0' : whole?.left
+
+/** All is invoiced that was agreed, but for taxes that an amendment has added. */
+export const isTaxLeft = ({ whole }: Pick<OpenQuote, 'whole'>) =>
+  !!whole && !compareDecimals(whole.left, '0') && isTaxMissing(whole.withTaxes, whole.currency)
 
 function describe({ record, version, snapshot, taken, free, lines, differences }: OpenQuote): InvoiceableQuote {
   const items = lines.map(line => {
@@ -166,7 +171,7 @@ export async function readInvoiceOptions({ record_id }: { record_id: string }, c
       const described = describe(quote)
       const isFree = ({ remaining, net }: (typeof described.lines)[number]) => isMore(remaining) && isMore(net)
       const isLeft = described.cycles ? described.cycles.length > 0 : described.lines.some(isFree)
-      return isLeft && isMore(leftOf(quote) ?? '1') ? described : []
+      return isLeft && (isMore(leftOf(quote) ?? '1') || isTaxLeft(quote)) ? described : []
     }),
     bindings: invoicing.map(({ binding: { id, customer_id, resource_id }, connection, reviewRequired }) => {
       const account = accounts.find(each => each.id === resource_id)

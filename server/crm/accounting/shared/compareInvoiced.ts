@@ -31,8 +31,8 @@ import { type Agreed, agreeOn, readAgreement, totalOf } from '#server/crm/accoun
 interface Entry {
   version_id: string
   id: string
-  /** With which quotation it was invoiced. */
-  record_id: string
+  /** With which version it was invoiced. */
+  invoicedFor: string
   change?: Change
   invoiced: InvoicedLine
 }
@@ -80,9 +80,19 @@ interface WithTaxes {
  */
 export function findTaxedExcess({ agreed, invoiced, added, lines }: WithTaxes, currency: string) {
   const excess = subtractDecimals(subtractDecimals(invoiced, added), agreed)
-  const rounding = divideDecimal(String(lines), 10 ** minorDigitsOf(currency))
-  return compareDecimals(excess, rounding) > 0 ? excess : undefined
+  return isMoreThanRounding(excess, lines, currency) ? excess : undefined
 }
+
+/** Whether nothing is left to invoice, with taxes: accounting can have given back only the one or the other. */
+export const isFullyInvoiced = ({ agreed, invoiced, added }: WithTaxes) =>
+  compareDecimals(subtractDecimals(invoiced, added), agreed) >= 0
+
+/** Whether the customer has agreed to pay more than is invoiced, with taxes. */
+export const isTaxMissing = ({ agreed, invoiced, lines }: WithTaxes, currency: string) =>
+  isMoreThanRounding(subtractDecimals(agreed, invoiced), lines, currency)
+
+const isMoreThanRounding = (amount: Decimal, lines: number, currency: string) =>
+  compareDecimals(amount, divideDecimal(String(lines), 10 ** minorDigitsOf(currency))) > 0
 
 interface Place {
   version_id: string
@@ -111,10 +121,10 @@ const amountIn = (entries: readonly Entry[]) => sum(entries.map(({ invoiced }) =
 const piecesIn = (entries: readonly Entry[]) =>
   sum(entries.flatMap(({ change, invoiced }) => (change === 'PRICE' ? [] : invoiced.quantity)))
 
-const toEntries = ({ record_id, quoteVersionId, lines }: Pick<Invoiced, 'record_id' | 'quoteVersionId' | 'lines'>) =>
+const toEntries = ({ quoteVersionId, lines }: Pick<Invoiced, 'quoteVersionId' | 'lines'>) =>
   lines.map((line): Entry => {
     const version_id = line.version_id ?? quoteVersionId
-    return { ...readChange(line.line), record_id, version_id, invoiced: line }
+    return { ...readChange(line.line), invoicedFor: quoteVersionId, version_id, invoiced: line }
   })
 
 /**
@@ -171,8 +181,22 @@ function followItems(versions: readonly { id: string; all: readonly InvoiceableL
   }
 }
 
-/** What is invoiced of the items that are agreed, and by how much all invoices differ from that. */
-function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemAt, originOf, digits }: Books) {
+/**
+ * Those invoices of an item on which a tax is missing that was agreed since. No line adds a tax to an earlier invoice: these pieces are taken
+ * back as they were invoiced, and can be invoiced anew. A tax that somebody has left out though it was agreed then stays left out.
+ */
+function findUntaxed({ taxes, namedBps = 0 }: InvoiceableLine, before: readonly Entry[], { itemAt }: Books) {
+  const isRaised = (entry: Entry) =>
+    namedBps > (itemAt(entry)?.namedBps ?? 0) && compareDecimals(sum(taxes), entry.invoiced.taxRate ?? '0') > 0
+  return [...groupBy(before, ({ invoiced }) => String(invoiced.taxId)).values()].flatMap(alike => {
+    const made = alike.filter(({ change }) => !change)
+    return made.length && made.every(isRaised) ? alike : []
+  })
+}
+
+/** What is invoiced of the items that are agreed, and by how much all invoices differ from that: also by their taxes, if `byTax`. */
+function match(agreed: readonly Agreed[], entries: readonly Entry[], on: Books, byTax = false) {
+  const { itemAt, originOf, digits } = on
   const taken: Comparison['taken'] = []
   const differences: Difference[] = []
   const rest = new Set(entries)
@@ -192,11 +216,13 @@ function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemAt, o
     for (const item of lines) {
       const place = { version_id: version.id, id: item.id }
       const alike = [...new Set([nameOf(place), originOf(place)])].flatMap(name => entriesOf.get(name) ?? [])
-      for (const entry of alike) rest.delete(entry)
-      const isOwn = ({ version_id, record_id, change }: Entry) =>
-        !change && record_id === quote.id && version_id === version.id
+      const isOwn = ({ version_id, invoicedFor, change }: Entry) =>
+        !change && invoicedFor === version.id && version_id === version.id
       const own = alike.filter(isOwn).map(({ invoiced }) => ({ ...invoiced, line: item.id }))
-      const before = alike.filter(entry => !isOwn(entry))
+      const earlier = alike.filter(entry => !isOwn(entry))
+      const untaxed = new Set(byTax ? findUntaxed(item, earlier, on) : [])
+      for (const entry of alike) if (!untaxed.has(entry)) rest.delete(entry)
+      const before = earlier.filter(entry => !untaxed.has(entry))
       taken.push(...own.map(part => ({ ...part, record_id: quote.id })))
       if (!before.length) continue
       const free = subtractDecimals(item.quantity, takenOf(item, own).quantity)
@@ -222,28 +248,41 @@ function match(agreed: readonly Agreed[], entries: readonly Entry[], { itemAt, o
   return { taken, differences }
 }
 
+/** All that was ever accepted, the first one first: also versions in whose place a later one of the same quotation was. */
+function withEarlier(accepted: readonly Agreed[], older: readonly (Agreed['version'] & Pick<Agreed, 'all'>)[]) {
+  const earlier = older.flatMap(({ all, ...version }): Agreed | [] => {
+    const now = accepted.find(({ quote }) => quote.id === version.record_id)
+    const { status, noted_at } = version.outcome ?? {}
+    return now && noted_at && status === 'ACCEPTED' ? { ...now, version, accepted_at: noted_at, all } : []
+  })
+  return [...earlier, ...accepted].toSorted((a, b) => Date.parse(a.accepted_at) - Date.parse(b.accepted_at))
+}
+
 /**
  * What accounting has lowered makes up for what an amendment has taken back, and for no more: money that was given back out of kindness would
  * be invoiced again. It counts as if invoices had made up for it after the amendment that came first.
  */
 function findCorrections(
-  accepted: readonly Agreed[],
+  steps: readonly Agreed[],
   compared: readonly Invoiced[],
   entries: readonly Entry[],
   on: Books,
 ) {
   const corrections: Entry[] = []
   let rest = sum(compared.map(({ corrected }) => corrected))
-  for (let count = 1; count <= accepted.length && isPositive(rest); count++) {
-    const agreed = agreeOn(accepted.slice(0, count))
-    const isKnown = ({ record_id }: Entry) => !accepted.slice(count).some(({ quote }) => quote.id === record_id)
+  for (let count = 1; count <= steps.length && isPositive(rest); count++) {
+    const known = steps.slice(0, count)
+    const agreed = agreeOn(
+      known.filter(({ quote }, at) => !known.slice(at + 1).some(next => next.quote.id === quote.id)),
+    )
+    const isKnown = ({ invoicedFor }: Entry) => !steps.slice(count).some(({ version }) => version.id === invoicedFor)
     const later = entries.filter(entry => entry.change && !isKnown(entry))
-    const known = [
+    const before = [
       ...entries.filter(isKnown),
       // What a later invoice has taken back accounting does not make up for as well.
       ...[...groupBy(later, on.originOf).values()].filter(alike => isPositive(minus(amountIn(alike)))).flat(),
     ]
-    for (const { amount, parts } of match(agreed, [...known, ...corrections], on).differences) {
+    for (const { amount, parts } of match(agreed, [...before, ...corrections], on).differences) {
       const due = minus(amount)
       if (!isPositive(due)) continue
       const given = least(rest, due)
@@ -251,7 +290,7 @@ function findCorrections(
       for (const { invoiced, ...part } of parts)
         corrections.push({
           ...part,
-          record_id: agreed.at(-1)!.quote.id,
+          invoicedFor: agreed.at(-1)!.version.id,
           // A part of the money takes back no piece by itself.
           change: compareDecimals(given, due) ? 'PRICE' : part.change,
           invoiced: { ...invoiced, amount: shareOf(invoiced.amount, given, due, on.digits) },
@@ -292,9 +331,10 @@ export async function compareInvoiced(
     inside,
   )
   const ofItems = invoiced.filter(({ billingCycle }) => !billingCycle)
-  // An amendment can have been voided since: what was invoiced for it still is.
+  // An amendment can have been voided since, or a later version accepted: what was invoiced for it still is.
   const isOfVoided = ({ record_id }: Invoiced) => !accepted.some(({ quote }) => quote.id === record_id)
-  if (!accepted.length || (accepted.length === 1 && !ofItems.some(isOfVoided))) {
+  const [first, ...amendments] = accepted
+  if (!first || (!amendments.length && ofItems.every(({ quoteVersionId }) => quoteVersionId === first.version.id))) {
     const taken = ofItems.flatMap(({ record_id, lines }) => lines.map(line => ({ ...line, record_id })))
     return { accepted, invoiced, taken, differences: [] }
   }
@@ -306,13 +346,19 @@ export async function compareInvoiced(
     return !accepted.slice(at).some(each => each.place === place && each.version.snapshot.recurrence)
   })
   const entries = compared.flatMap(toEntries)
+  const isAccepted = (id: string) => accepted.some(({ version }) => version.id === id)
+  const hasOlder =
+    accepted.some(({ version }) => version.version > 1) || entries.some(each => !isAccepted(each.version_id))
+  const query = { record_id: family.map(({ id }) => id) }
+  const stored = hasOlder ? await inside.list('CrmQuoteVersion', { query, limit: 1000 }) : []
   const named = new Set(entries.map(({ version_id }) => version_id))
-  for (const { version } of accepted) named.delete(version.id)
-  const older = named.size ? await inside.list('CrmQuoteVersion', { query: { id: [...named] }, limit: 1000 }) : []
-  const versions = [
-    ...accepted.map(({ version, all }) => ({ ...version, all })),
-    ...older.map(version => ({ ...version, all: invoiceableLines(version) })),
-  ].toSorted((one, other) => Date.parse(one.created_date) - Date.parse(other.created_date))
+  const older = stored.flatMap(version => {
+    const isNamed = named.has(version.id) || version.outcome?.status === 'ACCEPTED'
+    return isNamed && !isAccepted(version.id) ? { ...version, all: invoiceableLines(version) } : []
+  })
+  const versions = [...accepted.map(({ version, all }) => ({ ...version, all })), ...older].toSorted(
+    (one, other) => Date.parse(one.created_date) - Date.parse(other.created_date),
+  )
 
   const items = accepted.flatMap(({ version: { snapshot }, lines }) =>
     snapshot.recurrence ? [] : lines.map(({ net }) => ({ net, currency: snapshot.currency })),
@@ -321,7 +367,7 @@ export async function compareInvoiced(
   const on = { ...followItems(versions), digits: minorDigitsOf(currency) }
   // Older amendments could be in another currency than what they amend.
   if (others.length) return { accepted, invoiced, taken: match(accepted, entries, on).taken, differences: [] }
-  const all = [...entries, ...findCorrections(accepted, compared, entries, on)]
+  const all = [...entries, ...findCorrections(withEarlier(accepted, older), compared, entries, on)]
   const agreed = sum(items.map(({ net }) => net))
   const left = subtractDecimals(agreed, amountIn(all))
   const lasting = accepted.filter(({ version }) => !version.snapshot.recurrence)
@@ -331,5 +377,5 @@ export async function compareInvoiced(
     added: sum(compared.map(draft => addedTo(draft, entries, on))),
     lines: items.length + entries.length,
   }
-  return { accepted, invoiced, ...match(accepted, all, on), whole: { currency, agreed, left, withTaxes } }
+  return { accepted, invoiced, ...match(accepted, all, on, true), whole: { currency, agreed, left, withTaxes } }
 }

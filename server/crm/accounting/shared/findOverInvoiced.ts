@@ -2,7 +2,7 @@ import { compareDecimals, type Decimal, subtractDecimals } from '#common/core/de
 import type { RecordOf } from '#common/core/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { compareInvoiced, findTaxedExcess } from '#server/crm/accounting/shared/compareInvoiced.ts'
-import { invoiceIdOf } from '#server/crm/accounting/shared/listInvoiced.ts'
+import { invoiceIdOf, listDrafts } from '#server/crm/accounting/shared/listInvoiced.ts'
 
 /** So much more was invoiced for a quotation and its amendments than is agreed now. */
 export interface OverInvoiced {
@@ -14,6 +14,20 @@ export interface OverInvoiced {
   invoices: string[]
 }
 
+/** Those of which an earlier version was invoiced. */
+async function findOfEarlier(quotes: readonly RecordOf<'CrmRecord'>[], inside: Pick<Reading, 'list'>) {
+  const later = quotes.filter(({ quote_version }) => (quote_version ?? 1) > 1)
+  const drafts = await listDrafts(
+    later.map(({ id }) => id),
+    inside,
+  )
+  const id = [...new Set(drafts.map(({ quoteVersionId }) => quoteVersionId))]
+  const versions = id.length ? await inside.list('CrmQuoteVersion', { query: { id }, limit: id.length }) : []
+  return later.filter(quote =>
+    versions.some(each => each.record_id === quote.id && each.version < quote.quote_version!),
+  )
+}
+
 /** Each of these quotations belongs to at most one of the answers: its amendments count with it. */
 export async function findOverInvoiced(
   quotes: readonly RecordOf<'CrmRecord'>[],
@@ -22,12 +36,13 @@ export async function findOverInvoiced(
   const ids = quotes.map(({ id }) => id)
   if (!ids.length) return []
   const amendments = await inside.list('CrmRecord', { query: { kind: 'QUOTE', amends_id: ids }, limit: 1000 })
+  const ofEarlier = await findOfEarlier(quotes, inside)
   const found: OverInvoiced[] = []
   const known = new Set<string>()
   for (const quote of quotes) {
-    // Most were never amended: nothing is compared then.
+    // Most were never changed after they were accepted: nothing is compared then.
     const isAmended = !!quote.amends_id || amendments.some(({ amends_id }) => amends_id === quote.id)
-    if (!isAmended || known.has(quote.id)) continue
+    if (!(isAmended || ofEarlier.includes(quote)) || known.has(quote.id)) continue
     const { accepted, invoiced, whole } = await compareInvoiced(quote, inside)
     for (const each of accepted) known.add(each.quote.id)
     if (!whole) continue

@@ -21,6 +21,7 @@ export const listDrafts = (record_id: string[], inside: Pick<Reading, 'list'>) =
 export const invoiceIdOf = ({ connection_id, externalId }: Draft) =>
   externalId ? resourceId(connection_id, 'INVOICE', externalId) : undefined
 
+const isMore = (amount: Decimal) => compareDecimals(amount, '0') > 0
 const sizeOf = (amount: Decimal) => amount.replace(/^-/, '')
 
 /** Those that give something back, by what they come to. */
@@ -67,8 +68,10 @@ export async function listInvoiced(record_id: string[], inside: Pick<Reading, 'l
     const invoice = invoices.find(each => each.id === id)
     const notes = notesOf.get(id ?? '') ?? []
     const corrected = correctionOf(draft, invoice, notes)
-    const isLowered = compareDecimals(corrected, '0') > 0
-    if (isGone(invoice) || (isLowered && compareDecimals(corrected, draft.total) >= 0)) return []
+    const isLowered = isMore(corrected)
+    // One that only adds a tax to earlier ones comes to nothing without it.
+    const isCredited = isLowered && isMore(draft.total) && compareDecimals(corrected, draft.total) >= 0
+    if (isGone(invoice) || isCredited) return []
     return { ...draft, corrected: isLowered ? corrected : '0', tax: taxOf(draft, invoice, notes) }
   })
 }

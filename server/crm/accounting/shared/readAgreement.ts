@@ -100,11 +100,15 @@ export function totalOf({ version: { snapshot }, all, lines, until }: Agreed): D
   return subtractDecimals(snapshot.total, addDecimals(['0', ...gone.map(({ total }) => total)]))
 }
 
-/** What holds in place of an accepted quotation, and since when. Nothing as long as something of it holds itself. */
-export async function findReplacement(quote: Quote, inside: Pick<Reading, 'list'>) {
+/**
+ * What holds in place of an accepted quotation, and since when. Nothing as long as something of it holds itself. Of an older `version`, that
+ * can be a later one of the same quotation.
+ */
+export async function findReplacement(quote: Quote, inside: Pick<Reading, 'list'>, version?: number) {
   const agreed = await readAgreement(quote, inside)
   const own = agreed.find(each => each.quote.id === quote.id)
-  return own && !isHolding(own) ? (own.replacedBy ?? agreed.at(-1)) : undefined
+  if (own && !isHolding(own)) return own.replacedBy ?? agreed.at(-1)
+  return own && version && own.version.version > version ? own : undefined
 }
 
 /** Whether a quotation can take the place of an accepted one, or could have if it was not accepted itself. */
