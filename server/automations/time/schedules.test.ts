@@ -253,6 +253,97 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'the same, and somebody rests it for a while',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.rest('09T18:00')
+      },
+      ran: ['10T09:00'],
+    },
+  ],
+  [
+    'the same, and somebody chooses another time',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.correct({ ...next, time: '10:00' })
+      },
+      ran: ['10T10:00'],
+    },
+  ],
+  [
+    'the same, and somebody pauses and resumes it',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.pause()
+        await life.resume()
+      },
+      ran: ['10T09:00'],
+    },
+  ],
+  [
+    'the same, paused until that day is over',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.pause()
+        await life.goTo('11T12:00')
+        await life.resume()
+      },
+      ran: [],
+    },
+  ],
+  [
+    'the same, and somebody chooses another day',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.correct({ ...next, monthDays: [22] })
+      },
+      ran: ['22T09:00'],
+    },
+  ],
+  [
+    'an earlier time on the day itself, when that has gone by',
+    {
+      rule: { ...next, time: '18:00' },
+      live: async life => {
+        await life.goTo('08T12:00')
+        await life.correct(next)
+      },
+      ran: [],
+    },
+  ],
+  [
+    'a rest over the day to which its run has given way',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T12:00')
+        await life.rest('10T12:00')
+      },
+      ran: [],
+    },
+  ],
+  [
     'a run that somebody skips, and whose holiday is removed afterwards',
     {
       rule: next,
