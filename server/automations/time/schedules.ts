@@ -6,7 +6,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { ruleChanged } from '#server/automations/errors.ts'
-import { forgetPlanned, forgetRuns, isStillRunning, readPlanned, takeDate } from '#server/automations/queries.ts'
+import { countRunsByDay, forgetPlanned, isStillRunning, readPlanned, takeDate } from '#server/automations/queries.ts'
 import { readSteered } from '#server/automations/rules/saveRule.ts'
 import { contextFor, startRuns } from '#server/automations/runner/startRuns.ts'
 import { changeEach } from '#server/automations/shared/changeEach.ts'
@@ -144,8 +144,7 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
       const { day } = clockIn(schedule.timezone, at)
       if (await takeDate(c.queries, id, '', `${day} ${at.toISOString()}`)) begun.push(at)
     }
-    // What comes several times a day ends at a certain time, and nobody counts it.
-    if (stepOf(schedule)) forgetRuns(c.queries, id, addDays(run.slice(0, 10), -1))
+    if (stepOf(schedule)) countRunsByDay(c.queries, id, addDays(run.slice(0, 10), -1))
     const isBusy = isAlone && begun.length > 0 && (await isStillRunning(c.queries, id))
     const reasons = isBusy ? ['The run before it is still going on.'] : undefined
     await startRuns(
