@@ -98,11 +98,11 @@ describe('the next days', () => {
 
   test('go by the time that has passed where something comes several times a day', () => {
     const often = { ...monthly, frequency: 'MINUTELY', interval: 45, count: 3 } as const
-    const at = (after: string) =>
-      upcomingRuns(often, new Date(after), 9).map(({ at }) => at.toISOString().slice(11, 16))
-    expect(at('2025-12-31T00:00:00Z')).toEqual(['08:00', '08:45', '09:30'])
-    expect(at('2026-01-01T08:45:00Z')).toEqual(['09:30'])
-    expect(at('2026-01-01T10:00:00Z')).toEqual([])
+    const at = (after: string, runs: number) =>
+      upcomingRuns(often, new Date(after), 9, undefined, { runs }).map(({ at }) => at.toISOString().slice(11, 16))
+    expect(at('2025-12-31T00:00:00Z', 0)).toEqual(['08:00', '08:45', '09:30'])
+    expect(at('2026-01-01T08:45:00Z', 2)).toEqual(['09:30'])
+    expect(at('2026-01-01T10:00:00Z', 3)).toEqual([])
   })
 
   test('begin at their time where they are read, also when the clocks change', () => {

@@ -161,7 +161,7 @@ export function daysOfRun(schedule: AutomationSchedule, run: Day, works?: Workda
 
 /** How far something has come with its schedule. */
 export interface ScheduleProgress {
-  /** On how many days it has run since the first. */
+  /** On how many days it has run since the first, or how often if it comes several times a day. */
   runs: number
   /** The last of them. With it all up to then are served, whatever becomes of days off afterwards. */
   last?: Day
@@ -275,12 +275,7 @@ export function upcomingRuns(
   until = new Date(8.64e15),
 ) {
   const schedule = ofRule(planned)
-  const step = stepOf(schedule)
-  // What comes several times a day ends at a certain time.
-  const gone = step
-    ? Math.max(0, Math.floor((after.getTime() - instantOf(schedule, schedule.startDate).getTime()) / step) + 1)
-    : had
-  const left = (schedule.count ?? Infinity) - gone
+  const left = (schedule.count ?? Infinity) - had
   const runs: { day: Day; at: Date }[] = []
   for (
     let run = nextRun(schedule, after, works, last);
@@ -310,14 +305,16 @@ export function belatedRun(planned: AutomationSchedule, days: readonly Day[], no
 /** What is only minutes late has not been missed. */
 const lateMs = 5 * 60_000
 
-/** Of what comes several times a day, the last runs between two instants, read backwards: in a long time there are very many. */
+/**
+ * Of what comes several times a day and does not end after some runs, the last ones between two instants, read backwards: in a long time
+ * there are very many.
+ */
 function lastInstants(schedule: AutomationSchedule, planned: Date, now: Date, most: number, works?: Workdays) {
-  const { timezone, startDate, endDate, count, excludedDates } = schedule
+  const { timezone, endDate, excludedDates } = schedule
   const step = stepOf(schedule)
   const start = planned.getTime()
-  const end = count ? instantOf(ofRule(schedule), startDate).getTime() + (count - 1) * step : Infinity
   const runs: Date[] = []
-  let steps = Math.floor((Math.min(now.getTime(), end) - start) / step)
+  let steps = Math.floor((now.getTime() - start) / step)
   while (steps > 0 && runs.length < most) {
     const at = new Date(start + steps * step)
     const { day } = clockIn(timezone, at)
@@ -346,9 +343,10 @@ export function dueRuns(
   // A day that is off since this was planned is left out, or is found again on the next working day.
   const isOff = isLeftOut(schedule, day, works) || (workingDay === 'NEXT' && !step && isDayOff(works, day))
   const first = isOff ? [] : [planned]
-  const later = step
-    ? lastInstants(schedule, planned, now, most, works)
-    : upcomingRuns(schedule, planned, Infinity, works, { runs: runs + first.length, last }, now).map(({ at }) => at)
+  const later =
+    step && !schedule.count
+      ? lastInstants(schedule, planned, now, most, works)
+      : upcomingRuns(schedule, planned, Infinity, works, { runs: runs + first.length, last }, now).map(({ at }) => at)
   const due = [...first, ...later].slice(-most)
   return misfire === 'SKIP' ? due.filter(at => now.getTime() - at.getTime() < lateMs) : due
 }

@@ -383,13 +383,14 @@ export async function takeDate({ query }: Queries, rule: string, task: string, d
 
 /**
  * How far rules have come with their schedules, each since its first day. The date of a run begins with its day where the rule is:
- * "2026-12-30 2026-12-30T08:00:00.000Z".
+ * "2026-12-30 2026-12-30T08:00:00.000Z". `isOften`: all runs of a day count, and not only the day.
  */
-export const readRunDays = ({ query }: Queries, rules: readonly { id: string; since: string }[]) =>
+export const readRunDays = ({ query }: Queries, rules: readonly { id: string; since: string; isOften: boolean }[]) =>
   query<{ rule: string; runs: number; last: string }>(
-    `select rule, count(distinct left(date, 10))::int runs, left(max(date), 10) last
-    from automation_date join jsonb_to_recordset($1) each (id text, since text) on rule = id
-    where task = '' and date >= since group by rule`,
+    `select rule, left(max(date), 10) last,
+      case when "isOften" then sum(runs) else count(distinct left(date, 10)) end::int runs
+    from automation_date join jsonb_to_recordset($1) each (id text, since text, "isOften" boolean) on rule = id
+    where task = '' and date >= since group by rule, "isOften"`,
     [JSON.stringify(rules)],
   )
 
@@ -407,9 +408,16 @@ export async function noteFormerRuns({ query }: Queries, rule: string, runs: num
   await takeDate({ query }, rule, '', last)
 }
 
-/** Nobody asks any more whether a rule has acted on its schedule before this day. */
-export const forgetRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, day: string) =>
-  send(`delete from automation_date where rule = $1 and task = '' and date < $2`, [rule, day])
+/** Of the runs on a schedule before this day, nobody asks any more when they were, but only how many there were on each day. */
+export const countRunsByDay = ({ send }: Pick<Transaction, 'send'>, rule: string, day: string) =>
+  send(
+    `with gone as (
+      delete from automation_date where rule = $1 and task = '' and date < $2 and length(date) > 10 returning left(date, 10) as day, runs
+    )
+    insert into automation_date (rule, task, date, runs) select $1, '', day, sum(runs) from gone group by day
+    on conflict (task, rule, date) do update set runs = automation_date.runs + excluded.runs`,
+    [rule, day],
+  )
 
 /** The last day whose dates a rule has heard of. */
 export async function readSweep({ query }: Queries, rule: string) {

@@ -107,6 +107,12 @@ type Life = Awaited<ReturnType<typeof follow>>
 const next: Partial<AutomationSchedule> = { monthDays: [8], workingDay: 'NEXT' }
 const leftOut: Partial<AutomationSchedule> = { monthDays: [8], workingDay: 'SKIP' }
 const daily: Partial<AutomationSchedule> = { frequency: 'DAILY', startDate: '2036-01-02' }
+const often: Partial<AutomationSchedule> = {
+  frequency: 'HOURLY',
+  interval: 12,
+  startDate: '2036-01-04',
+  workingDay: 'SKIP',
+}
 const weekly: Partial<AutomationSchedule> = { frequency: 'WEEKLY', weekdays: [2], workingDay: 'NEXT' }
 
 interface Case {
@@ -253,6 +259,97 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'the same, and somebody rests it for a while',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.rest('09T18:00')
+      },
+      ran: ['10T09:00'],
+    },
+  ],
+  [
+    'the same, and somebody chooses another time',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.correct({ ...next, time: '10:00' })
+      },
+      ran: ['10T10:00'],
+    },
+  ],
+  [
+    'the same, and somebody pauses and resumes it',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.pause()
+        await life.resume()
+      },
+      ran: ['10T09:00'],
+    },
+  ],
+  [
+    'the same, paused until that day is over',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.pause()
+        await life.goTo('11T12:00')
+        await life.resume()
+      },
+      ran: [],
+    },
+  ],
+  [
+    'the same, and somebody chooses another day',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T06:00')
+        await life.enter(9)
+        await life.correct({ ...next, monthDays: [22] })
+      },
+      ran: ['22T09:00'],
+    },
+  ],
+  [
+    'an earlier time on the day itself, when that has gone by',
+    {
+      rule: { ...next, time: '18:00' },
+      live: async life => {
+        await life.goTo('08T12:00')
+        await life.correct(next)
+      },
+      ran: [],
+    },
+  ],
+  [
+    'a rest over the day to which its run has given way',
+    {
+      rule: next,
+      holidays: [8, 9],
+      live: async life => {
+        await life.goTo('09T12:00')
+        await life.rest('10T12:00')
+      },
+      ran: [],
+    },
+  ],
+  [
     'a run that somebody skips, and whose holiday is removed afterwards',
     {
       rule: next,
@@ -301,6 +398,20 @@ test.each<[string, Case]>([
     },
   ],
   [
+    'several times a day with days off left out, and an end after some runs that somebody raises',
+    {
+      // From Friday evening, with one run that somebody skips.
+      rule: { ...often, count: 4 },
+      live: async life => {
+        await life.goTo('07T06:00')
+        await life.skip()
+        await life.goTo('09T12:00')
+        await life.correct({ ...often, count: 5 })
+      },
+      ran: ['04T09:00', '04T21:00', '07T21:00', '08T09:00', '09T21:00'],
+    },
+  ],
+  [
     'another time on the day on which it has run',
     {
       rule: next,
@@ -324,15 +435,18 @@ test('a rule that ends after some runs has had as many as before the upgrade, by
   const zone = { timezone: 'Europe/Istanbul', time: '00:00' }
   const life = await follow({ ...zone, frequency: 'DAILY', startDate, count: 365 }, [])
   const short = await follow({ ...zone, frequency: 'DAILY', startDate: '2036-01-01', count: 3 }, [])
+  const often = await follow({ frequency: 'HOURLY', startDate: '2035-12-01', count: 365 }, [])
   const at = '2036-01-01T21:00:00.000Z'
   await noteFormerRuns(database, life.rule_id, 300, at)
   await noteFormerRuns(database, short.rule_id, 2, at)
-  await database.query(readFileSync('server/core/migrations/2026-12-30-1630-automation-run-days.sql', 'utf8'))
+  await noteFormerRuns(database, often.rule_id, 300, at)
+  for (const name of ['1630-automation-run-days', '1805-automation-run-counts'])
+    await database.query(readFileSync(`server/core/migrations/2026-12-30-${name}.sql`, 'utf8'))
   const { overview } = await ask('listAutomationRules')
   const runsOf = ({ rule_id }: Life) => overview.upcoming.find(({ id }: { id: string }) => id === rule_id).runs
-  expect([life, short].map(runsOf)).toEqual([300, 2])
+  expect([life, short, often].map(runsOf)).toEqual([300, 2, 300])
   expect(await takeDate(database, life.rule_id, '', `2036-01-02 ${at}`)).toBe(false)
-  for (const each of [life, short]) await each.end()
+  for (const each of [life, short, often]) await each.end()
 })
 
 test('a schedule that somebody saves while a holiday moves many keeps what they have saved', async () => {

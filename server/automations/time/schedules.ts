@@ -6,7 +6,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { ruleChanged } from '#server/automations/errors.ts'
-import { forgetPlanned, forgetRuns, isStillRunning, readPlanned, takeDate } from '#server/automations/queries.ts'
+import { countRunsByDay, forgetPlanned, isStillRunning, readPlanned, takeDate } from '#server/automations/queries.ts'
 import { readSteered } from '#server/automations/rules/saveRule.ts'
 import { contextFor, startRuns } from '#server/automations/runner/startRuns.ts'
 import { changeEach } from '#server/automations/shared/changeEach.ts'
@@ -63,41 +63,46 @@ async function holdRule(c: Changing, workspace: string, id: string) {
 }
 
 /**
- * Plans a rule anew whose schedule is still the same. A run that waited only for the end of days off, and whose own day was none after all,
- * comes as soon as people work and the rule does not rest.
+ * Plans a rule anew. A run that waited only for the end of days off, and whose own day was none after all, comes as soon as people work and
+ * the rule does not rest. `isChanged`: somebody has touched the rule, and not only its holidays or the end of its rest.
  */
-async function renew(c: Changing, rule: Rule) {
+async function renew(c: Changing, rule: Rule, isChanged = false) {
   const { schedule } = rule.trigger_json
-  if (!schedule) return
+  if (rule.event !== 'schedule.due' || !schedule) return plan(c, rule)
   const planned = await readPlanned(c.queries, runSchedule.name, rule.workspace_id!, rule.id)
   const now = new Date()
   const earlier = planned.find(({ run }) => new Date(run) > now)
   // What is due starts by itself.
-  if (planned.length && !earlier) return
+  if (!isChanged && planned.length && !earlier) return
   const works = await readWorkdays(c, rule.workspace_id!, schedule)
   const next = await findNext(c, rule, now)
-  if (earlier && works && !earlier.days) {
+  if (!isChanged && earlier && works && !earlier.days) {
     // It was planned before these were noted, and may be for a day that has gone by.
     const at = new Date(earlier.run)
     if (isWorkday(works, clockIn(schedule.timezone, at).day) && !(next && next.at < at)) return
   }
-  const days = earlier?.days
+  const rested = laterOf(now, rule.paused_until)
+  // What comes while the rule rests is left out, and so is what would have come earlier today by a time that somebody has just chosen.
+  const isWaiting = earlier && new Date(earlier.run) >= rested
+  const { day: today } = clockIn(schedule.timezone, now)
+  const days = isWaiting ? earlier.days?.filter(day => !isChanged || day < today) : undefined
   const isKept = next?.days.some(day => days?.includes(day))
-  const at = !isKept && days && belatedRun(schedule, days, laterOf(now, rule.paused_until), works)
+  const at = !isKept && days && belatedRun(schedule, days, rested, works)
   await plan(c, rule, at ? { at, days } : next)
 }
 
-/** Plans anew whenever a rule comes, comes back or runs at other times. There is never more than one plan for each. */
+/**
+ * Plans anew whenever a rule comes, comes back or runs at other times. There is never more than one plan for each. One that is off or deleted
+ * keeps its plan, which then starts nothing: it says for which days the rule still waits, should it be on again by then.
+ */
 export const planSchedules: Follower<'AutomationRule'> = async (changes, c) => {
   for (const { id, action, changed, isRestored, workspaceId } of changes) {
-    if (action === 'deleted') forgetPlanned(c.queries, runSchedule.name, workspaceId, id)
     const { trigger_json, event, is_active, approval_status, paused_until } = changed
     const isMoved = action === 'created' || isRestored || trigger_json || event || is_active || approval_status
     if (action === 'deleted' || (!isMoved && !paused_until)) continue
     const rule = await c.systemIn(workspaceId).get('AutomationRule', id)
     // Whoever ends its rest early loses no run that has waited for that.
-    if (!isMoved && !rule.paused_until && isOn(rule)) await renew(c, rule)
-    else await plan(c, rule, isOn(rule) ? await findNext(c, rule) : undefined)
+    if (isOn(rule)) await renew(c, rule, !!isMoved || !!rule.paused_until)
   }
 }
 
@@ -139,8 +144,7 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
       const { day } = clockIn(schedule.timezone, at)
       if (await takeDate(c.queries, id, '', `${day} ${at.toISOString()}`)) begun.push(at)
     }
-    // What comes several times a day ends at a certain time, and nobody counts it.
-    if (stepOf(schedule)) forgetRuns(c.queries, id, addDays(run.slice(0, 10), -1))
+    if (stepOf(schedule)) countRunsByDay(c.queries, id, addDays(run.slice(0, 10), -1))
     const isBusy = isAlone && begun.length > 0 && (await isStillRunning(c.queries, id))
     const reasons = isBusy ? ['The run before it is still going on.'] : undefined
     await startRuns(
