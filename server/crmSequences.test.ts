@@ -115,9 +115,9 @@ test('what would come more than a day late for a lead is left out, and says why'
   await enroll(id)
   await expect.poll(() => doneIn(id)).toEqual([['WAITING', 1]])
   await endWait(2)
-  await expect.poll(() => doneIn(id)).toEqual([['CANCELLED', 2]])
+  await expect.poll(() => doneIn(id)).toEqual([['FAILED', 2]])
   expect((await runsOf(id))[0]!.steps.at(-1)).toMatchObject({
-    status: 'SKIPPED',
+    status: 'FAILED',
     message: { en: 'The time for this was more than a day ago.' },
   })
 })
