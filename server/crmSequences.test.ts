@@ -115,11 +115,16 @@ test('what would come more than a day late for a lead is left out, and says why'
   await enroll(id)
   await expect.poll(() => doneIn(id)).toEqual([['WAITING', 1]])
   await endWait(2)
-  await expect.poll(() => doneIn(id)).toEqual([['CANCELLED', 2]])
-  expect((await runsOf(id))[0]!.steps.at(-1)).toMatchObject({
-    status: 'SKIPPED',
+  await expect.poll(() => doneIn(id)).toEqual([['FAILED', 2]])
+  const [{ id: run_id, steps }] = (await runsOf(id)) as [RecordRun]
+  const left = steps.at(-1)!
+  expect(left).toMatchObject({
+    status: 'FAILED',
     message: { en: 'The time for this was more than a day ago.' },
   })
+  // Whoever still wants it has it done now.
+  await ask('bea', 'retryFollowUp', { record_id: id, run_id, index: left.index, stepPath: left.stepPath })
+  await expect.poll(() => doneIn(id)).toEqual([['SUCCESS', 3]])
 })
 
 test('a lead that is converted or disqualified leaves its sequences', async () => {

@@ -1,4 +1,4 @@
-import { isActionType, type TaskTarget } from '#common/automations/catalogue/actions.ts'
+import { isActionType, stepOf, type TaskTarget } from '#common/automations/catalogue/actions.ts'
 import { eventOf, isCrmEvent } from '#common/automations/catalogue/events.ts'
 import { branchConditions, flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { makesTask } from '#common/automations/model/earlierTasks.ts'
@@ -37,8 +37,12 @@ import { type Around, findStep } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 
-/** Nobody writes to a customer, or does something else for them, that is later than this. */
+/** Nothing leaves the workspace for a customer that is later than this. */
 const LATEST_MS = 86_400_000
+
+/** Whether a step writes to people outside, or has a service do something there. Models only answer. */
+const reachesOutside = (type: string, step: NonNullable<ReturnType<typeof findStep>>) =>
+  !!stepOf(type)?.writesToCustomer || type === 'send_email' || ('call' in step && !step.isLong)
 
 /** Does the next step of a run, in the name of its person. What it throws is a failure of this step alone. */
 export async function doStep(c: Changing, run: DueRun, address: string) {
@@ -90,14 +94,22 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     noteResult(run, { status: 'SKIPPED', message: move.message })
     return move.isAlone ? goOnWithout(c, run) : endRun(c, run)
   }
+  // Should this step fail, those after it still have to know how late they are.
+  if (due && doc.overdueSince && !isWaiting)
+    return keepRun(c.queries, run, { status: 'RUNNING', doc, due: new Date(0) })
   if (action.type === 'branch') return choosePath(c, run, action, person)
   if (!step || !isActionType(action.type)) throw notOffered()
-  if (doc.overdueSince && !isWaiting && !('isOnlyWay' in step)) {
-    noteResult(run, { status: 'SKIPPED', message: 'The time for this was more than a day ago.' })
+  const isOnlyWay = 'isOnlyWay' in step
+  // What colleagues have to do stays to be done, but the steps for an enrolled lead belong together.
+  const isTooLate = eventOf(doc.event.type)?.isEnrolled || reachesOutside(action.type, step)
+  if (doc.overdueSince && !isWaiting && !isOnlyWay && isTooLate) {
+    noteResult(run, { status: 'FAILED', message: 'The time for this was more than a day ago.' })
     return goOnWithout(c, run)
   }
   const timezone = await readTimeZone(c.queries, run.workspace)
-  const since = doc.overdueSince ?? ('isOnlyWay' in step ? doc.fromBackup : undefined)
+  // Whoever gets a task late has as long for it as they would have had.
+  const overdueSince = action.type === 'wait_for_task' ? undefined : doc.overdueSince
+  const since = isOnlyWay ? (overdueSince ?? doc.fromBackup) : undefined
   const time = since ? new Date(since) : new Date()
   const around: Around = {
     c: person,

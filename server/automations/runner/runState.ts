@@ -42,7 +42,7 @@ export interface RunState {
   isPaused?: true
   /** Its time had come while its record was archived: it asks before it goes on. */
   isLate?: true
-  /** When its time came, if that was so long ago that nothing is done any more for a customer. */
+  /** When its time came, if that was so long ago that nothing is sent to a customer any more. */
   overdueSince?: string
   /** When its time came, if that was before a backup was put back: what it does outside may have been done then. */
   fromBackup?: string
