@@ -24,16 +24,22 @@ async function ask(name: string, input: object) {
   return answer.data
 }
 
-test('what was due before a backup was put back reaches nobody outside a second time, and all else goes on', async () => {
-  const panel = await ask('connectPanel', { provider: 'FARAPAYAMAK', credentials: smsKeys.FARAPAYAMAK })
-  await ask('savePanel', { id: panel.id, enabled: true, allowedSenderLines: ['30001'] })
-  const stage = { key: 'new', name: 'New', category: 'OPEN', probability: 50 }
-  const { stages } = await ask('configurePipeline', { name: 'Sales', stages: [stage] })
-  const contact_key = '+989121110000'
+const panel = await ask('connectPanel', { provider: 'FARAPAYAMAK', credentials: smsKeys.FARAPAYAMAK })
+await ask('savePanel', { id: panel.id, enabled: true, allowedSenderLines: ['30001'] })
+
+/** Somebody who may be written to there. */
+async function addCustomer(name: string, contact_key: string) {
   const contact_points = [{ kind: 'PHONE', value: contact_key }]
-  const { id: customer_id } = await ask('saveCustomer', { kind: 'PERSON', name: 'Sara', contact_points })
+  const { id: customer_id } = await ask('saveCustomer', { kind: 'PERSON', name, contact_points })
   const consent = { customer_id, contact_key, channel: 'SMS', purpose: 'SERVICE', status: 'OPTED_IN' }
   await ask('saveConsent', { ...consent, evidence: 'By phone' })
+  return customer_id as string
+}
+
+test('what was due before a backup was put back reaches nobody outside a second time, and all else goes on', async () => {
+  const stage = { key: 'new', name: 'New', category: 'OPEN', probability: 50 }
+  const { stages } = await ask('configurePipeline', { name: 'Sales', stages: [stage] })
+  const customer_id = await addCustomer('Sara', '+989121110000')
 
   const told: string[] = []
   offerCall<'send_slack', { message: string }>({
@@ -87,4 +93,32 @@ test('what was due before a backup was put back reaches nobody outside a second 
   await endRunWaits(database)
   await endWaits('runRules')
   await expect.poll(() => host.heard, { timeout: 20_000 }).toMatchObject([{ text: 'Three' }])
+})
+
+test('of a campaign that was due before a backup was put back, nobody is offered to get it once more', async () => {
+  for (const last of [1, 2]) await addCustomer('Reader', `+98912111000${last}`)
+  const definition = { customers: null, records: [] }
+  const segment = await ask('saveSegment', { name: 'All', visibility: 'WORKSPACE', definition })
+  const text = { name: 'Open', purpose: 'SERVICE', locale: 'en', body: 'We are open' }
+  const { id: definition_id } = await ask('saveMessageTemplate', text)
+  const [version] = await call('ada', `GET /entities/CrmMessageTemplateVersion?definition_id=${definition_id}`)
+  const campaign = await ask('saveCampaign', {
+    channel: 'SMS',
+    name: 'Open',
+    purpose: 'SERVICE',
+    segment_id: segment.id,
+    template_version_id: version.id,
+    connection_id: panel.id,
+    sender_line: '30001',
+  })
+  const { id: run_id, record_revision: revision, counts } = await ask('reviewAudience', { campaign_id: campaign.id })
+  const notBefore = new Date(Date.now() + 3_600_000).toISOString()
+  await ask('launchRun', { run_id, revision, notBefore })
+  const heard = host.heard.length
+
+  await putBack(150)
+  const readRun = async () => (await call('ada', `GET /entities/CrmCampaignRun?id=${run_id}`))[0]
+  await expect.poll(readRun).toMatchObject({ controlState: 'ENDED', counts: { UNKNOWN: counts.QUEUED } })
+  expect(await ask('reviewResumption', { run_id })).toMatchObject({ eligibleCount: 0 })
+  expect(host.heard.length).toBe(heard)
 })
