@@ -36,17 +36,24 @@ async function addCustomer(name: string, contact_key: string) {
   return customer_id as string
 }
 
-test('what was due before a backup was put back reaches nobody outside a second time, and all else goes on', async () => {
-  const stage = { key: 'new', name: 'New', category: 'OPEN', probability: 50 }
-  const { stages } = await ask('configurePipeline', { name: 'Sales', stages: [stage] })
-  const customer_id = await addCustomer('Sara', '+989121110000')
-
-  const told: string[] = []
+const told: string[] = []
+/** Until the server starts anew. */
+const hearSlack = () =>
   offerCall<'send_slack', { message: string }>({
     type: 'send_slack',
     prepare: async ({ message = '' }) => ({ message }),
     call: async ({ message }) => void told.push(message),
   })
+
+const messages = async () =>
+  (await call('ada', 'GET /entities/CrmMessage')).map(({ body, state }: RecordOf<'CrmMessage'>) => `${body}: ${state}`)
+
+test('what was due before a backup was put back reaches nobody outside a second time, and all else goes on', async () => {
+  const stage = { key: 'new', name: 'New', category: 'OPEN', probability: 50 }
+  const { stages } = await ask('configurePipeline', { name: 'Sales', stages: [stage] })
+  const customer_id = await addCustomer('Sara', '+989121110000')
+
+  hearSlack()
   const line = `${panel.id} 30001`
   const text = (message: string) => ({ type: 'text_customer', params: { message, purpose: 'SERVICE', line } })
   const wait = { type: 'wait_hours', params: { hours: 1 } }
@@ -80,10 +87,6 @@ test('what was due before a backup was put back reaches nobody outside a second 
   const { database } = await putBack(150)
   const all = ['SUCCESS', 'SUCCESS', 'UNKNOWN', 'SUCCESS', 'SUCCESS', 'SUCCESS', 'WAITING']
   await expect.poll(steps, { timeout: 20_000 }).toEqual(all)
-  const messages = async () =>
-    (await call('ada', 'GET /entities/CrmMessage')).map(
-      ({ body, state }: RecordOf<'CrmMessage'>) => `${body}: ${state}`,
-    )
   await expect.poll(async () => (await messages()).toSorted()).toEqual(['One: UNKNOWN', 'Two: UNKNOWN'])
   await expect.poll(() => findStarted('mailFigures')).toEqual([])
   expect(await call('ada', 'GET /entities/DashboardDeliverySchedule')).toMatchObject([{ is_active: true }])
@@ -121,4 +124,36 @@ test('of a campaign that was due before a backup was put back, nobody is offered
   await expect.poll(readRun).toMatchObject({ controlState: 'ENDED', counts: { UNKNOWN: counts.QUEUED } })
   expect(await ask('reviewResumption', { run_id })).toMatchObject({ eligibleCount: 0 })
   expect(host.heard.length).toBe(heard)
+})
+
+test('a sequence goes on whose message was due before a backup was put back', async () => {
+  const text = (message: string) => ({
+    type: 'text_customer',
+    params: { message, purpose: 'SERVICE', line: `${panel.id} 30001` },
+  })
+  const wait = (hours: number) => ({ type: 'wait_hours', params: { hours } })
+  const { id: sequence_id } = await ask('createAutomationRule', {
+    name: 'Two texts',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'crm.lead.enrolled', filtersJson: {} },
+    conditions_json: null,
+    actions_json: [wait(1), text('Step one'), wait(2), text('Step two')],
+    is_active: true,
+  })
+  const customer_id = await addCustomer('Leyla', '+989121110010')
+  const { id: record_id } = await ask('saveRecord', { kind: 'LEAD', title: 'Roof', customer_id })
+  const [{ revision }] = await ask('listSequences', { record_id })
+  await ask('enrollLead', { record_id, sequence_id, revision })
+  const readRuns = async () => (await ask('listRecordRuns', { record_id })).rows
+  await expect.poll(readRuns).toMatchObject([{ status: 'WAITING' }])
+  host.heard.length = 0
+
+  const { database } = await putBack(150)
+  await expect.poll(messages).toContain('Step one: UNKNOWN')
+  await expect.poll(readRuns).toMatchObject([{ status: 'WAITING' }])
+  await endRunWaits(database)
+  await endWaits('runRules')
+  await expect.poll(() => host.heard, { timeout: 20_000 }).toMatchObject([{ text: 'Step two' }])
 })
