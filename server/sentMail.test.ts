@@ -244,6 +244,14 @@ test('what was taken back is a draft again, and what nobody takes waits', async 
   expect(await ask('ada', 'cancelOutgoing', { outgoing_id: regretted.id })).toEqual({ draftId: regretted.draftId })
   expect(await regretted.readDraft()).toMatchObject({ state: 'DRAFT', text: 'Where is the boat?' })
 
+  // Of one that was to leave by now, the time is over.
+  const at = new Date(Date.now() + 2_000).toISOString()
+  const planned = { delivery: { mode: 'SCHEDULED', at, timeZone: 'UTC' } }
+  const late = await send('ada', mailbox, ['TO busy@mail.test'], 0, planned)
+  await expect.poll(async () => (await late.read()).code, patient).toBe('EMAIL_SENDING_UNAVAILABLE')
+  await ask('ada', 'cancelOutgoing', { outgoing_id: late.id })
+  expect(await ask('ada', 'reviewEmailDraft', { draftId: late.draftId })).toMatchObject({ delivery: { mode: 'NOW' } })
+
   const before = host.sent.length
   const delayed = await send('ada', mailbox, ['TO busy@mail.test'])
   await expect.poll(async () => (await delayed.read()).code, patient).toBe('EMAIL_SENDING_UNAVAILABLE')

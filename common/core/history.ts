@@ -14,6 +14,8 @@ export interface Cause {
   isQuiet?: boolean
   /** Its time had come before a backup was put back: whoever is to hear of it outside may have done so then. */
   isFromBackup?: boolean
+  /** When that was. What follows from it had its time then, too. */
+  wasDue?: string
   /** A program with a key does it, in the name of whoever has made that. */
   isProgram?: boolean
   /** The rules that have led to it, each by what the one before it did. */

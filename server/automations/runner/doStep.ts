@@ -51,9 +51,9 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   // Somebody may have deleted the rule while something else caused this.
   if (isHeard && !(await c.systemIn(run.workspace).list('AutomationRule', { query: { id: run.rule } })).length)
     return forgetRun(c.queries, run.id)
-  // What follows at once comes as late as what was before it.
+  // What follows at once comes as late as what was before it, and what begins as late as what has caused it.
   const due = Date.parse(run.due)
-  if (due && doc.fromBackup) doc.fromBackup = run.due
+  if (due && doc.fromBackup && run.status === 'WAITING') doc.fromBackup = run.due
   if (due) doc.overdueSince = isCrmEvent(doc.event.type) && Date.now() - due > LATEST_MS ? run.due : undefined
   const action = doc.at && actionAt(doc.rule.actions_json, doc.at)
   const step = action ? findStep(action.type) : undefined

@@ -51,6 +51,7 @@ export function openPersonOf(c: Changing, workspace: string) {
     const cause = {
       isQuiet: false,
       isFromBackup: !!doc.fromBackup || undefined,
+      wasDue: doc.fromBackup,
       isProgram: doc.event.type === 'webhook.received',
       rules: [...doc.rules, rule],
       // Of a sequence only its beginning is: the steps come by themselves, days later.

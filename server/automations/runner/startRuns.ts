@@ -61,8 +61,8 @@ interface Heard extends AutomationEvent {
  * again before their turn.
  */
 export async function startRuns(c: Changing, workspace: string, events: Heard[], rules: Rule[]) {
-  const { rules: earlier = [], chain, isFromBackup } = c.caller.cause ?? {}
-  const fromBackup = isFromBackup ? new Date().toISOString() : undefined
+  const { rules: earlier = [], chain, isFromBackup, wasDue } = c.caller.cause ?? {}
+  const fromBackup = isFromBackup ? (wasDue ?? new Date().toISOString()) : undefined
   const runs: NewRun[] = []
   for (const { about, account, reasons, ...event } of events) {
     const listeners = rules.filter(

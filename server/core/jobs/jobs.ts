@@ -372,7 +372,10 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
      * done again with all that follows from it, but nobody outside gets that a second time (`leaves`).
      */
     noteBackup: () =>
-      query(`update job set cause = coalesce(cause, '{}') || '{"isFromBackup": true}' where due <= now() or begun`),
+      query(
+        `update job set cause = coalesce(cause, '{}') || jsonb_build_object('isFromBackup', true, 'wasDue', least(due, now()))
+        where due <= now() or begun`,
+      ),
 
     /** Before any of them begins: from then on nothing says any more when they were done last. */
     async noteOutage() {

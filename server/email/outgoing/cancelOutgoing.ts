@@ -12,6 +12,8 @@ export async function cancelOutgoing({ outgoing_id }: InputOf<typeof functions.c
     return { state: 'CANCELLED' as const }
   })
   const [draft] = draftId ? await c.list('EmailDraft', { query: { id: draftId } }) : []
-  if (draft) await c.asSystem.update('EmailDraft', draft.id, { state: 'DRAFT' })
+  const { delivery } = draft ?? {}
+  const isOver = delivery?.mode === 'SCHEDULED' && Date.parse(delivery.at) < Date.now()
+  if (draft) await c.asSystem.update('EmailDraft', draft.id, { state: 'DRAFT', ...(isOver && { delivery: null }) })
   return { draftId: draft ? draft.id : null }
 }

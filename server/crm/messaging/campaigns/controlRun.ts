@@ -24,8 +24,8 @@ import {
   tooManyRuns,
 } from '#server/crm/messaging/campaigns/errors.ts'
 import {
-  cancelRecipients,
   countRecipients,
+  endWaiting,
   endWaits,
   findRecipients,
   retryRefused,
@@ -172,7 +172,7 @@ export const stopRun = (c: Changing, run_id: string) =>
   c.asSystem.update('CrmCampaignRun', run_id, async ({ controlState }) => {
     if (controlState === 'CANCELLED') return {}
     if (controlState !== 'ACTIVE' && controlState !== 'PAUSED') throw runOver()
-    await cancelRecipients(c.queries, run_id)
+    await endWaiting(c.queries, run_id, 'CANCELLED')
     return {
       controlState: 'CANCELLED' as const,
       waits_until: null,

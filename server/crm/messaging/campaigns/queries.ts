@@ -261,12 +261,9 @@ export const settleInterrupted = ({ query }: Asked, run: string) =>
     [run],
   )
 
-/** Nobody who still waits gets anything. */
-export const cancelRecipients = ({ query }: Asked, run: string) =>
-  query(
-    `update campaign_recipient set state = 'CANCELLED', changed = now() where run = $1 and state is null and reason is null`,
-    [run],
-  )
+/** Nobody who still waits gets anything, or nobody knows whether they have got it already. */
+export const endWaiting = ({ query }: Asked, run: string, state: 'CANCELLED' | 'UNKNOWN') =>
+  query(`update campaign_recipient set state = $2, changed = now() where ${waits}`, [run, state])
 
 /** Of these, one after the other asks what has become of their message. Until that is known nobody else does. */
 export const takeUnchecked = ({ query }: Asked, limit: number) =>

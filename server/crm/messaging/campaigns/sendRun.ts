@@ -11,6 +11,7 @@ import { findHolder } from '#server/crm/foundation/shared/access/findHolder.ts'
 import { type RunPlace, startRun } from '#server/crm/messaging/campaigns/controlRun.ts'
 import {
   countRecipients,
+  endWaiting,
   findNextWait,
   type Note,
   noteRecipients,
@@ -66,6 +67,12 @@ async function pause(c: Changing, run: Run, campaign: Campaign, paused_for: Paus
   return { ...counted, controlState: 'PAUSED' as const, paused_for, waits_until: null }
 }
 
+async function endRun(c: Changing, run: Run, campaign: Campaign) {
+  await tellOfRun(c, run, campaign)
+  const counted = await countRecipients(c.queries, run.id)
+  return { ...counted, controlState: 'ENDED' as const, ended_at: new Date().toISOString() }
+}
+
 /** Lets the next have their turn, if they still may get it: all of that is asked and noted in one transaction. */
 async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace, isFromEnd: boolean) {
   const c = system.as(systemOf(workspace))
@@ -95,12 +102,7 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace,
         await startRun(c, run, next)
         return { ...(await countRecipients(c.queries, run_id)), waits_until: next.toISOString() }
       }
-      await tellOfRun(c, run, campaign)
-      return {
-        ...(await countRecipients(c.queries, run_id)),
-        controlState: 'ENDED' as const,
-        ended_at: new Date().toISOString(),
-      }
+      return endRun(c, run, campaign)
     }
     const checked = await recheck(rows, { channel: campaign.channel, purpose: run.purpose }, c)
     const open = checked.filter(({ reason }) => !reason)
@@ -244,13 +246,19 @@ export async function sendRun(place: RunPlace, work: Working) {
   })
 }
 
-/** What has ended the server again and again is left to people. Of what was just leaving, nobody knows whether it has. */
-export const giveUpRun = ({ workspace, run_id, turn }: RunPlace, { change }: Working) =>
+/**
+ * What has ended the server again and again is left to people. Of what was just leaving, nobody knows whether it has, and of all that still
+ * waited neither, if its time came before a backup was put back.
+ */
+export const giveUpRun = ({ workspace, run_id, turn }: RunPlace, { change, cause }: Working) =>
   change(async system => {
     const c = system.as(systemOf(workspace))
     await settleInterrupted(c.queries, run_id)
     await c.update('CrmCampaignRun', run_id, async run => {
       if (run.controlState !== 'ACTIVE' || run.turn !== turn) return {}
-      return pause(c, run, await c.get('CrmCampaign', run.campaign_id), 'FAILED')
+      const campaign = await c.get('CrmCampaign', run.campaign_id)
+      if (!cause?.isFromBackup) return pause(c, run, campaign, 'FAILED')
+      await endWaiting(c.queries, run_id, 'UNKNOWN')
+      return endRun(c, run, campaign)
     })
   })

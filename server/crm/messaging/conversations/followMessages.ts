@@ -41,7 +41,7 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
       } else if (outcome === 'LOST' || before === 'SENT') await answerLost(c, answer)
     }
     if (outcome !== 'LOST' || action !== 'updated') continue
-    if (record_id && message.is_automatic) await stopAfterLost(c, record_id)
+    if (record_id && message.is_automatic) await stopAfterLost(c, record_id, changed.state)
     await tellAuthor(c, message, conversation)
   }
 }

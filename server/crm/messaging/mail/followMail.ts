@@ -104,7 +104,7 @@ export async function followSent(changes: Followed<'OutgoingEmail'>[], c: Changi
       if (about) await connectThread({ record_id: about.record_id, ...thread }, inTheirName)
       continue
     }
-    if (is_automatic && about && (hasFailed || hasMissed(email))) await stopAfterLost(c, about.record_id)
+    if (is_automatic && about && (hasFailed || hasMissed(email))) await stopAfterLost(c, about.record_id, changed.state)
     if (is_automatic || (hasFailed && isLost(changed.state?.from))) continue
     await renewQuestions([{ connection_id: connectionId, thread_id }], c)
     // Whoever has written there is answered in all tickets to which that belongs.
