@@ -13,7 +13,7 @@ const features = import.meta.glob<Feature>(
   ['../../{admin,comments,fields,repeats,roles,spaces,tasks,workflows,workspaces}/feature.ts', '../**/feature.ts'],
   { import: 'default', eager: true },
 )
-const { call, database, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
+const { call, database, door, endWaits, findStarted, makeAt } = await openTestDoor(Object.values(features))
 await door.ready()
 afterEach(() => void vi.useRealTimers())
 
@@ -452,6 +452,8 @@ test('a rule that ends after some runs has had as many as before the upgrade, by
 test('a schedule that somebody saves while a holiday moves many keeps what they have saved', async () => {
   const lives = [await follow(next, []), await follow(next, []), await follow(next, [])] as const
   const [first, second, last] = lives
+  // One after the other, so that the holiday moves another before it comes to the one that is held.
+  for (const [hour, life] of lives.entries()) await makeAt(life.rule_id, `2026-01-01T0${hour}:00:00Z`)
   const findNext = () => Promise.all(lives.map(async life => (await life.read()).next))
   let letGo = () => {}
   const held = new Promise<void>(resolve => (letGo = resolve))
