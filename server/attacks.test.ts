@@ -208,6 +208,37 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
     },
   ],
   [
+    'writes to a whole city by naming it where people are let in, and names colleagues there',
+    [...Array(4).fill('429 TOO_MANY_PEOPLE'), 'Colleagues', 'And a guest', 0, 1],
+    async () => {
+      const city = Array.from({ length: 101 }, (_, at) => `citizen-${at}@example.com`)
+      const name = async (name: string, memberEmails: string[]) => {
+        const channel = { workspace_id: 'workspace', type: 'GROUP', name, isPrivate: true, memberEmails }
+        const answer = await call('ada', 'POST /functions/createChatChannel', channel)
+        return answer.data?.channel ?? answer
+      }
+      const invited = async () =>
+        (await call('ada', 'GET /entities/WorkspaceInvite')).filter((each: { user_email?: string }) =>
+          each.user_email?.startsWith('citizen'),
+        ).length
+      const ofChannel = await name('City', city)
+      const { id: channelId, name: first } = await name('Colleagues', ['bea@example.com'])
+      const change = { channelId, isPrivate: true, memberEmails: city }
+      const ofChange = await call('ada', 'POST /functions/updateChatChannel', change)
+      const before = await invited()
+      await countPeople(database, 'mails', ['account ada'], 100, 99)
+      const { name: second } = await name('And a guest', ['bea@example.com', city[0]!])
+      const draft = { name: 'Square', slug: 'square', room_type: 'VOICE', access_type: 'INVITE' }
+      const { room } = (await call('ada', 'POST /functions/createRoom', draft)).data
+      const emails = city.slice(1, 3)
+      const ofRoom = await call('ada', 'POST /functions/inviteToRoom', { roomId: room.id, emails })
+      const { id } = await call('ada', 'POST /entities/List', { name: 'Plans', space_id: 'studio' })
+      const who = { type: 'USER', id: city[3] }
+      const ofList = await call('ada', 'POST /functions/shareWith', { kind: 'List', id, who, level: 'VIEW' })
+      return [ofChannel, ofChange, ofRoom, ofList, first, second, before, await invited()]
+    },
+  ],
+  [
     'makes workspace after workspace: a hundred, which nobody else makes fewer for',
     ['409 TOO_MANY_WORKSPACES', 'First', 'Garden'],
     async () => {

@@ -1,14 +1,17 @@
+import { setTimeout } from 'node:timers/promises'
 import { expect, test } from 'vitest'
-import account from '#server/account/feature.ts'
-import settings from '#server/admin/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { refreshSignInRules } from '#server/core/accounts/signInRules.ts'
 import { saveWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
-import roles from '#server/roles/feature.ts'
-import workspaces from '#server/workspaces/feature.ts'
+import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { ageSession, ageSignIn, password } from '#tests/people.ts'
+import { ageSession, ageSignIn, password, renewSessions } from '#tests/people.ts'
 
-const { call, database } = await openTestDoor([account, roles, settings, workspaces])
+const features = import.meta.glob<Feature>(
+  '/server/{account,admin,chat,inbox,notifications,roles,spaces,tasks,tasks/types,workspaces}/feature.ts',
+  { import: 'default', eager: true },
+)
+const { call, database, door } = await openTestDoor(Object.values(features))
 const ask = (policy: object) => call('ada', 'POST /functions/saveSecurityPolicy', policy)
 const login = () => call('', 'POST /auth/login', { email: 'bea@example.com', password })
 const hours = 3_600_000
@@ -55,4 +58,26 @@ test('where the workspace wants it, the password alone no longer lets in whom it
   await saveWorkspaceSignOn(database, 'workspace', provider)
   expect(await enter('eda@example.com')).toBe('403 SIGN_ON_REQUIRED')
   expect(await enter('ada@example.com')).toMatchObject({ token: expect.any(String) }) // or nobody could take it back
+})
+
+test('workspaces that change their rules at the same time each count, and hold up nobody else', async () => {
+  await renewSessions(database)
+  await ask({ idle_timeout_minutes: null })
+  const { id } = await call('bea', 'POST /workspaces', { name: 'Garden' })
+  const { own } = await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    const [security] = await inside.list('WorkspaceSecurity')
+    await inside.update('WorkspaceSecurity', security!.id, { idle_timeout_minutes: 60 })
+    await refreshSignInRules(c.queries, 'workspace')
+    const others = await Promise.race([call('una', 'POST /workspaces', { name: 'Attic' }), setTimeout(5000, 'waits')])
+    expect(others).toMatchObject({ name: 'Attic' })
+    const policy = { session_duration_minutes: 600 }
+    const own = call('bea', 'POST /functions/saveSecurityPolicy', policy, { 'x-workspace-id': id })
+    await Promise.race([own, setTimeout(300)])
+    return { own }
+  })
+  await own
+  expect(await call('bea', 'GET /auth/activity')).toMatchObject({ idleLimitMs: hours })
+  await ageSignIn(database, 'bea', 11)
+  expect(await call('bea', 'GET /workspaces')).toBe('401 SESSION_EXPIRED')
 })

@@ -98,10 +98,12 @@ export default feature(functions, f => {
   serveEmail(f)
 
   // What a workspace asks of accounts follows its rules, and who is in it.
-  f.follow('WorkspaceSecurity', (changes, c) =>
-    refreshSignInRules(c.queries, { workspaces: changes.map(({ workspaceId }) => workspaceId) }),
-  )
+  f.follow('WorkspaceSecurity', ([change], c) => refreshSignInRules(c.queries, change!.workspaceId))
   f.follow('WorkspaceMembership', (changes, c) =>
-    refreshSignInRules(c.queries, { memberships: changes.map(({ id }) => id) }),
+    refreshSignInRules(
+      c.queries,
+      changes[0]!.workspaceId,
+      changes.map(({ id }) => id),
+    ),
   )
 })

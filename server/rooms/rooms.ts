@@ -139,7 +139,7 @@ export async function requestRoomAccess({ roomId }: OfRoom, c: Changing) {
 
 export async function inviteToRoom({ roomId, emails }: InputOf<typeof functions.inviteToRoom>, c: Changing) {
   const room = await take(c, roomId)
-  for (const email of normalizeEmails(emails)) await inviteGuest(c, email)
+  await inviteGuest(c, ...normalizeEmails(emails))
   const { added } = await admit(c, room, normalizeEmails(emails), true)
   await tellAdmitted(c, room, added)
   return {}

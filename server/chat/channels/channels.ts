@@ -49,7 +49,8 @@ export async function createChannel(input: InputOf<typeof createChatChannel>, c:
     subject_id: subjectId ?? null,
   })
   await admitTeams(c, channel.id, teams)
-  for (const email of channel.member_emails ?? []) if (email !== c.caller.email) await inviteGuest(c, email)
+  const others = (channel.member_emails ?? []).filter(email => email !== c.caller.email)
+  await inviteGuest(c, ...others)
   await beginAsInSection(c, channel)
   return { channel }
 }
@@ -97,7 +98,7 @@ export async function changeChannel(
       ...(isOpened && { opened_at: new Date().toISOString() }),
     })
     await admitTeams(c, channelId, access_team_ids)
-    for (const email of added) await inviteGuest(c, email)
+    await inviteGuest(c, ...added)
     return { channel }
   }
   return letReadersIn(c, [before], admit, added)

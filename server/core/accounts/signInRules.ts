@@ -2,27 +2,31 @@ import type { Queries } from '#server/core/database/database.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 
 /**
- * Works out anew what their workspaces ask of people who sign in: of those with these memberships, or of all in these
- * workspaces. It is kept with each account, since every call goes by it.
+ * Works out anew what their workspaces ask of people who sign in: of those with these memberships, or of all in the workspace.
+ * It is kept with each account, since every call goes by it.
  */
-export async function refreshSignInRules(
-  queries: Queries,
-  { memberships = [], workspaces = [] }: { memberships?: string[]; workspaces?: string[] },
-) {
-  await waitForTurn(queries, 'sign-in rules') // somebody may come in just while the rules change
+export async function refreshSignInRules(queries: Queries, workspace: string, memberships?: string[]) {
+  await waitForTurn(queries, `sign-in rules of ${workspace}`) // somebody may come in just while the rules change
+  // And another of their workspaces may change its own: what follows has to see that.
+  const people = await queries.query<{ id: string }>(
+    `select id from account where id in (
+      select doc->>'user_id' from record
+      where home = $1 and kind = 'WorkspaceMembership' and ($2::text[] is null or id = any($2))
+    ) order by id for no key update`,
+    [workspace, memberships],
+  )
   await queries.query(
-    `with person as (
-      select doc->>'user_id' id from record where id = any($1)
-      union select doc->>'user_id' from record where home = any($2) and kind = 'WorkspaceMembership'
-    ), rule as (
+    `with rule as (
       select person.id,
         make_interval(mins => min((security.doc->>'session_duration_minutes')::int)) session_limit,
         make_interval(mins => min((security.doc->>'idle_timeout_minutes')::int)) idle_limit,
         make_interval(days => min((security.doc->>'password_rotation_days')::int)) password_limit,
         coalesce(bool_or(security.doc->>'two_factor_policy' = 'immediate'), false) needs_code
-      from person
-      left join record membership on membership.kind = 'WorkspaceMembership'
-        and membership.keys @> array['user_id:' || person.id] and membership.doc->>'status' = 'active'
+      from unnest($1::text[]) person (id)
+      left join lateral ( -- each by the index ("offset" sees to that): next to all memberships there are, many people take seconds
+        select home from record where keys @> array['user_id:' || person.id]
+          and kind = 'WorkspaceMembership' and doc->>'status' = 'active' offset 0
+      ) membership on true
       left join record security on security.home = membership.home and security.kind = 'WorkspaceSecurity'
       group by person.id
     )
@@ -31,6 +35,6 @@ export async function refreshSignInRules(
     from rule where account.id = rule.id
       and (account.session_limit, account.idle_limit, account.password_limit, account.needs_code)
         is distinct from (rule.session_limit, rule.idle_limit, rule.password_limit, rule.needs_code)`,
-    [memberships, workspaces],
+    [people.map(({ id }) => id)],
   )
 }

@@ -81,7 +81,7 @@ export async function findStanding(c: Changing, workspace: string, invites: read
     return isOpen && Date.parse(expires_at) > Date.now()
   })
 }
-export const isStanding = async (c: Changing, invite: RecordOf<'WorkspaceInvite'>) =>
+const isStanding = async (c: Changing, invite: RecordOf<'WorkspaceInvite'>) =>
   (await findStanding(c, invite.workspace_id!, [invite])).length > 0
 
 type Membership = Omit<Draft<'WorkspaceMembership'>, 'user_id' | 'user_email' | 'status'>
