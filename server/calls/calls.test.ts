@@ -127,6 +127,31 @@ test('whoever is taken off a private channel is out of its call at once', async 
   await ask('ada', 'callEnd', { callId: talk.id })
 })
 
+test('one person with a hundred lines in a call is heard there no more than others, who go on talking', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Crowd', isPrivate: false }
+  const { channel } = await ask('ada', 'createChatChannel', input)
+  const { call: talk } = await ring('ada', channel.id)
+  await ask('bea', 'callAccept', { callId: talk.id })
+  const place = { callId: talk.id, workspaceId: 'workspace' }
+  const bea = await openLine('bea')
+  await bea.emitWithAck('call:join', place)
+  const lines = await Promise.all(Array.from({ length: 100 }, () => openLine('ada')))
+  for (const line of lines) expect(await line.emitWithAck('call:join', place)).toEqual({ ok: true })
+  let heard = 0
+  for (const line of lines) line.on('call:reaction', () => heard++)
+  const wave = (line = bea) => line.emitWithAck('call:reaction', { reaction: '👋' })
+  expect(await wave()).toEqual({ ok: true })
+  await expect.poll(() => heard).toBe(20)
+  expect(await wave(lines[0])).toEqual({ ok: false })
+
+  vi.spyOn(performance, 'now').mockReturnValue(performance.now())
+  onTestFinished(() => void vi.restoreAllMocks())
+  const answers = await Promise.all(Array.from({ length: 200 }, () => wave(lines.at(-1))))
+  expect(answers.filter(({ ok }) => ok).length).toBeLessThan(60)
+  expect(await wave()).toEqual({ ok: true })
+  await ask('ada', 'callEnd', { callId: talk.id })
+})
+
 test('whoever signs out has left their call, and nobody waits for them', async () => {
   const channel = await directOf('ada', 'bea')
   const { call: started } = await ring('ada', channel, 'bea')

@@ -236,12 +236,12 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   const maintenance = watchMaintenance(settings, database, () => live.io.emit('service:changed'))
   const inTheNameOf: Door['change'] = ({ account, email }, work) =>
     change(outside(account, email), nobody, c => work(typed(c)))
-  const enter: Parameters<typeof openLiveChannels>[3] = async ({ token, request, workspace, isForAnyone }, work) => {
+  const enter: Parameters<typeof openLiveChannels>[4] = async ({ token, request, workspace, isForAnyone }, work) => {
     const caller = await findWho(token, isForAnyone ? 'nothing' : workspace ? 'workspace' : 'session', workspace)
     const origin = { ...nobody, token, address: addressOf(request, settings) }
     await work(typed(open(origin, caller, databaseFor(caller, origin))))
   }
-  const channels = openLiveChannels(live.io, database, admit, enter, inTheNameOf)
+  const channels = openLiveChannels(live.io, database, admit, placeOf, enter, inTheNameOf)
   for (const message of messages) channels.register(message)
   const files = serveFiles(http, { database, settings, kinds, findEverywhere, words })
   jobs.register(tidyFiles, files.tidy)

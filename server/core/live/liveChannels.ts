@@ -11,6 +11,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { accept } from '#server/core/inputs.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import type { Admit } from '#server/core/live/admitSession.ts'
+import { countInSecond } from '#server/core/live/countInSecond.ts'
 import { audienceOf, type Change, isNewPlace } from '#server/core/live/events.ts'
 import { fewASecond } from '#server/core/live/fewASecond.ts'
 import { only } from '#server/core/reach/people.ts'
@@ -74,6 +75,12 @@ interface Stander {
 }
 
 const STAY_MS = 75_000
+/** In one room: the tabs and devices of somebody, and those of their connections that are lost and not yet missed. */
+const MOST_PAGES = 20
+/** So many others hear in a second what one person says: in a call of thirty, each of them may say thirty things to all. */
+const MOST_REACHED = 1_000
+/** A class without accounts may share one network, and come into a call together. */
+const MOST_REACHED_BY_NETWORK = 10_000
 /** PostgreSQL passes on no more than 8,000 bytes at once. */
 const MOST_PLAIN = 7_900
 
@@ -91,6 +98,7 @@ export function openLiveChannels(
   io: Server,
   database: Database,
   admit: Admit,
+  networkOf: (request: IncomingMessage) => string,
   /** What a rule asks for: the person in the workspace that the message names, or in none, or nobody at all. */
   enter: (
     place: Pick<Stander, 'token' | 'request'> & { workspace?: string; isForAnyone: boolean },
@@ -102,6 +110,7 @@ export function openLiveChannels(
   /** By connection. */
   const standing = new Map<string, Stander>()
   const inLine = fewAtOnce(10)
+  const reach = countInSecond()
   /** How often somebody may have lost access: also while the server lets somebody in. */
   let losses = 0
 
@@ -131,6 +140,7 @@ export function openLiveChannels(
 
   function open(channel: string, messages: Map<string, LiveMessage>) {
     const namespace: Namespace = io.of(channel)
+    const membersOf = (room: string) => namespace.adapter.rooms.get(room) ?? new Set<string>()
     namespace.use((socket, next) => {
       const isOpen = !socket.handshake.auth.token && [...messages.values()].some(isForAnyone)
       return isOpen ? next() : admit(socket, next)
@@ -140,6 +150,10 @@ export function openLiveChannels(
       let end: NodeJS.Timeout | undefined
       let hasLeft: (() => void) | undefined
       const isHeard = fewASecond(account || socket.id)
+      const { request } = socket
+      // Who types where thousands read can still talk elsewhere.
+      const speaker = `${channel} ${account || networkOf(request)}`
+      const mostReached = account ? MOST_REACHED : MOST_REACHED_BY_NETWORK
       const leave = () => {
         clearTimeout(end)
         stander.entry = undefined
@@ -163,16 +177,21 @@ export function openLiveChannels(
           connection.room = room
           hasLeft = left
           void socket.join(room)
+          // The oldest gives way: it may be a line that is lost.
+          const pages = [...membersOf(room)].filter(id => standing.get(id)?.email() === who)
+          if (pages.length > MOST_PAGES) standing.get(pages[0]!)!.leave()
         },
         change: work => change({ account, email: connection.email }, work),
-        say: (event, words, to, room = connection.room) =>
-          room && say({ channel, room, to, event, words, by: socket.id }),
+        say(event, words, to, room = connection.room) {
+          if (!room) return
+          if (!to) reach(speaker, membersOf(room).size)
+          say({ channel, room, to, event, words, by: socket.id })
+        },
       }
       const shutOut = () => {
         leave()
         socket.emit(SHUT_OUT)
       }
-      const { request } = socket
       const stander: Stander = { email: () => connection.email, leave, shutOut, account, token, request }
       standing.set(socket.id, stander)
       socket.on('disconnect', () => {
@@ -182,7 +201,8 @@ export function openLiveChannels(
       for (const [name, message] of messages)
         socket.on(name, async (given: unknown, answer: unknown) => {
           // A browser may send anything, and an error that is caught nowhere would end this process.
-          const ok = isHeard() && (await hear(message, given, connection, stander).catch(() => false))
+          const isTooLoud = !message.rules.length && reach(speaker, 0) >= mostReached
+          const ok = isHeard() && !isTooLoud && (await hear(message, given, connection, stander).catch(() => false))
           // They may not stand there any more, or have gone while the server let them in.
           if ((!ok && message.rules.length) || !socket.connected) leave()
           if (typeof answer === 'function') answer({ ok })
