@@ -218,6 +218,45 @@ test('whoever has led to many jobs gets some of the places, and others go on at 
   await database.query(`delete from job where name = 'knock'`)
 })
 
+test('however much ten people have to do, and however slowly, others and the server itself come next', async () => {
+  let now = 0
+  vi.spyOn(performance, 'now').mockImplementation(() => now)
+  onTestFinished(() => void vi.restoreAllMocks())
+  const jobs = createProcess()
+  const done: string[] = []
+  const waiting: (() => void)[] = []
+  const visit = job<{ at: string }>('visit')
+  jobs.register(visit, async ({ at }) => {
+    done.push(at)
+    if (at.startsWith('eve')) await new Promise<void>(resolve => waiting.push(resolve))
+  })
+  await jobs.open()
+  onTestFinished(jobs.close)
+  await database.query(
+    `insert into job (name, input, whose, due) select 'visit', jsonb_build_object('at', 'eve ' || person), 'eve ' || person, now() - interval '1 hour'
+    from generate_series(1, 10) person, generate_series(1, 200)`,
+  )
+  await jobs.wake()
+  await expect.poll(() => waiting.length).toBe(10)
+  expect(new Set(done).size).toBe(10)
+
+  await jobs.startIn(database)(visit, { at: 'server' })
+  await jobs.startIn(database, { starter: 'bea' })(visit, { at: 'bea' })
+  now += 20_000
+  for (const end of waiting.splice(0, 2)) end()
+  await expect.poll(() => done.slice(10, 12).toSorted()).toEqual(['bea', 'server'])
+
+  // Those whose jobs have taken long leave some places to others, who then wait for nobody.
+  for (const end of waiting.splice(0)) end()
+  await expect.poll(() => waiting.length).toBe(6)
+  await jobs.startIn(database, { starter: 'gil' })(visit, { at: 'gil' })
+  await jobs.wake()
+  await expect.poll(() => done.at(-1)).toBe('gil')
+  expect(waiting).toHaveLength(6)
+  await database.query(`delete from job where name = 'visit'`)
+  for (const end of waiting) end()
+})
+
 test('a long job that has had its minute lets those pass that wait', async () => {
   let now = 0
   vi.spyOn(performance, 'now').mockImplementation(() => (now += 60_001))
