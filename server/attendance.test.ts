@@ -169,7 +169,7 @@ test('whoever is gone while they should work hears so once, until they have been
   await setSuspended(database, 'workspace', false)
   await leaveFor(310)
   expect(await hear()).toEqual([])
-  await leaveFor(320)
+  await leaveFor(320.5) // closing and opening took a moment as well
   expect(await hear()).toEqual([[['bea'], 'Bea, 20']])
 })
 

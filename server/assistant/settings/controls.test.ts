@@ -217,7 +217,7 @@ test('a task of a partner that names nobody is in the day of whoever has it, and
   const routing = { action: 'ROUTE', assignee_email: 'bea@example.com', assignee_visible: false }
   await ask('ada', 'updateSharedTask', { id, task_id, ...routing })
 
-  await save('bea', { scopeMode: 'all' })
+  await save('bea', { scopeMode: 'all', timeZone: 'UTC' })
   expect(titlesOf(await ask('bea', 'dailyBriefing', { language: 'en' })).today).toContain('Order chairs')
   const [shared] = await ask('bea', 'listRoutedTasks')
   const [start, end] = [`${day(3)}T10:00:00.000Z`, `${day(3)}T11:00:00.000Z`]
