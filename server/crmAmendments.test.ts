@@ -303,6 +303,15 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   expect(await readLeft(deal)).toEqual([])
 })
 
+test('what accounting has given back a minute ago the next invoice does not take back once more', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails, cover])
+  const whole = await invoice(first)
+  await accept(deal, [sails, item('lamp', 1, 80)], { amendsQuoteId: first })
+  credit(whole!, 50)
+  expect(await invoice(deal)).toMatchObject({ total: '80', lines: [{ name: 'lamp' }] })
+})
+
 test.for([
   { change: 'called something else', again: 'pass', left: [{ name: 'Harbour pass', quantity: '1', amount: '100' }] },
   {

@@ -51,7 +51,8 @@ export interface TypedInvoice {
   /** In which the invoice says what it adds by itself. */
   language?: Language
 }
-export const invoiceReview = read<
+/** What a draft comes to, as the earlier invoices stand in the accounting system now. */
+export const invoiceReview = change<
   (input: TypedInvoice) => {
     reviewHash: string
     currency: string

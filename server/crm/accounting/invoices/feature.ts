@@ -15,6 +15,7 @@ import {
   lookUpInvoice,
   lookUpInvoices,
   observeDraft,
+  observeInvoiced,
   openDraft,
   readHistory,
   reviewInvoice,
@@ -102,7 +103,10 @@ export default feature(functions, f => {
     language: language.optional(),
   }
   const edits = on('CrmRecord', 'record_id', 'EDIT')
-  f.function('invoiceReview', { input: typed, access: edits }, reviewInvoice)
+  f.function('invoiceReview', { input: typed, access: edits, inSteps: true }, async (input, c) => {
+    await observeInvoiced(input.record_id, c, settings)
+    return reviewInvoice(input, c)
+  })
   f.function(
     'invoiceCreate',
     { input: { ...typed, reviewHash: z.string().max(100) }, access: edits, once: 'ACCOUNTING' },

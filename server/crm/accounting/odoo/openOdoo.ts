@@ -358,11 +358,17 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
       return [...accounts.map(toAccount), ...(await describe(moves, payments)), ...gone, ...payments.map(toPayment)]
     },
 
-    /** One of them as it stands now, with its credit notes. */
-    async readInvoice(id: string) {
-      const ofInvoice = ['|', ['id', '=', Number(id)], ['reversed_entry_id', '=', Number(id)]]
-      const found = await readAll(move, 'account.move', [...ofInvoice, types])
-      return found.some(each => each.id === Number(id)) ? describe(found, []) : [toGone(id)]
+    /** Some of them as they stand now, with their credit notes. */
+    async readInvoices(invoices: readonly string[]): Promise<OdooRecord[]> {
+      const ids = invoices.map(Number)
+      const found = await readAll(move, 'account.move', [
+        '|',
+        ['id', 'in', ids],
+        ['reversed_entry_id', 'in', ids],
+        types,
+      ])
+      const gone = invoices.filter(id => !found.some(each => each.id === Number(id)))
+      return [...(await describe(found, [])), ...gone.map(toGone)]
     },
   }
 }
