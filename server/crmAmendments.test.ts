@@ -568,6 +568,23 @@ test('only the quotation that holds can be amended, and an offer for an older on
   expect(await ask('readAcceptedTotal', { deal_id: deal })).toEqual({ amount: '50', currency: 'IRR' })
 })
 
+test('what an amendment has replaced gets no later version that would hold beside it', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [sails, cover])
+  const second = await offer(deal, [sails], { amendsQuoteId: first })
+  await letEdit(true)
+  const saveNext = (version: number, others = {}) =>
+    ask('saveQuoteVersion', { record_id: first, version, document: toDocument([cover], others) })
+  expect(await saveNext(1)).toMatchObject({ version: 2 })
+  await noteAccepted(second)
+  // Nor do two of them amend each other.
+  for (const others of [{}, { amendsQuoteId: second }]) expect(await saveNext(2, others)).toMatch(/^409/)
+  await letEdit(false)
+  expect(await ask('issueQuotation', { record_id: first, version: 2 })).toBe('409 CRM_QUOTE_REPLACED')
+  expect(await ask('readReplacement', { record_id: first })).toMatchObject({ record_id: second })
+  expect(await ask('readAcceptedTotal', { deal_id: deal })).toMatchObject({ amount: '400' })
+})
+
 test('periods that begin before an amendment stay as they were agreed, and none is invoiced twice', async () => {
   const deal = await openDeal()
   const repeats = (startDate: string) => ({ recurrence: { frequency: 'MONTHLY', startDate, cycles: 3 } })

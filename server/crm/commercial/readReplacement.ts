@@ -5,8 +5,8 @@ import { findReplacement, isOvertaken } from '#server/crm/accounting/shared/read
 
 /** What holds in the place that an amendment was to take, once it can not be accepted any more. */
 async function findOvertaking(quote: RecordOf<'CrmRecord'>, inside: Pick<Reading, 'list'>) {
-  if (quote.status === 'ACCEPTED' || !(await isOvertaken(quote, inside))) return
-  const [amended] = await inside.list('CrmRecord', { query: { id: quote.amends_id! }, limit: 1 })
+  if (!quote.amends_id || quote.status === 'ACCEPTED' || !(await isOvertaken(quote, inside))) return
+  const [amended] = await inside.list('CrmRecord', { query: { id: quote.amends_id }, limit: 1 })
   return amended && findReplacement(amended, inside)
 }
 

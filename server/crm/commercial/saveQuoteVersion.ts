@@ -7,7 +7,8 @@ import { MOST_QUOTE_VERSIONS, type QuotationDocument } from '#common/crm/commerc
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { compareInvoiced } from '#server/crm/accounting/shared/compareInvoiced.ts'
-import { isReplaceable } from '#server/crm/accounting/shared/readAgreement.ts'
+import { findOriginals } from '#server/crm/accounting/shared/findFamily.ts'
+import { isReplaceable, isReplaced } from '#server/crm/accounting/shared/readAgreement.ts'
 import { beginVersion } from '#server/crm/commercial/approval/beginVersion.ts'
 import { checkPrices } from '#server/crm/commercial/checkPrices.ts'
 import {
@@ -42,6 +43,7 @@ export async function saveQuoteVersion(input: Saved, c: Changing) {
       if (kind !== 'QUOTE') throw wrongInput('Only a quotation has versions.')
       if (version !== quote_version) throw versionOvertaken(quote_version)
       if (version >= MOST_QUOTE_VERSIONS) throw tooManyVersions(MOST_QUOTE_VERSIONS)
+      if (await isReplaced(record, c.asSystem)) throw noLongerAgreed()
       const named = { title: title ?? record.title, customer_id: record.customer_id }
       const [before] = await c.list('CrmQuoteVersion', { query: { record_id, version }, limit: 1 })
       const begun = await beginVersion(record, input, c)
@@ -149,7 +151,9 @@ async function findAmended(
   const query = { id, kind: 'QUOTE', status: 'ACCEPTED', customer_id: await findProfileIds(customer_id, c) } as const
   const [original] = await (isKnown ? c.asSystem.list('CrmRecord', { query: { id } }) : c.list('CrmRecord', { query }))
   if (isKnown && !original) return { amends: before.snapshot.amends }
-  if (!original || id === before?.record_id) throw notAmendable()
+  // Two quotations never amend each other.
+  const originals = original ? await findOriginals(original, c.asSystem) : []
+  if (!original || originals.some(each => each.id === before?.record_id)) throw notAmendable()
   if (!(await isReplaceable(original, before?.record_id, c.asSystem))) throw noLongerAgreed()
   if (original.currency !== currency && (await compareInvoiced(original, c.asSystem)).invoiced.length)
     throw otherCurrency(original.currency ?? '')

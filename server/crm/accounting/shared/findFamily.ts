@@ -1,19 +1,26 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 
-/** A quotation with all that change it or that it changes, the first one first. */
-export async function findFamily(quote: RecordOf<'CrmRecord'>, inside: Pick<Reading, 'list'>) {
-  const find = (query: { id: string } | { amends_id: string[] }) =>
-    inside.list('CrmRecord', { query: { kind: 'QUOTE', ...query }, sort: 'created_date' })
-  let first = quote
-  for (const seen = new Set([quote.id]); first.amends_id && !seen.has(first.amends_id); seen.add(first.id)) {
-    const [original] = await find({ id: first.amends_id })
+type Quote = RecordOf<'CrmRecord'>
+
+/** A quotation, the one that it amends, and so on until the first. */
+export async function findOriginals(quote: Quote, inside: Pick<Reading, 'list'>) {
+  const originals = new Map([[quote.id, quote]])
+  for (let last = quote; last.amends_id && !originals.has(last.amends_id); originals.set(last.id, last)) {
+    const [original] = await inside.list('CrmRecord', { query: { kind: 'QUOTE', id: last.amends_id } })
     if (!original) break
-    first = original
+    last = original
   }
+  return [...originals.values()]
+}
+
+/** A quotation with all that change it or that it changes, the first one first. */
+export async function findFamily(quote: Quote, inside: Pick<Reading, 'list'>) {
+  const first = (await findOriginals(quote, inside)).at(-1)!
   const family = new Map([[first.id, first]])
   for (let last = [first]; last.length;) {
-    const found = await find({ amends_id: last.map(({ id }) => id) })
+    const query = { kind: 'QUOTE' as const, amends_id: last.map(({ id }) => id) }
+    const found = await inside.list('CrmRecord', { query, sort: 'created_date' })
     last = found.filter(({ id }) => !family.has(id))
     for (const each of last) family.set(each.id, each)
   }

@@ -118,8 +118,18 @@ export async function isReplaceable(amended: Quote, by: string | undefined, insi
   return !own || isHolding(own)
 }
 
-/** The customer has accepted something else in place of what this quotation would take the place of. */
+/** The customer has accepted another quotation in place of this one: no later version of it holds beside that. */
+export async function isReplaced(quote: Quote, inside: Pick<Reading, 'list'>) {
+  // Only what was accepted before can be amended.
+  if (quote.status !== 'ACCEPTED' && (quote.quote_version ?? 1) === 1) return false
+  const agreed = await readAgreement(quote, inside)
+  const later = agreed.slice(agreed.findIndex(each => each.quote.id === quote.id) + 1)
+  return later.some(({ version: { snapshot } }) => snapshot.amends?.replaces && snapshot.amendsQuoteId === quote.id)
+}
+
+/** The customer has accepted something else in place of this quotation, or of what it would take the place of. */
 export async function isOvertaken(quote: Quote, inside: Pick<Reading, 'list'>) {
+  if (await isReplaced(quote, inside)) return true
   if (!quote.amends_id) return false
   const query = { record_id: quote.id, version: quote.quote_version ?? 1 }
   const [version] = await inside.list('CrmQuoteVersion', { query, limit: 1 })
