@@ -3,6 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/accounting/copy.ts'
 import { readOverInvoiced } from '#client/crm/accounting/invoices/data.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { isOfAgreement } from '#client/crm/records/shared/isOfAgreement.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { currencyName } from '#common/core/currencies.ts'
 import type { OverInvoicing } from '#common/crm/accounting/invoices/functions.ts'
@@ -14,7 +15,11 @@ export function useOverInvoiced(asked: Asked | null) {
   const isNothing = !asked || ('resourceId' in asked && !asked.resourceId.length)
   const { answer = [] } = useAnswer(
     async () => (isNothing ? [] : readOverInvoiced({ ...asked, __fresh: true })),
-    ({ entity }) => entity === 'CrmAccountingResource' || entity === 'CrmRecord',
+    change =>
+      isOfAgreement(change) ||
+      change.entity === 'CrmAccountingResource' ||
+      // That is told of its drafts.
+      (!!asked && 'record_id' in asked && change.id === asked.record_id),
     JSON.stringify(asked),
   )
   return answer
