@@ -338,17 +338,24 @@ test.for([
   expect((await invoice(deal))?.lines).toMatchObject(row.left)
 })
 
-test('what was taken back of an invoice that accounting has cancelled since is invoiced again', async () => {
-  const deal = await openDeal()
-  const first = await accept(deal, [sails])
-  const whole = await invoice(first)
-  await accept(deal, [item('engine', 1, 1000)], { amendsQuoteId: first })
-  expect((await invoice(deal))?.total).toBe('600')
-  Object.assign(moveOf(whole!), { state: 'cancel', write_date: '2999-01-01 00:00:00' })
-  await ask('observeInvoice', { invoice_id: whole!.id })
-  expect(await invoice(deal)).toMatchObject({ total: '400', lines: [{ name: 'sails: taken back too much' }] })
-  expect(await invoice(deal)).toBeUndefined()
-})
+test.for([
+  { by: 'an amendment', isVersion: false },
+  { by: 'a later version', isVersion: true },
+])(
+  'what $by has taken back of an invoice that accounting has cancelled since is invoiced again',
+  async ({ isVersion }) => {
+    const deal = await openDeal()
+    const first = await accept(deal, [sails])
+    const whole = await invoice(first)
+    const engine = [item('engine', 1, 1000)]
+    await (isVersion ? acceptNext(first, 1, engine) : accept(deal, engine, { amendsQuoteId: first }))
+    expect((await invoice(deal))?.total).toBe('600')
+    Object.assign(moveOf(whole!), { state: 'cancel', write_date: '2999-01-01 00:00:00' })
+    await ask('observeInvoice', { invoice_id: whole!.id })
+    expect(await invoice(deal)).toMatchObject({ total: '400', lines: [{ name: 'sails: taken back too much' }] })
+    expect(await invoice(deal)).toBeUndefined()
+  },
+)
 
 test.for([
   { change: 'without tax', from: 1000, to: 0, over: '100002' },

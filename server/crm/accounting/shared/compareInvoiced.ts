@@ -334,7 +334,10 @@ export async function compareInvoiced(
   // An amendment can have been voided since, or a later version accepted: what was invoiced for it still is.
   const isOfVoided = ({ record_id }: Invoiced) => !accepted.some(({ quote }) => quote.id === record_id)
   const [first, ...amendments] = accepted
-  if (!first || (!amendments.length && ofItems.every(({ quoteVersionId }) => quoteVersionId === first.version.id))) {
+  // What makes up for an earlier version says so, also once accounting has cancelled the invoices for that.
+  const isOfFirst = ({ quoteVersionId, lines }: Invoiced) =>
+    quoteVersionId === first?.version.id && !lines.some(({ line }) => readChange(line).change)
+  if (!first || (!amendments.length && ofItems.every(isOfFirst))) {
     const taken = ofItems.flatMap(({ record_id, lines }) => lines.map(line => ({ ...line, record_id })))
     return { accepted, invoiced, taken, differences: [] }
   }
