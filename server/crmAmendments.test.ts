@@ -393,6 +393,15 @@ test.for([
   expect(await reserve()).toBe('READY')
 })
 
+test('a tax that was left out of the invoices is not asked for once the customer agrees to something else for the same', async () => {
+  const deal = await openDeal()
+  const withTax = (line: Item) => ({ ...line, taxBps: 1000 })
+  const first = await accept(deal, [withTax(sails)])
+  await invoice(first, undefined, null)
+  await accept(deal, [withTax(item('engine', 1, 400))], { amendsQuoteId: first })
+  expect(await readLeft(deal)).toEqual([])
+})
+
 test.for([
   { given: 'taxes', isTax: true },
   { given: 'an amount without taxes', isTax: false },

@@ -70,6 +70,8 @@ interface WithTaxes {
   invoiced: Decimal
   /** Taxes in `invoiced` that the customer had never accepted: whoever made the invoices has chosen them all the same. */
   added: Decimal
+  /** Taxes that the customer had accepted, and that are missing in `invoiced`: whoever made the invoices has left them out. */
+  omitted: Decimal
   /** Of both: each has rounded its tax. */
   lines: number
 }
@@ -87,9 +89,9 @@ export function findTaxedExcess({ agreed, invoiced, added, lines }: WithTaxes, c
 export const isFullyInvoiced = ({ agreed, invoiced, added }: WithTaxes) =>
   compareDecimals(subtractDecimals(invoiced, added), agreed) >= 0
 
-/** Whether the customer has agreed to pay more than is invoiced, with taxes. */
-export const isTaxMissing = ({ agreed, invoiced, lines }: WithTaxes, currency: string) =>
-  isMoreThanRounding(subtractDecimals(agreed, invoiced), lines, currency)
+/** Whether the customer has agreed to pay more than is invoiced, with taxes. Those that were left out stay so. */
+export const isTaxMissing = ({ agreed, invoiced, omitted, lines }: WithTaxes, currency: string) =>
+  isMoreThanRounding(subtractDecimals(subtractDecimals(agreed, invoiced), omitted), lines, currency)
 
 const isMoreThanRounding = (amount: Decimal, lines: number, currency: string) =>
   compareDecimals(amount, divideDecimal(String(lines), 10 ** minorDigitsOf(currency))) > 0
@@ -300,21 +302,24 @@ function findCorrections(
   return corrections
 }
 
-/** The part of the tax of an invoiced line that the customer had not accepted with its quotation. */
-function addedTaxOf(entry: Entry, entries: readonly Entry[], { itemAt, originOf, digits }: Books) {
+/** What the tax of an invoiced line comes to beyond that which the customer had accepted with its quotation. Below zero, so much was left out. */
+function taxBeside(entry: Entry, entries: readonly Entry[], { itemAt, originOf, digits }: Books) {
   const { taxId, taxRate, amount } = entry.invoiced
-  if (!taxRate) return '0'
   // What makes up for an earlier invoice goes by the quotation of that one.
   const isMadeUpFor = (earlier: Entry) =>
     !earlier.change && earlier.invoiced.taxId === taxId && originOf(earlier) === originOf(entry)
   const accepted = itemAt((entry.change && entries.find(isMadeUpFor)) || entry)?.taxes
-  const added = accepted ? subtractDecimals(taxRate, least(taxRate, sum(accepted))) : '0'
-  return roundDecimal(multiplyDecimals(amount, multiplyDecimals(added, '0.01')), digits)
+  const rate = accepted ? subtractDecimals(taxRate ?? '0', sum(accepted)) : '0'
+  return {
+    isAdded: isPositive(rate),
+    tax: roundDecimal(multiplyDecimals(amount, multiplyDecimals(rate, '0.01')), digits),
+  }
 }
 
 /** The same of a whole invoice: what accounting has lowered since was that tax at first. */
 function addedTo({ total, tax, ...draft }: Invoiced, entries: readonly Entry[], on: Books) {
-  const added = sum(toEntries(draft).map(entry => addedTaxOf(entry, entries, on)))
+  const beside = toEntries(draft).map(entry => taxBeside(entry, entries, on))
+  const added = sum(beside.flatMap(({ isAdded, tax }) => (isAdded ? tax : [])))
   const lowered = subtractDecimals(subtractDecimals(payableOf(draft), total), tax)
   return isPositive(added) ? subtractDecimals(added, least(added, lowered)) : added
 }
@@ -378,6 +383,9 @@ export async function compareInvoiced(
     agreed: sum(lasting.map(totalOf)),
     invoiced: sum(compared.map(({ total, corrected, tax }) => addDecimals([subtractDecimals(total, corrected), tax]))),
     added: sum(compared.map(draft => addedTo(draft, entries, on))),
+    omitted: minus(
+      sum(entries.map(entry => taxBeside(entry, entries, on)).flatMap(({ isAdded, tax }) => (isAdded ? [] : tax))),
+    ),
     lines: items.length + entries.length,
   }
   return { accepted, invoiced, ...match(accepted, all, on, true), whole: { currency, agreed, left, withTaxes } }
