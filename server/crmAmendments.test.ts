@@ -393,6 +393,17 @@ test.for([
   expect(await reserve()).toBe('READY')
 })
 
+test('of what is too much exactly as much is left as accounting has not given back yet', async () => {
+  const deal = await openDeal()
+  const first = await accept(deal, [{ ...sails, taxBps: 1000 }])
+  await invoice(first, { sails: '1' }, 5)
+  const rest = await invoice(first, { sails: '3' }, null)
+  await accept(deal, [{ ...item('sails', 3, 80), taxBps: 1000 }], { amendsQuoteId: first })
+  credit(rest!, 60)
+  await ask('observeInvoice', { invoice_id: rest!.id })
+  expect(await ask('readOverInvoiced', { record_id: deal })).toMatchObject([{ amount: '100' }])
+})
+
 test('a tax that was left out of the invoices is not asked for once the customer agrees to something else for the same', async () => {
   const deal = await openDeal()
   const withTax = (line: Item) => ({ ...line, taxBps: 1000 })

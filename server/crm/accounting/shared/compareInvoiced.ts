@@ -289,14 +289,19 @@ function findCorrections(
       if (!isPositive(due)) continue
       const given = least(rest, due)
       rest = subtractDecimals(rest, given)
-      for (const { invoiced, ...part } of parts)
+      let open = given
+      for (const [at, { invoiced, ...part }] of parts.entries()) {
+        // The last one takes what rounding has left.
+        const amount = at === parts.length - 1 ? minus(open) : shareOf(invoiced.amount, given, due, on.digits)
+        open = addDecimals([open, amount])
         corrections.push({
           ...part,
           invoicedFor: agreed.at(-1)!.version.id,
           // A part of the money takes back no piece by itself.
           change: compareDecimals(given, due) ? 'PRICE' : part.change,
-          invoiced: { ...invoiced, amount: shareOf(invoiced.amount, given, due, on.digits) },
+          invoiced: { ...invoiced, amount },
         })
+      }
     }
   }
   return corrections
