@@ -19,6 +19,7 @@ const host = await startChannelHost()
 afterAll(host.stop)
 const { call, endWaits, findStarted, folder, putBack } = await openTestDoor(features, host.settings)
 
+const wait = (hours: number) => ({ type: 'wait_hours', params: { hours } })
 let keys = 0
 async function ask(name: string, input: object) {
   const answer = await call('ada', `POST /functions/${name}`, input, named(`${keys++}`))
@@ -169,12 +170,60 @@ test('whatever follows from what was due before a backup was put back has its ti
   await expect.poll(() => told, { timeout: 20_000 }).toEqual(['Two hours later'])
 })
 
+test.each<[string, (tell: (message: string) => object) => object[], string[]]>([
+  [
+    'was just asking a service',
+    tell => [tell('Never answers'), wait(1), tell('An hour later'), wait(2), tell('Three hours later')],
+    ['UNKNOWN', 'SUCCESS', 'UNKNOWN', 'WAITING'],
+  ],
+  [
+    'gave people an hour for a task',
+    tell => [
+      wait(1),
+      { type: 'wait_for_task', params: { time: 1, unit: 'HOURS', otherwise: [tell('Nobody has called')] } },
+      wait(1),
+      tell('Three hours later'),
+    ],
+    ['SUCCESS', 'SUCCESS', 'UNKNOWN', 'WAITING'],
+  ],
+])('a rule tells nobody outside the same twice that %s as a backup was made, or after it', async (_, steps, then) => {
+  offerCall<'send_slack', { message: string }>({
+    type: 'send_slack',
+    prepare: async ({ message = '' }) => ({ message }),
+    call: () => new Promise(() => {}),
+  })
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Calls', space_id: 'studio' })
+  const { id: rule_id } = await ask('createAutomationRule', {
+    name: 'Tell them',
+    scope_type: 'LIST',
+    scope_id: list_id,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'task.created', filtersJson: {} },
+    conditions_json: null,
+    actions_json: steps(message => ({ type: 'send_slack', params: { message } })),
+    is_active: true,
+  })
+  await call('ada', `POST /tasks/${crypto.randomUUID()}/edits`, taskEdit({ title: 'Call Mina', list_id }, 'create'))
+  const statuses = async () =>
+    ((await ask('listAutomationRuns', { rule_id })).items as AutomationRun[]).flatMap(run =>
+      run.action_results_json.map(({ status }) => status),
+    )
+  await expect.poll(statuses).toHaveLength(1)
+  told.length = 0
+
+  const { database } = await putBack(150)
+  hearSlack()
+  await expect.poll(statuses, { timeout: 20_000 }).toEqual(then)
+  await endRunWaits(database)
+  await endWaits('runRules')
+  await expect.poll(() => told, { timeout: 20_000 }).toEqual(['Three hours later'])
+})
+
 test('a sequence goes on whose message was due before a backup was put back', async () => {
   const text = (message: string) => ({
     type: 'text_customer',
     params: { message, purpose: 'SERVICE', line: `${panel.id} 30001` },
   })
-  const wait = (hours: number) => ({ type: 'wait_hours', params: { hours } })
   const { id: sequence_id } = await ask('createAutomationRule', {
     name: 'Two texts',
     scope_type: 'WORKSPACE',

@@ -274,10 +274,11 @@ export const noteLateRuns = ({ send }: Pick<Transaction, 'send'>, record: string
     [record],
   )
 
-/** Notes of all runs whose time has come that a backup was put back since. */
+/** Notes of all runs whose time has come that a backup was put back since. What went on by itself then has done so since its last step. */
 export const noteRunsFromBackup = ({ send }: Pick<Transaction, 'send'>) =>
   send(
-    `update automation_run set doc = doc || jsonb_build_object('fromBackup', case when due > 'epoch' then due else now() end)
+    `update automation_run set doc = doc || jsonb_build_object('fromBackup', case when due > 'epoch' then due
+      else coalesce((select max((result->>'at')::timestamptz) from jsonb_array_elements(doc->'results') result), created) end)
     where ended is null and not held and (due <= now() or call is not null)`,
     [],
   )
