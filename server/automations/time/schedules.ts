@@ -150,7 +150,7 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
     await startRuns(
       c,
       workspace,
-      begun.map(() => ({ ...event, reasons })),
+      begun.map(at => ({ ...event, at, reasons })),
       [rule],
     )
     await plan(c, rule, await findNext(c, rule, now))
