@@ -102,6 +102,31 @@ test('what was due before a backup was put back reaches nobody outside a second 
   await expect.poll(() => host.heard, { timeout: 20_000 }).toMatchObject([{ text: 'Three' }])
 })
 
+test('also if the backup was made days ago, nobody reads that a message has not left which may have done so', async () => {
+  const customer_id = await addCustomer('Nora', '+989121110020')
+  const message = { message: 'Long ago', purpose: 'SERVICE', line: `${panel.id} 30001` }
+  const { id: rule_id } = await ask('createAutomationRule', {
+    name: 'Long ago',
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'crm.record.created', filtersJson: { recordKind: 'LEAD' } },
+    conditions_json: null,
+    actions_json: [wait(1), { type: 'text_customer', params: message }],
+    is_active: true,
+  })
+  const { id: record_id } = await ask('saveRecord', { kind: 'LEAD', title: 'Door', customer_id })
+  const steps = async () =>
+    ((await ask('listRecordRuns', { record_id })).rows as RecordRun[]).flatMap(run =>
+      run.steps.map(({ status }) => status),
+    )
+  await expect.poll(steps).toEqual(['WAITING'])
+  await putBack(3 * 24 * 60)
+  await expect.poll(steps, { timeout: 20_000 }).toEqual(['SUCCESS', 'SUCCESS'])
+  await expect.poll(messages).toContain('Long ago: UNKNOWN')
+  await ask('updateAutomationRule', { rule_id, is_active: false })
+})
+
 test('of a campaign that was due before a backup was put back, nobody is offered to get it once more', async () => {
   for (const last of [1, 2]) await addCustomer('Reader', `+98912111000${last}`)
   const definition = { customers: null, records: [] }
