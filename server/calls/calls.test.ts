@@ -410,3 +410,19 @@ test('whoever the server has lost for a moment, and who is there again by the sa
   const ended = ['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT' }]
   await expect.poll(() => stateOf('ada', started.id)).toEqual(ended)
 })
+
+test('however often one person enters a call, the server itself waits for none of it', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Doors', isPrivate: false }
+  const { channel } = await ask('ada', 'createChatChannel', input)
+  const { call: talk } = await ring('ada', channel.id)
+  const lines = [await openLine('ada'), await openLine('ada')]
+  const place = { callId: talk.id, workspaceId: 'workspace' }
+  let entered = 0
+  const all = Array.from({ length: 500 }, (_, at) =>
+    lines[at % 2]!.emitWithAck('call:join', place).then(() => entered++),
+  )
+  await expect.poll(() => entered, { interval: 1 }).toBeGreaterThan(10)
+  await door.change({ account: '', email: '' }, async ({ queries }) => queries.query('select 1'))
+  expect(entered).toBeLessThan(250)
+  await Promise.all(all)
+})

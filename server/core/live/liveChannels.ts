@@ -5,7 +5,6 @@ import { z } from 'zod'
 import { SHUT_OUT } from '#common/core/live.ts'
 import type { Rule } from '#server/core/access.ts'
 import type { Database } from '#server/core/database/database.ts'
-import type { Door } from '#server/core/door/door.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { accept } from '#server/core/inputs.ts'
@@ -104,7 +103,11 @@ export function openLiveChannels(
     place: Pick<Stander, 'token' | 'request'> & { workspace?: string; isForAnyone: boolean },
     work: (c: Parameters<Rule<unknown>['check']>[1]) => Promise<void>,
   ) => Promise<void>,
-  change: Door['change'],
+  /** Stores something in the name of whoever is there, when it is their turn. */
+  change: <Result>(
+    who: Pick<Stander, 'account' | 'request'> & { email: string },
+    work: (c: Changing) => Promise<Result>,
+  ) => Promise<Result>,
 ) {
   const channels = new Map<string, Map<string, LiveMessage>>()
   /** By connection. */
@@ -181,7 +184,7 @@ export function openLiveChannels(
           const pages = [...membersOf(room)].filter(id => standing.get(id)?.email() === who)
           if (pages.length > MOST_PAGES) standing.get(pages[0]!)!.leave()
         },
-        change: work => change({ account, email: connection.email }, work),
+        change: work => change({ account, email: connection.email, request }, work),
         say(event, words, to, room = connection.room) {
           if (!room) return
           if (!to) reach(speaker, membersOf(room).size)
