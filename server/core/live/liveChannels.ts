@@ -80,6 +80,8 @@ const MOST_PAGES = 20
 const MOST_REACHED = 1_000
 /** A class without accounts may share one network, and come into a call together. */
 const MOST_REACHED_BY_NETWORK = 10_000
+/** So many rooms a page may ask for before it is let into the first one. */
+const MOST_ASKED = 20
 /** PostgreSQL passes on no more than 8,000 bytes at once. */
 const MOST_PLAIN = 7_900
 
@@ -152,6 +154,8 @@ export function openLiveChannels(
       const { token = '', account = '', email = '' } = socket.data as Partial<Record<string, string>>
       let end: NodeJS.Timeout | undefined
       let hasLeft: (() => void) | undefined
+      /** How many of its messages are not answered yet. */
+      let asked = 0
       const isHeard = fewASecond(account || socket.id)
       const { request } = socket
       // Who types where thousands read can still talk elsewhere.
@@ -204,8 +208,10 @@ export function openLiveChannels(
       for (const [name, message] of messages)
         socket.on(name, async (given: unknown, answer: unknown) => {
           // A browser may send anything, and an error that is caught nowhere would end this process.
-          const isTooLoud = !message.rules.length && reach(speaker, 0) >= mostReached
-          const ok = isHeard() && !isTooLoud && (await hear(message, given, connection, stander).catch(() => false))
+          const isTooMuch = message.rules.length ? asked >= MOST_ASKED : reach(speaker, 0) >= mostReached
+          asked++
+          const ok = isHeard() && !isTooMuch && (await hear(message, given, connection, stander).catch(() => false))
+          asked--
           // They may not stand there any more, or have gone while the server let them in.
           if ((!ok && message.rules.length) || !socket.connected) leave()
           if (typeof answer === 'function') answer({ ok })
