@@ -66,7 +66,7 @@ const LETTERS = 500_000
 export const isTooSlow = (error: unknown) => Object(error).code === '57014'
 
 /**
- * The connection was lost, or the database is just starting again. Nothing was stored, unless the commit itself went unanswered: nobody
+ * The connection was lost, none is left, or the database is just starting again. Nothing was stored, unless the commit itself went unanswered: nobody
  * knows then.
  */
 export const isInterrupted = (error: unknown) => {
@@ -81,7 +81,7 @@ export const isInterrupted = (error: unknown) => {
   }
   return (
     !isUnanswered &&
-    (/^(08|57P0)/.test(code) || /^Connection terminated|Client has encountered a connection error/.test(message))
+    (/^(08|57P0|53300)/.test(code) || /^Connection terminated|Client has encountered a connection error/.test(message))
   )
 }
 
