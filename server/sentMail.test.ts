@@ -250,7 +250,12 @@ test('what was taken back is a draft again, and what nobody takes waits', async 
   const late = await send('ada', mailbox, ['TO busy@mail.test'], 0, planned)
   await expect.poll(async () => (await late.read()).code, patient).toBe('EMAIL_SENDING_UNAVAILABLE')
   await ask('ada', 'cancelOutgoing', { outgoing_id: late.id })
-  expect(await ask('ada', 'reviewEmailDraft', { draftId: late.draftId })).toMatchObject({ delivery: { mode: 'NOW' } })
+  const wrong = await send('ada', mailbox, ['TO nobody@mail.test'], 0, {
+    delivery: { ...planned.delivery, at: new Date(Date.now() + 1_000).toISOString() },
+  })
+  await expect.poll(async () => (await wrong.read()).state, patient).toBe('REJECTED')
+  for (const { draftId } of [late, wrong])
+    expect(await ask('ada', 'reviewEmailDraft', { draftId })).toMatchObject({ delivery: { mode: 'NOW' } })
 
   const before = host.sent.length
   const delayed = await send('ada', mailbox, ['TO busy@mail.test'])
