@@ -410,6 +410,12 @@ test('what was to leave while the server was off for a day waits for its author,
   await expect.poll(async () => (await late.read()).state, patient).toBe('ACCEPTED')
   expect(await ask('ada', 'sendOutgoingNow', input)).toBe('409 EMAIL_BEGUN')
   expect(host.sent).toHaveLength(before + 1)
+
+  // What still waits for its author can be sent by the others once they may not do that any more.
+  const others = { name: 'Outage', kind: 'SHARED', allowedUserIds: ['bea'], allowedTeamIds: [] }
+  await ask('ada', 'saveMailboxConnection', { ...others, id: mailbox, revision: 1 })
+  const left = await call('bea', `GET /entities/OutgoingEmail/${refused.id}`)
+  expect(left).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_WRITER_LEFT' })
 })
 
 const manage = (input: object) =>
