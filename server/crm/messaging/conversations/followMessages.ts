@@ -108,11 +108,11 @@ async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSyst
 }
 
 /** Or whoever is there in their place. */
-async function tellAuthor(c: Changing, { state, created_by }: Message, conversation: Conversation) {
+async function tellAuthor(c: Changing, { state, sender_email, created_by }: Message, conversation: Conversation) {
   const { id, record_id, channel } = conversation
   const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
   const title = state === 'UNKNOWN' ? 'A message may not have been sent' : 'A message was not sent'
-  const people = await findKeepers(c, { owner_email: created_by, team_id: record?.team_id })
+  const people = await findKeepers(c, { owner_email: sender_email ?? created_by, team_id: record?.team_id })
   await tellReaders(
     c,
     conversation,

@@ -15,9 +15,9 @@ import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
 import { conversationClosed, messageGone, messageTooLong, notAgreed } from '#server/crm/messaging/errors.ts'
+import { findSender } from '#server/crm/messaging/shared/findSender.ts'
 import { hasReaderLeft } from '#server/crm/messaging/shared/hasReaderLeft.ts'
 import { lastOf } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
@@ -177,10 +177,10 @@ async function isOfSequence({ is_automatic, conversation_id }: RecordOf<'CrmMess
 
 /** Whoever has written what had to wait may have left by then, or may not write there any more. */
 async function hasAuthorLeft(message: RecordOf<'CrmMessage'>, c: Changing) {
-  const { next_try, not_before, is_automatic, created_by, conversation_id } = message
+  const { next_try, not_before, is_automatic, conversation_id } = message
   if (is_automatic || !(next_try ?? not_before)) return false
-  const author = await (await openColleagues(c.queries, c.caller.workspace)).find(created_by)
-  return !author || !(await c.as(author).holds('CrmConversation', conversation_id, 'EDIT'))
+  const sender = await findSender(message, c)
+  return !sender || !(await c.as(sender).holds('CrmConversation', conversation_id, 'EDIT'))
 }
 
 /** Hands a message over to its channel, once. What it was interrupted in may have arrived, and is left to people. */

@@ -103,7 +103,7 @@ export async function chooseBackupLine(
       if (state === 'QUEUED' && !message.next_try) return { backup: from }
       // One that waits for its next try has surely not left.
       if (state !== 'NOT_SUBMITTED' && state !== 'QUEUED') throw messageGone()
-      return sendFrom(from, message, c)
+      return { ...(await sendFrom(from, message, c)), sender_email: c.caller.email }
     },
     revision,
   )
