@@ -468,7 +468,7 @@ test('what has ended the server twice is left to its author if it may have left,
   const mailbox = await connectSender('twice@mail.test')
   const ids: string[] = []
   for (const state of ['SENDING', 'QUEUED'] as const) {
-    const { id } = await send('ada', mailbox, ['TO ben@mail.test'], 30)
+    const { id } = await send('ada', mailbox, ['TO ben@mail.test', 'BCC cem@mail.test'], 30)
     await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
       c.systemIn('workspace').update('OutgoingEmail', id, { state }),
     )
@@ -480,6 +480,9 @@ test('what has ended the server twice is left to its author if it may have left,
   await expect
     .poll(() => findStarted('sendOutgoingEmail'), patient)
     .toContainEqual(expect.objectContaining({ id: ids[1] }))
+  // If they send it again, all get it who should have.
+  const unseen = await ask('ada', 'listBlindCopies', { outgoing_id: ids[0] })
+  expect(unseen).toEqual([{ role: 'BCC', address: 'cem@mail.test' }])
 })
 
 test('people hear in time that an address has to be proved again, unless its provider still proves it', async () => {

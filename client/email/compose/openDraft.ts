@@ -78,7 +78,7 @@ async function begin(
     const asked = readMailto(mailto)
     return { ...asked, html: asked.text && textToMailHtml(asked.text) }
   }
-  if (outgoingId) return takeOver(outgoingId)
+  if (outgoingId) return takeOver(outgoingId, address)
   const { sourceId } = reply ?? forward ?? {}
   if (!sourceId) return {}
   const quoted = await quoteMail(sourceId, forward ? 'FORWARD' : 'REPLY')
@@ -99,13 +99,13 @@ async function begin(
   }
 }
 
-async function takeOver(outgoingId: string): Promise<Partial<ComposeContent>> {
+async function takeOver(outgoingId: string, address: string): Promise<Partial<ComposeContent>> {
   const [email, unseen] = await Promise.all([
     entities.OutgoingEmail.get(outgoingId),
     listBlindCopies({ outgoing_id: outgoingId }),
   ])
   const { subject, text = '', html, recipients, attachments, about, threadId, references = [] } = email
-  const { delivery, notBefore: at } = email
+  const { delivery, notBefore: at, fromAddress: from } = email
   const isPlanned = delivery.mode === 'SCHEDULED' && Date.parse(at) > Date.now()
   const thread = threadId && references.length ? await entities.RetrievedMessage.filter({ threadId }) : []
   const answered = thread.find(({ parsed }) => parsed.messageId === references.at(-1))
@@ -115,6 +115,7 @@ async function takeOver(outgoingId: string): Promise<Partial<ComposeContent>> {
     text,
     html,
     about,
+    ...(from !== address && { from }), // one of the other addresses of the mailbox
     ...(isPlanned && { delivery: { mode: 'SCHEDULED', at, timeZone: delivery.timeZone || browserTimeZone() } }),
     recipients: [...recipients.map(({ role, address, name }) => ({ role, address, name })), ...unseen],
     attachments: (attachments ?? []).map(({ id, filename, contentType = '', size, contentId, file_url, source }) => ({

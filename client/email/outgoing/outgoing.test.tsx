@@ -105,6 +105,45 @@ test('what a colleague may not send any more says so, and goes out in the name o
   expect(screen.queryByRole('button', { name: 'Send in your name' })).toBeNull()
 })
 
+test('what may not have left goes out again if its author wants that, from the same address', async () => {
+  const email = {
+    id: 'lost',
+    connectionId: 'box',
+    state: 'UNKNOWN',
+    created_by: 'ada@example.com',
+    subject: 'Boats',
+    fromAddress: 'sales@mail.test',
+    recipients: [{ role: 'TO', address: 'una@mail.test' }],
+    delivery: { mode: 'NOW' },
+    notBefore: '2026-03-07T10:02:00.000Z',
+  }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url.includes('listBlindCopies')) return { data: { data: [] } }
+    if (url.includes('OutgoingEmail')) return { data: url.includes('lost') ? email : [email] }
+    return { data: url.includes('MailboxConnection') ? [{ id: 'box', kind: 'SHARED', address: 'box@mail.test' }] : [] }
+  })
+  const show = (person: string) =>
+    render(
+      <MemoryRouter>
+        <AuthContext value={{ user: { email: person } } as never}>
+          <WorkspaceAccessContext value={{ isOwner: true } as never}>
+            <EmailPageContext value={{ mailboxId: 'box' } as never}>
+              <OutgoingReader id="lost" onClose={() => {}} />
+            </EmailPageContext>
+          </WorkspaceAccessContext>
+        </AuthContext>
+      </MemoryRouter>,
+    )
+  const { unmount } = show('ada@example.com')
+  await screen.findByRole('button', { name: 'Edit and send again' })
+  const { content } = (await openDraft({ mailboxId: 'box', outgoingId: 'lost' })).getSnapshot()
+  expect(content).toMatchObject({ subject: 'Boats', from: 'sales@mail.test', in_place_of: 'lost' })
+  unmount()
+  show('ben@example.com')
+  await screen.findByText('Submission unconfirmed')
+  expect(screen.queryByRole('button', { name: /send/i })).toBeNull()
+})
+
 test('what has missed its time says so to its author, and leaves with one press', async () => {
   const email = {
     id: 'late',

@@ -83,7 +83,7 @@ export interface ComposeContent {
   forward?: { sourceId: string } | null
   quote?: EmailQuote | null
   about?: EmailAbout | null
-  /** What a colleague has written who may not send it any more: it goes out in the place of that. */
+  /** A mail whose author may not send it any more, or that may not have left: it goes out in the place of that. */
   in_place_of?: string | null
 }
 
