@@ -181,6 +181,10 @@ async function send(person: string, connectionId: string, recipients: string[], 
   return { id, draftId, read, readDraft: () => call(person, `GET /entities/EmailDraft/${draftId}`) }
 }
 
+/** Whether it is no news any more that an email was not sent. */
+const isSettled = async ({ draftId }: { draftId: string }) =>
+  (await findStarted('settleInboxItems')).some(told => 'group' in told && told.group === `OutgoingEmail ${draftId}`)
+
 test('a mail goes out once, and tells nobody who else got it unseen', async () => {
   const mailbox = await connectSender('team@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
   const { id, read, readDraft } = await send('ada', mailbox, [
@@ -254,8 +258,14 @@ test('what was taken back is a draft again, and what nobody takes waits', async 
     delivery: { ...planned.delivery, at: new Date(Date.now() + 1_000).toISOString() },
   })
   await expect.poll(async () => (await wrong.read()).state, patient).toBe('REJECTED')
-  for (const { draftId } of [late, wrong])
-    expect(await ask('ada', 'reviewEmailDraft', { draftId })).toMatchObject({ delivery: { mode: 'NOW' } })
+  const { draftId } = wrong
+  const reviews = await Promise.all(
+    [late, wrong].map(email => ask('ada', 'reviewEmailDraft', { draftId: email.draftId })),
+  )
+  expect(reviews).toMatchObject([{ delivery: { mode: 'NOW' } }, { delivery: { mode: 'NOW' } }])
+  expect(await isSettled(wrong)).toBe(false)
+  await ask('ada', 'queueEmail', { draftId, reviewHash: reviews[1].reviewHash })
+  expect(await isSettled(wrong)).toBe(true)
 
   const before = host.sent.length
   const delayed = await send('ada', mailbox, ['TO busy@mail.test'])
@@ -406,8 +416,10 @@ test('what was to leave while the server was off for a day waits for its author,
 
   const input = { outgoing_id: late.id }
   expect(await ask('bea', 'sendOutgoingNow', input)).toBe('403 FORBIDDEN')
+  expect(await isSettled(late)).toBe(false)
   await ask('ada', 'sendOutgoingNow', input)
   await expect.poll(async () => (await late.read()).state, patient).toBe('ACCEPTED')
+  expect(await isSettled(late)).toBe(true)
   expect(await ask('ada', 'sendOutgoingNow', input)).toBe('409 EMAIL_BEGUN')
   expect(host.sent).toHaveLength(before + 1)
 
