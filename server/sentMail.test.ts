@@ -474,6 +474,19 @@ test.each([
       role_id: 'workspace-user',
     }),
   )
+  // Should they come back, nobody gets it a second time.
+  await ask('bea', 'cancelOutgoing', { outgoing_id: id })
+  expect(await read()).toMatchObject({ state: 'BLOCKED' })
+})
+
+test('what its author has taken back after all is not sent by a colleague, too', async () => {
+  const mailbox = await connectSender('back@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
+  const { id } = await send('bea', mailbox, ['TO ben@mail.test'], 30)
+  await manage({ action: 'change_role', role_id: 'workspace-guest' })
+  expect(await call('ada', `GET /entities/OutgoingEmail/${id}`)).toMatchObject({ code: 'EMAIL_WRITER_LEFT' })
+  await manage({ action: 'change_role', role_id: 'workspace-user' })
+  expect(await ask('bea', 'cancelOutgoing', { outgoing_id: id })).toHaveProperty('draftId')
+  expect((await send('ada', mailbox, ['TO ben@mail.test'], 30, { in_place_of: id })).id).toBeUndefined()
 })
 
 test('what has ended the server twice is left to its author if it may have left, and tried later if not', async () => {

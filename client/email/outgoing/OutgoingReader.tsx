@@ -109,7 +109,7 @@ export default function OutgoingReader({ id, onRead, onClose }: OutgoingReaderPr
   } = email
   const isOwn = created_by === user?.email
   /** Nobody else can send it, or its author alone knows whether it should go out again. */
-  const canTakeOver = isOwn ? state === 'UNKNOWN' : code === 'EMAIL_WRITER_LEFT'
+  const canTakeOver = isOwn ? state === 'UNKNOWN' : state === 'BLOCKED' && code === 'EMAIL_WRITER_LEFT'
   const people = [...email.recipients, ...(blind[0]?.recipients ?? [])]
   const answers = new Set(people.flatMap(({ submission }) => submission?.answer ?? []))
   const saveFile = (file: MailAttachment) => download(() => load(file), file.filename)

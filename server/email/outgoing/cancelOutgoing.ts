@@ -7,11 +7,15 @@ import { emailBegun } from '#server/email/outgoing/errors.ts'
 
 /** Only its author takes a message back, and only before the mail server gets it: of both, one comes first. */
 export async function cancelOutgoing({ outgoing_id }: InputOf<typeof functions.cancelOutgoing>, c: Changing) {
-  const { draftId = null } = await c.asSystem.update('OutgoingEmail', outgoing_id, ({ state, created_by }) => {
-    if (created_by !== c.caller.email) throw forbidden()
-    if (state !== 'QUEUED' && state !== 'BLOCKED') throw emailBegun()
-    return { state: 'CANCELLED' as const }
-  })
+  const { draftId = null } = await c.asSystem.update(
+    'OutgoingEmail',
+    outgoing_id,
+    ({ state, created_by, takenOverBy }) => {
+      if (created_by !== c.caller.email) throw forbidden()
+      if ((state !== 'QUEUED' && state !== 'BLOCKED') || takenOverBy) throw emailBegun()
+      return { state: 'CANCELLED' as const }
+    },
+  )
   const [draft] = draftId ? await c.list('EmailDraft', { query: { id: draftId } }) : []
   if (draft) await c.asSystem.update('EmailDraft', draft.id, asDraft)
   return { draftId: draft ? draft.id : null }
