@@ -529,13 +529,15 @@ test('people hear in time that an address has to be proved again, unless its pro
 })
 
 test.for([
-  ['no connection', { code: 'ECONNECTION' }, false, 'QUEUED'],
-  ['a busy server', { responseCode: 451 }, true, 'QUEUED'],
-  ['a wrong password', { code: 'EAUTH', responseCode: 535 }, false, 'QUEUED'],
-  ['a refusal', { responseCode: 554 }, true, 'REJECTED'],
-  ['a line that dropped within the message', { code: 'ECONNECTION' }, true, 'UNKNOWN'],
-] as const)('%s means for a message: %o', ([, problem, hasBegun, state]) => {
-  expect(outcomeOf(problem, hasBegun).state).toBe(state)
+  ['no connection', { code: 'ECONNECTION' }, false, 'QUEUED', 'EMAIL_SENDING_UNAVAILABLE'],
+  ['a busy server', { responseCode: 451 }, true, 'QUEUED', 'EMAIL_SENDING_UNAVAILABLE'],
+  ['a wrong password', { code: 'EAUTH', responseCode: 535 }, false, 'QUEUED', 'EMAIL_SENDING_REFUSED'],
+  ['too many logins for now', { code: 'EAUTH', responseCode: 454 }, false, 'QUEUED', 'EMAIL_SENDING_UNAVAILABLE'],
+  ['a refusal', { responseCode: 554 }, true, 'REJECTED', undefined],
+  ['a line that dropped within the message', { code: 'ECONNECTION' }, true, 'UNKNOWN', undefined],
+] as const)('%s means for a message: %o', ([, problem, hasBegun, state, code]) => {
+  const outcome = outcomeOf(problem, hasBegun)
+  expect([outcome.state, outcome.code]).toEqual([state, code])
 })
 
 test('nobody connects a mailbox twice, however many there are in the workspace', async () => {
