@@ -62,6 +62,10 @@ export interface RecordRecipient {
   isAnswered?: boolean
 }
 
+/** Whether somebody has said that they want no such mail, or none at all. */
+export const refusesEmail = ({ refused = [] }: Pick<RecordRecipient, 'refused'>, purpose: EmailPurpose) =>
+  refused.includes('SERVICE') || refused.includes(purpose)
+
 /** Answers need no consent. */
 export const mayGetEmail = ({ permitted, refused, needsReview, isAnswered }: RecordRecipient, purpose: EmailPurpose) =>
   !refused?.includes('SERVICE') && (isAnswered || (permitted.includes(purpose) && !needsReview))
