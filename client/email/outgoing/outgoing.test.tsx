@@ -173,3 +173,37 @@ test('what has missed its time says so to its author, and leaves with one press'
     expect.objectContaining({ url: expect.stringContaining('sendOutgoingNow'), data: { outgoing_id: 'late' } }),
   )
 })
+
+test('what waits for somebody to look at it stands in the outbox until then', async () => {
+  const email = {
+    connectionId: 'box',
+    recipients: [],
+    attachments: [],
+    delivery: { mode: 'SCHEDULED' },
+    notBefore: '2026-03-07',
+  }
+  const emails = [
+    { ...email, id: 'late', subject: 'Boats', state: 'BLOCKED' },
+    { ...email, id: 'taken', subject: 'Piers', state: 'BLOCKED', takenOverBy: 'draft' },
+  ]
+  vi.spyOn(httpClient, 'request').mockImplementation(async asked => {
+    const isAsked = asked.url.includes('OutgoingEmail') && JSON.stringify(asked).includes('BLOCKED')
+    return { data: isAsked ? emails : [] }
+  })
+  render(
+    <MemoryRouter>
+      <AuthContext value={{ user: { email: 'ada@example.com' } } as never}>
+        <EmailPageContext value={{ mailboxId: 'box' } as never}>
+          <NativeEmailOutgoing />
+        </EmailPageContext>
+      </AuthContext>
+    </MemoryRouter>,
+  )
+  fireEvent.click(screen.getByRole('button', { name: 'Outbox' }))
+  const findRow = () => {
+    act(() => void window.dispatchEvent(new Event('beforeprint'))) // which draws all of a list, also out of sight
+    return screen.getByText('Boats')
+  }
+  await vi.waitFor(findRow)
+  expect(screen.queryByText('Piers')).toBeNull()
+})
