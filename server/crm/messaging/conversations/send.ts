@@ -29,8 +29,6 @@ interface Leaving {
   message_id: string
   /** The `next_try` of the message for which this was started. If that is another one by now, so is the job that sends it. */
   at?: string
-  /** When it was to leave at first, unless somebody has had it sent anew. */
-  planned?: string
 }
 
 /** Each is `of` its connection: a service that does not answer holds up no other. */
@@ -100,11 +98,10 @@ export async function storeAnswer(
     ...lastOf(message),
     ...(!is_automatic && { answerer_email: c.caller.email }),
   })
-  const planned = written.not_before ?? message.created_date
   if (isSent)
     await c.start(
       sendMessage,
-      { workspace: c.caller.workspace, message_id: message.id, planned },
+      { workspace: c.caller.workspace, message_id: message.id },
       {
         ...(written.not_before && { after: new Date(written.not_before) }),
         of: written.from?.channel_id ?? channel_id ?? undefined,
@@ -185,7 +182,7 @@ async function hasAuthorLeft(message: RecordOf<'CrmMessage'>, c: Changing) {
 
 /** Hands a message over to its channel, once. What it was interrupted in may have arrived, and is left to people. */
 export async function send(leaving: Leaving, work: Working) {
-  const { workspace, message_id, at, planned = '' } = leaving
+  const { workspace, message_id, at } = leaving
   const begun = Date.now()
   const prepare = async (system: Changing) => {
     const c = system.as(systemOf(workspace))
@@ -211,7 +208,7 @@ export async function send(leaving: Leaving, work: Working) {
     }
     const conversation = await c.asSystem.get('CrmConversation', message.conversation_id)
     const sending = { workspace, message, conversation }
-    const problem = isOutdated(at ?? planned)
+    const problem = isOutdated(at ?? message.not_before ?? message.created_date)
       ? 'OUTDATED'
       : (await hasReaderLeft(conversation, c))
         ? 'RECIPIENT_GONE'
