@@ -70,6 +70,12 @@ async function beginAbout(record_id: string, { recipients, reply }: ComposeConte
   return { about, recipients: first ? [{ role: 'TO', address: first.address, name: first.name }] : [] }
 }
 
+/** The other addresses from which a mailbox can write. */
+async function listAliases(connectionId: string) {
+  const approved = await entities.SendingAlias.filter({ connectionId, state: 'ACTIVE' })
+  return approved.filter(alias => isActiveAlias(alias, Date.now())).map(alias => alias.address)
+}
+
 async function begin(
   { reply, forward, outgoingId, mailto }: Pick<Composing, 'reply' | 'forward' | 'outgoingId' | 'mailto'>,
   { id: connectionId, address }: RecordOf<'MailboxConnection'>,
@@ -78,14 +84,13 @@ async function begin(
     const asked = readMailto(mailto)
     return { ...asked, html: asked.text && textToMailHtml(asked.text) }
   }
-  if (outgoingId) return takeOver(outgoingId, address)
+  if (outgoingId) return takeOver(outgoingId, connectionId)
   const { sourceId } = reply ?? forward ?? {}
   if (!sourceId) return {}
   const quoted = await quoteMail(sourceId, forward ? 'FORWARD' : 'REPLY')
   const { parsed, quote, attachments } = quoted
   if (!reply) return { quote, attachments, forward, subject: forwardSubject(parsed.subject) }
-  const approved = await entities.SendingAlias.filter({ connectionId, state: 'ACTIVE' })
-  const aliases = approved.filter(alias => isActiveAlias(alias, Date.now())).map(alias => alias.address)
+  const aliases = await listAliases(connectionId)
   const asked = [...parsed.to, ...parsed.cc]
   const isAsked = (own: string) => asked.some(person => sameAddress(person.address, own))
   return {
@@ -99,10 +104,11 @@ async function begin(
   }
 }
 
-async function takeOver(outgoingId: string, address: string): Promise<Partial<ComposeContent>> {
-  const [email, unseen] = await Promise.all([
+async function takeOver(outgoingId: string, connectionId: string): Promise<Partial<ComposeContent>> {
+  const [email, unseen, aliases] = await Promise.all([
     entities.OutgoingEmail.get(outgoingId),
     listBlindCopies({ outgoing_id: outgoingId }),
+    listAliases(connectionId),
   ])
   const { subject, text = '', html, recipients, attachments, about, threadId, references = [] } = email
   const { delivery, notBefore: at, fromAddress: from } = email
@@ -115,7 +121,7 @@ async function takeOver(outgoingId: string, address: string): Promise<Partial<Co
     text,
     html,
     about,
-    ...(from !== address && { from }), // one of the other addresses of the mailbox
+    ...(aliases.includes(from) && { from }),
     ...(isPlanned && { delivery: { mode: 'SCHEDULED', at, timeZone: delivery.timeZone || browserTimeZone() } }),
     recipients: [...recipients.map(({ role, address, name }) => ({ role, address, name })), ...unseen],
     attachments: (attachments ?? []).map(({ id, filename, contentType = '', size, contentId, file_url, source }) => ({

@@ -120,6 +120,8 @@ test('what may not have left goes out again if its author wants that, from the s
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
     if (url.includes('listBlindCopies')) return { data: { data: [] } }
     if (url.includes('OutgoingEmail')) return { data: url.includes('lost') ? email : [email] }
+    if (url.includes('SendingAlias'))
+      return { data: [{ address: 'sales@mail.test', state: 'ACTIVE', expiresAt: '2099-01-01T00:00:00.000Z' }] }
     return { data: url.includes('MailboxConnection') ? [{ id: 'box', kind: 'SHARED', address: 'box@mail.test' }] : [] }
   })
   const show = (person: string) =>
