@@ -30,6 +30,7 @@ async function ask(name: string, input: object) {
 
 const panel = await ask('connectPanel', { provider: 'FARAPAYAMAK', credentials: smsKeys.FARAPAYAMAK })
 await ask('savePanel', { id: panel.id, enabled: true, allowedSenderLines: ['30001'] })
+await ask('saveReceiving', { panel_id: panel.id, enabled: true, lines: ['30001'], runAsMe: true })
 
 /** Somebody who may be written to there. */
 async function addCustomer(name: string, contact_key: string) {
@@ -153,6 +154,18 @@ test('of a campaign that was due before a backup was put back, nobody is offered
   await expect.poll(readRun).toMatchObject({ controlState: 'ENDED', counts: { UNKNOWN: counts.QUEUED } })
   expect(await ask('reviewResumption', { run_id })).toMatchObject({ eligibleCount: 0 })
   expect(host.heard.length).toBe(heard)
+
+  // Nobody knows what a customer has got who writes then.
+  host.sms.write('FARAPAYAMAK', { from: '+989121110001', to: '30001', body: 'Where are you?' })
+  await endWaits('receiveTexts')
+  const readMessages = async () => {
+    const messages = await call('ada', 'GET /entities/CrmMessage?sort=created_date')
+    const talk = messages.find(({ body }: RecordOf<'CrmMessage'>) => body === 'Where are you?')?.conversation_id
+    return messages.flatMap(({ conversation_id, body }: RecordOf<'CrmMessage'>) =>
+      conversation_id === talk ? body : [],
+    )
+  }
+  await expect.poll(readMessages, { timeout: 20_000 }).toEqual(['Where are you?'])
 })
 
 test('whatever follows from what was due before a backup was put back has its time as it had then', async () => {
