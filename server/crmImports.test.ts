@@ -183,6 +183,10 @@ e2,A,tomorrow,CALL,Called,`
   const link = { row_id: listed[0]!.id, decision: 'LINK', customer_id: ana.id, evidence: 'She said so' }
   expect(await ask('ada', 'decideImport', link)).toMatchObject({ state: 'DECIDED' })
 
+  await ask('ada', 'archiveCustomer', { customer_id: ana.id, archived: true })
+  const again = await bringIn(past, declared('RIRIDA_HISTORY_CSV_V1'))
+  expect((await accept(again.run.id)).map(summary)).toEqual(['DECIDED SOURCE ', 'ERROR TIME'])
+
   // Nothing of Ana is left but ids that say nothing of her, and no list brings her back.
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     eraseProfiles([ana.id], c.as(systemOf('workspace'))),
