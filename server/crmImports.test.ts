@@ -1272,6 +1272,17 @@ test('a deal that was exported comes back to whom its customer was combined with
   expect(await find('CrmRecord', { title: 'Jetty' })).toMatchObject([{ amount: '10' }])
 })
 
+test('a number that nobody answers any more does not come back with an older file', async () => {
+  const contact_points = [{ kind: 'PHONE', value: '+493055509' }]
+  const { id } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Moved away', contact_points })
+  const text = await exportAll('CUSTOMERS')
+  await ask('ada', 'saveCustomer', { customer_id: id, contact_points: [], retirement_reason: 'Others have it now' })
+  const { run, rows } = await bringBack(text, 'CUSTOMERS', 'CUSTOMER')
+  const row = rows.find(each => each.external_id === id)!
+  expect(await accept(run.id, [row.id])).toContainEqual(expect.objectContaining({ id: row.id, state: 'DECIDED' }))
+  expect(await find('CrmCustomer', { id })).toMatchObject([{ contact_points: [] }])
+})
+
 test('by what a list has known somebody goes with them', async () => {
   const [{ id }] = await find('CrmCustomer', { contact_keys: at('ann-alpha') })
   expect(JSON.stringify(await find('CrmLinkedSource'))).toMatch('ann-alpha')
