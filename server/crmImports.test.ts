@@ -1261,7 +1261,7 @@ test('a deal that was exported comes back to whom its customer was combined with
   await combineCustomers(call, harbour.id, linden.id)
   const [head, ...lines] = (await exportAll('DEAL')).split('\r\n')
   const { run, rows } = await bringBack(
-    [head, lines.find(line => line.includes('Jetty'))!.replace('10', '20')].join('\r\n'),
+    [head, lines.find(line => line.includes('Jetty'))!.replace('"10"', '"20"')].join('\r\n'),
     'DEALS',
     'RECORD',
   )
