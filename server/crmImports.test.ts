@@ -1254,8 +1254,10 @@ test('customers, products and deals that were exported come back, whatever they 
 })
 
 test('a deal that was exported comes back to whom its customer was combined with', async () => {
-  const add = (name: string) => ask('ada', 'saveCustomer', { kind: 'COMPANY', name, contact_points: [] })
-  const [linden, harbour] = [await add('Linden'), await add('Linden Harbour Ltd')]
+  const add = (name: string, contact_points: object[] = []) =>
+    ask('ada', 'saveCustomer', { kind: 'COMPANY', name, contact_points })
+  const linden = await add('Linden', [{ kind: 'PHONE', value: '+493055510' }])
+  const harbour = await add('Linden Harbour Ltd')
   const deal = { customer_id: linden.id, title: 'Jetty', stage_id: 'sales-visit', amount: '10' }
   await ask('ada', 'saveRecord', { kind: 'DEAL', ...deal })
   await combineCustomers(call, harbour.id, linden.id)
@@ -1270,6 +1272,21 @@ test('a deal that was exported comes back to whom its customer was combined with
   expect(candidates).toMatchObject([{ name: 'Linden Harbour Ltd', here: { deal: { amount: '10' } } }])
   expect(await accept(run.id)).toMatchObject([{ state: 'DECIDED', decision: 'LINK' }])
   expect(await find('CrmRecord', { title: 'Jetty' })).toMatchObject([{ amount: '10' }])
+
+  // Another list knows them by the number of the profile that was combined, and has two deals of theirs.
+  const text = 'No;Name;Phone;Deal;Stage\nx1;Linden;+493055510;Rope;sales-visit\nx1;Linden;+493055510;Buoy;sales-visit'
+  const other = await bringIn(text, {
+    format: 'DEALS',
+    columns: ['external_id', 'name', 'phone', 'title', 'stage'],
+    source: 'Port office',
+  })
+  const [row] = other.rows
+  const link = { row_id: row!.id, decision: 'LINK', customer_id: row!.likeness!.id, evidence: 'They are one' }
+  await ask('ada', 'decideImport', link)
+  await vi.waitFor(async () => {
+    const [next] = await find('CrmImportRow', { import_id: other.run.id, state: 'READY' })
+    expect(summary(next)).toBe('READY SOURCE Linden Harbour Ltd')
+  }, patient)
 })
 
 test('a number that nobody answers any more does not come back with an older file', async () => {
