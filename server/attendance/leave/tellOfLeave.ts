@@ -42,15 +42,17 @@ export async function tellOfLeave(
     c.queries,
     [...to.keys()].filter(email => email !== c.caller.email),
   )
+  /** Whoever has asked hears of the outcome in none of their workspaces: they read it as in one that has decided. */
+  const placeOf = (workspace?: string) => workspace || leave.steps[0]?.workspace_id || ''
   const addresses = new Map<string, string>()
   for (const { id, email } of people) {
     const workspace = to.get(email)!
-    const person = await findPerson(c.queries, id, workspace || leave.steps[0]?.workspace_id || '')
+    const person = await findPerson(c.queries, id, placeOf(workspace))
     addresses.set(id, addressOf(leave.id, workspace, !person || !!person.standing))
   }
   for (const [url, group] of groupBy(people, ({ id }) => addresses.get(id)!)) {
     const workspace = to.get(group[0]!.email)
-    const [schedule] = workspace ? await c.systemIn(workspace).list('WorkspaceSchedule', { limit: 1 }) : []
+    const [schedule] = await c.systemIn(placeOf(workspace)).list('WorkspaceSchedule', { limit: 1 })
     const say = (language: string) =>
       improveNotificationCopy({ ...said, language, ...inCalendar(schedule?.default_calendar) })!
     await c.start(notify, {
