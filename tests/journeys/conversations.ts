@@ -199,4 +199,10 @@ test('somebody who is invited by mail to talk makes an account, and talks, witho
   await ada.keyboard.press('Enter')
   await nora.getByText('Yes, welcome').waitFor()
   expect(asked).not.toContain('/api/auth/user') // they look for news every few seconds
+
+  await nora.getByRole('textbox', { name: 'Message Ada' }).fill('Good morning')
+  await nora.getByRole('button', { name: 'Other ways to send' }).click()
+  await nora.getByRole('menuitem', { name: 'Send later' }).click()
+  await nora.getByRole('button', { name: 'Schedule' }).click()
+  await nora.getByRole('list', { name: 'Scheduled messages' }).getByText('Good morning').waitFor()
 })
