@@ -1,8 +1,8 @@
 import { LEAVE_NEWS } from '#common/attendance/leave/news.ts'
-import { inCalendar } from '#common/calendar/inCalendar.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { improveNotificationCopy } from '#common/core/text/activity/notificationCopy.ts'
 import type { Leave } from '#server/attendance/leave/showLeave.ts'
+import { readCalendar } from '#server/attendance/shared/readCalendar.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findPerson, findWorkspaces } from '#server/core/reach/people.ts'
@@ -52,9 +52,8 @@ export async function tellOfLeave(
   }
   for (const [url, group] of groupBy(people, ({ id }) => addresses.get(id)!)) {
     const workspace = to.get(group[0]!.email)
-    const [schedule] = await c.systemIn(placeOf(workspace)).list('WorkspaceSchedule', { limit: 1 })
-    const say = (language: string) =>
-      improveNotificationCopy({ ...said, language, ...inCalendar(schedule?.default_calendar) })!
+    const calendar = await readCalendar(c, placeOf(workspace))
+    const say = (language: string) => improveNotificationCopy({ ...said, language, ...calendar })!
     await c.start(notify, {
       to: group.map(({ id }) => id),
       event: 'approvals',
