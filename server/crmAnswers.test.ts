@@ -348,8 +348,22 @@ test('while the owner of a ticket is on leave, its team hears of what its custom
   await expect.poll(() => inboxOf('gil', group)).toMatchObject([{ status: 'UNREAD' }])
 
   await ask('gil', 'answerConversation', { conversation_id: conversation.id, body: 'It is cancelled.' })
-  for (const person of ['ada', 'bea', 'gil'])
-    await expect.poll(() => inboxOf(person, group)).toMatchObject([{ status: 'READ' }])
+  const isUnread = async (person: string) => (await inboxOf(person, group)).some(({ status }) => status === 'UNREAD')
+  for (const person of ['ada', 'bea', 'gil']) await expect.poll(() => isUnread(person)).toBe(false)
+})
+
+test('that a message was not sent is no news any more once it has left after all', async () => {
+  let tries = 0
+  offerSender('TELEGRAM', async () => {
+    if (!tries++) throw new NotSent('REFUSED')
+    return {}
+  })
+  const { conversation, answer } = await writeAndOpen('TELEGRAM')
+  const { id: message_id } = await answer()
+  const group = `CrmMessage lost ${conversation.id}`
+  await expect.poll(() => inboxOf('ada', group)).toEqual([{ type: 'CRM_MESSAGE_NOT_SENT', status: 'UNREAD' }])
+  await ask('ada', 'sendCrmMessageAgain', { message_id })
+  await expect.poll(() => inboxOf('ada', group)).toEqual([{ type: 'CRM_MESSAGE_NOT_SENT', status: 'READ' }])
 })
 
 test('whoever has planned an answer is asked whether it still fits, on whichever channel the customer writes', async () => {

@@ -324,6 +324,14 @@ test('a text for later asks again who gets it, and an answer goes where the last
   const read = async ({ id }: { id: string }) => (await list('ada', 'CrmMessage', { id }))[0]
   const not_before = new Date(Date.now() + 3_600_000).toISOString()
 
+  const [panel] = await door.change(system, c => c.systemIn('workspace').list('SmsPanel'))
+  /** Whoever has the ticket now decides what becomes of it. */
+  async function sendAsColleague({ id: message_id }: { id: string }) {
+    const { record_revision: revision } = await read({ id: message_id })
+    const from = { channel_id: panel!.id, line: '30001' }
+    await ask('gil', 'chooseBackupLine', { message_id, revision, from })
+    await expect.poll(() => read({ id: message_id })).toMatchObject({ state: 'ACCEPTED' })
+  }
   const undo: [problem: string, change: () => Promise<unknown>, undo: () => Promise<unknown>][] = [
     ['RECIPIENT_GONE', () => change({ contact_points: [] }), () => change(reached)],
     ['RECIPIENT_GONE', () => change({ archived_at: not_before }), () => change({ archived_at: null })],
@@ -359,10 +367,10 @@ test('a text for later asks again who gets it, and an answer goes where the last
     await begin()
     await endWaits('sendCrmMessage')
     await expect.poll(() => read(message)).toMatchObject({ state: 'NOT_SUBMITTED', problem })
+    if (problem === 'AUTHOR_GONE') await sendAsColleague(message)
     await end()
   }
 
-  const [panel] = await door.change(system, c => c.systemIn('workspace').list('SmsPanel'))
   const answered = async (line = '30001') => {
     const connection = { ...panel!, channel: 'SMS' as const }
     const arrived = { connection, line, from: { id: phone.value }, body: 'Yes' }

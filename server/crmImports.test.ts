@@ -183,6 +183,10 @@ e2,A,tomorrow,CALL,Called,`
   const link = { row_id: listed[0]!.id, decision: 'LINK', customer_id: ana.id, evidence: 'She said so' }
   expect(await ask('ada', 'decideImport', link)).toMatchObject({ state: 'DECIDED' })
 
+  await ask('ada', 'archiveCustomer', { customer_id: ana.id, archived: true })
+  const again = await bringIn(past, declared('RIRIDA_HISTORY_CSV_V1'))
+  expect((await accept(again.run.id)).map(summary)).toEqual(['DECIDED SOURCE ', 'ERROR TIME'])
+
   // Nothing of Ana is left but ids that say nothing of her, and no list brings her back.
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     eraseProfiles([ana.id], c.as(systemOf('workspace'))),
@@ -1250,14 +1254,16 @@ test('customers, products and deals that were exported come back, whatever they 
 })
 
 test('a deal that was exported comes back to whom its customer was combined with', async () => {
-  const add = (name: string) => ask('ada', 'saveCustomer', { kind: 'COMPANY', name, contact_points: [] })
-  const [linden, harbour] = [await add('Linden'), await add('Linden Harbour Ltd')]
+  const add = (name: string, contact_points: object[] = []) =>
+    ask('ada', 'saveCustomer', { kind: 'COMPANY', name, contact_points })
+  const linden = await add('Linden', [{ kind: 'PHONE', value: '+493055510' }])
+  const harbour = await add('Linden Harbour Ltd')
   const deal = { customer_id: linden.id, title: 'Jetty', stage_id: 'sales-visit', amount: '10' }
   await ask('ada', 'saveRecord', { kind: 'DEAL', ...deal })
   await combineCustomers(call, harbour.id, linden.id)
   const [head, ...lines] = (await exportAll('DEAL')).split('\r\n')
   const { run, rows } = await bringBack(
-    [head, lines.find(line => line.includes('Jetty'))!.replace('10', '20')].join('\r\n'),
+    [head, lines.find(line => line.includes('Jetty'))!.replace('"10"', '"20"')].join('\r\n'),
     'DEALS',
     'RECORD',
   )
@@ -1266,6 +1272,32 @@ test('a deal that was exported comes back to whom its customer was combined with
   expect(candidates).toMatchObject([{ name: 'Linden Harbour Ltd', here: { deal: { amount: '10' } } }])
   expect(await accept(run.id)).toMatchObject([{ state: 'DECIDED', decision: 'LINK' }])
   expect(await find('CrmRecord', { title: 'Jetty' })).toMatchObject([{ amount: '10' }])
+
+  // Another list knows them by the number of the profile that was combined, and has two deals of theirs.
+  const text = 'No;Name;Phone;Deal;Stage\nx1;Linden;+493055510;Rope;sales-visit\nx1;Linden;+493055510;Buoy;sales-visit'
+  const other = await bringIn(text, {
+    format: 'DEALS',
+    columns: ['external_id', 'name', 'phone', 'title', 'stage'],
+    source: 'Port office',
+  })
+  const [row] = other.rows
+  const link = { row_id: row!.id, decision: 'LINK', customer_id: row!.likeness!.id, evidence: 'They are one' }
+  await ask('ada', 'decideImport', link)
+  await vi.waitFor(async () => {
+    const [next] = await find('CrmImportRow', { import_id: other.run.id, state: 'READY' })
+    expect(summary(next)).toBe('READY SOURCE Linden Harbour Ltd')
+  }, patient)
+})
+
+test('a number that nobody answers any more does not come back with an older file', async () => {
+  const contact_points = [{ kind: 'PHONE', value: '+493055509' }]
+  const { id } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Moved away', contact_points })
+  const text = await exportAll('CUSTOMERS')
+  await ask('ada', 'saveCustomer', { customer_id: id, contact_points: [], retirement_reason: 'Others have it now' })
+  const { run, rows } = await bringBack(text, 'CUSTOMERS', 'CUSTOMER')
+  const row = rows.find(each => each.external_id === id)!
+  expect(await accept(run.id, [row.id])).toContainEqual(expect.objectContaining({ id: row.id, state: 'DECIDED' }))
+  expect(await find('CrmCustomer', { id })).toMatchObject([{ contact_points: [] }])
 })
 
 test('by what a list has known somebody goes with them', async () => {

@@ -82,6 +82,19 @@ test('very long documents are joined while everybody else goes on', async () => 
   expect(process.cpuUsage(before).user / 1000).toBeLessThan(350)
 })
 
+test('whoever saves very long documents without end keeps nobody else from saving theirs', async () => {
+  const paragraphs = Array.from({ length: 4000 }, (_, at) => `<p>${at}</p>`)
+  const saveLate = async (person: string) => {
+    const { id: doc_id } = await write('Log', { body_rich: paragraphs.join('') })
+    await run(person, 'updateDoc', { doc_id, body_rich: paragraphs.with(9, '<p>Nine</p>').join(''), base_revision: 1 })
+    return () =>
+      run(person, 'updateDoc', { doc_id, body_rich: paragraphs.with(5, '<p>Five</p>').join(''), base_revision: 1 })
+  }
+  const saves = [await saveLate('bea'), await saveLate('bea'), await saveLate('ada')]
+  const answers = await Promise.all(saves.map(save => save()))
+  expect(answers.at(-1).doc.body_rich).toContain('<p>Five</p>')
+})
+
 test('a document is there for all of its place, or for whoever is let into it', async () => {
   const folder = await call('ada', 'POST /entities/DocFolder', { ...inWorkspace, name: 'Fares' })
   const open = await write('Fares', { folder_id: folder.id })

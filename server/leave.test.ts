@@ -137,8 +137,8 @@ test('whoever holds a post by then decides, and a step without anybody drops out
 
 test('what is changed is asked anew, and decisions about the version before are refused', async () => {
   const asked = await request('bea')
-  const told = async (): Promise<{ message: string }[]> =>
-    (await call(lead, 'GET /entities/InboxItem')).filter(
+  const told = async (person: string = lead): Promise<{ message: string }[]> =>
+    (await call(person, 'GET /entities/InboxItem')).filter(
       ({ metadata }: { metadata: { leave_request: string } }) => metadata.leave_request === asked.id,
     )
   await soon(told).toHaveLength(1)
@@ -154,10 +154,13 @@ test('what is changed is asked anew, and decisions about the version before are 
   expect(await waiting(lead)).toContain(asked.id)
   // Nobody reads the days of before above the new ones.
   await soon(async () => (await told())[0]!.message).not.toBe(question!.message)
-  expect((await told())[0]!.message).toMatch(/^Leave from .+ 14\d\d to .+ 14\d\d/)
-  await showIn('language')
+  const inItsCalendar = /^Leave from .+ 14\d\d to .+ 14\d\d/
+  expect((await told())[0]!.message).toMatch(inItsCalendar)
   await soon(() => unread(lead, asked)).toHaveLength(1)
   expect(await told()).toHaveLength(1)
+  for (const person of [lead, hr]) await decide(person, changed)
+  await soon(() => told('bea')).toMatchObject([{ message: expect.stringMatching(inItsCalendar) }])
+  await showIn('language')
 })
 
 test('whoever decides reads how much of its own year a leave takes, and who of the team is away then', async () => {

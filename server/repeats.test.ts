@@ -259,6 +259,22 @@ test('a series that is to go on from a later day does so on that day', async () 
   expect((await named('Newsletter'))[1]).toMatchObject({ due_date: startDate })
 })
 
+test('a series that ends after some times does so also if somebody changes its time on the way', async () => {
+  await edit('course', { title: 'Course', list_id: 'plans', due_date: daily.startDate }, 'create')
+  await repeat('course', { interval: 7, count: 2 })
+  const ruleOfLast = async () => {
+    const task_id = (await named('Course')).at(-1).id
+    return (await call('ada', 'POST /entities/RepeatRule/filter', { query: { task_id } }))[0]
+  }
+  for (const round of [1, 2]) {
+    await endWaits()
+    await expect.poll(() => named('Course'), { timeout: 30_000 }).toHaveLength(round + 1)
+    const { task_id, version, is_active } = await ruleOfLast()
+    if (is_active) await repeat(task_id, { interval: 7, count: 2, time: '10:00' }, { version })
+  }
+  expect(await ruleOfLast()).toMatchObject({ is_active: false, next_run: null })
+})
+
 test('a task that is archived before it is done comes again only once it is back', async () => {
   await edit('stroll', { title: 'Stroll', list_id: 'plans', due_date: daily.startDate }, 'create')
   const { id } = await repeat('stroll', { interval: 1, count: 1 })

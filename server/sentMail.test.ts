@@ -181,6 +181,10 @@ async function send(person: string, connectionId: string, recipients: string[], 
   return { id, draftId, read, readDraft: () => call(person, `GET /entities/EmailDraft/${draftId}`) }
 }
 
+/** Whether it is no news any more that an email was not sent. */
+const isSettled = async ({ draftId }: { draftId: string }) =>
+  (await findStarted('settleInboxItems')).some(told => 'group' in told && told.group === `OutgoingEmail ${draftId}`)
+
 test('a mail goes out once, and tells nobody who else got it unseen', async () => {
   const mailbox = await connectSender('team@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
   const { id, read, readDraft } = await send('ada', mailbox, [
@@ -250,7 +254,18 @@ test('what was taken back is a draft again, and what nobody takes waits', async 
   const late = await send('ada', mailbox, ['TO busy@mail.test'], 0, planned)
   await expect.poll(async () => (await late.read()).code, patient).toBe('EMAIL_SENDING_UNAVAILABLE')
   await ask('ada', 'cancelOutgoing', { outgoing_id: late.id })
-  expect(await ask('ada', 'reviewEmailDraft', { draftId: late.draftId })).toMatchObject({ delivery: { mode: 'NOW' } })
+  const wrong = await send('ada', mailbox, ['TO nobody@mail.test'], 0, {
+    delivery: { ...planned.delivery, at: new Date(Date.now() + 1_000).toISOString() },
+  })
+  await expect.poll(async () => (await wrong.read()).state, patient).toBe('REJECTED')
+  const { draftId } = wrong
+  const reviews = await Promise.all(
+    [late, wrong].map(email => ask('ada', 'reviewEmailDraft', { draftId: email.draftId })),
+  )
+  expect(reviews).toMatchObject([{ delivery: { mode: 'NOW' } }, { delivery: { mode: 'NOW' } }])
+  expect(await isSettled(wrong)).toBe(false)
+  await ask('ada', 'queueEmail', { draftId, reviewHash: reviews[1].reviewHash })
+  expect(await isSettled(wrong)).toBe(true)
 
   const before = host.sent.length
   const delayed = await send('ada', mailbox, ['TO busy@mail.test'])
@@ -401,10 +416,18 @@ test('what was to leave while the server was off for a day waits for its author,
 
   const input = { outgoing_id: late.id }
   expect(await ask('bea', 'sendOutgoingNow', input)).toBe('403 FORBIDDEN')
+  expect(await isSettled(late)).toBe(false)
   await ask('ada', 'sendOutgoingNow', input)
   await expect.poll(async () => (await late.read()).state, patient).toBe('ACCEPTED')
+  expect(await isSettled(late)).toBe(true)
   expect(await ask('ada', 'sendOutgoingNow', input)).toBe('409 EMAIL_BEGUN')
   expect(host.sent).toHaveLength(before + 1)
+
+  // What still waits for its author can be sent by the others once they may not do that any more.
+  const others = { name: 'Outage', kind: 'SHARED', allowedUserIds: ['bea'], allowedTeamIds: [] }
+  await ask('ada', 'saveMailboxConnection', { ...others, id: mailbox, revision: 1 })
+  const left = await call('bea', `GET /entities/OutgoingEmail/${refused.id}`)
+  expect(left).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_WRITER_LEFT' })
 })
 
 const manage = (input: object) =>
@@ -451,13 +474,26 @@ test.each([
       role_id: 'workspace-user',
     }),
   )
+  // Should they come back, nobody gets it a second time.
+  await ask('bea', 'cancelOutgoing', { outgoing_id: id })
+  expect(await read()).toMatchObject({ state: 'BLOCKED' })
+})
+
+test('what its author has taken back after all is not sent by a colleague, too', async () => {
+  const mailbox = await connectSender('back@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
+  const { id } = await send('bea', mailbox, ['TO ben@mail.test'], 30)
+  await manage({ action: 'change_role', role_id: 'workspace-guest' })
+  expect(await call('ada', `GET /entities/OutgoingEmail/${id}`)).toMatchObject({ code: 'EMAIL_WRITER_LEFT' })
+  await manage({ action: 'change_role', role_id: 'workspace-user' })
+  expect(await ask('bea', 'cancelOutgoing', { outgoing_id: id })).toHaveProperty('draftId')
+  expect((await send('ada', mailbox, ['TO ben@mail.test'], 30, { in_place_of: id })).id).toBeUndefined()
 })
 
 test('what has ended the server twice is left to its author if it may have left, and tried later if not', async () => {
   const mailbox = await connectSender('twice@mail.test')
   const ids: string[] = []
   for (const state of ['SENDING', 'QUEUED'] as const) {
-    const { id } = await send('ada', mailbox, ['TO ben@mail.test'], 30)
+    const { id } = await send('ada', mailbox, ['TO ben@mail.test', 'BCC cem@mail.test'], 30)
     await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
       c.systemIn('workspace').update('OutgoingEmail', id, { state }),
     )
@@ -469,6 +505,9 @@ test('what has ended the server twice is left to its author if it may have left,
   await expect
     .poll(() => findStarted('sendOutgoingEmail'), patient)
     .toContainEqual(expect.objectContaining({ id: ids[1] }))
+  // If they send it again, all get it who should have.
+  const unseen = await ask('ada', 'listBlindCopies', { outgoing_id: ids[0] })
+  expect(unseen).toEqual([{ role: 'BCC', address: 'cem@mail.test' }])
 })
 
 test('people hear in time that an address has to be proved again, unless its provider still proves it', async () => {
@@ -490,13 +529,15 @@ test('people hear in time that an address has to be proved again, unless its pro
 })
 
 test.for([
-  ['no connection', { code: 'ECONNECTION' }, false, 'QUEUED'],
-  ['a busy server', { responseCode: 451 }, true, 'QUEUED'],
-  ['a wrong password', { code: 'EAUTH', responseCode: 535 }, false, 'QUEUED'],
-  ['a refusal', { responseCode: 554 }, true, 'REJECTED'],
-  ['a line that dropped within the message', { code: 'ECONNECTION' }, true, 'UNKNOWN'],
-] as const)('%s means for a message: %o', ([, problem, hasBegun, state]) => {
-  expect(outcomeOf(problem, hasBegun).state).toBe(state)
+  ['no connection', { code: 'ECONNECTION' }, false, 'QUEUED', 'EMAIL_SENDING_UNAVAILABLE'],
+  ['a busy server', { responseCode: 451 }, true, 'QUEUED', 'EMAIL_SENDING_UNAVAILABLE'],
+  ['a wrong password', { code: 'EAUTH', responseCode: 535 }, false, 'QUEUED', 'EMAIL_SENDING_REFUSED'],
+  ['too many logins for now', { code: 'EAUTH', responseCode: 454 }, false, 'QUEUED', 'EMAIL_SENDING_UNAVAILABLE'],
+  ['a refusal', { responseCode: 554 }, true, 'REJECTED', undefined],
+  ['a line that dropped within the message', { code: 'ECONNECTION' }, true, 'UNKNOWN', undefined],
+] as const)('%s means for a message: %o', ([, problem, hasBegun, state, code]) => {
+  const outcome = outcomeOf(problem, hasBegun)
+  expect([outcome.state, outcome.code]).toEqual([state, code])
 })
 
 test('nobody connects a mailbox twice, however many there are in the workspace', async () => {

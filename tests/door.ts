@@ -92,6 +92,13 @@ export async function openTestDoor(features: Feature[], settings: Record<string,
     database = await openDatabase(join(folder, 'database'))
     for (const table of ['job', 'automation_run'])
       await database.query(`update ${table} set due = due - $1 * interval '1 minute' where due > now()`, [minutes])
+    await database.query(
+      `update automation_run set doc = jsonb_set(doc, '{results}', (
+        select jsonb_agg(jsonb_set(result, '{at}', to_jsonb((result->>'at')::timestamptz - $1 * interval '1 minute')) order by number)
+        from jsonb_array_elements(doc->'results') with ordinality each (result, number)
+      )) where doc->'results' <> '[]'`,
+      [minutes],
+    )
     door = open({ FROM_BACKUP: '1' })
     await door.ready()
     return { database, door }

@@ -249,20 +249,27 @@ export const followingRun = (schedule: AutomationSchedule, day: Day, now = new D
   nextRun(schedule, new Date(Math.max(now.getTime(), instantIn(schedule.timezone, day, schedule.time).getTime())))
 
 /**
- * What a schedule comes to while somebody is still writing it. `since`: the day of a run that is there already. `served`: the last day on
- * which a rule has run.
+ * What a schedule comes to while somebody is still writing it. `since`: the day of a run that is there already. `progress`: how far a rule
+ * has come with it.
  */
-export function previewSchedule(schedule: AutomationSchedule, now: Date, since?: Day, works?: Workdays, served?: Day) {
+export function previewSchedule(
+  schedule: AutomationSchedule,
+  now: Date,
+  since?: Day,
+  works?: Workdays,
+  progress?: ScheduleProgress,
+) {
   const { frequency, interval, time, monthDays, months } = schedule
   const isWhole = !!interval && !!time && !!monthDays.length && !!months.length
   const next = isWhole
     ? since
       ? followingRun(schedule, since, now)
-      : nextRun(schedule, now, works, served)
+      : upcomingRuns(schedule, now, 1, works, progress)[0]
     : undefined
   // Its last day comes too early, or there is no such day, as the 31st of February.
   const isEmpty = isWhole && !next && frequency !== 'AFTER_COMPLETION'
-  return { next, isEmpty, canBeSaved: isWhole && !isEmpty }
+  const isDone = isEmpty && !!progress && !!schedule.count && progress.runs >= schedule.count
+  return { next, isEmpty, isDone, canBeSaved: isWhole && !isEmpty }
 }
 
 /** The next runs of a schedule that ends after some of them, after this instant. */

@@ -313,7 +313,7 @@ declare module '#common/core/records.ts' {
       is_automatic?: true
       /** What it was written as. That draft is there again if somebody takes the mail back. */
       draftId?: string | null
-      /** The draft in which a colleague has taken it over, as its author may not send it any more. */
+      /** What was sent in its place: by a colleague, as its author may not send it any more, or by the author, if it may not have left. */
       takenOverBy?: string | null
       /** The exact message, as it is sent. */
       file?: string | null

@@ -1,4 +1,5 @@
 import { LONGEST_STRETCH_MS } from '#common/attendance/longestStretch.ts'
+import { inCalendar } from '#common/calendar/inCalendar.ts'
 import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import { workPeriods } from '#common/calendar/workTime.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -64,14 +65,15 @@ export async function endIfForgotten({ employee_email, clock_in_at }: RecordOf<'
   await endWork(c, workspace, open.id, end)
   if (!person) return
   const timeZone = timeZoneOf(await readAccount(c.queries, person.id)) ?? schedule.timezone
-  const moment = { month: 'long', day: 'numeric', hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
+  const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone } as const
+  const moment = { month: 'long', day: 'numeric', ...clock, ...inCalendar(stored?.default_calendar) } as const
   await c.start(notify, {
     to: [person.id],
     event: 'reminders',
     type: 'CLOCKED_OUT',
     title: inEachLanguage(language => textIn(language)('You did not clock out')),
     message: inEachLanguage(language =>
-      textIn(language)('Your work counts until {0}.', formatDate(end, language, { ...moment, timeZone })),
+      textIn(language)('Your work counts until {0}.', formatDate(end, language, moment)),
     ),
     url: '/Attendance?section=hours',
     workspace,

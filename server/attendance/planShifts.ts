@@ -8,6 +8,7 @@ import { invalidShift, notHere, onLeave, shiftOverlaps } from '#server/attendanc
 import { openCharges, takePart } from '#server/attendance/participants.ts'
 import { findLeave } from '#server/attendance/shared/findLeave.ts'
 import { findShifts } from '#server/attendance/shared/findShifts.ts'
+import { readCalendar } from '#server/attendance/shared/readCalendar.ts'
 import { findPeople, readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound } from '#server/core/errors.ts'
@@ -30,13 +31,14 @@ async function tellOfShift(
   const { workspace } = c.caller
   const timeZone = timeZoneOf(await readAccount(c.queries, person.id)) ?? (await readTimeZone(c.queries, workspace))
   const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone } as const
+  const day = { weekday: 'long', month: 'long', day: 'numeric', ...(await readCalendar(c, workspace)) } as const
   await c.start(notify, {
     to: [person.id],
     event: 'reminders',
     type,
     title: inEachLanguage(language => textIn(language)(news[type])),
     message: inEachLanguage(language => {
-      const from = formatDate(starts_at, language, { weekday: 'long', month: 'long', day: 'numeric', ...time })
+      const from = formatDate(starts_at, language, { ...day, ...time })
       return joinFacts([`${from} – ${formatDate(ends_at, language, time)}`, role])
     }),
     url: '/Attendance?section=shifts',

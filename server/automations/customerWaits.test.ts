@@ -95,7 +95,7 @@ async function begin(title: string, [eventType, filters]: Heard, actions_json: o
     ((await ask('listRecordRuns', { record_id })).rows as RecordRun[]).filter(({ rule_id }) => rule_id === rule.id)
   await expect.poll(runs).toMatchObject([{ status: 'WAITING' }])
   const pause = () => ask('updateAutomationRule', { rule_id: rule.id, is_active: false })
-  return { record_id: record_id as string, runs, pause }
+  return { rule_id: rule.id, record_id: record_id as string, runs, pause }
 }
 
 const written = ['written', [{}, { status: 'SUCCESS' }], 1] as const
@@ -118,6 +118,19 @@ test.each([
   await endWaits('runRules')
   await expect.poll(runs).toMatchObject([{ steps }])
   expect(await call('ada', 'POST /entities/OutgoingEmail/filter', { query: { subject: title } })).toHaveLength(mails)
+  await pause()
+})
+
+test('what has waited for days until somebody approved its rule again is still written', async () => {
+  const title = 'Approved again'
+  const { rule_id, runs, pause } = await begin(title, isNew('DEAL'), [wait, write(title)])
+  // As when whoever has written it has lost a right.
+  const { record_revision: base } = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('AutomationRule', rule_id, { approval_status: 'PENDING' }),
+  )
+  await endRunWaits(database, 2)
+  await ask('approveAutomationRule', { rule_id, base })
+  await expect.poll(runs).toMatchObject([{ status: 'SUCCESS' }])
   await pause()
 })
 

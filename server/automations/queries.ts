@@ -274,10 +274,11 @@ export const noteLateRuns = ({ send }: Pick<Transaction, 'send'>, record: string
     [record],
   )
 
-/** Notes of all runs whose time has come that a backup was put back since. */
+/** Notes of all runs whose time has come that a backup was put back since. What went on by itself then has done so since its last step. */
 export const noteRunsFromBackup = ({ send }: Pick<Transaction, 'send'>) =>
   send(
-    `update automation_run set doc = doc || jsonb_build_object('fromBackup', case when due > 'epoch' then due else now() end)
+    `update automation_run set doc = doc || jsonb_build_object('fromBackup', case when due > 'epoch' then due
+      else coalesce((select max((result->>'at')::timestamptz) from jsonb_array_elements(doc->'results') result), created) end)
     where ended is null and not held and (due <= now() or call is not null)`,
     [],
   )
@@ -375,10 +376,11 @@ export const joinWaitingJobs = ({ query }: Queries, { name }: { name: string }, 
 
 // Dates of tasks
 
-/** False if the rule has acted for this date of the task already. */
-export async function takeDate({ query }: Queries, rule: string, task: string, date: string) {
-  const sql = 'insert into automation_date (rule, task, date) values ($1, $2, $3) on conflict do nothing returning rule'
-  return (await query(sql, [rule, task, date])).length > 0
+/** False if the rule has acted for this date of the task already. `runs`: none, if it is left out after all. */
+export async function takeDate({ query }: Queries, rule: string, task: string, date: string, runs = 1) {
+  const sql =
+    'insert into automation_date (rule, task, date, runs) values ($1, $2, $3, $4) on conflict do nothing returning rule'
+  return (await query(sql, [rule, task, date, runs])).length > 0
 }
 
 /**
@@ -388,7 +390,7 @@ export async function takeDate({ query }: Queries, rule: string, task: string, d
 export const readRunDays = ({ query }: Queries, rules: readonly { id: string; since: string; isOften: boolean }[]) =>
   query<{ rule: string; runs: number; last: string }>(
     `select rule, left(max(date), 10) last,
-      case when "isOften" then sum(runs) else count(distinct left(date, 10)) end::int runs
+      case when "isOften" then sum(runs) else count(distinct left(date, 10)) filter (where runs > 0) end::int runs
     from automation_date join jsonb_to_recordset($1) each (id text, since text, "isOften" boolean) on rule = id
     where task = '' and date >= since group by rule, "isOften"`,
     [JSON.stringify(rules)],

@@ -152,6 +152,26 @@ test('one person with a hundred lines in a call is heard there no more than othe
   await ask('ada', 'callEnd', { callId: talk.id })
 })
 
+test('however often one person enters a call, the server itself waits for none of it', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Doors', isPrivate: false }
+  const { channel } = await ask('ada', 'createChatChannel', input)
+  const { call: talk } = await ring('ada', channel.id)
+  const lines = await Promise.all(Array.from({ length: 20 }, () => openLine('ada')))
+  const place = { callId: talk.id, workspaceId: 'workspace' }
+  let entered = 0
+  const enter = (line = lines[0]!) => line.emitWithAck('call:join', place)
+  const all = Array.from({ length: 400 }, (_, at) => enter(lines[at % 20]).then(({ ok }) => ok && entered++))
+  await expect.poll(() => entered, { interval: 1 }).toBeGreaterThan(10)
+  await door.change({ account: '', email: '' }, async ({ queries }) => queries.query('select 1'))
+  expect(entered).toBeLessThan(200)
+  await Promise.all(all)
+
+  // Nor does it keep in mind whatever a page asks before that is let in.
+  const answers: { ok: boolean }[] = await Promise.all(Array.from({ length: 200 }, () => enter()))
+  expect(answers.filter(({ ok }) => !ok).length).toBeGreaterThan(50)
+  await ask('ada', 'callEnd', { callId: talk.id })
+})
+
 test('whoever signs out has left their call, and nobody waits for them', async () => {
   const channel = await directOf('ada', 'bea')
   const { call: started } = await ring('ada', channel, 'bea')

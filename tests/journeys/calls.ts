@@ -267,9 +267,10 @@ test('when the browser gives up recording a call, all see it at once, and the fi
 test('a recording that is as large as the server takes goes on in a next one', async () => {
   const bea = await openChat('bea', 'gil')
   const gil = await openChat('gil', 'bea')
+  let isFull = true
   await bea.route('**/api/uploads/config', async route => {
     const limits = await (await route.fetch()).json()
-    await route.fulfill({ json: { ...limits, recording_max_file_size_mb: 0.1 } })
+    await route.fulfill({ json: { ...limits, ...(isFull && { recording_max_file_size_mb: 0.1 }) } })
   })
   await bea.getByRole('button', { name: 'Video call' }).click()
   await gil.getByRole('button', { name: 'Answer with video' }).click()
@@ -283,7 +284,7 @@ test('a recording that is as large as the server takes goes on in a next one', a
   await expect.poll(async () => (await recordings()).length).toBeGreaterThan(1)
   const [first, second] = await recordings()
   expect(second!.continues).toBe(first!.id)
-  await bea.unrouteAll({ behavior: 'wait' })
+  isFull = false // to end the route would let a piece hang that is on its way
   await bea.getByRole('button', { name: 'Hang up' }).click()
   await expect.poll(async () => (await recordings())[0]!.status).toBe('SAVED')
 })

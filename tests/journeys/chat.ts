@@ -308,11 +308,11 @@ test('on a phone in Persian, a finger opens what can be done with a message, or 
   await message.waitFor()
   expect((await phone.getByRole('region', { name: 'Bea' }).boundingBox())?.width).toBe(390)
 
-  const { x, y, width, height } = (await message.boundingBox())!
+  let box = (await message.boundingBox())!
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', across?: number) =>
     client.send('Input.dispatchTouchEvent', {
       type,
-      touchPoints: across === undefined ? [] : [{ x: x + width / 2 + across, y: y + height / 2 }],
+      touchPoints: across === undefined ? [] : [{ x: box.x + box.width / 2 + across, y: box.y + box.height / 2 }],
     })
   await touch('touchStart', 0)
   await phone.getByRole('menu').waitFor()
@@ -335,6 +335,7 @@ test('on a phone in Persian, a finger opens what can be done with a message, or 
   expect(await reaction.getAttribute('aria-pressed')).toBe('false')
 
   const push = async () => {
+    box = (await message.boundingBox())! // what came below it has moved it
     await touch('touchStart', 0)
     for (let across = 10; across <= 110; across += 20) await touch('touchMove', -across)
     await touch('touchEnd')

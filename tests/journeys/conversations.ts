@@ -199,4 +199,19 @@ test('somebody who is invited by mail to talk makes an account, and talks, witho
   await ada.keyboard.press('Enter')
   await nora.getByText('Yes, welcome').waitFor()
   expect(asked).not.toContain('/api/auth/user') // they look for news every few seconds
+
+  const openReminder = async () => {
+    await nora.getByText('Yes, welcome').click({ button: 'right' })
+    await nora.getByRole('menuitem', { name: 'Remind me' }).click()
+  }
+  await openReminder()
+  await nora.getByRole('button', { name: 'Save', exact: true }).click()
+  await nora.getByText('Reminder saved').waitFor()
+  await nora.getByRole('textbox', { name: 'Message Ada' }).fill('Good morning')
+  await nora.getByRole('button', { name: 'Other ways to send' }).click()
+  await nora.getByRole('menuitem', { name: 'Send later' }).click()
+  await nora.getByRole('button', { name: 'Schedule' }).click()
+  await nora.getByRole('list', { name: 'Scheduled messages' }).getByText('Good morning').waitFor()
+  await openReminder()
+  await nora.getByRole('dialog').getByRole('button', { name: 'Remove' }).waitFor()
 })

@@ -54,7 +54,7 @@ import { asksTask } from '#common/tasks/rules/facts.ts'
 export interface AutomationRuleEditorProps {
   workspaceId: string
   /** The rule to change, or nothing for a new one. */
-  initialRule?: (RecordOf<'AutomationRule'> & Pick<AutomationRuleItem, 'served'>) | null
+  initialRule?: (RecordOf<'AutomationRule'> & Pick<AutomationRuleItem, 'progress'>) | null
   /** With what a new rule begins, such as a template or a place. */
   start?: Partial<AutomationRuleFields>
   /** The task on which a new rule is tried. */
@@ -171,7 +171,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
         <ErrorNotice error={offersError} onRetry={reloadOffers} />
         <div className="rule-lines">
           <section aria-label={t('When')}>
-            <TriggerLine served={initialRule?.served} />
+            <TriggerLine rule={initialRule} />
             <EventAddress rule={initialRule} />
           </section>
           {editing.offered.fields.length > 0 && (

@@ -22,7 +22,7 @@ import { previewSchedule } from '#common/automations/schedule.ts'
 const usualEvents = ['task.completed', 'task.status_changed', 'task.created', 'task.overdue', 'schedule.due']
 
 /** What sets the rule off, and where. */
-export function TriggerLine({ served }: Pick<AutomationRuleItem, 'served'>) {
+export function TriggerLine({ rule }: { rule?: Pick<AutomationRuleItem, 'trigger_json' | 'progress'> | null }) {
   const t = useText()
   const { language } = useLanguage()
   const { draft, change, eventOptions } = useRuleEditing()
@@ -30,6 +30,9 @@ export function TriggerLine({ served }: Pick<AutomationRuleItem, 'served'>) {
   const { eventType } = trigger
   const [now] = useState(() => new Date())
   const works = useWorkdays()
+  // Runs count since the first day: with another one they begin anew.
+  const isGoingOn = rule?.trigger_json.schedule?.startDate === schedule.startDate
+  const progress = isGoingOn ? rule.progress : undefined
 
   function choose(event: AutomationEventType) {
     if (event === eventType) return
@@ -59,7 +62,7 @@ export function TriggerLine({ served }: Pick<AutomationRuleItem, 'served'>) {
       {eventType === 'schedule.due' && (
         <div className="rule-schedule">
           <AutomationScheduleEditor value={schedule} onChange={schedule => change({ schedule })} />
-          <ScheduleOutcome schedule={schedule} {...previewSchedule(schedule, now, undefined, works, served)} />
+          <ScheduleOutcome schedule={schedule} {...previewSchedule(schedule, now, undefined, works, progress)} />
         </div>
       )}
     </>

@@ -91,7 +91,18 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
   const formLists = lists.filter(isFormList)
   const taskLists = lists.filter(takesTasks)
   const usualForms = () => draft.formListId || usualList(formLists, spaces.length > 0)
+  // Whoever names a list that there is not yet wants that one.
+  const usualTasks = ({ taskListName }: ProcessPlan) => usualList(taskListName ? [] : taskLists, spaces.length > 0)
   const reader = { t, language: spoken }
+
+  // Once the first space is there, what had no list to lie in gets the usual one, as if it had been designed now.
+  const hasSpace = spaces.length > 0
+  const [hadSpace, setHadSpace] = useState(hasSpace)
+  if (hadSpace !== hasSpace) {
+    setHadSpace(hasSpace)
+    if (hasSpace && plan)
+      change({ plan: takeDesign(plan, plan, { language, taskListId: usualTasks(plan) }), formListId: usualForms() })
+  }
 
   async function design(guided = false) {
     const description = toldOf(draft)
@@ -116,11 +127,7 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
         clarification: '',
         mode,
         edited: false,
-        plan: takeDesign(designed, plan, {
-          language: spokenThere,
-          // Whoever names a list that there is not yet wants that one.
-          taskListId: usualList(designed.taskListName ? [] : taskLists, spaces.length > 0),
-        }),
+        plan: takeDesign(designed, plan, { language: spokenThere, taskListId: usualTasks(designed) }),
         formListId: usualForms(),
       })
       setChosen(undefined)

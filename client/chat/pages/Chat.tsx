@@ -87,11 +87,13 @@ export default function ChatRoute() {
 
 const LOOK_MS = 10_000
 
-/** What others say, and how the person hears of it, and the workspace that may have taken them in meanwhile. */
+/** What others say, how the person hears of it, what they have planned, and the workspace that may have taken them in meanwhile. */
 const askedFor = [
   'ChatChannel',
   'ChatMessage',
   'ChatMention',
+  'ScheduledMessage',
+  'MessageReminder',
   'CallRing',
   'CallSession',
   'InboxItem',

@@ -152,7 +152,7 @@ export const { useText } = defineCopy({
   ],
   'Amended by': ['اصلاح‌شده با:', 'Yerine geçen:'],
   Amended: ['اصلاح‌شده', 'Yerine yenisi geçti'],
-  'Another was accepted': ['دیگری پذیرفته شد', 'Başkası kabul edildi', 'quotation'],
+  'Another was accepted': ['پیش‌فاکتور دیگری پذیرفته شد', 'Başka teklif kabul edildi', 'quotation'],
   'Amend quotation': ['اصلاح پیش‌فاکتور', 'Teklifi değiştir'],
   'Once accepted, this takes the place of “{0}” as a whole.': [
     'پس از پذیرش، این به‌طور کامل جای «{0}» را می‌گیرد.',

@@ -16,15 +16,16 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
   const isProducts = formatOf(format).kind === 'PRODUCT'
   const [updates, setUpdates] = useState(isProducts)
   const rows = row_ids.length || count
+  const title = rows === 1 ? t('Accept 1 row') : t('Accept {0} rows', rows)
   return (
     <FormDialog
-      title={rows === 1 ? t('Accept 1 row') : t('Accept {0} rows', rows)}
+      title={title}
       description={
         isProducts
           ? t('New products are added. Nobody is told.')
           : t('New rows are added as yours, and what is known by its ID stays as it is. Nobody is told.')
       }
-      saveLabel={t('Accept {0} rows', rows)}
+      saveLabel={title}
       canSave={!!evidence.trim()}
       save={async () => {
         await acceptImportRows({ import_id, evidence, updates, ...(row_ids.length && { row_ids: [...row_ids] }) })

@@ -9,6 +9,7 @@ const sara = { customer_id: 'sara', name: 'Sara', address: 'sara@mail.test', per
 test.each([
   ['whom the person sees no address', [], /Nobody here has an email address that you can see/],
   ['who has not agreed to it', [sara], /Nobody here has agreed to such messages/],
+  ['who wants no more of them', [{ ...sara, refused: ['SERVICE'] }], /^Nobody here wants such messages any more/],
 ])('a new mail to a customer %s says why it can go to nobody', async (_, known, words) => {
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
     data: url?.includes('listRecordRecipients') ? { data: known } : [],

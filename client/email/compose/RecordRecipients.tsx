@@ -32,6 +32,7 @@ import {
   type RecipientRole,
   recipientRoles,
   type RecordRecipient,
+  refusesEmail,
 } from '#common/email/compose/content.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 
@@ -104,9 +105,11 @@ export function RecordRecipients({ content, about, onChange }: RecordRecipientsP
       ))}
       {!isReached && (
         <Notice>
-          {answer.length
-            ? t('Nobody here has agreed to such messages. Note what they say of them on the page of the customer.')
-            : t('Nobody here has an email address that you can see.')}
+          {!answer.length
+            ? t('Nobody here has an email address that you can see.')
+            : answer.every(person => refusesEmail(person, purpose))
+              ? t('Nobody here wants such messages any more.')
+              : t('Nobody here has agreed to such messages. Note what they say of them on the page of the customer.')}
         </Notice>
       )}
       <ErrorNotice error={error} onRetry={reload} />

@@ -23,6 +23,10 @@ export const { useText, textIn } = defineCopy({
   Marketing: ['بازاریابی', 'Tanıtım', 'purpose of a message'],
   'Choose recipients': ['انتخاب گیرندگان', 'Alıcıları seç'],
   'Customer and participants': ['مشتری و افراد پرونده', 'Müşteri ve katılımcılar'],
+  'Nobody here wants such messages any more.': [
+    'این مشتری دیگر چنین پیام‌هایی نمی‌خواهد.',
+    'Bu müşteride kimse artık bu tür mesajları istemiyor.',
+  ],
   'Nobody here has agreed to such messages. Note what they say of them on the page of the customer.': [
     'این مشتری با دریافت چنین پیام‌هایی موافقت نکرده است. اگر موافق است، در صفحهٔ او ثبت کنید.',
     'Bu müşteride kimse bu tür mesajlara izin vermedi. İzin verirlerse müşterinin sayfasına yazın.',

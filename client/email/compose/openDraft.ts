@@ -70,6 +70,12 @@ async function beginAbout(record_id: string, { recipients, reply }: ComposeConte
   return { about, recipients: first ? [{ role: 'TO', address: first.address, name: first.name }] : [] }
 }
 
+/** The other addresses from which a mailbox can write. */
+async function listAliases(connectionId: string) {
+  const approved = await entities.SendingAlias.filter({ connectionId, state: 'ACTIVE' })
+  return approved.filter(alias => isActiveAlias(alias, Date.now())).map(alias => alias.address)
+}
+
 async function begin(
   { reply, forward, outgoingId, mailto }: Pick<Composing, 'reply' | 'forward' | 'outgoingId' | 'mailto'>,
   { id: connectionId, address }: RecordOf<'MailboxConnection'>,
@@ -78,14 +84,13 @@ async function begin(
     const asked = readMailto(mailto)
     return { ...asked, html: asked.text && textToMailHtml(asked.text) }
   }
-  if (outgoingId) return takeOver(outgoingId)
+  if (outgoingId) return takeOver(outgoingId, connectionId)
   const { sourceId } = reply ?? forward ?? {}
   if (!sourceId) return {}
   const quoted = await quoteMail(sourceId, forward ? 'FORWARD' : 'REPLY')
   const { parsed, quote, attachments } = quoted
   if (!reply) return { quote, attachments, forward, subject: forwardSubject(parsed.subject) }
-  const approved = await entities.SendingAlias.filter({ connectionId, state: 'ACTIVE' })
-  const aliases = approved.filter(alias => isActiveAlias(alias, Date.now())).map(alias => alias.address)
+  const aliases = await listAliases(connectionId)
   const asked = [...parsed.to, ...parsed.cc]
   const isAsked = (own: string) => asked.some(person => sameAddress(person.address, own))
   return {
@@ -99,13 +104,14 @@ async function begin(
   }
 }
 
-async function takeOver(outgoingId: string): Promise<Partial<ComposeContent>> {
-  const [email, unseen] = await Promise.all([
+async function takeOver(outgoingId: string, connectionId: string): Promise<Partial<ComposeContent>> {
+  const [email, unseen, aliases] = await Promise.all([
     entities.OutgoingEmail.get(outgoingId),
     listBlindCopies({ outgoing_id: outgoingId }),
+    listAliases(connectionId),
   ])
   const { subject, text = '', html, recipients, attachments, about, threadId, references = [] } = email
-  const { delivery, notBefore: at } = email
+  const { delivery, notBefore: at, fromAddress: from } = email
   const isPlanned = delivery.mode === 'SCHEDULED' && Date.parse(at) > Date.now()
   const thread = threadId && references.length ? await entities.RetrievedMessage.filter({ threadId }) : []
   const answered = thread.find(({ parsed }) => parsed.messageId === references.at(-1))
@@ -115,6 +121,7 @@ async function takeOver(outgoingId: string): Promise<Partial<ComposeContent>> {
     text,
     html,
     about,
+    ...(aliases.includes(from) && { from }),
     ...(isPlanned && { delivery: { mode: 'SCHEDULED', at, timeZone: delivery.timeZone || browserTimeZone() } }),
     recipients: [...recipients.map(({ role, address, name }) => ({ role, address, name })), ...unseen],
     attachments: (attachments ?? []).map(({ id, filename, contentType = '', size, contentId, file_url, source }) => ({

@@ -12,7 +12,7 @@ import type { RecordOf } from '#common/core/records.ts'
 interface CancelOutgoingProps {
   email: Pick<
     RecordOf<'OutgoingEmail'>,
-    'id' | 'state' | 'code' | 'delivery' | 'subject' | 'created_by' | 'connectionId'
+    'id' | 'state' | 'code' | 'delivery' | 'subject' | 'created_by' | 'connectionId' | 'takenOverBy'
   >
   onCancelled?: () => void
 }
@@ -21,11 +21,11 @@ interface CancelOutgoingProps {
 export function CancelOutgoing({ email, onCancelled }: CancelOutgoingProps) {
   const t = useText()
   const { user } = useAuth()
-  const { id: outgoing_id, state, code, delivery, subject, created_by, connectionId: mailboxId } = email
+  const { id: outgoing_id, state, code, delivery, subject, created_by, connectionId: mailboxId, takenOverBy } = email
   const request = useRequest('OUTBOX_CANCEL', outgoing_id)
   const [isLeaving, setIsLeaving] = useState(false)
   if (request.open) return <UnconfirmedRequest request={request.open} onDone={onCancelled} />
-  if ((state !== 'QUEUED' && state !== 'BLOCKED') || created_by !== user?.email) return null
+  if ((state !== 'QUEUED' && state !== 'BLOCKED') || takenOverBy || created_by !== user?.email) return null
 
   const cancel = () =>
     attempt(

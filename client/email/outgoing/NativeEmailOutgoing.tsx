@@ -23,17 +23,18 @@ import { OUTGOING_STATES, type OutgoingSubmissionState } from '#common/email/rec
 type Outgoing = RecordOf<'OutgoingEmail'>
 const ALL = 'ALL'
 
-/** What people look for among it: all of it, what has not left yet, what waits for its time, and what has left. */
+/** What people look for among it: all of it, what has not left yet or waits for them, what waits for its time, and what has left. */
 const views = {
   ALL: { title: 'All', empty: 'No outgoing emails' },
-  OUTBOX: { title: 'Outbox', empty: 'Your outbox is clear', states: ['QUEUED', 'SENDING'] },
+  OUTBOX: { title: 'Outbox', empty: 'Your outbox is clear', states: ['QUEUED', 'SENDING', 'BLOCKED'] },
   SCHEDULED: { title: 'Scheduled', empty: 'No scheduled emails', states: ['QUEUED'] },
   SENT: { title: 'Sent', empty: 'No sent emails yet', states: ['ACCEPTED', 'PARTIAL', 'UNKNOWN'] },
 } as const satisfies Record<string, { title: string; empty: string; states?: OutgoingSubmissionState[] }>
 type View = keyof typeof views
 
-/** Most mails that wait are in their seconds to undo, so these few are told apart here. */
-const isIn = (view: View, { delivery }: Outgoing) => view !== 'SCHEDULED' || delivery.mode === 'SCHEDULED'
+/** Most mails that wait are in their seconds to undo, so these few are told apart here. What a colleague has taken over waits no more. */
+const isIn = (view: View, { delivery, takenOverBy }: Outgoing) =>
+  view === 'SCHEDULED' ? delivery.mode === 'SCHEDULED' : view !== 'OUTBOX' || !takenOverBy
 
 /** Somebody should look at these. */
 const tones: Partial<Record<OutgoingSubmissionState, Tone>> = {

@@ -107,6 +107,9 @@ export default function OutgoingReader({ id, onRead, onClose }: OutgoingReaderPr
     takenOverBy,
     connectionId: mailboxId,
   } = email
+  const isOwn = created_by === user?.email
+  /** Nobody else can send it, or its author alone knows whether it should go out again. */
+  const canTakeOver = isOwn ? state === 'UNKNOWN' : state === 'BLOCKED' && code === 'EMAIL_WRITER_LEFT'
   const people = [...email.recipients, ...(blind[0]?.recipients ?? [])]
   const answers = new Set(people.flatMap(({ submission }) => submission?.answer ?? []))
   const saveFile = (file: MailAttachment) => download(() => load(file), file.filename)
@@ -129,9 +132,9 @@ export default function OutgoingReader({ id, onRead, onClose }: OutgoingReaderPr
                 {t('Edit and send again')}
               </Button>
             )}
-            {code === 'EMAIL_WRITER_LEFT' && !takenOverBy && created_by !== user?.email && canWrite && (
+            {canTakeOver && !takenOverBy && canWrite && (
               <Button size="sm" onClick={() => openCompose({ mailboxId, outgoingId: id })}>
-                {t('Send in your name')}
+                {isOwn ? t('Edit and send again') : t('Send in your name')}
               </Button>
             )}
           </p>

@@ -105,6 +105,47 @@ test('what a colleague may not send any more says so, and goes out in the name o
   expect(screen.queryByRole('button', { name: 'Send in your name' })).toBeNull()
 })
 
+test('what may not have left goes out again if its author wants that, from the same address', async () => {
+  const email = {
+    id: 'lost',
+    connectionId: 'box',
+    state: 'UNKNOWN',
+    created_by: 'ada@example.com',
+    subject: 'Boats',
+    fromAddress: 'sales@mail.test',
+    recipients: [{ role: 'TO', address: 'una@mail.test' }],
+    delivery: { mode: 'NOW' },
+    notBefore: '2026-03-07T10:02:00.000Z',
+  }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    if (url.includes('listBlindCopies')) return { data: { data: [] } }
+    if (url.includes('OutgoingEmail')) return { data: url.includes('lost') ? email : [email] }
+    if (url.includes('SendingAlias'))
+      return { data: [{ address: 'sales@mail.test', state: 'ACTIVE', expiresAt: '2099-01-01T00:00:00.000Z' }] }
+    return { data: url.includes('MailboxConnection') ? [{ id: 'box', kind: 'SHARED', address: 'box@mail.test' }] : [] }
+  })
+  const show = (person: string) =>
+    render(
+      <MemoryRouter>
+        <AuthContext value={{ user: { email: person } } as never}>
+          <WorkspaceAccessContext value={{ isOwner: true } as never}>
+            <EmailPageContext value={{ mailboxId: 'box' } as never}>
+              <OutgoingReader id="lost" onClose={() => {}} />
+            </EmailPageContext>
+          </WorkspaceAccessContext>
+        </AuthContext>
+      </MemoryRouter>,
+    )
+  const { unmount } = show('ada@example.com')
+  await screen.findByRole('button', { name: 'Edit and send again' })
+  const { content } = (await openDraft({ mailboxId: 'box', outgoingId: 'lost' })).getSnapshot()
+  expect(content).toMatchObject({ subject: 'Boats', from: 'sales@mail.test', in_place_of: 'lost' })
+  unmount()
+  show('ben@example.com')
+  await screen.findByText('Submission unconfirmed')
+  expect(screen.queryByRole('button', { name: /send/i })).toBeNull()
+})
+
 test('what has missed its time says so to its author, and leaves with one press', async () => {
   const email = {
     id: 'late',
@@ -133,4 +174,38 @@ test('what has missed its time says so to its author, and leaves with one press'
   expect(request).toHaveBeenCalledWith(
     expect.objectContaining({ url: expect.stringContaining('sendOutgoingNow'), data: { outgoing_id: 'late' } }),
   )
+})
+
+test('what waits for somebody to look at it stands in the outbox until then', async () => {
+  const email = {
+    connectionId: 'box',
+    recipients: [],
+    attachments: [],
+    delivery: { mode: 'SCHEDULED' },
+    notBefore: '2026-03-07',
+  }
+  const emails = [
+    { ...email, id: 'late', subject: 'Boats', state: 'BLOCKED' },
+    { ...email, id: 'taken', subject: 'Piers', state: 'BLOCKED', takenOverBy: 'draft' },
+  ]
+  vi.spyOn(httpClient, 'request').mockImplementation(async asked => {
+    const isAsked = asked.url.includes('OutgoingEmail') && JSON.stringify(asked).includes('BLOCKED')
+    return { data: isAsked ? emails : [] }
+  })
+  render(
+    <MemoryRouter>
+      <AuthContext value={{ user: { email: 'ada@example.com' } } as never}>
+        <EmailPageContext value={{ mailboxId: 'box' } as never}>
+          <NativeEmailOutgoing />
+        </EmailPageContext>
+      </AuthContext>
+    </MemoryRouter>,
+  )
+  fireEvent.click(screen.getByRole('button', { name: 'Outbox' }))
+  const findRow = () => {
+    act(() => void window.dispatchEvent(new Event('beforeprint'))) // which draws all of a list, also out of sight
+    return screen.getByText('Boats')
+  }
+  await vi.waitFor(findRow)
+  expect(screen.queryByText('Piers')).toBeNull()
 })

@@ -29,6 +29,6 @@ export const outcomeLabel = (
 ) =>
   returned?.length
     ? pickLanguageText(language, 'Bounce reported', 'برگشت گزارش شد', 'Geri dönüş bildirildi')
-    : takenOverBy
+    : takenOverBy && state === 'BLOCKED'
       ? pickLanguageText(language, 'Taken over by a colleague', 'همکاری آن را بر عهده گرفت', 'Bir iş arkadaşı devraldı')
       : outgoingStatusLabel(state, language)

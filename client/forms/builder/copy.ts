@@ -60,7 +60,7 @@ export const { useText } = defineCopy({
   ],
   'There is no space yet in which the form can lie.': [
     'هنوز فضایی نیست که فرم در آن قرار بگیرد.',
-    'Formun durabileceği bir alan henüz yok.',
+    'Formun listelerle birlikte duracağı bir alan henüz yok.',
   ],
   'Keep my version': ['نگه داشتن نسخهٔ من', 'Benimkini tut'],
   'Left / LTR': ['چپ / LTR', 'Sol / LTR'],

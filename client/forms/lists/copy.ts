@@ -23,7 +23,7 @@ export const { useText } = defineCopy({
   'Create Space': ['ایجاد فضا', 'Alan oluştur'],
   'Forms lie in a space, and there is none yet.': [
     'فرم‌ها در یک فضا قرار می‌گیرند و هنوز فضایی نیست.',
-    'Formlar bir alanda durur ve henüz alan yok.',
+    'Formlar da listeler gibi bir alanda durur. Henüz böyle bir alan yok.',
   ],
   'The first form makes a form list, too.': [
     'با نخستین فرم، یک لیست فرم هم ساخته می‌شود.',

@@ -4,7 +4,7 @@ export const { useText } = defineCopy({
   'Create Space': ['ایجاد فضا', 'Alan oluştur'],
   'Forms lie in a space, and there is none yet.': [
     'فرم‌ها در یک فضا قرار می‌گیرند و هنوز فضایی نیست.',
-    'Formlar bir alanda durur ve henüz alan yok.',
+    'Formlar da listeler gibi bir alanda durur. Henüz böyle bir alan yok.',
   ],
   'Your answers may not have arrived yet. They are still here.': [
     'شاید پاسخ‌های شما هنوز نرسیده باشد. همه همین‌جا هستند.',

@@ -1,7 +1,6 @@
 import type { AutomationGovernance } from '#common/automations/advice/ruleAdviceNotes.ts'
 import type { AutomationRunStatus, RuleActivity, Unseen } from '#common/automations/model/run.ts'
-import type { AutomationSchedule } from '#common/automations/schedule.ts'
-import type { Day } from '#common/core/days.ts'
+import type { AutomationSchedule, ScheduleProgress } from '#common/automations/schedule.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -10,8 +9,8 @@ type Rule = RecordOf<'AutomationRule'>
 
 /** A rule with what its runs say about it. */
 export interface AutomationRuleItem extends Rule, RuleActivity {
-  /** The last day on which it has run on its schedule. */
-  served?: Day
+  /** How far it has come with its schedule, since the first day of that. */
+  progress?: ScheduleProgress
 }
 
 /** A rule that runs by the clock, and when it does so next. */

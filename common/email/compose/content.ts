@@ -62,6 +62,10 @@ export interface RecordRecipient {
   isAnswered?: boolean
 }
 
+/** Whether somebody has said that they want no such mail, or none at all. */
+export const refusesEmail = ({ refused = [] }: Pick<RecordRecipient, 'refused'>, purpose: EmailPurpose) =>
+  refused.includes('SERVICE') || refused.includes(purpose)
+
 /** Answers need no consent. */
 export const mayGetEmail = ({ permitted, refused, needsReview, isAnswered }: RecordRecipient, purpose: EmailPurpose) =>
   !refused?.includes('SERVICE') && (isAnswered || (permitted.includes(purpose) && !needsReview))
@@ -83,7 +87,7 @@ export interface ComposeContent {
   forward?: { sourceId: string } | null
   quote?: EmailQuote | null
   about?: EmailAbout | null
-  /** What a colleague has written who may not send it any more: it goes out in the place of that. */
+  /** A mail whose author may not send it any more, or that may not have left: it goes out in the place of that. */
   in_place_of?: string | null
 }
 

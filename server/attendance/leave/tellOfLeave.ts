@@ -1,8 +1,8 @@
 import { LEAVE_NEWS } from '#common/attendance/leave/news.ts'
-import { inCalendar } from '#common/calendar/inCalendar.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { improveNotificationCopy } from '#common/core/text/activity/notificationCopy.ts'
 import type { Leave } from '#server/attendance/leave/showLeave.ts'
+import { readCalendar } from '#server/attendance/shared/readCalendar.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findPerson, findWorkspaces } from '#server/core/reach/people.ts'
@@ -42,17 +42,18 @@ export async function tellOfLeave(
     c.queries,
     [...to.keys()].filter(email => email !== c.caller.email),
   )
+  /** Whoever has asked hears of the outcome in none of their workspaces: they read it as in one that has decided. */
+  const placeOf = (workspace?: string) => workspace || leave.steps[0]?.workspace_id || ''
   const addresses = new Map<string, string>()
   for (const { id, email } of people) {
     const workspace = to.get(email)!
-    const person = await findPerson(c.queries, id, workspace || leave.steps[0]?.workspace_id || '')
+    const person = await findPerson(c.queries, id, placeOf(workspace))
     addresses.set(id, addressOf(leave.id, workspace, !person || !!person.standing))
   }
   for (const [url, group] of groupBy(people, ({ id }) => addresses.get(id)!)) {
     const workspace = to.get(group[0]!.email)
-    const [schedule] = workspace ? await c.systemIn(workspace).list('WorkspaceSchedule', { limit: 1 }) : []
-    const say = (language: string) =>
-      improveNotificationCopy({ ...said, language, ...inCalendar(schedule?.default_calendar) })!
+    const calendar = await readCalendar(c, placeOf(workspace))
+    const say = (language: string) => improveNotificationCopy({ ...said, language, ...calendar })!
     await c.start(notify, {
       to: group.map(({ id }) => id),
       event: 'approvals',

@@ -100,9 +100,10 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   if (action.type === 'branch') return choosePath(c, run, action, person)
   if (!step || !isActionType(action.type)) throw notOffered()
   const isOnlyWay = 'isOnlyWay' in step
-  // What colleagues have to do stays to be done, but the steps for an enrolled lead belong together.
+  // What colleagues have to do stays to be done, but the steps for an enrolled lead belong together. Before a backup was put back, all may
+  // have been done in time.
   const isTooLate = eventOf(doc.event.type)?.isEnrolled || reachesOutside(action.type, step)
-  if (doc.overdueSince && !isWaiting && !isOnlyWay && isTooLate) {
+  if (doc.overdueSince && !doc.fromBackup && !isWaiting && !isOnlyWay && isTooLate) {
     noteResult(run, { status: 'FAILED', message: 'The time for this was more than a day ago.' })
     return goOnWithout(c, run)
   }

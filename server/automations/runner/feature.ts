@@ -80,8 +80,9 @@ export default feature(functions, f => {
       if (!isHeld) await beginSweep(c, rule)
       if (action === 'created') continue
       holdRuns(c.queries, { rule: id })
-      if (changed.is_active && rule.is_active) renewRuns(c.queries, { rule: id })
-      if (!isHeld) await wake(c, workspaceId)
+      if (isHeld) continue
+      if (changed.is_active || changed.approval_status) renewRuns(c.queries, { rule: id })
+      await wake(c, workspaceId)
     }
   })
   f.follow('FormAssignment', async (changes, c) => {

@@ -21,7 +21,7 @@ export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
     doc.customer ??= customer
     // Where people are asked, they decide. What waits for a task may wait for the one whose status it has heard of.
     if (until && (!awaits || doc.event.context.record_id)) doc.state ??= state
-    if (awaits || until! > new Date()) doc.fromBackup = undefined
+    if (!until || until > new Date()) doc.fromBackup = undefined
     noteResult(run, { status: 'WAITING', message, asked })
     keepRun(c.queries, run, { status: 'WAITING', doc, due: until, awaits })
     if (until) await c.start(runRules, { workspace: run.workspace }, { after: until })

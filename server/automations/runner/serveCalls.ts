@@ -30,6 +30,7 @@ export async function serveCalls(
     for (const run of await takeInterrupted(c.queries, id)) {
       noteResult(run, { status: 'UNKNOWN', message: unclear })
       await goOnWithout(c, run)
+      await c.start(runRules, { workspace })
     }
   })
   while (true) {

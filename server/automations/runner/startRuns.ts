@@ -52,6 +52,8 @@ interface Heard extends AutomationEvent {
   about?: Happening['about']
   /** Of the one to whom alone it belongs, as a personal task does. */
   account?: string
+  /** When it was due, where that is known. */
+  at?: Date
   /** Why nothing is done about it, whatever the conditions say. */
   reasons?: string[]
 }
@@ -62,9 +64,9 @@ interface Heard extends AutomationEvent {
  */
 export async function startRuns(c: Changing, workspace: string, events: Heard[], rules: Rule[]) {
   const { rules: earlier = [], chain, isFromBackup, wasDue } = c.caller.cause ?? {}
-  const fromBackup = isFromBackup ? (wasDue ?? new Date().toISOString()) : undefined
   const runs: NewRun[] = []
-  for (const { about, account, reasons, ...event } of events) {
+  for (const { about, account, at, reasons, ...event } of events) {
+    const fromBackup = isFromBackup ? (at?.toISOString() ?? wasDue ?? new Date().toISOString()) : undefined
     const listeners = rules.filter(
       rule =>
         rule.event === event.type &&

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { afterEach, expect, test, vi } from 'vitest'
+import type { AutomationRun } from '#common/automations/model/run.ts'
 import { type AutomationSchedule, defaultAutomationSchedule } from '#common/automations/schedule.ts'
 import { defaultWorkSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays } from '#common/core/days.ts'
@@ -427,6 +428,22 @@ test.each<[string, Case]>([
   await live(life)
   await life.goTo('31T23:00')
   expect(life.ran).toEqual(ran)
+  await life.end()
+})
+
+test('a run that is left out because the one before it still goes on uses up none of those after which a rule ends', async () => {
+  const life = await follow({ ...daily, overlap: 'SKIP', count: 2 }, [])
+  await ask('updateAutomationRule', {
+    rule_id: life.rule_id,
+    actions_json: [{ type: 'wait_hours', params: { hours: 30 } }],
+  })
+  const statuses = async () =>
+    (await ask('listAutomationRuns', { rule_id: life.rule_id })).items.map(({ status }: AutomationRun) => status)
+  await life.goTo('03T12:00')
+  await expect.poll(statuses).toEqual(['WAITING'])
+  await life.goTo('04T12:00')
+  await expect.poll(statuses).toEqual(['SKIPPED', 'WAITING'])
+  expect((await life.read()).next).toBe('01-05T09:00')
   await life.end()
 })
 

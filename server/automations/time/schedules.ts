@@ -138,19 +138,19 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
     const works = await readWorkdays(c, workspace, schedule)
     const due = dueRuns(schedule, new Date(run), now, works, await readProgress(c, id, schedule))
     const isAlone = schedule.overlap === 'SKIP'
+    const isBusy = isAlone && due.length > 0 && (await isStillRunning(c.queries, id))
     const begun: Date[] = []
     // Of several at once, all but one would overlap.
     for (const at of isAlone ? due.slice(-1) : due) {
       const { day } = clockIn(schedule.timezone, at)
-      if (await takeDate(c.queries, id, '', `${day} ${at.toISOString()}`)) begun.push(at)
+      if (await takeDate(c.queries, id, '', `${day} ${at.toISOString()}`, isBusy ? 0 : 1)) begun.push(at)
     }
     if (stepOf(schedule)) countRunsByDay(c.queries, id, addDays(run.slice(0, 10), -1))
-    const isBusy = isAlone && begun.length > 0 && (await isStillRunning(c.queries, id))
     const reasons = isBusy ? ['The run before it is still going on.'] : undefined
     await startRuns(
       c,
       workspace,
-      begun.map(() => ({ ...event, reasons })),
+      begun.map(at => ({ ...event, at, reasons })),
       [rule],
     )
     await plan(c, rule, await findNext(c, rule, now))

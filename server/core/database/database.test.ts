@@ -4,9 +4,11 @@ import { chmodSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
+import pg from 'pg'
 import { expect, onTestFinished, test } from 'vitest'
 import { isInterrupted, openDatabase, type Queries } from '#server/core/database/database.ts'
 import { exchange } from '#server/core/database/exchange.ts'
+import { startPostgres } from '#server/core/database/postgres.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
 
 const writer = `
@@ -105,6 +107,26 @@ test('a connection that the network has cut is known for what it is', async () =
   const query = (asked: { handleError: (error: Error) => void }) => asked.handleError(cut)
   const answer = exchange({ query } as never, [{ text: 'select 1' }])
   expect(await answer.catch(isInterrupted)).toBe(true)
+})
+
+test('where several servers have taken all connections, nothing is stored for now, and people can try again', async () => {
+  const folder = newFolder()
+  await copyDatabase(folder)
+  const { url, stop } = await startPostgres(folder)
+  const database = await openDatabase(folder, url)
+  const others = new pg.Pool({ connectionString: url, max: 200 }).on('error', () => {})
+  onTestFinished(async () => {
+    await others.end()
+    await database.close()
+    await stop()
+    rmSync(join(folder, '..'), { recursive: true })
+  })
+  const taken = await Promise.allSettled(Array.from({ length: 110 }, () => others.connect()))
+  onTestFinished(() => taken.forEach(each => each.status === 'fulfilled' && each.value.release()))
+  const asked = Array.from({ length: 4 }, () => database.transaction(({ query }) => query('select pg_sleep(0.1)')))
+  const failures = (await Promise.allSettled(asked)).filter(({ status }) => status === 'rejected')
+  expect(failures.length).toBeGreaterThan(0)
+  expect(failures.every(failure => 'reason' in failure && isInterrupted(failure.reason))).toBe(true)
 })
 
 test('any number of changes at once can look at something outside of them', async () => {

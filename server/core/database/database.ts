@@ -3,6 +3,7 @@ import { setTimeout as pause } from 'node:timers/promises'
 import pg from 'pg'
 import { exchange, type Statement } from '#server/core/database/exchange.ts'
 import { startPostgres } from '#server/core/database/postgres.ts'
+import { shareLetters } from '#server/core/database/shareLetters.ts'
 import { tooMuchWork } from '#server/core/errors.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { report } from '#server/core/report.ts'
@@ -60,18 +61,12 @@ const CHANGING_SECONDS = 30
 
 /** So much JSON is nothing that anybody would wait for. */
 const LETTERS = 500_000
-/** Of longer answers all people together get so many letters in each ms: that leaves most of it to others. */
-const LETTERS_PER_MS = 10_000
-/** They may have as much at once as in this time, and nobody waits longer than that for what others have. */
-const AT_ONCE_MS = 3000
-/** So many letters anybody gets without waiting, however much others read. */
-const FIRST_LETTERS = 15_000_000
 
 /** A query has taken longer than it may. */
 export const isTooSlow = (error: unknown) => Object(error).code === '57014'
 
 /**
- * The connection was lost, or the database is just starting again. Nothing was stored, unless the commit itself went unanswered: nobody
+ * The connection was lost, none is left, or the database is just starting again. Nothing was stored, unless the commit itself went unanswered: nobody
  * knows then.
  */
 export const isInterrupted = (error: unknown) => {
@@ -86,7 +81,7 @@ export const isInterrupted = (error: unknown) => {
   }
   return (
     !isUnanswered &&
-    (/^(08|57P0)/.test(code) || /^Connection terminated|Client has encountered a connection error/.test(message))
+    (/^(08|57P0|53300)/.test(code) || /^Connection terminated|Client has encountered a connection error/.test(message))
   )
 }
 
@@ -125,6 +120,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
   const turns = { kept: KEPT, mostOfGroup: MOST_FOR_NETWORK }
   const reading = fewOfEach(SHARED, MOST_FOR_ONE, turns)
   const changing = fewOfEach(SHARED, MOST_FOR_ONE, turns)
+  const share = shareLetters()
   const listeners = new Set<pg.Client>()
   let isClosing = false
 
@@ -135,20 +131,6 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
     } finally {
       release()
     }
-  }
-
-  /** Until when long answers take their time. */
-  let due = 0
-  /** How much of these each person has had since that was over. */
-  const had = new Map<string, number>()
-  /** Whoever reads much again and again has the next of it later, when others have had their turn, however many people do so. */
-  async function rest(person: string, letters: number) {
-    const now = performance.now()
-    if (due < now - AT_ONCE_MS) had.clear()
-    due = Math.min(Math.max(due, now - AT_ONCE_MS) + letters / LETTERS_PER_MS, now + AT_ONCE_MS)
-    const all = (had.get(person) ?? 0) + letters
-    had.set(person, all)
-    if (all > FIRST_LETTERS && due > now) await pause(due - now)
   }
 
   const transactionAfter =
@@ -229,7 +211,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
           const { rows, letters } = await ask<Row>(pools.reading, ...question).catch(error => {
             throw isTooSlow(error) ? tooMuchWork() : error
           })
-          if (letters > LETTERS) await rest(person, letters)
+          if (letters > LETTERS) await pause(share(person, letters))
           return rows
         }
         return reading(person, read, network)

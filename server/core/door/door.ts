@@ -241,7 +241,9 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     const origin = { ...nobody, token, address: addressOf(request, settings) }
     await work(typed(open(origin, caller, databaseFor(caller, origin))))
   }
-  const channels = openLiveChannels(live.io, database, admit, placeOf, enter, inTheNameOf)
+  const channels = openLiveChannels(live.io, database, admit, placeOf, enter, ({ account, email, request }, work) =>
+    change(outside(account, email), { ...nobody, address: addressOf(request, settings) }, c => work(typed(c))),
+  )
   for (const message of messages) channels.register(message)
   const files = serveFiles(http, { database, settings, kinds, findEverywhere, words })
   jobs.register(tidyFiles, files.tidy)

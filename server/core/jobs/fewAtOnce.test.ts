@@ -60,3 +60,29 @@ test('whoever is quick comes in at once while a few others take long, and no gro
   await ask(['rio'])
   expect([...begun.keys()].slice(2)).toEqual(['bea', 'dan', 'gil', 'rio'])
 })
+
+test('whoever has nothing else going on waits for nobody while places are free, also if somebody else comes in first', async () => {
+  let now = 0
+  vi.spyOn(performance, 'now').mockImplementation(() => now)
+  onTestFinished(() => void vi.restoreAllMocks())
+  const inLine = fewOfEach(6, 3, { kept: 4 })
+  const ends = new Map<string, () => void>()
+  const ask = (...names: string[]) => {
+    for (const name of names)
+      void inLine(name.split(' ')[0]!, () => new Promise<void>(resolve => ends.set(name, resolve)))
+    return pause(0)
+  }
+  await ask('ada 1', 'ada 2')
+  now = 500
+  ends.get('ada 1')!()
+  ends.get('ada 2')!()
+  await pause(0)
+  // Ada has had some time already, and Eve none.
+  await ask('eve 1', 'eve 2', 'eve 3', 'ada 3', 'ada 4')
+  expect([...ends.keys()].slice(2)).toEqual(['eve 1', 'eve 2', 'ada 3'])
+  ends.get('eve 1')!()
+  await pause(0)
+  ends.get('ada 3')!()
+  await pause(0)
+  expect([...ends.keys()].slice(5)).toEqual(['eve 3', 'ada 4'])
+})

@@ -84,6 +84,7 @@ export function fewOfEach(most: number, mostOfOne = 2, { kept = 0, mostOfGroup =
     next.working++
     next.took -= now
     begin()
+    beginNext() // whoever has ended something may go on beside somebody else, for whom there was no place before
   }
 
   return async <Result>(key: string, work: () => Promise<Result>, group = key) => {

@@ -1,4 +1,6 @@
+import { availableParallelism } from 'node:os'
 import { expect, test, vi } from 'vitest'
+import { inWorker } from '#server/core/jobs/inWorker.ts'
 import { neverEnds } from '#tests/neverEnds.worker.ts'
 import { tryLimits } from '#tests/tryLimits.worker.ts'
 
@@ -43,6 +45,19 @@ test('whoever has much to be read keeps nobody else waiting', async () => {
   const many = Array.from({ length: 20 }, read)
   expect(await tryLimits('ada', { way: 'answers', text })).toMatchObject({ length: 6 })
   expect(ended).toBeLessThan(8)
+  stop.abort()
+  await Promise.all(many)
+})
+
+test('what may take minutes leaves some places to what is done soon, whoever asks for it', async () => {
+  const stop = new AbortController()
+  const takesMinutes = inWorker('neverEnds', neverEnds.work, { seconds: 600, megabytes: 500 })
+  const people = Array.from({ length: availableParallelism() + 5 }, (_, n) => `eve ${n}`)
+  const many = people.map(person => takesMinutes(person, undefined, stop.signal).catch(() => {}))
+  const late = setTimeout(() => stop.abort(), 20_000)
+  expect(await tryLimits('ada', { way: 'answers', text })).toMatchObject({ length: 6 })
+  expect(stop.signal.aborted).toBe(false)
+  clearTimeout(late)
   stop.abort()
   await Promise.all(many)
 })

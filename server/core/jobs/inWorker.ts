@@ -34,8 +34,11 @@ const program = import.meta.filename.endsWith('.ts')
   : join(import.meta.dirname, 'worker.js')
 
 const PLACES = Math.max(5, availableParallelism())
-/** Some take minutes: half of the places stay free for others. */
-const takePlace = fewOfEach(PLACES, Math.floor(PLACES / 2))
+const MOST_OF_ONE = Math.floor(PLACES / 2)
+const takePlace = fewOfEach(PLACES, MOST_OF_ONE)
+/** What may take minutes leaves two places to what people wait for, such as a mail that they open. */
+const takeLongPlace = fewOfEach(PLACES - 2, MOST_OF_ONE)
+const LONG_SECONDS = 60
 
 /**
  * For what computes for long, or reads what strangers have sent: it runs in a process of its own, while this one goes on with all
@@ -57,7 +60,8 @@ export function inWorker<Input, Result, Part = never>(
   const takeTurn = fewOfEach(atOnce, Math.ceil(atOnce / 2))
   const call = (person: string, input: Input, signal?: AbortSignal, parts: readonly Part[] = []) => {
     const order = { name, input, parts: parts.length, server: process.pid, megabytes: limits.megabytes }
-    return takeTurn(person, () => takePlace(person, () => run(order, limits, signal, parts) as Promise<Result>))
+    const begin = () => takePlace(person, () => run(order, limits, signal, parts) as Promise<Result>)
+    return takeTurn(person, () => (limits.seconds > LONG_SECONDS ? takeLongPlace(person, begin) : begin()))
   }
   return Object.assign(call, { work })
 }

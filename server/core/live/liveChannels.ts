@@ -5,7 +5,6 @@ import { z } from 'zod'
 import { SHUT_OUT } from '#common/core/live.ts'
 import type { Rule } from '#server/core/access.ts'
 import type { Database } from '#server/core/database/database.ts'
-import type { Door } from '#server/core/door/door.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { accept } from '#server/core/inputs.ts'
@@ -81,6 +80,8 @@ const MOST_PAGES = 20
 const MOST_REACHED = 1_000
 /** A class without accounts may share one network, and come into a call together. */
 const MOST_REACHED_BY_NETWORK = 10_000
+/** So many rooms a page may ask for before it is let into the first one. */
+const MOST_ASKED = 20
 /** PostgreSQL passes on no more than 8,000 bytes at once. */
 const MOST_PLAIN = 7_900
 
@@ -104,7 +105,11 @@ export function openLiveChannels(
     place: Pick<Stander, 'token' | 'request'> & { workspace?: string; isForAnyone: boolean },
     work: (c: Parameters<Rule<unknown>['check']>[1]) => Promise<void>,
   ) => Promise<void>,
-  change: Door['change'],
+  /** Stores something in the name of whoever is there, when it is their turn. */
+  change: <Result>(
+    who: Pick<Stander, 'account' | 'request'> & { email: string },
+    work: (c: Changing) => Promise<Result>,
+  ) => Promise<Result>,
 ) {
   const channels = new Map<string, Map<string, LiveMessage>>()
   /** By connection. */
@@ -149,6 +154,8 @@ export function openLiveChannels(
       const { token = '', account = '', email = '' } = socket.data as Partial<Record<string, string>>
       let end: NodeJS.Timeout | undefined
       let hasLeft: (() => void) | undefined
+      /** How many of its messages are not answered yet. */
+      let asked = 0
       const isHeard = fewASecond(account || socket.id)
       const { request } = socket
       // Who types where thousands read can still talk elsewhere.
@@ -181,7 +188,7 @@ export function openLiveChannels(
           const pages = [...membersOf(room)].filter(id => standing.get(id)?.email() === who)
           if (pages.length > MOST_PAGES) standing.get(pages[0]!)!.leave()
         },
-        change: work => change({ account, email: connection.email }, work),
+        change: work => change({ account, email: connection.email, request }, work),
         say(event, words, to, room = connection.room) {
           if (!room) return
           if (!to) reach(speaker, membersOf(room).size)
@@ -201,8 +208,10 @@ export function openLiveChannels(
       for (const [name, message] of messages)
         socket.on(name, async (given: unknown, answer: unknown) => {
           // A browser may send anything, and an error that is caught nowhere would end this process.
-          const isTooLoud = !message.rules.length && reach(speaker, 0) >= mostReached
-          const ok = isHeard() && !isTooLoud && (await hear(message, given, connection, stander).catch(() => false))
+          const isTooMuch = message.rules.length ? asked >= MOST_ASKED : reach(speaker, 0) >= mostReached
+          asked++
+          const ok = isHeard() && !isTooMuch && (await hear(message, given, connection, stander).catch(() => false))
+          asked--
           // They may not stand there any more, or have gone while the server let them in.
           if ((!ok && message.rules.length) || !socket.connected) leave()
           if (typeof answer === 'function') answer({ ok })

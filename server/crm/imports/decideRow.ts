@@ -291,11 +291,11 @@ async function keepEvent(
   { customer_external_id, occurred_at, ...told }: NonNullable<NonNullable<Row['input']>['event']>,
   c: Changing,
 ) {
-  const { id: customer_id } = await takeSourceCustomer(source, customer_external_id, c)
-  await c.check('CrmCustomer', customer_id, 'EDIT')
   const key = sourceKey('HISTORY', source, external_id)
   const [before] = await c.asSystem.list('CrmSourceEvent', { query: { key }, limit: 1 })
-  if (before) return before.id
+  if (before) return before.id // also of somebody who was archived since
+  const { id: customer_id } = await takeSourceCustomer(source, customer_external_id, c)
+  await c.check('CrmCustomer', customer_id, 'EDIT')
   const event = { ...told, customer_id, source, external_id, key }
   return (await c.asSystem.create('CrmSourceEvent', event, { created: occurred_at })).id
 }

@@ -34,10 +34,13 @@ export async function openComparison(ids: readonly string[], said: ImportedCusto
     const { fields, values } = known.get(customer.id)!
     const own = fields.flatMap(({ name }) => (said.own?.[name] === undefined ? [] : [[name, said.own[name]] as const]))
     // Hidden from whoever may not see how customers are reached.
-    const { contact_points, other_keys = [] } = customer
+    const { contact_points, other_keys = [], retired_contacts = [] } = customer
+    /** Somebody has noted that nobody reaches them there any more. */
+    const isRetired = (key: string) => retired_contacts.some(({ normalized_value }) => normalized_value === key)
     const added = []
     for (const { contact, key } of contact_points ? contacts : [])
-      if (!contact_points!.some(({ kind }) => kind === contact.kind) && (await isFree(key))) added.push(contact)
+      if (!contact_points!.some(({ kind }) => kind === contact.kind) && !isRetired(key) && (await isFree(key)))
+        added.push(contact)
     const theirs = new Set([...(contact_points ?? []).map(each => each.normalized_value), ...other_keys])
     const reached = (contact_points ?? []).filter(({ kind }) =>
       contacts.some(({ contact, key }) => contact.kind === kind && !theirs.has(key)),

@@ -1,5 +1,6 @@
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
 import { isAnybodys } from '#server/crm/imports/namesakes.ts'
@@ -38,10 +39,10 @@ export async function recognizeInTurn(
       const others = waiting
         .filter(row => ['CONTACT', 'NAME'].includes(row.likeness?.by ?? '') && !isAnybodys(row))
         .slice(0, ROWS)
-      const [customer] = await c.asSystem.list('CrmCustomer', { query: { id: customer_id } })
+      const customer = await findCustomerOf({ customer_id }, c.asSystem)
       if (!others.length || !customer || customer.erased_at) return false
-      const { id, name } = customer
-      const known = others.map(row => ({ row, likeness: { by: 'SOURCE', id, name } as const }))
+      const { name } = customer
+      const known = others.map(row => ({ row, likeness: { by: 'SOURCE', id: customer_id, name } as const }))
       const unclear = await findUnclearDeals(known, c)
       for (const { row, likeness } of known) {
         const patch = unclear.has(row)

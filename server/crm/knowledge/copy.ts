@@ -8,13 +8,13 @@ export const textIn = defineCopy({
   ],
   'A public article ends tomorrow': [
     'مهلت انتشار مقاله‌ای فردا تمام می‌شود',
-    'Herkese açık bir makale yarın sona eriyor',
+    'Herkese açık bir makalenin süresi yarın doluyor',
   ],
   'A public article ends soon': [
     'مهلت انتشار مقاله‌ای به‌زودی تمام می‌شود',
-    'Herkese açık bir makale yakında sona eriyor',
+    'Herkese açık bir makalenin süresi yakında doluyor',
   ],
-  'A public article has ended': ['مهلت انتشار مقاله‌ای تمام شده است', 'Herkese açık bir makale sona erdi'],
+  'A public article has ended': ['مهلت انتشار مقاله‌ای تمام شده است', 'Herkese açık bir makalenin süresi doldu'],
   'Publish it again if customers should go on reading it: {0}': [
     'اگر مشتریان باید همچنان آن را بخوانند، دوباره منتشرش کنید: {0}',
     'Müşteriler okumaya devam etsin istiyorsanız yeniden yayımlayın: {0}',

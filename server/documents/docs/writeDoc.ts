@@ -60,16 +60,18 @@ function isLong(texts: readonly DocText[]) {
   return false
 }
 
-let isJoining = false
+/** So many at a time, and of each person one: who waits keeps a connection to the database from everybody else. */
+const MOST_JOINED = 3
+const joining = new Set<string>()
 
-/** One at a time: who waits keeps a connection to the database from everybody else. Others are asked to try again, and lose no text. */
+/** The others are asked to try again, and lose no text. */
 async function joinLong(...[person, texts]: Parameters<typeof joinLongDocs>) {
-  if (isJoining) throw interrupted()
-  isJoining = true
+  if (joining.has(person) || joining.size === MOST_JOINED) throw interrupted()
+  joining.add(person)
   try {
     return await joinLongDocs(person, texts)
   } finally {
-    isJoining = false
+    joining.delete(person)
   }
 }
 

@@ -5,14 +5,19 @@ import { draftGone, emailChanged, emailTakenOver } from '#server/email/compose/e
 import { readEmail } from '#server/email/compose/readEmail.ts'
 import { writeBody } from '#server/email/compose/writeMessage.ts'
 import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
+import { newsOfEmail } from '#server/email/outgoing/tellOfOutgoing.ts'
 import { newThread } from '#server/email/shared/newThread.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 
-/** What its author may not send any more goes out once, by whoever takes it over first: until they discard that. */
+/**
+ * What its author may not send any more goes out once, by whoever takes it over first: until they discard that. Its author may be back, and
+ * have taken it back.
+ */
 export async function takeOver(c: Changing, { id, in_place_of }: RecordOf<'EmailDraft'>, isTaken = true) {
   const [email] = in_place_of ? await c.list('OutgoingEmail', { query: { id: in_place_of }, limit: 1 }) : []
   if (email)
-    await c.asSystem.update('OutgoingEmail', email.id, ({ takenOverBy }) => {
-      const isOthers = !!takenOverBy && takenOverBy !== id
+    await c.asSystem.update('OutgoingEmail', email.id, ({ state, takenOverBy }) => {
+      const isOthers = takenOverBy ? takenOverBy !== id : state === 'CANCELLED'
       if (isOthers && isTaken) throw emailTakenOver()
       return isOthers ? {} : { takenOverBy: isTaken ? id : null }
     })
@@ -65,6 +70,7 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
     about,
     snippet: draft.snippet,
   })
+  await settleForAll(c, [newsOfEmail({ id, draftId })])
   const { workspace, account } = c.caller
   if (blind.length) await c.asSystem.create('OutgoingBlindCopies', { outgoingId: id, recipients: blind })
   await c.start(sendOutgoing, { workspace, account, id }, { after: new Date(notBefore) })

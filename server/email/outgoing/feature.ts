@@ -7,6 +7,7 @@ import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { followClosed } from '#server/core/reach/followClosed.ts'
 import { cancelOutgoing } from '#server/email/outgoing/cancelOutgoing.ts'
+import { followOutcomes } from '#server/email/outgoing/followOutcomes.ts'
 import { followReports } from '#server/email/outgoing/followReports.ts'
 import { followTeams, followUsers, followWriters, sendsEmail } from '#server/email/outgoing/followWriters.ts'
 import { readDeliveryFacts } from '#server/email/outgoing/readDeliveryFacts.ts'
@@ -108,6 +109,7 @@ export default feature(functions, f => {
     readDeliveryFacts,
   )
   serveSending(f)
+  f.follow('OutgoingEmail', followOutcomes)
   f.follow('RetrievedMessage', followReports)
   followClosed(f, sendsEmail, followWriters)
   f.follow('MailboxConnection', followUsers)

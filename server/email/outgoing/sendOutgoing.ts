@@ -20,6 +20,7 @@ import { listMembers } from '#server/core/reach/listMembers.ts'
 import { report } from '#server/core/report.ts'
 import { writeMessage } from '#server/email/compose/writeMessage.ts'
 import { sendHosted } from '#server/email/hosting/sendHosted.ts'
+import { asDraft } from '#server/email/outgoing/asDraft.ts'
 import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { hasTurned, isRefusal, noteSending } from '#server/email/outgoing/noteSending.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
@@ -157,9 +158,9 @@ async function end(
   // What somebody has not got can be changed and sent again, to them alone.
   const isBack = state === 'REJECTED' || state === 'NOT_SUBMITTED' || missed.length > 0
   if (draft && isBack)
-    await drafts.update('EmailDraft', draft.id, ({ recipients }) => ({
-      state: 'DRAFT' as const,
-      ...(missed.length && { recipients: recipients.filter(({ address }) => missed.includes(address)) }),
+    await drafts.update('EmailDraft', draft.id, written => ({
+      ...asDraft(written),
+      ...(missed.length && { recipients: written.recipients.filter(({ address }) => missed.includes(address)) }),
     }))
   else if (draft && state !== 'BLOCKED' && state !== 'QUEUED') await drafts.remove('EmailDraft', draft.id)
   const isShutOut = state === 'QUEUED' && isRefusal(code) && before.code !== code

@@ -30,7 +30,9 @@ const refusalsIn = ({ rejectedErrors = [] }: Pick<SmtpProblem, 'rejectedErrors'>
 /** What a failure means for the message. `hasBegun`: the mail server may have got some or all of it. */
 export function outcomeOf(problem: SmtpProblem, hasBegun: boolean): Submission {
   const { code, responseCode = 0, response } = problem
-  if (code === 'EAUTH') return { state: 'QUEUED', code: 'EMAIL_SENDING_REFUSED' }
+  // Many servers let nobody in for some minutes after too many logins, and say so: no other password is needed then.
+  const isForNow = responseCode >= 400 && responseCode < 500
+  if (code === 'EAUTH' && !isForNow) return { state: 'QUEUED', code: 'EMAIL_SENDING_REFUSED' }
   const refused = refusalsIn(problem)
   // What it says of one recipient is nothing that the others may read.
   const said = { refused, ...(!refused.length && { answer: tidy(response) }) }

@@ -6,7 +6,11 @@ import { inNameOf } from '#server/core/reach/inNameOf.ts'
 import { textIn } from '#server/email/outgoing/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
-type Told = Pick<RecordOf<'OutgoingEmail'>, 'about' | 'connectionId' | 'state' | 'subject' | 'workspace_id'>
+type Email = RecordOf<'OutgoingEmail'>
+type Told = Pick<Email, 'id' | 'about' | 'connectionId' | 'draftId' | 'state' | 'subject' | 'workspace_id'>
+
+/** Once the same draft is sent again, what was told of it before is settled. */
+export const newsOfEmail = ({ id, draftId }: Pick<Email, 'id' | 'draftId'>) => `OutgoingEmail ${draftId ?? id}`
 
 /** Tells these accounts what has become of a message that they would otherwise not see. */
 export async function tellOfOutgoing(
@@ -28,6 +32,7 @@ export async function tellOfOutgoing(
       message: subject || inEachLanguage(language => textIn(language)('No subject')),
       url,
       workspace: workspace_id ?? '',
+      group: newsOfEmail(email),
     })
 }
 

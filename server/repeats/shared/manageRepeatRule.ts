@@ -26,7 +26,8 @@ export async function manageRepeatRule({ taskId, schedule, version, action }: Re
     user_email: c.caller.email,
     occurs_on,
     planned_at,
-    runs: 0,
+    // Another number counts from now on.
+    runs: earlier?.is_active && earlier.schedule.count === schedule.count ? earlier.runs : 0,
     is_active: false,
     next_run: null,
   }

@@ -5,19 +5,23 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
 import { type AutomationSchedule, type previewSchedule, stepOf } from '#common/automations/schedule.ts'
 
-interface ScheduleOutcomeProps extends Pick<ReturnType<typeof previewSchedule>, 'next' | 'isEmpty'> {
+interface ScheduleOutcomeProps extends Pick<ReturnType<typeof previewSchedule>, 'next' | 'isEmpty' | 'isDone'> {
   schedule: AutomationSchedule
   /** What else there is to know of it. */
   children?: ReactNode
 }
 
 /** Says under the editor what has been chosen, and when it happens next. */
-export function ScheduleOutcome({ schedule, next, isEmpty, children }: ScheduleOutcomeProps) {
+export function ScheduleOutcome({ schedule, next, isEmpty, isDone, children }: ScheduleOutcomeProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { frequency, timezone } = schedule
-  const none = frequency === 'ONCE' ? t('This time has passed.') : t('No day fits, so nothing would be repeated.')
+  const none = isDone
+    ? t('It has run as many times as it should.')
+    : frequency === 'ONCE'
+      ? t('This time has passed.')
+      : t('No day fits, so nothing would be repeated.')
   const clock = stepOf(schedule)
     ? ({ timeZone: timezone, dateStyle: 'medium', timeStyle: 'short' } as const)
     : undefined

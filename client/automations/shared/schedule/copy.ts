@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'In the time zone {0}': ['به وقت {0}', '{0} saat diliminde'],
+  'It has run as many times as it should.': ['به تعداد تعیین‌شده اجرا شده است.', 'Belirlenen sayıda çalıştı.'],
   'Next one: {0}': ['بعدی: {0}', 'Sonraki: {0}'],
   'No day fits, so nothing would be repeated.': [
     'هیچ روزی با آن جور نیست، پس چیزی تکرار نمی‌شود.',

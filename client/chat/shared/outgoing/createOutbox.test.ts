@@ -120,8 +120,11 @@ test('what was written hours before the connection is back waits for its author,
   expect(keepUnsentFiles).toHaveBeenCalledWith({ keys: ['plan'] }) // nothing on the server names it yet
 
   const gone = new RequestError('It is gone', '', undefined, { status: 409 } as never)
-  keepUnsentFiles.mockRejectedValueOnce(gone)
-  await expect(outbox.sayAgain(waiting.current[0]!)).rejects.toBe(gone)
+  // Without a connection nobody knows yet whether it is gone.
+  for (const problem of [gone, new TypeError('Failed to fetch')]) {
+    keepUnsentFiles.mockRejectedValueOnce(problem)
+    await expect(outbox.sayAgain(waiting.current[0]!)).rejects.toBe(problem)
+  }
   for (const entry of waiting.current) await act(async () => outbox.sayAgain(entry))
   await vi.waitFor(() => expect(sent.slice(2)).toEqual(['See plan.png', 'I come in a minute']))
   expect(waiting.current).toEqual([])

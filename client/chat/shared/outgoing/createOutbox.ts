@@ -110,13 +110,9 @@ export function createOutbox<Kept extends KeptMessage>(sort: Sort<Kept>) {
       if (!getAttachmentStore(scope).getSnapshot().length) return recordFor(send)([])
       await gatherFiles(scope, send, recordFor(send))
     },
-    /** Sends a message that has failed once more. From now on it counts as new. */
+    /** Sends a message that has failed once more. From now on it counts as new. Fails if the server may no longer have its files. */
     async sayAgain({ send, attachments }: WaitingMessage) {
-      try {
-        await keepFiles(send)
-      } catch (error) {
-        if (judge(error) === 'failed') throw error // one of them is gone
-      }
+      await keepFiles(send)
       const scope = scopeOf(send as unknown as Kept)
       recordChatOutboxSend(scope, { ...send, attachments })
       void deliver(scope)

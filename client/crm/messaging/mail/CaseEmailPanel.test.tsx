@@ -18,7 +18,14 @@ test.each([
       connectionId: 'box',
       threadId: 'thread',
       folderIds: [folderId],
-      parsed: { from: [{ name, address: `${id}@mail.test` }], to: [], cc: [], subject: id, text: `Words of ${name}` },
+      parsed: {
+        from: [{ name, address: `${id}@mail.test` }],
+        to: [],
+        cc: [],
+        subject: id,
+        text: `Words of ${name}`,
+        date: '2026-03-05T09:00:00.000Z',
+      },
     })
     const records: Record<string, object[]> = {
       CrmEmailConnection: [{ id: 'connection', record_id: 'ticket', connection_id: 'box', thread_id: 'thread' }],
@@ -52,5 +59,6 @@ test.each([
     expect(await within(answer!).findByLabelText('Sent')).toBeTruthy()
     expect(question!.textContent).toContain('Words of Sara')
     expect(question!.textContent).toContain(text)
+    expect(question!.querySelector('time')?.dateTime).toBe('2026-03-05T09:00:00.000Z') // as where it is opened
   },
 )

@@ -30,6 +30,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
+import { dateOfMail } from '#common/email/read/dateOfMail.ts'
 
 const follows = ['CrmCustomer', 'CrmParticipant', 'CrmRelationship']
 /** Whoever does not see how customers are reached knows those who have written. */
@@ -173,7 +174,8 @@ function EmailRow({
   const { language } = useLanguage()
   const { moment } = useRecordDates()
   const { person } = useRecordWords()
-  const time = <time dateTime={date}>{moment(date)}</time>
+  const written = received ? dateOfMail(received) : date
+  const time = <time dateTime={written}>{moment(written)}</time>
   if (sent) {
     const {
       id,

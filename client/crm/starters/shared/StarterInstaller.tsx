@@ -7,6 +7,8 @@ import { useText } from '#client/crm/starters/copy.ts'
 import { installStarter, previewStarter } from '#client/crm/starters/data.ts'
 import { StarterPreview } from '#client/crm/starters/StarterPreview.tsx'
 import { useStarterWords } from '#client/crm/starters/useStarterWords.ts'
+import { SpaceNeeded } from '#client/forms/shared/SpaceNeeded.tsx'
+import { useFormPlaces } from '#client/forms/shared/useFormPlaces.ts'
 import { RiridaBriefcase } from '#client/ui/icons/RiridaBriefcase.ts'
 import { RiridaFactory } from '#client/ui/icons/RiridaFactory.ts'
 import { RiridaGraduation } from '#client/ui/icons/RiridaGraduation.ts'
@@ -44,9 +46,10 @@ export function StarterInstaller({ isNext = true }: { isNext?: boolean }) {
   const [pack, setPack] = useState<StarterChoice['pack']>('B2B_SERVICES')
   const [components, setComponents] = useState<StarterComponent[]>(['pipeline', 'properties'])
   const choice = { pack, components, language }
-  const key = JSON.stringify(choice)
+  const { lacksSpace } = useFormPlaces()
+  const key = JSON.stringify({ ...choice, lacksSpace })
 
-  // What was looked at for another choice counts no more.
+  // What was looked at for another choice, or before there was a space for its form, counts no more.
   const [looked, setLooked] = useState<{ at: string; preview?: AnswerOf<typeof declared>; error?: unknown }>()
   const { preview, error } = looked?.at === key ? looked : {}
   const [isPreviewing, setIsPreviewing] = useState(false)
@@ -124,6 +127,7 @@ export function StarterInstaller({ isNext = true }: { isNext?: boolean }) {
           </Checkbox>
         ))}
       </fieldset>
+      {lacksSpace && components.includes('form') && <SpaceNeeded />}
       <ErrorNotice error={error} />
       <Button
         variant={isNext && !preview ? undefined : 'outline'}

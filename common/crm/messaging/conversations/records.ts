@@ -165,6 +165,8 @@ declare module '#common/core/records.ts' {
       next_try?: { at: string; until: string; pause_ms: number } | null
       /** When it has begun to leave. */
       left_at?: string | null
+      /** Whoever has had it sent since, in whose name it leaves now. Its author may have left. */
+      sender_email?: string
       /** Somebody has sent it again, as another message. */
       is_repeated?: true | null
 

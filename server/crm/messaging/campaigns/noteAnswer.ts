@@ -40,14 +40,14 @@ export async function noteAnswer(c: Changing, conversation: RecordOf<'CrmConvers
   const isTheirs = (id: string) => !profiles || profiles.get(id) === profiles.get(known!)
   const isLast = !(await hasWrittenSince(last, conversation_id, c))
   for (const sent of [last, ...earlier]) {
-    // Others can have the same number.
-    if (sent.message || !idsOf(sent).some(isTheirs)) continue
+    // Others can have the same number. And of what may have left before a backup was put back, nobody knows the words.
+    if (sent.message || !sent.body || !idsOf(sent).some(isTheirs)) continue
     const message = await c.as({ ...c.caller, email: sent.launcher }).asSystem.create(
       'CrmMessage',
       {
         conversation_id,
         authorship: 'STAFF',
-        body: sent.body ?? '',
+        body: sent.body,
         state: sent.state!,
         is_automatic: true,
         ...(sent.external && { external_id: externalId({ id: channel_id }, sent.external) }),

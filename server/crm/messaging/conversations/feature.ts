@@ -140,6 +140,7 @@ export default feature(functions, f => {
       not_before: instant.nullish(),
       next_try: z.object({ at: instant, until: instant, pause_ms: z.number() }).nullish(),
       left_at: instant.nullish(),
+      sender_email: email.optional(),
       is_repeated: z.literal(true).nullish(),
       from: senderLine.nullish(),
       backup: senderLine.nullish(),

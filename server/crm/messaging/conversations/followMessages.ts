@@ -46,20 +46,25 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
   }
 }
 
+/** That something written there was not sent. */
+const newsOfLoss = (conversation: string) => `CrmMessage lost ${conversation}`
+
 /**
  * Has a conversation say again whether somebody waits there: what is written is not all on which that depends. Once nobody does, that they had
- * written is no news any more.
+ * written is no news any more, nor that a message was lost once that or a later one has left.
  */
 export async function renewStanding(id: string, c: Changing) {
-  let isSettled = false
+  let settled: string[] = []
   const conversation = await c.asSystem.update('CrmConversation', id, async conversation => {
     const next = await readStanding(conversation, c)
     const { is_waiting = null, waiting_since = null, lost_as = null } = conversation
     // A visitor who has left without an answer stands only there.
-    isSettled = !!is_waiting && !next.is_waiting && !hasVisitorLeft(conversation)
+    const isSettled = !!is_waiting && !next.is_waiting && !hasVisitorLeft(conversation)
+    const isMended = !!lost_as && !next.lost_as
+    settled = [...(isSettled ? [`CrmConversation ${id}`] : []), ...(isMended ? [newsOfLoss(id)] : [])]
     return isSame(next, { is_waiting, waiting_since, lost_as }) ? {} : next
   })
-  if (isSettled) await settleForAll(c, [`CrmConversation ${id}`])
+  await settleForAll(c, settled)
   return conversation
 }
 
@@ -108,11 +113,11 @@ async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSyst
 }
 
 /** Or whoever is there in their place. */
-async function tellAuthor(c: Changing, { state, created_by }: Message, conversation: Conversation) {
+async function tellAuthor(c: Changing, { state, sender_email, created_by }: Message, conversation: Conversation) {
   const { id, record_id, channel } = conversation
   const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
   const title = state === 'UNKNOWN' ? 'A message may not have been sent' : 'A message was not sent'
-  const people = await findKeepers(c, { owner_email: created_by, team_id: record?.team_id })
+  const people = await findKeepers(c, { owner_email: sender_email ?? created_by, team_id: record?.team_id })
   await tellReaders(
     c,
     conversation,
@@ -124,7 +129,7 @@ async function tellAuthor(c: Changing, { state, created_by }: Message, conversat
       url: record
         ? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record.id}&conversation=${id}`
         : `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
-      group: `CrmMessage lost ${id}`,
+      group: newsOfLoss(id),
     },
   )
 }

@@ -15,9 +15,9 @@ import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
 import { conversationClosed, messageGone, messageTooLong, notAgreed } from '#server/crm/messaging/errors.ts'
+import { findSender } from '#server/crm/messaging/shared/findSender.ts'
 import { hasReaderLeft } from '#server/crm/messaging/shared/hasReaderLeft.ts'
 import { lastOf } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
@@ -29,8 +29,6 @@ interface Leaving {
   message_id: string
   /** The `next_try` of the message for which this was started. If that is another one by now, so is the job that sends it. */
   at?: string
-  /** When it was to leave at first, unless somebody has had it sent anew. */
-  planned?: string
 }
 
 /** Each is `of` its connection: a service that does not answer holds up no other. */
@@ -100,11 +98,10 @@ export async function storeAnswer(
     ...lastOf(message),
     ...(!is_automatic && { answerer_email: c.caller.email }),
   })
-  const planned = written.not_before ?? message.created_date
   if (isSent)
     await c.start(
       sendMessage,
-      { workspace: c.caller.workspace, message_id: message.id, planned },
+      { workspace: c.caller.workspace, message_id: message.id },
       {
         ...(written.not_before && { after: new Date(written.not_before) }),
         of: written.from?.channel_id ?? channel_id ?? undefined,
@@ -177,15 +174,15 @@ async function isOfSequence({ is_automatic, conversation_id }: RecordOf<'CrmMess
 
 /** Whoever has written what had to wait may have left by then, or may not write there any more. */
 async function hasAuthorLeft(message: RecordOf<'CrmMessage'>, c: Changing) {
-  const { next_try, not_before, is_automatic, created_by, conversation_id } = message
+  const { next_try, not_before, is_automatic, conversation_id } = message
   if (is_automatic || !(next_try ?? not_before)) return false
-  const author = await (await openColleagues(c.queries, c.caller.workspace)).find(created_by)
-  return !author || !(await c.as(author).holds('CrmConversation', conversation_id, 'EDIT'))
+  const sender = await findSender(message, c)
+  return !sender || !(await c.as(sender).holds('CrmConversation', conversation_id, 'EDIT'))
 }
 
 /** Hands a message over to its channel, once. What it was interrupted in may have arrived, and is left to people. */
 export async function send(leaving: Leaving, work: Working) {
-  const { workspace, message_id, at, planned = '' } = leaving
+  const { workspace, message_id, at } = leaving
   const begun = Date.now()
   const prepare = async (system: Changing) => {
     const c = system.as(systemOf(workspace))
@@ -211,7 +208,7 @@ export async function send(leaving: Leaving, work: Working) {
     }
     const conversation = await c.asSystem.get('CrmConversation', message.conversation_id)
     const sending = { workspace, message, conversation }
-    const problem = isOutdated(at ?? planned)
+    const problem = isOutdated(at ?? message.not_before ?? message.created_date)
       ? 'OUTDATED'
       : (await hasReaderLeft(conversation, c))
         ? 'RECIPIENT_GONE'

@@ -81,11 +81,11 @@ export async function reviewTextOutcome(
   return saved
 }
 
-/** Lets a text leave from another line. Only its own account knows a pattern by its id: from another one the words themselves go. */
+/** Lets a text leave from another line, and now. Only its own account knows a pattern by its id: from another one the words themselves go. */
 async function sendFrom(backup: SenderLine, { conversation_id, from }: RecordOf<'CrmMessage'>, c: Changing) {
   const { channel_id } = from ?? (await c.asSystem.get('CrmConversation', conversation_id))
   const isOther = channel_id !== backup.channel_id
-  const anew = { backup: null, problem: null, next_try: null }
+  const anew = { backup: null, problem: null, next_try: null, not_before: new Date().toISOString() }
   return { state: 'QUEUED' as const, from: backup, ...anew, ...(isOther && { pattern: null }) }
 }
 
@@ -103,7 +103,7 @@ export async function chooseBackupLine(
       if (state === 'QUEUED' && !message.next_try) return { backup: from }
       // One that waits for its next try has surely not left.
       if (state !== 'NOT_SUBMITTED' && state !== 'QUEUED') throw messageGone()
-      return sendFrom(from, message, c)
+      return { ...(await sendFrom(from, message, c)), sender_email: c.caller.email }
     },
     revision,
   )

@@ -10,7 +10,6 @@ import { canReach, MOST_SMS_PANELS, SMS_PROVIDERS } from '#common/usage/smsPanel
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findConsents, findPermitted } from '#server/crm/consent/shared/findPermitted.ts'
 import { lineDeaf } from '#server/crm/messaging/campaigns/errors.ts'
@@ -18,6 +17,7 @@ import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
 import { lineGone, lineUnfit, notAgreed, textOverdue, textsClosed } from '#server/crm/messaging/errors.ts'
 import { listAddresses, listRecipients, recipientsOf } from '#server/crm/messaging/mail/listRecipients.ts'
 import { isReceiving } from '#server/crm/messaging/panels/isReceiving.ts'
+import { findSender } from '#server/crm/messaging/shared/findSender.ts'
 import { NotSent, offerSender, readFailure, type Sending } from '#server/crm/messaging/shared/senders.ts'
 import { withSmsPanel } from '#server/crm/messaging/shared/withSmsPanel.ts'
 import { giveBackText, spendTexts } from '#server/crm/messaging/texts/spendTexts.ts'
@@ -160,8 +160,8 @@ async function checkRecipient(
   purpose: 'SERVICE' | 'MARKETING',
   c: Changing,
 ): Promise<MessageProblem | undefined> {
-  const author = await (await openColleagues(c.queries, c.caller.workspace)).find(message.created_by)
-  if (!author || !record_id || !(await c.as(author).holds('CrmRecord', record_id, 'EDIT'))) return 'AUTHOR_GONE'
+  const sender = await findSender(message, c)
+  if (!sender || !record_id || !(await c.as(sender).holds('CrmRecord', record_id, 'EDIT'))) return 'AUTHOR_GONE'
   const record = await c.asSystem.get('CrmRecord', record_id)
   // Not everybody who writes in a conversation sees its number.
   const known = record.archived_at ? [] : await recipientsOf(record, c, 'PHONE', !!message.is_spoken)

@@ -1,5 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { type EmailPurpose, mayGetEmail, type RecordRecipient } from '#common/email/compose/content.ts'
+import { type EmailPurpose, mayGetEmail, type RecordRecipient, refusesEmail } from '#common/email/compose/content.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
@@ -37,7 +37,7 @@ export async function writeToCustomer(record: RecordOf<'CrmRecord'>, { purpose, 
   const own = await listOwn(record, c)
   const permitted = own.filter(person => mayGetEmail(person, purpose))
   const reader = findOnly(permitted)
-  const isOpen = ({ refused = [] }: RecordRecipient) => !refused.includes('SERVICE') && !refused.includes(purpose)
+  const isOpen = (person: RecordRecipient) => !refusesEmail(person, purpose)
   if (!reader) throw (!permitted.length && own.some(isOpen) ? consentMissing : customerUnreachable)()
   const text = purpose === 'MARKETING' ? `${letter.text}\n\n${wayOut(letter.text)}` : letter.text
   await sendFromMailbox(c, { ...letter, text, to: [reader.address], about: { record_id: record.id, purpose } })

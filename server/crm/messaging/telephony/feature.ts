@@ -334,11 +334,9 @@ export default feature(functions, f => {
   // Who has the page open sees that calls may be missing while they are.
   f.job(watchBridges, (_, { forEachRecord }) =>
     forEachRecord('PbxStream', { silent_since: null }, async ({ id, connection_id, heard_at, sequence }, c) => {
-      if (
-        !sequence ||
-        openTimeSince(Date.parse(heard_at), await readOutages(c.queries, c.caller.workspace)) < SILENCE_MS
-      )
-        return
+      const heard = Date.parse(heard_at)
+      if (!sequence || Date.now() - heard < SILENCE_MS) return
+      if (openTimeSince(heard, await readOutages(c.queries, c.caller.workspace)) < SILENCE_MS) return
       const { enabled, archived } = await c.asSystem.get('PbxConnection', connection_id)
       if (!enabled || archived) return
       await c.asSystem.update('PbxStream', id, { silent_since: heard_at, lastGapAt: new Date().toISOString() })

@@ -28,7 +28,7 @@ const readField = (holder: Holder, name: string): unknown => (holder as { [name:
 export const MOST_PROPERTIES = 2000
 
 /** Of so many holders is found out at a time which fields show there. */
-const AT_ONCE = 50
+const AT_ONCE = 10
 
 /** All fields that the workspace has defined, whatever they are for. */
 export async function listOwnFields(c: Pick<Reading, 'asSystem'>) {
