@@ -91,7 +91,7 @@ const decide = (person: string, { id }: RecordOf<'CrmQuoteApproval'>, decision =
 
 test('an amendment takes the place of what was accepted for a deal, and other quotations count beside it', async () => {
   await door.change({ account: 'ada', email: mail('ada') }, async c => {
-    const deal = { kind: 'DEAL', title: 'Depot', customer_id: 'linden', status: 'OPEN' } as const
+    const deal = { kind: 'DEAL', title: 'Depot', customer_id: 'linden', status: 'OPEN', currency: 'EUR' } as const
     await c.systemIn('workspace').create('CrmRecord', { ...deal, id: 'depot', owner_email: mail('bea') })
   })
   async function accept(lines: object[], others: object = {}) {
@@ -128,7 +128,12 @@ test('an amendment takes the place of what was accepted for a deal, and other qu
       await inside.update('CrmQuoteVersion', id, { snapshot: { ...snapshot, amends: { name: 'Depot', version: 1 } } })
   })
   expect(await total()).toEqual({ amount: '1197.00', currency: 'EUR' })
+  // What is paid in another currency is no part of the deal's amount, and changes nothing about the rest.
   await accept([line], { currency: 'USD' })
+  expect(await total()).toEqual({ amount: '1197.00', currency: 'EUR' })
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').update('CrmRecord', 'depot', { currency: 'TRY' }),
+  )
   expect(await total()).toBeNull()
 })
 
