@@ -102,6 +102,26 @@ test('whoever gets many records together hears of them once, and so does their n
   expect(told.map(String).toSorted()).toEqual(['CRM_RECORD_ASSIGNED,cem', 'CRM_RECORD_SHARED,dan'])
 })
 
+test('whoever has a deal is not let into each of its quotations again, and only its owner hears of those that others write', async () => {
+  await run('bea', 'assignRecord', { owner_email: mail('bea'), team_id: 'sellers' })
+  await run('bea', 'shareRecord', { reader_emails: [mail('cem')], editor_emails: [] })
+  await endWaits()
+  told.length = 0
+  const sail = { name: 'Sail', unit: 'item', quantity: '1', unitPrice: '100', discountBps: 0, taxBps: 0 }
+  const document = { currency: 'EUR', terms: '', validUntil: null, lines: [sail] }
+  for (const person of ['bea', 'ada'])
+    expect(
+      await call(
+        person,
+        'POST /functions/saveQuoteVersion',
+        { deal_id: id, document },
+        { 'idempotency-key': `key-${crypto.randomUUID()}` },
+      ),
+    ).toMatchObject({ data: { version: 1 } })
+  await endWaits()
+  expect(told.map(String)).toEqual(['CRM_RECORD_ASSIGNED,bea'])
+})
+
 test('what was changed meanwhile or is archived stays as it is', async () => {
   const { record_revision: revision } = await call('bea', `GET /entities/CrmRecord/${id}`)
   await write('ada', c => c.update('CrmRecord', id, { title: 'Summer order' }))

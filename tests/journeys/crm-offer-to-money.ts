@@ -232,7 +232,7 @@ test('a team sells passes at the price of the customer, who pays in parts, wants
   await confirm(bea, 'Create and save')
   const links = bea.getByRole('region', { name: 'Secure customer quotation acceptance' })
   await links.getByRole('button', { name: 'Create acceptance link' }).click()
-  await dialogOf(bea).getByText('First Ada, who looks after the customer, has to invite them').waitFor()
+  await dialogOf(bea).getByText('Ada, who looks after them, can invite them').waitFor()
 
   // Ada does, and Una joins the page of Linden on her phone. She reads there what she was offered, and accepts it. Bea has won.
   await ada.getByRole('button', { name: 'Invite customer' }).click()

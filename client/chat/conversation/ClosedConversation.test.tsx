@@ -20,6 +20,7 @@ vi.mock('#client/core/session/suspendedWorkspaces.ts', () => ({ getSuspendedWork
 test('a conversation may only be closed for as long as its workspace', async () => {
   suspended.push({ id: 'yard', name: 'The Yard', reason: 'Not paid' })
   render(<ClosedConversation id="garden" />, { wrapper: MemoryRouter })
+  expect(screen.queryByText(/It was deleted/)).toBeNull()
   expect(await screen.findByText(/It may be in The Yard, which is suspended/)).toBeTruthy()
   suspended.pop()
 })

@@ -21,7 +21,7 @@ export default function ClosedConversation({ id }: { id: string }) {
   const navigate = useNavigate()
   const scope = conversationScope(id)
   const unsent = useUnsentText(scope)
-  const { answer: suspended = [] } = useAnswer(readSuspended)
+  const { answer: suspended = [], isLoading } = useAnswer(readSuspended)
   const refused = useAllWaitingMessages(scope).filter(({ state }) => state === 'restricted' || state === 'failed')
   return (
     <main className="contents">
@@ -35,7 +35,7 @@ export default function ClosedConversation({ id }: { id: string }) {
                   'It may be in {0}, which is suspended. Nothing there is lost.',
                   suspended.map(({ name }) => name).join(' · '),
                 )
-              : t('It was deleted, or you do not belong to it.')}
+              : !isLoading && t('It was deleted, or you do not belong to it.')}
             {unsent && <span className="mt-md block">{unsent.words}</span>}
           </>
         }

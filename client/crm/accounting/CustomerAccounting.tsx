@@ -15,6 +15,7 @@ import { useCrmToday } from '#client/crm/foundation/shared/useCrmToday.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { needsReview } from '#common/crm/accounting/records.ts'
 
@@ -99,11 +100,7 @@ function AccountsOfCustomer({ customer, profiles }: Pick<CustomerSectionProps, '
 function Balances({ customer_id }: { customer_id: string }) {
   const t = useText()
   const today = useCrmToday()
-  const {
-    answer = [],
-    error,
-    reload,
-  } = useAnswer(
+  const { answer, isLoading, error, reload } = useAnswer(
     () => getBalances({ customer_id, today, __fresh: true }),
     ({ entity }) =>
       entity === 'CrmAccountingResource' || entity === 'CrmAccountingBinding' || entity === 'PaymentOrder',
@@ -112,41 +109,44 @@ function Balances({ customer_id }: { customer_id: string }) {
   return (
     <>
       <ErrorNotice error={error} onRetry={reload} />
+      {isLoading && !answer && <WaitingRows className="min-h-row" count={1} />}
       <dl className="accounting-balances" aria-label={t('Observed outstanding amount')}>
-        {answer.map(({ currency, amountUnit, owed, paidOnline, credited, invoices, late, unknown, reviewRequired }) => (
-          <div key={`${currency} ${amountUnit}`}>
-            <dt>{t('Owes')}</dt>
-            <dd>
-              <AccountingAmount amount={owed} currency={currency} amountUnit={amountUnit} />
-            </dd>
-            {paidOnline && (
+        {answer?.map(
+          ({ currency, amountUnit, owed, paidOnline, credited, invoices, late, unknown, reviewRequired }) => (
+            <div key={`${currency} ${amountUnit}`}>
+              <dt>{t('Owes')}</dt>
               <dd>
-                {t('Paid online, not booked yet')}:{' '}
-                <AccountingAmount amount={paidOnline} {...{ currency, amountUnit }} />
+                <AccountingAmount amount={owed} currency={currency} amountUnit={amountUnit} />
               </dd>
-            )}
-            {credited && (
-              <dd>
-                {t('Credited, set against no invoice yet')}:{' '}
-                <AccountingAmount amount={credited} {...{ currency, amountUnit }} />
-              </dd>
-            )}
-            <dd className="text-muted">
-              {invoices
-                ? t('Open invoices: {0}', invoices)
-                : Number(owed)
-                  ? t('As the account says. No open invoice is known.')
-                  : t('Nothing is owed, according to accounting.')}
-              {late > 0 && <span className="text-danger"> · {t('Overdue: {0}', late)}</span>}
-              {unknown > 0 && <span> · {t('Without a known balance: {0}', unknown)}</span>}
-              {reviewRequired && (
-                <span className="text-danger"> · {t('Original source changed; review required')}</span>
+              {paidOnline && (
+                <dd>
+                  {t('Paid online, not booked yet')}:{' '}
+                  <AccountingAmount amount={paidOnline} {...{ currency, amountUnit }} />
+                </dd>
               )}
-            </dd>
-          </div>
-        ))}
+              {credited && (
+                <dd>
+                  {t('Credited, set against no invoice yet')}:{' '}
+                  <AccountingAmount amount={credited} {...{ currency, amountUnit }} />
+                </dd>
+              )}
+              <dd className="text-muted">
+                {invoices
+                  ? t('Open invoices: {0}', invoices)
+                  : Number(owed)
+                    ? t('As the account says. No open invoice is known.')
+                    : t('Nothing is owed, according to accounting.')}
+                {late > 0 && <span className="text-danger"> · {t('Overdue: {0}', late)}</span>}
+                {unknown > 0 && <span> · {t('Without a known balance: {0}', unknown)}</span>}
+                {reviewRequired && (
+                  <span className="text-danger"> · {t('Original source changed; review required')}</span>
+                )}
+              </dd>
+            </div>
+          ),
+        )}
       </dl>
-      {answer.length === 0 && !error && <p className="text-muted">{t('Nothing is owed, according to accounting.')}</p>}
+      {answer?.length === 0 && !error && <p className="text-muted">{t('Nothing is owed, according to accounting.')}</p>}
     </>
   )
 }

@@ -63,7 +63,7 @@ export function InvoiceTable({ invoices, beside }: InvoiceTableProps) {
                   each =>
                     each.invoices.includes(id) && (
                       <p key={each.invoices.join()} className="text-danger">
-                        <OverInvoicedWords {...each} />
+                        <OverInvoicedWords {...each} count={each.invoices.length} />
                       </p>
                     ),
                 )}

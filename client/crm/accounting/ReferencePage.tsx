@@ -70,7 +70,7 @@ export default function ReferencePage({ id }: { id: string }) {
       />
       {over && (
         <Notice tone="warning">
-          <OverInvoicedWords {...over} />
+          <OverInvoicedWords {...over} count={over.invoices.length} />
         </Notice>
       )}
       <div className="grid gap-sm">

@@ -24,6 +24,7 @@ export const { useText } = defineCopy({
     'بیش از اندازه فاکتور شده: {0}، بدون مالیات',
     'Fazla kesilen fatura: {0}, vergisiz',
   ],
+  '{0} (for {1} invoices together)': ['{0} (مجموع {1} فاکتور)', '{0} ({1} fatura için toplam)'],
   'More was invoiced than the customer has agreed to. Accounting has to correct that.': [
     'بیش از آنچه مشتری پذیرفته فاکتور شده است. حسابداری باید آن را اصلاح کند.',
     'Müşterinin kabul ettiğinden fazla fatura kesilmiş. Muhasebe bunu düzeltmeli.',

@@ -55,7 +55,9 @@ function OfDeal({ deal, accepted }: { deal: CrmRecord; accepted: readonly CrmRec
         </Button>
       }
     >
-      {t('The customer has accepted {0}, and the deal says {1}.', sumOf(total), sumOf(deal))}
+      {Number(deal.amount)
+        ? t('The customer has accepted {0}, and the deal says {1}.', sumOf(total), sumOf(deal))
+        : t('The customer has accepted {0}, and the deal has no amount yet.', sumOf(total))}
     </Notice>
   )
 }

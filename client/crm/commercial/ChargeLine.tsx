@@ -55,7 +55,7 @@ export function ChargeLine({ charge, total, onChange, onRemove }: ChargeLineProp
           <SelectContent>
             <SelectItem value="FIXED">{t('Fixed amount')}</SelectItem>
             <SelectItem value="LINE_GROSS">{t('% of items before discounts')}</SelectItem>
-            <SelectItem value="LINE_NET">{t('% of items after discounts')}</SelectItem>
+            <SelectItem value="LINE_NET">{t('% of items after item discounts')}</SelectItem>
           </SelectContent>
         </Select>
       </div>

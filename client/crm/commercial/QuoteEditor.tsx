@@ -115,7 +115,7 @@ function QuoteForm({ record_id, deal_id, amends_id, about, isGone, current, onCl
   const sums = sumUp({ currency, lines, charges, documentDiscount })
   const offer = toDocument({ ...fields, lines })
   const prices = lines.map(({ unitPrice }) => unitPrice || '0')
-  const risen = snapshot && findRisen(fields.lines, lines, snapshot)
+  const risen = snapshot && findRisen(fields.lines, asked.prices, snapshot)
 
   /** What comes later, such as the answer of the server, changes the items as they are by then. */
   const now = useRef(fields.lines)

@@ -9,6 +9,10 @@ export const { useText } = defineCopy({
     'مشتری {0} را پذیرفته است، و در فرصت فروش {1} نوشته شده است.',
     'Müşteri {0} tutarını kabul etti, fırsatta ise {1} yazıyor.',
   ],
+  'The customer has accepted {0}, and the deal has no amount yet.': [
+    'مشتری {0} را پذیرفته است، و در فرصت فروش هنوز مبلغی نوشته نشده است.',
+    'Müşteri {0} tutarını kabul etti, fırsatta ise henüz tutar yok.',
+  ],
   'Use the accepted total': ['استفاده از مبلغ پذیرفته‌شده', 'Fırsatın tutarını da bu yap'],
   'The amount of the deal was not changed': ['مبلغ فرصت فروش تغییر نکرد', 'Fırsatın tutarı değiştirilmedi'],
   'A quotation can only be made for a deal.': [
@@ -80,7 +84,7 @@ export const { useText } = defineCopy({
   'Add charge': ['افزودن هزینه', 'Ücret ekle'],
   'Such as shipping': ['مانند حمل', 'Örneğin nakliye'],
   '% of items before discounts': ['٪ از اقلام پیش از تخفیف', 'indirimden önceki tutarın %’si'],
-  '% of items after discounts': ['٪ از اقلام پس از تخفیف', 'indirimden sonraki tutarın %’si'],
+  '% of items after item discounts': ['٪ از اقلام پس از تخفیف قلم', 'kalem indirimlerinden sonraki tutarın %’si'],
 
   'Catalog price': ['قیمت فهرست', 'Katalog fiyatı'],
   'Assigned customer price': ['قیمت این مشتری', 'Müşterinin fiyatı'],
@@ -151,6 +155,7 @@ export const { useText } = defineCopy({
     'Kabul edilmiş bir teklifin yerine (isteğe bağlı)',
   ],
   'Amended by': ['اصلاح‌شده با:', 'Yerine geçen:'],
+  'Meant to take its place:': ['برای جایگزینی آن:', 'Yerine geçmesi için:'],
   Amended: ['اصلاح‌شده', 'Yerine yenisi geçti'],
   'Another was accepted': ['پیش‌فاکتور دیگری پذیرفته شد', 'Başka teklif kabul edildi', 'quotation'],
   'Amend quotation': ['اصلاح پیش‌فاکتور', 'Teklifi değiştir'],

@@ -3,7 +3,6 @@ import {
   findRisen,
   firstLine,
   newLine,
-  type PricedLine,
   priceLine,
   toDocument,
   toTypedLines,
@@ -94,10 +93,22 @@ test.for<[string, Partial<TypedQuoteLine>, StoredPricing, shown: string]>([
 ])('in a new version %s', ([, line, pricing, shown]) => {
   const { snapshot, lines } = open(line, pricing)
   const sale = { ...band, discountBps: 2000, book: { ...book, id: 'sale' }, sourceKind: 'PRICE_BOOK' as const }
-  const priced = lines.map(each => priceLine(each, { ...prices, sources: [...prices.sources, sale] }))
-  const [{ unitPrice, discount, tax, selection }] = priced as [PricedLine]
-  const isChanged = findRisen(lines, priced, snapshot).length > 0
+  const now = { ...prices, sources: [...prices.sources, sale] }
+  const { unitPrice, discount, tax, selection } = priceLine(lines[0]!, now)
+  const isChanged = findRisen(lines, new Map([['pass', now]]), snapshot).length > 0
   expect(`${unitPrice} ${discount} ${tax} ${selection.bookId}${isChanged ? ', changed' : ''}`).toBe(shown)
+})
+
+test.for<[string, agreed: Partial<TypedQuoteLine>, quantity: string, isChanged: boolean]>([
+  ['dearer than agreed', { quantity: '7', unitPrice: '250' }, '7', true],
+  ['still dearer when it is more of them', { quantity: '7', unitPrice: '250' }, '9', true],
+  ['dearer while no quantity stands there', { quantity: '7', unitPrice: '250' }, '', true],
+  ['as agreed', { quantity: '7' }, '9', false],
+  ['cheaper only because it is more of them', { quantity: '7' }, '10', false],
+])('an item that is %s', ([, agreed, quantity, isChanged]) => {
+  const { snapshot, lines } = open(agreed, { sourceKind: 'DEFAULT_PRODUCT', listed: { discountBps: 0, taxBps: 0 } })
+  const typed = lines.map(line => ({ ...line, quantity }))
+  expect(findRisen(typed, new Map([['pass', prices]]), snapshot)).toEqual(isChanged ? ['Pass'] : [])
 })
 
 test('the first item of a new quotation gets its id from the server, as no other may have it', () => {

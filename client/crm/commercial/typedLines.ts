@@ -206,22 +206,33 @@ function findPrice(line: TypedLine, prices?: ProductPrices): PricedLine {
   return { ...priced, selection, choice, usual, needsReason: needsReason(toLine(priced), choice), isWaiting: false }
 }
 
-/** Those items whose price, discount or tax has changed by itself since they were offered. */
-export const findRisen = (
-  typed: readonly TypedLine[],
-  lines: readonly PricedLine[],
-  { lines: before }: QuotationDocument,
-) =>
-  lines.flatMap(({ key, choice, quantity, unit, name, discount, discountAmount, tax, hasOwnTax }, at) => {
-    const offered = choice && before.find(({ id }) => id === key)
-    if (!offered || offered.quantity !== quantity) return []
-    const hasOwnDiscount = discountAmount !== undefined || typed[at]!.discount !== undefined
-    const isSame =
+/** Whether an item has another price, discount or tax than it was offered with, and nobody has typed that. */
+function isPricedAnew(line: TypedLine, prices: ProductPrices, offered: QuotationDocument['lines'][number]) {
+  const { choice, unit, discount, tax, hasOwnTax } = priceLine(line, prices)
+  const hasOwnDiscount = line.discountAmount !== undefined || line.discount !== undefined
+  return (
+    !!choice &&
+    !(
       isSameAmount(offered.unitPrice, choice.unitPrice) &&
       offered.unit === unit &&
       (hasOwnDiscount || offered.discountBps === percentToBps(discount)) &&
       (hasOwnTax || offered.taxBps === percentToBps(tax))
-    return isSame ? [] : name
+    )
+  )
+}
+
+/** Those items whose price, discount or tax has changed by itself since they were offered, and not only because it is more or fewer of them. */
+export const findRisen = (
+  typed: readonly TypedLine[],
+  prices: ReadonlyMap<string, ProductPrices>,
+  { lines: before }: QuotationDocument,
+) =>
+  typed.flatMap(line => {
+    const offered = before.find(({ id }) => id === line.key)
+    const own = line.productId && prices.get(line.productId)
+    if (!offered || !own || !isPricedAnew(line, own, offered)) return []
+    const { quantity } = offered
+    return quantity === line.quantity || isPricedAnew({ ...line, quantity }, own, offered) ? line.name : []
   })
 
 /** Nobody has begun to write it. */

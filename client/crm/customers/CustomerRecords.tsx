@@ -13,6 +13,7 @@ import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
 import { countRecords } from '#client/crm/records/shared/data.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import { placeOfRecord, type RecordPlace, recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
+import { ReplacedMark } from '#client/crm/records/shared/ReplacedMark.tsx'
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
@@ -166,13 +167,16 @@ function RecordLine({ record, place }: { record: CrmRecord; place?: RecordPlace 
   return (
     <li>
       <StatusProgressCircle status={place?.look} size={16} aria-hidden />
-      <Link
-        to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })}
-        dir="auto"
-        className="truncate ltr:text-left rtl:text-right"
-      >
-        {title}
-      </Link>
+      <span className="flex min-w-0 items-center gap-sm">
+        <Link
+          to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })}
+          dir="auto"
+          className="truncate ltr:text-left rtl:text-right"
+        >
+          {title}
+        </Link>
+        <ReplacedMark record={record} />
+      </span>
       <bdi className="truncate text-muted">{place?.stage?.name ?? place?.label}</bdi>
       <span>{!!Number(amount) && <CrmAmount amount={amount} currency={currency} />}</span>
       <span>

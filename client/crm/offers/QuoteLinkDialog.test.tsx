@@ -9,8 +9,8 @@ import { QuoteLinkDialog } from '#client/crm/offers/QuoteLinkDialog.tsx'
 const quote = { id: 'quote', kind: 'QUOTE', title: 'Depot', customer_id: 'linden' } as never
 
 test.each([
-  ['whoever looks after a customer is led to where they invite them', 'ada@example.com', /^First invite the customer/],
-  ['all others read who can do that', 'bea@example.com', /^First ada@example.com, who looks after the customer/],
+  ['whoever looks after a customer is led to where they invite them', 'ada@example.com', /You can invite them/],
+  ['all others read who can do that', 'bea@example.com', /ada@example.com, who looks after them, can invite them/],
 ])('%s', async (_, email, text) => {
   const customer = { id: 'linden', name: 'Linden', owner_email: 'ada@example.com' }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({

@@ -1,13 +1,13 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  'First invite the customer to a page of their own.': [
-    'ابتدا مشتری را به پورتال دعوت کنید.',
-    'Önce müşteriyi kendi sayfasına davet edin.',
+  'First the customer has to join a page of their own. You can invite them to it.': [
+    'ابتدا مشتری باید به پورتال بپیوندد. می‌توانید او را به آن دعوت کنید.',
+    'Önce müşteri kendi sayfasına katılmalı. Onu davet edebilirsiniz.',
   ],
-  'First {0}, who looks after the customer, has to invite them to a page of their own.': [
-    'ابتدا {0} که مسئول این مشتری است باید او را به پورتال دعوت کند.',
-    'Önce müşteriyle ilgilenen {0} onu kendi sayfasına davet etmeli.',
+  'First the customer has to join a page of their own. {0}, who looks after them, can invite them to it.': [
+    'ابتدا مشتری باید به پورتال بپیوندد. {0} که مسئول این مشتری است می‌تواند او را دعوت کند.',
+    'Önce müşteri kendi sayfasına katılmalı. Müşteriyle ilgilenen {0} onu davet edebilir.',
   ],
   'Open the customer': ['باز کردن مشتری', 'Müşteriyi aç'],
   'Check your unconfirmed request first.': [

@@ -31,8 +31,8 @@ export interface CollectionRow {
   promiseNeedsReview: boolean
   overduePromise: boolean
   canPromise: boolean
-  /** So much more was invoiced, with this one, than the customer agrees to now. */
-  overInvoiced: { amount: Decimal; currency: string; isTaxed?: boolean } | null
+  /** So much more was invoiced, with this one and others together, than the customer agrees to now. `count`: with how many. */
+  overInvoiced: { amount: Decimal; currency: string; isTaxed?: boolean; count: number } | null
   /** The latest payment for which the customer was asked online. Whoever does not look after payments hears only of money that has come. */
   payment: Pick<RecordOf<'PaymentOrder'>, 'id' | 'state' | 'amount' | 'booked_before'> | null
 }

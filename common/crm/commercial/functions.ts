@@ -32,7 +32,7 @@ export interface AcceptedTotal {
   currency: string
 }
 
-/** What a customer agrees to now for a deal, by all quotations together. Nothing where that is no one sum. */
+/** What a customer agrees to now for a deal, by all quotations in its currency together. Nothing where that is no one sum. */
 export const readAcceptedTotal = read<(input: { deal_id: string }) => AcceptedTotal | null>()
 
 /** What the customer has accepted in place of a quotation, or of the one that it amends. */

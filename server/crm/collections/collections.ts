@@ -120,7 +120,14 @@ export async function listCollections(
         promiseNeedsReview: promise?.state === 'OPEN' && (promise.outstanding ?? null) !== (outstanding ?? null),
         overduePromise: !!promise && isLate(promise, today),
         canPromise: edited[recordIds.indexOf(record_id)]!,
-        overInvoiced: tooMuch ? { amount: tooMuch.amount, currency: tooMuch.currency, isTaxed: tooMuch.isTaxed } : null,
+        overInvoiced: tooMuch
+          ? {
+              amount: tooMuch.amount,
+              currency: tooMuch.currency,
+              isTaxed: tooMuch.isTaxed,
+              count: tooMuch.invoices.length,
+            }
+          : null,
         payment: order
           ? { id: order.id, state: order.state, amount: order.amount, booked_before: order.booked_before }
           : null,

@@ -4,7 +4,10 @@ import type { Reading } from '#server/core/feature.ts'
 import { readAgreement, totalOf } from '#server/crm/accounting/shared/readAgreement.ts'
 import { checkField } from '#server/crm/records/shared/checkFields.ts'
 
-/** Whoever may change the amount of a deal learns all that was accepted for it, also by quotations that only others see. */
+/**
+ * Whoever may change the amount of a deal learns all that was accepted for it in its currency, also by quotations that only others see. Where
+ * nothing was, the deal can take over another currency, if there is only one.
+ */
 export async function readAcceptedTotal({ deal_id }: { deal_id: string }, c: Reading): Promise<AcceptedTotal | null> {
   checkField(c, 'amount')
   const quotes = await c.asSystem.list('CrmRecord', { query: { kind: 'QUOTE', deal_id, status: 'ACCEPTED' } })
@@ -20,7 +23,9 @@ export async function readAcceptedTotal({ deal_id }: { deal_id: string }, c: Rea
         parts.push({ amount, currency: agreed.version.snapshot.currency })
     }
   }
-  const [first] = parts
-  if (!first || parts.some(({ currency }) => currency !== first.currency)) return null
-  return { amount: addDecimals(parts.map(({ amount }) => amount)), currency: first.currency }
+  const { currency: own } = await c.get('CrmRecord', deal_id)
+  const currency = parts.some(part => part.currency === own) ? own : parts[0]?.currency
+  const counted = parts.filter(part => part.currency === currency)
+  if (!currency || (currency !== own && counted.length < parts.length)) return null
+  return { amount: addDecimals(counted.map(({ amount }) => amount)), currency }
 }

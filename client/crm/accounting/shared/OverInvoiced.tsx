@@ -28,16 +28,19 @@ export function useOverInvoiced(asked: Asked | null) {
 type WordsProps = Pick<OverInvoicing, 'amount' | 'currency' | 'isTaxed'> & {
   /** In a list, where it has only one line. */
   isShort?: boolean
+  /** At an invoice: to how many of them the sum belongs. Each says so, and nobody is to add them up. */
+  count?: number
 }
 
 /** What accounting has to do about it. */
-export function OverInvoicedWords({ amount, currency, isTaxed, isShort }: WordsProps) {
+export function OverInvoicedWords({ amount, currency, isTaxed, isShort, count = 1 }: WordsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { money } = useCrmFormatters()
   if (!amount || !currency)
     return t('More was invoiced than the customer has agreed to. Accounting has to correct that.')
-  const sum = money(amount, currencyName(currency, language))
+  const own = money(amount, currencyName(currency, language))
+  const sum = count > 1 ? t('{0} (for {1} invoices together)', own, count) : own
   if (isShort)
     return isTaxed ? t('Invoiced too much: {0}, with taxes', sum) : t('Invoiced too much: {0}, without taxes', sum)
   return isTaxed

@@ -18,12 +18,15 @@ export function InviteFirst({ customer_id, tone }: Pick<NoticeProps, 'tone'> & {
   if (keeper)
     return (
       <Notice tone={tone}>
-        {t('First {0}, who looks after the customer, has to invite them to a page of their own.', keeper)}
+        {t(
+          'First the customer has to join a page of their own. {0}, who looks after them, can invite them to it.',
+          keeper,
+        )}
       </Notice>
     )
   return (
     <CustomerNotice tone={tone} customer_id={customer_id}>
-      {t('First invite the customer to a page of their own.')}
+      {t('First the customer has to join a page of their own. You can invite them to it.')}
     </CustomerNotice>
   )
 }

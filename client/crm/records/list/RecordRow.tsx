@@ -10,13 +10,13 @@ import { useText } from '#client/crm/records/list/copy.ts'
 import { PriorityBadge } from '#client/crm/records/list/PriorityBadge.tsx'
 import { RecordAmount, RecordOwner } from '#client/crm/records/list/RecordFacts.tsx'
 import { MOST_SELECTED, useRecordList } from '#client/crm/records/list/recordListContext.ts'
-import { ReplacedMark } from '#client/crm/records/list/ReplacedMark.tsx'
 import { StageMenu } from '#client/crm/records/list/StageMenu.tsx'
 import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { FieldText } from '#client/crm/records/shared/fields/FieldText.tsx'
 import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { placeOfRecord } from '#client/crm/records/shared/recordGroups.ts'
+import { ReplacedMark } from '#client/crm/records/shared/ReplacedMark.tsx'
 import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
@@ -76,7 +76,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
             {title}
           </Link>
           {!isPhone && <PriorityBadge priority={record.priority} />}
-          {record.kind === 'QUOTE' && record.status === 'ACCEPTED' && <ReplacedMark id={record.id} />}
+          <ReplacedMark record={record} />
           {level !== 'VIEW' && !isPhone && (
             <span className="row-table-tools">
               {canEdit && !isLocked('title') && (

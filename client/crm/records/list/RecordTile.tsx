@@ -4,8 +4,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { RecordCard } from '#client/crm/records/list/RecordCard.tsx'
 import { useRecordList } from '#client/crm/records/list/recordListContext.ts'
-import { ReplacedMark } from '#client/crm/records/list/ReplacedMark.tsx'
 import { placeOfRecord } from '#client/crm/records/shared/recordGroups.ts'
+import { ReplacedMark } from '#client/crm/records/shared/ReplacedMark.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
@@ -25,7 +25,7 @@ export function RecordTile({ record }: { record: RecordOf<'CrmRecord'> }) {
     <div className="board-card">
       <Link to={createPageUrl('CRM', { section, record: record.id })}>
         <RecordCard record={record} line={joinFacts(facts)} />
-        {record.kind === 'QUOTE' && record.status === 'ACCEPTED' && <ReplacedMark id={record.id} />}
+        <ReplacedMark record={record} />
       </Link>
     </div>
   )

@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Amended: ['اصلاح‌شده', 'Yerine yenisi geçti'],
   Owner: ['مالک', 'Sorumlu', 'of a customer or record'],
   'Add deal': ['افزودن فرصت فروش', 'Fırsat ekle'],
   'Add lead': ['افزودن سرنخ', 'Aday ekle'],

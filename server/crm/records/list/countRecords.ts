@@ -4,7 +4,7 @@ import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import type { countRecords as asked, RecordFigures } from '#common/crm/records/list/functions.ts'
 import { overdueOn, ownedBy, searchForRecords } from '#common/crm/records/list/recordFilters.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findReplaced } from '#server/crm/records/shared/findReplaced.ts'
+import { findUncounted } from '#server/crm/records/shared/findReplaced.ts'
 
 /** One look at the records answers for the headings of a list, the columns of a board and the tabs above both. */
 export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, c: Reading): Promise<RecordFigures> {
@@ -20,8 +20,8 @@ export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, 
     sum: hasAmounts ? ['amount' as const] : [],
     counts: { mine: [ownedBy(email)], ...(hasDays && { overdue: overdueOn(today) }) },
   }
-  // Those quotations are counted, but what they come to is not agreed any more.
-  const replaced = hasAmounts && !isDeal ? await findReplaced(c) : []
+  // Those quotations are counted, but what they come to is not agreed any more, or never will be.
+  const replaced = hasAmounts && !isDeal ? await findUncounted(c) : []
   const isAgreed = { field: 'id' as const, texts: replaced, isNot: true }
   type Part = typeof every & { where?: typeof chosen }
   const parts: { all: Part; [other: string]: Part } = {

@@ -43,6 +43,8 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
   const ids = told.map(({ id }) => id)
   const records = await c.asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length })
   const teams = await c.asSystem.list('Team', { query: { id: records.flatMap(({ team_id }) => team_id ?? []) } })
+  const deal_ids = records.flatMap(({ kind, deal_id }) => (kind === 'QUOTE' && deal_id) || [])
+  const deals = deal_ids.length ? await c.asSystem.list('CrmRecord', { query: { id: deal_ids } }) : []
   const news = told.flatMap(({ id, action, author, changed }) => {
     const { owner_email, team_id, reader_emails, editor_emails } = changed
     const record = records.find(each => each.id === id)
@@ -50,7 +52,8 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
     const were = Object.entries({ owner_email, team_id, reader_emails, editor_emails })
     const before: People =
       action === 'created'
-        ? {}
+        ? // Whoever has a deal finds there what is offered in it. Only its owner hears that another has written it.
+          { ...deals.find(each => each.id === record.deal_id), owner_email: '' }
         : {
             ...record,
             ...Object.fromEntries(were.flatMap(([field, change]) => (change ? [[field, change.from]] : []))),
@@ -88,8 +91,8 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
               title: inEachLanguage(language => recordKindLabel(record.kind, language)),
               quoted: { entity: 'CrmRecord', id: record.id },
               url: addressOfRecord(record),
-              // Whoever adds a hundred leads for a colleague, or deals of their team, fills no list with them.
-              ...((record.kind === 'LEAD' || record.kind === 'DEAL') && isNew
+              // Whoever adds a hundred leads for a colleague, deals of their team or offers in them, fills no list with them.
+              ...(isNew && ['LEAD', 'DEAL', 'QUOTE'].includes(record.kind)
                 ? { group: `CrmRecord new ${record.kind} ${author}`, urlOfAll: list }
                 : { group: `CrmRecord ${record.id}` }),
             }),
