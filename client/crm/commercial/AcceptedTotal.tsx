@@ -37,7 +37,7 @@ function OfDeal({ deal, accepted }: { deal: CrmRecord; accepted: readonly CrmRec
   const { answer: total } = useAnswer(
     () => readAcceptedTotal({ deal_id: deal.id }),
     undefined,
-    [deal.id, ...accepted.map(({ id }) => id)].join(' '),
+    [deal.id, deal.currency, ...accepted.map(({ id }) => id)].join(' '),
   )
   if (!total || (total.currency === deal.currency && compareDecimals(total.amount, deal.amount!) === 0)) return null
   const sumOf = (of: Pick<CrmRecord, 'amount' | 'currency'>) =>

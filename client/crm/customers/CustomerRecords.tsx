@@ -167,16 +167,16 @@ function RecordLine({ record, place }: { record: CrmRecord; place?: RecordPlace 
   return (
     <li>
       <StatusProgressCircle status={place?.look} size={16} aria-hidden />
-      <span className="flex min-w-0 items-center gap-sm">
+      <div className="flex min-w-0 flex-wrap items-center gap-x-sm">
         <Link
           to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })}
           dir="auto"
-          className="truncate ltr:text-left rtl:text-right"
+          className="max-w-full truncate ltr:text-left rtl:text-right"
         >
           {title}
         </Link>
         <ReplacedMark record={record} />
-      </span>
+      </div>
       <bdi className="truncate text-muted">{place?.stage?.name ?? place?.label}</bdi>
       <span>{!!Number(amount) && <CrmAmount amount={amount} currency={currency} />}</span>
       <span>
