@@ -5,12 +5,12 @@ import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 async function load() {
   const { default: sharp } = await import('sharp')
   sharp.cache(false) // each picture is read once, so its memory is better given back
-  // One SVG could keep a thread for ever, of which Node has four for all that it does beside.
+  // One SVG could keep for ever one of the few threads that Node has for all that it does beside.
   sharp.block({ operation: ['VipsForeignLoadSvg'] })
   return sharp
 }
 
-/** To draw one takes a thread, of which Node has four for all that it does beside: so these wait for each other, wherever they come from. */
+/** To draw one takes one of the few threads that Node has for all that it does beside: so these wait for each other, wherever they come from. */
 export const drawInLine = fewAtOnce(2)
 
 /** In points. To draw an AVIF takes ten times as long as any other picture: this many, as phones have, take one to two seconds. */
