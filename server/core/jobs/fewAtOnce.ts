@@ -59,7 +59,10 @@ export function fewOfEach(most: number, mostOfOne = 2, { kept = 0, mostOfGroup =
   const groups = new Map<string, number>()
   let free = most
   let start = performance.now()
-  /** What counts as taken by whoever is new: about half of what the first work of others has taken, so that these still come later. */
+  /**
+   * What counts as taken by whoever is new: half of what the first work of somebody else took, and less with each whose was quick. Where places
+   * are kept, they come in there.
+   */
   let newTook = 0
 
   function forget(now: number) {
@@ -113,7 +116,7 @@ export function fewOfEach(most: number, mostOfOne = 2, { kept = 0, mostOfGroup =
       person.took += now
       const long = now - begun > LONG_MS ? now - begun : 0
       person.tookLong += long
-      if (person.isNew) newTook = (newTook + long / 2) / 2
+      if (person.isNew && !kept) newTook = Math.max(newTook * 0.9, long / 2)
       person.isNew = false
       beginNext()
     }

@@ -161,8 +161,8 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
   const running = new Map<string, Run>()
   const started = new WeakSet<Queries>() // transactions
   /**
-   * How many milliseconds the jobs of each person have taken lately, in each sort. By the sort alone: what counts as taken by whoever is new, which
-   * is about half of what the first jobs of others have taken. So those come after whoever is known to have little to do.
+   * How many milliseconds the jobs of each person have taken lately, in each sort. By the sort of long ones alone: what counts as taken by whoever
+   * is new, half of what the first one of somebody else took. So they come after whoever is known to have little to do.
    */
   const took = new Map<string, number>()
   const timers: NodeJS.Timeout[] = []
@@ -282,7 +282,8 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     running.delete(id)
     const time = performance.now() - begun
     if (took.size >= MOST_KNOWN) took.clear()
-    if (row.whose && !took.has(line)) took.set(sort, ((took.get(sort) ?? 0) + Math.min(time / 2, LITTLE_MS)) / 2)
+    if (job.isLong && row.whose && !took.has(line))
+      took.set(sort, Math.max(took.get(sort) ?? 0, Math.min(time / 2, LITTLE_MS)))
     took.set(line, (took.get(line) ?? 0) + time)
     void wake()
   }
