@@ -43,13 +43,15 @@ test('a page that never ends is ended', async () => {
   await expect(printPdf(settings, endless, 'ada', 5)).rejects.toThrow('This is too much for one PDF.')
 })
 
-test('large tables of some keep nobody else waiting', async () => {
-  const table = `<table>${`<tr>${'<td>1</td>'.repeat(10)}</tr>`.repeat(2000)}</table>`
+test.each([
+  ['large tables', `<table>${`<tr>${'<td>1</td>'.repeat(10)}</tr>`.repeat(2000)}</table>`],
+  ['thousands of lines', `<ul style="white-space: pre-wrap">${`<li>${'\n'.repeat(300)}</li>`.repeat(100)}</ul>`],
+])('%s of some keep nobody else waiting', async (_, long) => {
   const printed: string[] = []
   const print = async (person: string, html: string) => {
     await printPdf(settings, html, person)
     printed.push(person)
   }
-  await Promise.all([print('bea', table), print('gil', table), print('cem', '<p>Linden</p>')])
+  await Promise.all([print('bea', long), print('gil', long), print('cem', '<p>Linden</p>')])
   expect(printed[0]).toBe('cem')
 })

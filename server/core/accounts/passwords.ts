@@ -4,7 +4,7 @@ import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 
 // A fifth of a second and 32 MB for each guess.
 const cost = { N: 2 ** 15, r: 8, p: 3 }
-/** Each takes a thread, of which Node has four, also for all files. Whoever signs in again and again waits for themselves. */
+/** Each takes one of the few threads that Node has, also for all files. Whoever signs in again and again waits for themselves. */
 const inLine = fewOfEach(3, 1)
 
 const derive = (password: string, salt: Buffer, options: ScryptOptions) =>

@@ -86,3 +86,36 @@ test('whoever has nothing else going on waits for nobody while places are free, 
   await pause(0)
   expect([...ends.keys()].slice(5)).toEqual(['eve 3', 'ada 4'])
 })
+
+test('whoever is known to be quick waits for one of those who are new and take long, not for all', async () => {
+  let now = 0
+  vi.spyOn(performance, 'now').mockImplementation(() => now)
+  onTestFinished(() => void vi.restoreAllMocks())
+  const inLine = fewOfEach(2, 1)
+  const ends = new Map<string, () => void>()
+  const ask = (...names: string[]) => {
+    for (const name of names) void inLine(name, () => new Promise<void>(resolve => ends.set(name, resolve)))
+    return pause(0)
+  }
+  const end = (name: string) => {
+    ends.get(name)!()
+    ends.delete(name)
+    return pause(0)
+  }
+  await ask('ada')
+  now = 200
+  await end('ada')
+  // An hour later, in which nobody came.
+  now = 3_600_000
+  await ask('eve', 'mal', 'gil', 'una', 'ada')
+  now += 13_000
+  await end('eve')
+  expect([...ends.keys()]).toEqual(['mal', 'ada'])
+  now += 200
+  await end('ada')
+  await ask('ada')
+  expect([...ends.keys()]).toEqual(['mal', 'gil'])
+  now += 2000
+  await end('mal')
+  expect([...ends.keys()]).toEqual(['gil', 'ada'])
+})

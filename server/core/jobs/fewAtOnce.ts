@@ -37,6 +37,8 @@ interface Person {
   took: number
   /** How many of these were spent on what has kept a place for long. */
   tookLong: number
+  /** Nothing of theirs has ended yet. */
+  isNew: boolean
 }
 const QUARTER_HOUR_MS = 900_000
 const LONG_MS = 1000
@@ -45,7 +47,8 @@ const MOST_LONG_MS = 15_000
 
 /**
  * So many in all, and of each person only some of these. Of those who wait, the one whose work has taken the least time lately comes next:
- * whoever asks for much, or for what takes long, keeps nobody else waiting.
+ * whoever asks for much, or for what takes long, keeps nobody else waiting. While the first work of people takes long, those who are new
+ * come after whoever is known to be quick: anybody can have many new accounts.
  *
  * Where that may go on for long, the last places are `kept` for those who have nothing else going on, and whose work has been quick lately:
  * they come in at once, whatever a few others do. Nor do those of one `group` ever take all places.
@@ -56,20 +59,25 @@ export function fewOfEach(most: number, mostOfOne = 2, { kept = 0, mostOfGroup =
   const groups = new Map<string, number>()
   let free = most
   let start = performance.now()
+  /**
+   * What counts as taken by whoever is new: half of what the first work of somebody else took, and less with each whose was quick. Where places
+   * are kept, they come in there.
+   */
+  let newTook = 0
 
   function forget(now: number) {
     start = now
     for (const [key, person] of people) {
+      if (!person.working && !person.waiting.length && !person.took) people.delete(key)
       person.took = -now * person.working
       person.tookLong = 0
-      if (!person.working && !person.waiting.length) people.delete(key)
     }
   }
 
   function beginNext() {
     const now = performance.now()
     if (now - start >= QUARTER_HOUR_MS) forget(now)
-    const timeOf = ({ took, working }: Person) => took + now * working
+    const timeOf = ({ took, working, isNew }: Person) => took + now * working + (isNew ? newTook : 0)
     const mayBegin = (person: Person) =>
       person.working < mostOfOne &&
       free > (person.working || person.tookLong > MOST_LONG_MS ? kept : 0) &&
@@ -88,7 +96,7 @@ export function fewOfEach(most: number, mostOfOne = 2, { kept = 0, mostOfGroup =
   }
 
   return async <Result>(key: string, work: () => Promise<Result>, group = key) => {
-    const person = people.get(key) ?? { waiting: [], working: 0, took: 0, tookLong: 0 }
+    const person = people.get(key) ?? { waiting: [], working: 0, took: 0, tookLong: 0, isNew: true }
     people.set(key, person)
     await new Promise<void>(begin => {
       person.waiting.push({ begin, group })
@@ -106,7 +114,10 @@ export function fewOfEach(most: number, mostOfOne = 2, { kept = 0, mostOfGroup =
       free++
       person.working--
       person.took += now
-      if (now - begun > LONG_MS) person.tookLong += now - begun
+      const long = now - begun > LONG_MS ? now - begun : 0
+      person.tookLong += long
+      if (person.isNew && !kept) newTook = Math.max(newTook * 0.9, long / 2)
+      person.isNew = false
       beginNext()
     }
   }

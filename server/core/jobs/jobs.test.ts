@@ -268,6 +268,47 @@ test('a long job that has had its minute lets those pass that wait', async () =>
   expect(pages).toEqual({ e: [1, 1, 2, 2, 3, 3] })
 })
 
+test('whoever has little to do waits for no long turns of those who have come before, and not for all of them', async () => {
+  let now = 0
+  vi.spyOn(performance, 'now').mockImplementation(() => now)
+  onTestFinished(() => void vi.restoreAllMocks())
+  const jobs = createProcess()
+  const sow = job<{ workspace: string }, { rows: number }>('sow', { isLong: true })
+  const begun: string[] = []
+  const goOn = new Map<string, () => void>()
+  jobs.register(sow, async ({ workspace }, { state, change }) => {
+    begun.push(workspace)
+    for (let rows = state?.rows ?? 0; rows < (workspace === 'bea' ? 1 : 100); rows++) {
+      await change(async c => c.keep({ rows: rows + 1 }))
+      await new Promise<void>(resolve => goOn.set(workspace, resolve))
+    }
+  })
+  await jobs.open()
+  onTestFinished(async () => {
+    await database.query(`delete from job where name = 'sow'`)
+    for (const end of goOn.values()) end()
+    await jobs.close()
+  })
+  const start = async (...people: string[]) => {
+    for (const workspace of people) await jobs.startIn(database, { starter: workspace })(sow, { workspace })
+    await jobs.wake()
+  }
+  await start('bea')
+  await expect.poll(() => [...goOn.keys()]).toEqual(['bea'])
+  now += 1000
+  goOn.get('bea')!()
+  await expect.poll(() => database.query(`select from job where name = 'sow'`)).toEqual([])
+
+  await start('eve', 'mal', 'gil', 'una', 'rio', 'bea')
+  await expect.poll(() => goOn.size).toBe(4)
+  now += 10_000
+  const begunSince = () => {
+    goOn.get('eve')!()
+    return begun
+  }
+  await expect.poll(begunSince, { timeout: 5000 }).toEqual(['bea', 'eve', 'mal', 'gil', 'bea'])
+})
+
 test('drives that answer slowly keep no import waiting, and none is read twice at once', async () => {
   let stop = () => {}
   const forever = new Promise<void>(resolve => (stop = resolve))

@@ -139,7 +139,8 @@ const MOST_KNOWN = 500
  * then the first of so many others stand beside them.
  */
 const LINE = 100
-/** So long a long job goes on while others wait. */
+/** So long a long job goes on while others wait: at first just long enough to end whatever is short after all. */
+const FIRST_TURN_MS = 5_000
 const TURN_MS = 60_000
 
 const lineOf = ({ isLong }: Job) => (isLong === true ? 'long' : isLong)
@@ -159,7 +160,10 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
   const handlers = new Map<string, Registered<Context>>()
   const running = new Map<string, Run>()
   const started = new WeakSet<Queries>() // transactions
-  /** How many milliseconds the jobs of each person have taken lately, in each sort. */
+  /**
+   * How many milliseconds the jobs of each person have taken lately, in each sort. By the sort of long ones alone: what counts as taken by whoever
+   * is new, half of what the first one of somebody else took. So they come after whoever is known to have little to do.
+   */
   const took = new Map<string, number>()
   const timers: NodeJS.Timeout[] = []
   let isOpen = false
@@ -206,7 +210,8 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
           )
           select id from (
             select id, turn, spent, row_number() over (order by turn, spent, due, number) at from (
-              select id, due, number, whose, coalesce(($5::jsonb->>(free.sort || ' ' || whose))::float, 0) spent, case when whose is null then 0
+              select id, due, number, whose,
+                coalesce($5::jsonb->>(free.sort || ' ' || whose), $5::jsonb->>free.sort, '0')::float spent, case when whose is null then 0
                 else coalesce((busy->>whose)::int, 0) + row_number() over (partition by whose order by due, number) end turn
               from (
                 select * from line union select own.* from (select whose from person limit ${LINE}) person, lateral (
@@ -246,9 +251,9 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     )
 
   async function run(row: Row, stop: AbortController) {
-    const { id, name, input, attempt, crashes } = row
+    const { id, name, sort, input, attempt, crashes } = row
     const { job, handler, giveUp } = handlers.get(name)!
-    const line = `${row.sort} ${row.whose}`
+    const line = `${sort} ${row.whose}`
     const begun = performance.now()
     try {
       const working = open(row, stop)
@@ -275,8 +280,11 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
       await put().catch(reportFailure(`Could not postpone the job ${name}`))
     }
     running.delete(id)
+    const time = performance.now() - begun
     if (took.size >= MOST_KNOWN) took.clear()
-    took.set(line, (took.get(line) ?? 0) + performance.now() - begun)
+    if (job.isLong && row.whose && !took.has(line))
+      took.set(sort, Math.max(took.get(sort) ?? 0, Math.min(time / 2, LITTLE_MS)))
+    took.set(line, (took.get(line) ?? 0) + time)
     void wake()
   }
 
@@ -328,7 +336,8 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
           Object.assign(row, { attempt: 1, crashes: 0, sort: sortOf(handlers.get(name)!.job) })
           // Only now: so each turn brings it on.
           began ??= performance.now()
-          if (isLong(name) && performance.now() - began > TURN_MS && (await doOthersWait(row))) stop.abort()
+          const turn = row.state ? TURN_MS : FIRST_TURN_MS
+          if (isLong(name) && performance.now() - began > turn && (await doOthersWait(row))) stop.abort()
         }
         return result
       },

@@ -36,6 +36,8 @@ const inLongLine = fewOfEach(1, 1)
 const LONG_HTML = 2_000_000
 /** The browser lays out a table as a whole: each cell takes it longer than thousands of letters. */
 const MANY_CELLS = 5000
+/** Elements and lines: as many take some seconds, and three times as many ten times as long. */
+const MANY_PARTS = 10_000
 const REMEMBERED_MS = 3_600_000
 const refused = new Map<string, number>()
 /** So many go quickly, until somebody has printed nothing for a while. */
@@ -52,6 +54,7 @@ const isLong = (person: string, html: string) =>
   hasPrintedMuch(person) ||
   html.length > LONG_HTML ||
   (html.match(/<t[dh]\b/gi)?.length ?? 0) > MANY_CELLS ||
+  (html.match(/<[a-z]|[\r\n]/gi)?.length ?? 0) > MANY_PARTS ||
   Date.now() - (refused.get(person) ?? 0) < REMEMBERED_MS
 
 /**
