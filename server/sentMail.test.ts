@@ -187,7 +187,7 @@ const isSettled = async ({ draftId }: { draftId: string }) =>
 
 test('a mail goes out once, and tells nobody who else got it unseen', async () => {
   const mailbox = await connectSender('team@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
-  const { id, read, readDraft } = await send('ada', mailbox, [
+  const { id, draftId, read, readDraft } = await send('ada', mailbox, [
     'TO ben@mail.test',
     'CC nobody@mail.test',
     'BCC cem@mail.test',
@@ -220,6 +220,15 @@ test('a mail goes out once, and tells nobody who else got it unseen', async () =
   await expect.poll(facts, patient).toMatchObject([{ action: 'failed', address: 'ben@mail.test', status: '5.1.1' }])
   expect(await findStarted('notify')).toContainEqual(
     expect.objectContaining({ to: ['ada'], title: expect.objectContaining({ en: 'An email came back undelivered' }) }),
+  )
+
+  // That stays news if it is sent again to somebody else.
+  const { reviewHash } = await ask('ada', 'reviewEmailDraft', { draftId })
+  await ask('ada', 'queueEmail', { draftId, reviewHash })
+  const settled = (await findStarted('settleInboxItems')).flatMap(told => ('group' in told ? told.group : []))
+  const title = expect.objectContaining({ en: 'An email came back undelivered' })
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ title, group: expect.not.toBeOneOf(settled) }),
   )
 
   // What somebody answers from here stands in the conversation.
