@@ -498,6 +498,28 @@ test('what its author has taken back after all is not sent by a colleague, too',
   expect((await send('ada', mailbox, ['TO ben@mail.test'], 30, { in_place_of: id })).id).toBeUndefined()
 })
 
+test.each([
+  ['did not send it after all', ['TO ben@mail.test'], 30, 'CANCELLED'],
+  ['sent it to some of its recipients', ['TO ben@mail.test', 'TO nobody@mail.test'], 0, 'BLOCKED'],
+] as const)(
+  'whoever comes back decides on what a colleague has taken over only if nobody has got it: the colleague %s',
+  async (way, people, undo, then) => {
+    const mailbox = await connectSender(`again${way.length}@mail.test`, { kind: 'SHARED', users: ['ada', 'bea'] })
+    const { id, read } = await send('bea', mailbox, [...people], 30)
+    await manage({ action: 'change_role', role_id: 'workspace-guest' })
+    const taken = await send('ada', mailbox, [...people], undo, { in_place_of: id })
+    if (undo) await ask('ada', 'cancelOutgoing', { outgoing_id: taken.id })
+    else {
+      await vi.waitUntil(async () => (await taken.read()).state === 'PARTIAL', patient)
+      const { record_revision: revision } = await taken.readDraft()
+      await ask('ada', 'discardEmailDraft', { draftId: taken.draftId, revision })
+    }
+    await manage({ action: 'change_role', role_id: 'workspace-user' })
+    await ask('bea', 'cancelOutgoing', { outgoing_id: id })
+    expect(await read()).toMatchObject({ state: then })
+  },
+)
+
 test('what has ended the server twice is left to its author if it may have left, and tried later if not', async () => {
   const mailbox = await connectSender('twice@mail.test')
   const ids: string[] = []
