@@ -15,7 +15,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, door, endWaits } = await openTestDoor(features)
+const { call, door, endWaits, findStarted } = await openTestDoor(features)
 const ada = { account: 'ada', email: 'ada@example.com' }
 
 let keys = 0
@@ -352,7 +352,7 @@ test('while the owner of a ticket is on leave, its team hears of what its custom
   for (const person of ['ada', 'bea', 'gil']) await expect.poll(() => isUnread(person)).toBe(false)
 })
 
-test('that a message was not sent is no news any more once it has left after all', async () => {
+test('that a message was not sent is no news any more once it has left after all, and not only what came after it', async () => {
   let tries = 0
   offerSender('TELEGRAM', async () => {
     if (!tries++) throw new NotSent('REFUSED')
@@ -362,6 +362,10 @@ test('that a message was not sent is no news any more once it has left after all
   const { id: message_id } = await answer()
   const group = `CrmMessage lost ${conversation.id}`
   await expect.poll(() => inboxOf('ada', group)).toEqual([{ type: 'CRM_MESSAGE_NOT_SENT', status: 'UNREAD' }])
+  const { id: later } = await answer('And it is a red one.')
+  await expect.poll(() => filter('CrmMessage', { id: later })).toMatchObject([{ state: 'ACCEPTED' }])
+  await expect.poll(() => findStarted('settleInboxItems')).toEqual([])
+  expect(await inboxOf('ada', group)).toMatchObject([{ status: 'UNREAD' }])
   await ask('ada', 'sendCrmMessageAgain', { message_id })
   await expect.poll(() => inboxOf('ada', group)).toEqual([{ type: 'CRM_MESSAGE_NOT_SENT', status: 'READ' }])
 })

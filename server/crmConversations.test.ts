@@ -541,6 +541,40 @@ test('what was to leave while the server was off for days is not sent by itself,
   await expect.poll(() => read('ada', planned)).toMatchObject({ state: 'ACCEPTED' })
 })
 
+test('a text for which somebody has named another line waits for none that was written after it', async () => {
+  const address = '+989125550146'
+  const { id: customer_id } = await ask('ada', 'saveCustomer', {
+    kind: 'PERSON',
+    name: 'Nima',
+    contact_points: [{ kind: 'PHONE', value: address }],
+  })
+  const asked = { customer_id, purpose: 'SERVICE' }
+  const consent = { ...asked, contact_key: address, channel: 'SMS', status: 'OPTED_IN', evidence: 'By phone' }
+  await ask('ada', 'saveConsent', consent)
+  const { id: record_id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Shelf', customer_id })
+  const [panel] = await door.change(system, c => c.systemIn('workspace').list('SmsPanel'))
+  const [usual, busy] = ['30001', '30002'].map(line => ({ channel_id: panel!.id, line }))
+  const write = async (body: string, from = busy) =>
+    (await ask('ada', 'sendCustomerText', { ...asked, record_id, address, body, from })).id
+  const read = async (id: string) => (await list('ada', 'CrmMessage', { id }))[0]
+  const hello = await write('Hello', usual)
+  await expect.poll(() => read(hello)).toMatchObject({ state: 'ACCEPTED' })
+
+  host.hooks.answer = (_, response) => !!response.writeHead(503).end()
+  onTestFinished(() => void (host.hooks.answer = undefined))
+  const first = await write('First')
+  await expect.poll(() => read(first)).toMatchObject({ state: 'QUEUED', problem: 'UNAVAILABLE' })
+  const second = await write('Second')
+  await expect.poll(() => read(second)).toMatchObject({ state: 'QUEUED', problem: 'UNAVAILABLE' })
+  host.hooks.answer = undefined
+  const { record_revision: revision } = await read(first)
+  await ask('ada', 'chooseBackupLine', { message_id: first, revision, from: usual })
+  await expect.poll(() => read(first), { timeout: 20_000 }).toMatchObject({ state: 'ACCEPTED' })
+  await endWaits('sendCrmMessage')
+  await expect.poll(() => read(second), { timeout: 20_000 }).toMatchObject({ state: 'ACCEPTED' })
+  expect(host.heard.flatMap(({ to, text }) => (to === address ? text : []))).toEqual(['Hello', 'First', 'Second'])
+})
+
 test('the chats of a lead go on in its deal, also of one that became a deal before', async () => {
   const stages = [{ key: 'new', name: 'New', category: 'OPEN', probability: 50 }]
   const pipeline = await ask('ada', 'configurePipeline', { name: 'Sales', stages })

@@ -187,7 +187,7 @@ const isSettled = async ({ draftId }: { draftId: string }) =>
 
 test('a mail goes out once, and tells nobody who else got it unseen', async () => {
   const mailbox = await connectSender('team@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
-  const { id, read, readDraft } = await send('ada', mailbox, [
+  const { id, draftId, read, readDraft } = await send('ada', mailbox, [
     'TO ben@mail.test',
     'CC nobody@mail.test',
     'BCC cem@mail.test',
@@ -220,6 +220,15 @@ test('a mail goes out once, and tells nobody who else got it unseen', async () =
   await expect.poll(facts, patient).toMatchObject([{ action: 'failed', address: 'ben@mail.test', status: '5.1.1' }])
   expect(await findStarted('notify')).toContainEqual(
     expect.objectContaining({ to: ['ada'], title: expect.objectContaining({ en: 'An email came back undelivered' }) }),
+  )
+
+  // That stays news if it is sent again to somebody else.
+  const { reviewHash } = await ask('ada', 'reviewEmailDraft', { draftId })
+  await ask('ada', 'queueEmail', { draftId, reviewHash })
+  const settled = (await findStarted('settleInboxItems')).flatMap(told => ('group' in told ? told.group : []))
+  const title = expect.objectContaining({ en: 'An email came back undelivered' })
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ title, group: expect.not.toBeOneOf(settled) }),
   )
 
   // What somebody answers from here stands in the conversation.
@@ -488,6 +497,28 @@ test('what its author has taken back after all is not sent by a colleague, too',
   expect(await ask('bea', 'cancelOutgoing', { outgoing_id: id })).toHaveProperty('draftId')
   expect((await send('ada', mailbox, ['TO ben@mail.test'], 30, { in_place_of: id })).id).toBeUndefined()
 })
+
+test.each([
+  ['did not send it after all', ['TO ben@mail.test'], 30, 'CANCELLED'],
+  ['sent it to some of its recipients', ['TO ben@mail.test', 'TO nobody@mail.test'], 0, 'BLOCKED'],
+] as const)(
+  'whoever comes back decides on what a colleague has taken over only if nobody has got it: the colleague %s',
+  async (way, people, undo, then) => {
+    const mailbox = await connectSender(`again${way.length}@mail.test`, { kind: 'SHARED', users: ['ada', 'bea'] })
+    const { id, read } = await send('bea', mailbox, [...people], 30)
+    await manage({ action: 'change_role', role_id: 'workspace-guest' })
+    const taken = await send('ada', mailbox, [...people], undo, { in_place_of: id })
+    if (undo) await ask('ada', 'cancelOutgoing', { outgoing_id: taken.id })
+    else {
+      await vi.waitUntil(async () => (await taken.read()).state === 'PARTIAL', patient)
+      const { record_revision: revision } = await taken.readDraft()
+      await ask('ada', 'discardEmailDraft', { draftId: taken.draftId, revision })
+    }
+    await manage({ action: 'change_role', role_id: 'workspace-user' })
+    await ask('bea', 'cancelOutgoing', { outgoing_id: id })
+    expect(await read()).toMatchObject({ state: then })
+  },
+)
 
 test('what has ended the server twice is left to its author if it may have left, and tried later if not', async () => {
   const mailbox = await connectSender('twice@mail.test')

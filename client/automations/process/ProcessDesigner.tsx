@@ -58,7 +58,7 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
   const { language: spoken } = useLanguage()
   const { confirm, prompt } = useAppDialogs()
   const { canManageLists } = useWorkspaceAccess()
-  const { lists, spaces: allSpaces } = usePlaces(workspaceId)
+  const { lists, spaces: allSpaces, isLoading, error } = usePlaces(workspaceId)
   const spaces = canManageLists ? spacesForForms(allSpaces) : []
   const [draft, setDraft] = useState(() => readProcessDraft(workspaceId))
   const [busy, setBusy] = useState<'design' | 'publish'>()
@@ -98,7 +98,8 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
   // Once the first space is there, what had no list to lie in gets the usual one, as if it had been designed now.
   const hasSpace = spaces.length > 0
   const [hadSpace, setHadSpace] = useState(hasSpace)
-  if (hadSpace !== hasSpace) {
+  // Before all of them are read, nobody knows which is usual.
+  if (hadSpace !== hasSpace && !isLoading && !error) {
     setHadSpace(hasSpace)
     if (hasSpace && plan)
       change({ plan: takeDesign(plan, plan, { language, taskListId: usualTasks(plan) }), formListId: usualForms() })

@@ -10,8 +10,8 @@ import { newThread } from '#server/email/shared/newThread.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 
 /**
- * What its author may not send any more goes out once, by whoever takes it over first: until they discard that. Its author may be back, and
- * have taken it back.
+ * What its author may not send any more goes out once, by whoever takes it over first: until they take that back or discard it. Its author may
+ * be back, and have taken it back.
  */
 export async function takeOver(c: Changing, { id, in_place_of }: RecordOf<'EmailDraft'>, isTaken = true) {
   const [email] = in_place_of ? await c.list('OutgoingEmail', { query: { id: in_place_of }, limit: 1 }) : []

@@ -2,6 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/email/outgoing/functions.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { takeOver } from '#server/email/compose/queueEmail.ts'
 import { asDraft } from '#server/email/outgoing/asDraft.ts'
 import { emailBegun } from '#server/email/outgoing/errors.ts'
 
@@ -17,6 +18,9 @@ export async function cancelOutgoing({ outgoing_id }: InputOf<typeof functions.c
     },
   )
   const [draft] = draftId ? await c.list('EmailDraft', { query: { id: draftId } }) : []
-  if (draft) await c.asSystem.update('EmailDraft', draft.id, asDraft)
+  if (draft) {
+    await c.asSystem.update('EmailDraft', draft.id, asDraft)
+    await takeOver(c, draft, false)
+  }
   return { draftId: draft ? draft.id : null }
 }

@@ -43,6 +43,8 @@ export const followReports: Follower<'RetrievedMessage'> = async (changes, c) =>
       email,
       'An email came back undelivered',
       readers.map(each => each.id),
+      // That stays news if the email is sent again to others.
+      `OutgoingEmail returned ${email.id}`,
     )
   }
 }

@@ -160,7 +160,10 @@ async function end(
   if (draft && isBack)
     await drafts.update('EmailDraft', draft.id, written => ({
       ...asDraft(written),
-      ...(missed.length && { recipients: written.recipients.filter(({ address }) => missed.includes(address)) }),
+      ...(missed.length && {
+        recipients: written.recipients.filter(({ address }) => missed.includes(address)),
+        in_place_of: null, // that has been done, whatever becomes of this
+      }),
     }))
   else if (draft && state !== 'BLOCKED' && state !== 'QUEUED') await drafts.remove('EmailDraft', draft.id)
   const isShutOut = state === 'QUEUED' && isRefusal(code) && before.code !== code

@@ -18,6 +18,7 @@ export async function tellOfOutgoing(
   email: Told,
   title: Parameters<ReturnType<typeof textIn>>[0],
   to: readonly string[],
+  group = newsOfEmail(email),
 ) {
   const { subject, workspace_id } = email
   const people = await Promise.all(
@@ -32,7 +33,7 @@ export async function tellOfOutgoing(
       message: subject || inEachLanguage(language => textIn(language)('No subject')),
       url,
       workspace: workspace_id ?? '',
-      group: newsOfEmail(email),
+      group,
     })
 }
 

@@ -8,6 +8,7 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { newsOfLoss, settleLoss } from '#server/crm/messaging/conversations/settleLoss.ts'
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { askedAt, findSpokenAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
@@ -29,6 +30,7 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
     const [message] = await c.asSystem.list('CrmMessage', { query: { id } })
     const outcome = outcomeOf(message?.state)
     const before = outcomeOf(changed.state?.from)
+    if (message && before === 'LOST' && outcome !== before) await settleLoss(message.conversation_id, c)
     if (message?.authorship !== 'STAFF' || (outcome === before && outcome !== 'LOST')) continue
     const conversation = await renewStanding(message.conversation_id, c)
     if (outcome === before) continue
@@ -46,25 +48,20 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
   }
 }
 
-/** That something written there was not sent. */
-const newsOfLoss = (conversation: string) => `CrmMessage lost ${conversation}`
-
 /**
  * Has a conversation say again whether somebody waits there: what is written is not all on which that depends. Once nobody does, that they had
- * written is no news any more, nor that a message was lost once that or a later one has left.
+ * written is no news any more.
  */
 export async function renewStanding(id: string, c: Changing) {
-  let settled: string[] = []
+  let isSettled = false
   const conversation = await c.asSystem.update('CrmConversation', id, async conversation => {
     const next = await readStanding(conversation, c)
     const { is_waiting = null, waiting_since = null, lost_as = null } = conversation
     // A visitor who has left without an answer stands only there.
-    const isSettled = !!is_waiting && !next.is_waiting && !hasVisitorLeft(conversation)
-    const isMended = !!lost_as && !next.lost_as
-    settled = [...(isSettled ? [`CrmConversation ${id}`] : []), ...(isMended ? [newsOfLoss(id)] : [])]
+    isSettled = !!is_waiting && !next.is_waiting && !hasVisitorLeft(conversation)
     return isSame(next, { is_waiting, waiting_since, lost_as }) ? {} : next
   })
-  await settleForAll(c, settled)
+  if (isSettled) await settleForAll(c, [`CrmConversation ${id}`])
   return conversation
 }
 

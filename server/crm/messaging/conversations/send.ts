@@ -16,6 +16,7 @@ import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
+import { settleLoss } from '#server/crm/messaging/conversations/settleLoss.ts'
 import { conversationClosed, messageGone, messageTooLong, notAgreed } from '#server/crm/messaging/errors.ts'
 import { findSender } from '#server/crm/messaging/shared/findSender.ts'
 import { hasReaderLeft } from '#server/crm/messaging/shared/hasReaderLeft.ts'
@@ -53,6 +54,7 @@ export async function sendCrmMessageAgain({ message_id }: InputOf<typeof functio
     if (!canSendAgain(conversation.channel, now)) throw messageGone()
     return { is_repeated: true as const }
   })
+  await settleLoss(message.conversation_id, c)
   return storeAnswer(c, conversation, { body, asks_reply, from, is_spoken, pattern, purpose })
 }
 
