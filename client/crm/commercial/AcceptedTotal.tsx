@@ -35,8 +35,9 @@ function OfDeal({ deal, accepted }: { deal: CrmRecord; accepted: readonly CrmRec
   const { language } = useLanguage()
   const { money } = useCrmFormatters()
   const { answer: total } = useAnswer(
-    () => readAcceptedTotal({ deal_id: deal.id }),
-    undefined,
+    () => readAcceptedTotal({ deal_id: deal.id, __fresh: true }),
+    // Its currency says what is counted.
+    ({ id }) => id === deal.id,
     [deal.id, ...accepted.map(({ id }) => id)].join(' '),
   )
   if (!total || (total.currency === deal.currency && compareDecimals(total.amount, deal.amount!) === 0)) return null
