@@ -11,13 +11,17 @@ import { bindAccount } from '#tests/sampleInvoices.ts'
 // Files ask many features what their columns say.
 const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
 const odoo = await startOdooHost()
+const formerOdoo = await startOdooHost()
 const gateway = await startPaymentHost()
 afterAll(async () => {
-  await odoo.stop()
+  await Promise.all([odoo.stop(), formerOdoo.stop()])
   gateway.stop()
 })
 const { call, door, endWaits } = await openTestDoor(Object.values(features), {
-  ...odoo.settings,
+  ODOO: JSON.stringify([
+    ...JSON.parse(odoo.settings.ODOO),
+    ...JSON.parse(formerOdoo.settings.ODOO).map((company: object) => ({ ...company, id: 'former' })),
+  ]),
   ...gateway.settings,
   ADDRESS: 'https://ririda.test',
 })
@@ -97,7 +101,12 @@ async function openDeal() {
 }
 
 /** Has a draft made for so much of each item. Without `wanted`, it is for all that is left, and without `tax` with those that are accepted. */
-async function createDraft(record_id: string, wanted?: Record<string, string>, tax?: number | null) {
+async function createDraft(
+  record_id: string,
+  wanted?: Record<string, string>,
+  tax?: number | null,
+  binding = binding_id,
+) {
   const { quotes } = await ask('invoiceOptions', { record_id })
   const [quote] = quotes as [InvoiceableQuote?]
   if (!quote) return
@@ -110,7 +119,7 @@ async function createDraft(record_id: string, wanted?: Record<string, string>, t
   })
   const typed = {
     record_id: quote.record_id,
-    binding_id,
+    binding_id: binding,
     journalId: null,
     journalName: '',
     billingCycle: quote.cycles?.[0] ?? null,
@@ -634,4 +643,28 @@ test('what costs nothing is not invoiced twice either', async () => {
   const monthly = await accept(await openDeal(), [gift], { recurrence })
   await invoice(monthly)
   expect((await ask('invoiceOptions', { record_id: monthly })).quotes).toMatchObject([{ cycles: ['2026-02-01'] }])
+})
+
+test('a disconnected accounting system is not asked again by whoever invoices the rest elsewhere', async () => {
+  const { id: connection_id } = await ask('connectProvider', {
+    profileId: 'former',
+    name: 'Old',
+    enabled: true,
+    ...odooKey,
+  })
+  const account = await ask('takeAccount', { connection_id, externalId: '7' })
+  const { id: former } = await bindAccount(ask, 'sara', account.resource_id)
+  const deal = await openDeal()
+  const first = await accept(deal, [sails, cover])
+  const { id: invoice_id } = (await createDraft(first, { sails: '1' }, undefined, former))!
+  const isMade = async () => expect(await ask('invoiceStatus', { invoice_id })).toMatchObject({ state: 'CONFIRMED' })
+  await vi.waitFor(isMade, 10_000)
+  const change = { connection_id, mode: 'ODOO18', disconnected: true }
+  const { reviewHash } = await ask('reviewConnection', change)
+  await ask('connectionLifecycle', { ...change, reviewHash })
+  formerOdoo.hooks.isClosed = true
+  expect(await invoice(first)).toMatchObject({ total: '350' })
+  expect(await call('ada', `GET /entities/CrmAccountingConnection/${connection_id}`)).toMatchObject({
+    status: 'CONNECTED',
+  })
 })

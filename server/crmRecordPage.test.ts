@@ -105,7 +105,8 @@ test('whoever gets many records together hears of them once, and so does their n
 test('whoever has a deal is not let into each of its quotations again, and only its owner hears of those that others write', async () => {
   await run('bea', 'assignRecord', { owner_email: mail('bea'), team_id: 'sellers' })
   await run('bea', 'shareRecord', { reader_emails: [mail('cem')], editor_emails: [] })
-  await endWaits()
+  const isTold = (to: string) => expect.poll(() => told.map(([, each]) => each)).toContain(to)
+  for (const person of ['dan', 'cem']) await isTold(person)
   told.length = 0
   const sail = { name: 'Sail', unit: 'item', quantity: '1', unitPrice: '100', discountBps: 0, taxBps: 0 }
   const document = { currency: 'EUR', terms: '', validUntil: null, lines: [sail] }
@@ -118,6 +119,7 @@ test('whoever has a deal is not let into each of its quotations again, and only 
         { 'idempotency-key': `key-${crypto.randomUUID()}` },
       ),
     ).toMatchObject({ data: { version: 1 } })
+  await isTold('bea')
   await endWaits()
   expect(told.map(String)).toEqual(['CRM_RECORD_ASSIGNED,bea'])
 })

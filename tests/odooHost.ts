@@ -34,9 +34,12 @@ function fits(row: Row, domain: Domain) {
   return true
 }
 
-/** Stands for an Odoo 18 with one company. It does what it is asked, and can then lose its next answer, or wait with it. Nobody reaches it while it is away. */
+/**
+ * Stands for an Odoo 18 with one company. It does what it is asked, and can then lose its next answer, or wait with it. Nobody reaches it while
+ * it is away, and nobody signs in once it is closed.
+ */
 export async function startOdooHost(port = 0) {
-  const hooks: { losesNext?: boolean; waits?: Promise<unknown>; isAway?: boolean } = {}
+  const hooks: { losesNext?: boolean; waits?: Promise<unknown>; isAway?: boolean; isClosed?: boolean } = {}
   const now = () => new Date().toISOString().replace('T', ' ').slice(0, 19)
   const tables: Record<string, Row[]> = {
     'res.company': [{ id: 1, name: 'Blue Quay' }],
@@ -124,7 +127,8 @@ export async function startOdooHost(port = 0) {
   }
 
   function answer(service: string, method: string, args: unknown[]): unknown {
-    if (service === 'common') return args[1] === odooKey.login && args[2] === odooKey.apiKey ? 2 : false
+    if (service === 'common')
+      return !hooks.isClosed && args[1] === odooKey.login && args[2] === odooKey.apiKey ? 2 : false
     const [database, user, key, model, action, given, options] = args as [
       string,
       number,

@@ -35,9 +35,10 @@ function OfDeal({ deal, accepted }: { deal: CrmRecord; accepted: readonly CrmRec
   const { language } = useLanguage()
   const { money } = useCrmFormatters()
   const { answer: total } = useAnswer(
-    () => readAcceptedTotal({ deal_id: deal.id }),
-    undefined,
-    [deal.id, deal.currency, ...accepted.map(({ id }) => id)].join(' '),
+    () => readAcceptedTotal({ deal_id: deal.id, __fresh: true }),
+    // Its currency says what is counted.
+    ({ id }) => id === deal.id,
+    [deal.id, ...accepted.map(({ id }) => id)].join(' '),
   )
   if (!total || (total.currency === deal.currency && compareDecimals(total.amount, deal.amount!) === 0)) return null
   const sumOf = (of: Pick<CrmRecord, 'amount' | 'currency'>) =>

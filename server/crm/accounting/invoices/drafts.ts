@@ -150,8 +150,10 @@ export async function observeInvoiced(record_id: string, c: Changing, settings: 
     family.map(({ id }) => id),
     c.asSystem,
   )
-  for (const [id, made] of groupBy(drafts, ({ connection_id }) => connection_id)) {
-    const invoices = made.flatMap(({ externalId }) => externalId ?? [])
+  const made = groupBy(drafts, ({ connection_id }) => connection_id)
+  const query = { id: [...made.keys()], mode: 'ODOO18' as const, disconnected: false }
+  for (const { id } of made.size ? await c.asSystem.list('CrmAccountingConnection', { query }) : []) {
+    const invoices = made.get(id)!.flatMap(({ externalId }) => externalId ?? [])
     if (!invoices.length) continue
     await withOdoo(c, settings, { id, workspace }, async (odoo, connection) => {
       const records = await odoo.readInvoices(invoices)
