@@ -803,9 +803,16 @@ test('a sequence ends where its first email has not surely left', async () => {
     await ask('ada', 'enrollLead', { record_id, sequence_id, revision })
     const standing = async () => (await ask('ada', 'listRecordRuns', { record_id })).rows[0].status
     await expect.poll(standing).toBe('WAITING')
-    const sent = (await filter('ada', 'OutgoingEmail', { subject: 'Roof' })) as unknown as RecordOf<'OutgoingEmail'>[]
-    const { id } = sent.find(({ about }) => about?.record_id === record_id)!
-    await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state }))
+    const findSent = async () => {
+      const sent = (await filter('ada', 'OutgoingEmail', { subject: 'Roof' })) as unknown as RecordOf<'OutgoingEmail'>[]
+      return sent.find(({ about }) => about?.record_id === record_id)!
+    }
+    await expect.poll(findSent).toMatchObject({ state: 'QUEUED', code: 'EMAIL_DISCONNECTED' }) // or its job comes in between
+    const { id } = await findSent()
+    const turn = (to: typeof state | 'SENDING') =>
+      door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: to }))
+    if (state === 'UNKNOWN') await turn('SENDING') // what nobody has begun to send, only a restore calls so
+    await turn(state)
     became[state] = await standing()
   }
   const ends = { REJECTED: 'CANCELLED', UNKNOWN: 'CANCELLED', NOT_SUBMITTED: 'CANCELLED', BLOCKED: 'CANCELLED' }

@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Amended: ['اصلاح‌شده', 'Yerine yenisi geçti'],
-  'Another was accepted': ['دیگری پذیرفته شد', 'Başkası kabul edildi', 'quotation'],
+  'Another was accepted': ['پیش‌فاکتور دیگری پذیرفته شد', 'Başka teklif kabul edildi', 'quotation'],
   'Nothing here yet: {0}': ['هنوز چیزی اینجا نیست: {0}', 'Burada henüz bir şey yok: {0}'],
   'Only a lead can become a deal.': [
     'فقط یک سرنخ می‌تواند به فرصت فروش تبدیل شود.',
