@@ -15,7 +15,6 @@ export const drawInLine = fewAtOnce(2)
 
 /** In points. To draw an AVIF takes ten times as long as any other picture: this many, as phones have, take one to two seconds. */
 const MOST_OF_AVIF = 13_000_000
-const isAvif = (bytes: Buffer) => bytes.toString('latin1', 4, 8) === 'ftyp'
 
 /**
  * Whether some part of an AVIF is larger than that, of which it may show only a corner, or parts are laid over each other: a small file could
@@ -32,8 +31,9 @@ function holdsMore(bytes: Buffer) {
 export async function openPicture(person: string, bytes: Buffer, most: number) {
   const isDrawing = typeOf(bytes.subarray(0, 4096)) === 'image/svg+xml'
   const sharp = await load()
-  if (isAvif(bytes) && holdsMore(bytes)) throw new Error('It would take too long to draw this AVIF.')
-  const limitInputPixels = isAvif(bytes) ? Math.min(most, MOST_OF_AVIF) : most
+  const isAvif = bytes.toString('latin1', 4, 8) === 'ftyp' // also one that calls itself something else
+  if (isAvif && holdsMore(bytes)) throw new Error('It would take too long to draw this AVIF.')
+  const limitInputPixels = isAvif ? Math.min(most, MOST_OF_AVIF) : most
   return sharp(isDrawing ? await drawSvg(person, bytes) : bytes, { limitInputPixels })
 }
 

@@ -127,12 +127,15 @@ export async function isReplaced(quote: Quote, inside: Pick<Reading, 'list'>) {
   return later.some(({ version: { snapshot } }) => snapshot.amends?.replaces && snapshot.amendsQuoteId === quote.id)
 }
 
-/** The customer has accepted something else in place of this quotation, or of what it would take the place of. */
-export async function isOvertaken(quote: Quote, inside: Pick<Reading, 'list'>) {
-  if (await isReplaced(quote, inside)) return true
+/** The customer has accepted something else in place of what this quotation would take the place of. */
+export async function isPlaceTaken(quote: Quote, inside: Pick<Reading, 'list'>) {
   if (!quote.amends_id) return false
   const query = { record_id: quote.id, version: quote.quote_version ?? 1 }
   const [version] = await inside.list('CrmQuoteVersion', { query, limit: 1 })
   const [amended] = await inside.list('CrmRecord', { query: { id: quote.amends_id }, limit: 1 })
   return !!amended && !!version?.snapshot.amends?.replaces && !(await isReplaceable(amended, quote.id, inside))
 }
+
+/** Either of both: nobody can accept it any more. */
+export const isOvertaken = async (quote: Quote, inside: Pick<Reading, 'list'>) =>
+  (await isReplaced(quote, inside)) || isPlaceTaken(quote, inside)
