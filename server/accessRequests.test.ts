@@ -17,7 +17,7 @@ import { addMember } from '#server/workspaces/shared/invitations.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call, database, door, endWaits } = await openTestDoor([
+const { call, door, endWaits } = await openTestDoor([
   settings,
   chat,
   taskTypes,
@@ -285,7 +285,7 @@ test('whoever is removed while they ask leaves no question behind, and asks anew
 test('what somebody asked who has deleted their account since can still be declined', async () => {
   const { id } = await makeSecret()
   await ask('bea', id)
-  await database.transaction(queries => eraseAccount(queries, 'bea'))
+  await door.change({ account: 'bea', email: 'bea@example.com' }, c => eraseAccount(c.queries, 'bea'))
   const [request] = await asked()
   expect(await decide('DENIED', request!.id)).toMatchObject({ status: 'DENIED' })
 })

@@ -297,7 +297,7 @@ test('with an account go the mailboxes that nobody else had, and all mails in th
   const [own, shared] = [await connect('gil@example.com', ['gil']), await connect('desk@mail.test', ['ada', 'gil'])]
   await expect.poll(() => places(own, 'gil'), patient).toContain('Private: INBOX (new)')
   await expect.poll(() => places(shared), patient).toContain('Order: INBOX (new)')
-  await database.transaction(queries => eraseAccount(queries, 'gil'))
+  await opened.door.change({ account: 'gil', email: 'gil@example.com' }, c => eraseAccount(c.queries, 'gil'))
   const rest = await readWhole(database)
   expect(['For nobody else', 'For the whole desk'].map(text => rest.includes(text))).toEqual([false, true])
 })

@@ -468,7 +468,7 @@ test.each([
 test('what somebody has shared outlives their account', async () => {
   const [shared, alone] = [await make('bea'), await make('bea')]
   await call('bea', `POST /vault/items/${shared}/share`, share('ada'))
-  await database.transaction(queries => eraseAccount(queries, 'bea'))
+  await door.change({ account: 'bea', email: 'bea@example.com' }, c => eraseAccount(c.queries, 'bea'))
   expect(await call('ada', `GET /vault/items/${shared}`)).toMatchObject({ ownerId: 'ada', permission: 'MANAGE' })
   expect(await database.query('select from vault_item where id = $1', [alone])).toEqual([])
 })

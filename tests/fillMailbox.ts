@@ -27,7 +27,7 @@ export async function fillMailbox({ query }: Queries, mailbox: string, mails: nu
     from unnest(array['Inbox', 'Archive', 'Junk', 'Trash']) name`,
     [mailbox],
   )
-  // Each text has twenty of two thousand words, some of them far more often than others.
+  // Each text has twenty of two thousand words, some of them far more often than others. None looks like the number of a letter.
   await query(
     `${insert} select 'RetrievedMessage', mail.id, 'workspace', $1, $1, 'ada@example.com', received,
       jsonb_build_object('connectionId', $1::text, 'size', 2000, 'threadId', mail.id, 'identity', mail.id, 'searchText', text,
@@ -43,7 +43,7 @@ export async function fillMailbox({ query }: Queries, mailbox: string, mails: nu
       lateral (select $1 || '-' || n id, now() - ($2 - n) * interval '10 minutes' - interval '1 minute' received,
         $1 || case when n % 10 = 0 then '-archive' else '-inbox' end folder,
         (array['Henrik Lund', 'Elif Demir', 'Reza Tehrani', 'Maya Collins', 'نگار صالحی'])[n % 5 + 1] sender) mail,
-      lateral (select string_agg(left(md5(floor(power(random(), 3) * 2000)::text), 7), ' ') text from generate_series(1, 20) where n > 0) words`,
+      lateral (select string_agg('w' || left(md5(floor(power(random(), 3) * 2000)::text), 6), ' ') text from generate_series(1, 20) where n > 0) words`,
     [mailbox, mails],
   )
   await query(`update home set access = access + 1 where id = 'workspace'`)

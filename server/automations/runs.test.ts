@@ -92,7 +92,7 @@ test('a rule comments on the task that somebody completes, and does nothing whil
     .poll(() => runsOf(rule))
     .toMatchObject([{ status: 'SUCCESS', mode: 'EVENT', actor_email: 'bea@example.com' }])
   for (const address of ['bea@new.example', 'bea@example.com']) {
-    await database.transaction(queries => changeAddress(queries, 'bea', address))
+    await door.change({ account: 'bea', email: 'bea@example.com' }, c => changeAddress(c.queries, 'bea', address))
     expect(await runsOf(rule)).toMatchObject([{ actor_email: address }])
   }
 

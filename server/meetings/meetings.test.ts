@@ -734,7 +734,8 @@ test('whoever gets another address keeps their own meetings, and is still invite
   await door.change({ account: 'bea', email: 'bea@example.com' }, c =>
     c.systemIn('workspace').create('MailboxConnection', { ...mailbox, ...folders }),
   )
-  const moveTo = (address: string) => database.transaction(queries => changeAddress(queries, 'bea', address))
+  const moveTo = (address: string) =>
+    door.change({ account: 'bea', email: 'bea@example.com' }, c => changeAddress(c.queries, 'bea', address))
   await moveTo('bea.kaya@example.com')
   expect(await call('bea', `GET /entities/Meeting/${own!.id}`)).toMatchObject({
     organizer_email: 'bea.kaya@example.com',

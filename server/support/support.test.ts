@@ -392,7 +392,9 @@ test('whoever loses their role is out with the next call', async () => {
 
 test('a case goes along when its customer gets another address', async () => {
   const id = await ask({}, 'gil')
-  await database.transaction(queries => changeAddress(queries, 'gil', 'gil@elsewhere.test'))
+  await door.change({ account: 'gil', email: 'gil@example.com' }, c =>
+    changeAddress(c.queries, 'gil', 'gil@elsewhere.test'),
+  )
   const { staff } = await read('una', id)
   expect(staff?.requester.email).toBe('gil@elsewhere.test')
   const task = await call('una', `GET /entities/Task/${staff!.linkedTask!.id}`, undefined, {

@@ -115,7 +115,9 @@ test('whoever was named among many before they had an account is let in or left 
   // The same goes for an address that somebody takes later.
   await call('ada', `PATCH /entities/Space/${board.id}`, { member_emails: member_emails.slice(1) })
   expect(await reached('zoe')).toEqual(Array(3).fill('404 NOT_FOUND'))
-  await database.transaction(queries => changeAddress(queries, 'zoe', 'zoe.new@example.com'))
+  await door.change({ account: 'zoe', email: 'zoe@example.com' }, c =>
+    changeAddress(c.queries, 'zoe', 'zoe.new@example.com'),
+  )
   expect(await reached('zoe')).toEqual(asNamed)
 })
 

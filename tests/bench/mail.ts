@@ -46,7 +46,7 @@ const measureMail: Piece = async ({ database, visit, settle, count, report }) =>
   await page.getByRole('button', { name: 'Search all retrieved email' }).click()
   const field = page.getByRole('searchbox')
   const searches: number[] = []
-  for (const words of ['letter 1234', 'reza c4ca', 'elif']) {
+  for (const words of ['letter 1234', 'reza wc4ca', 'elif']) {
     await field.fill('')
     await settle(page)
     const [answer, start] = [page.waitForResponse(/RetrievedMessage/), performance.now()]
