@@ -47,8 +47,8 @@ export interface PlanningRow {
   created: string
   created_day: Day
   completed: boolean
-  /** Nothing is left to do, and yet no sprint counts it as completed: it was called off. */
-  isCalledOff?: true
+  /** Since when no sprint counts it as completed, though nothing is left to do: it was called off. Empty if it always was. */
+  called_off_at?: string
   completed_day: Day
   /** All days on which somebody finished it: it may have been opened again. */
   completion_days: Day[]

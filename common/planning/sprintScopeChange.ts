@@ -65,16 +65,23 @@ export interface ScopeWindow {
   cycle?: PlanningCycle | null
 }
 
+const endOf = ({ to, cycle }: ScopeWindow) => (cycle?.closed_at && cycle.closed_at < to ? cycle.closed_at : to)
+
+/** What was finished first, and called off only later, was completed until then. */
+const wasCalledOff = ({ called_off_at }: PlanningRow, instant: string) =>
+  called_off_at !== undefined && called_off_at <= instant
+
 /** How a task stood when the window began, and after each step since. */
-function statesOf(row: PlanningRow, { list, from, to, cycle }: ScopeWindow) {
+function statesOf(row: PlanningRow, window: ScopeWindow) {
+  const { list, from, to, cycle } = window
   const closed = cycle?.closed_at
-  const end = closed && closed < to ? closed : to
+  const end = endOf(window)
   // The server has noted what lay in the sprint of a list when it opened and when it closed. Nothing else did.
   const noted = (boundary: 'open' | 'close', state: State): State => {
     const note = row.boundaries.find(each => each.cycle === cycle!.id && each.boundary === boundary)
     if (!note) return { ...state, sprint_backlog: true }
     const { completed, points: story_points } = note
-    const status = completed || (boundary === 'close' && !!row.isCalledOff)
+    const status = completed || (boundary === 'close' && wasCalledOff(row, end))
     return { ...state, exists: true, list_id: list, sprint_backlog: false, status, story_points }
   }
   const steps = stepsOf(row, from, end, cycle)
@@ -99,6 +106,7 @@ const scopeTest =
 /** How what a sprint holds has changed in a window of time, whatever has become of its tasks since. */
 export function sprintScopeChange(rows: readonly PlanningRow[], window: ScopeWindow): ScopeChange {
   const isIn = scopeTest(window)
+  const end = endOf(window)
   const change: ScopeChange = { committed: [], added: [], removed: [], completed: [], remaining: [], changes: [] }
   for (const row of rows) {
     const [first, ...steps] = statesOf(row, window)
@@ -120,7 +128,7 @@ export function sprintScopeChange(rows: readonly PlanningRow[], window: ScopeWin
       wasPart ||= isPart
       state = next
     }
-    if (isPart) change[state.status && !row.isCalledOff ? 'completed' : 'remaining'].push(entry(state))
+    if (isPart) change[state.status && !wasCalledOff(row, end) ? 'completed' : 'remaining'].push(entry(state))
   }
   return change
 }

@@ -84,6 +84,15 @@ function readHistory(history: readonly Event[], dayOf: Known['dayOf']) {
   return { events, completions }
 }
 
+/** When a task that was finished was called off all the same, by its status. Empty if that was never so. */
+const findCallingOff = (history: readonly Event[] = []) =>
+  history.findLast(
+    ({ field, from, was_completed }) =>
+      field === 'status' &&
+      was_completed &&
+      isDoneInSprint({ status: String(from), is_completed: true, is_closed: true }),
+  )?.created_date ?? ''
+
 function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): PlanningRow {
   const { events, completions } = history ? readHistory(history, dayOf) : { events: none, completions: none }
   const completed = !!task.is_completed
@@ -117,7 +126,7 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
     created: task.created_date,
     created_day,
     completed,
-    ...(completed && !isDoneInSprint(task) && { isCalledOff: true as const }),
+    ...(completed && !isDoneInSprint(task) && { called_off_at: findCallingOff(history) }),
     completed_day: completed ? completion_days.at(-1)! : '',
     completion_days,
     activity_day: dayOf(task.updated_date),
