@@ -87,6 +87,8 @@ test.each([
     (value): [string, { value: string; group: string }[], boolean] => [value, [{ value, group: 'closed' }], false],
   ),
   ['filed', [{ name: 'filed', group: 'closed' }], true],
+  ['called off as “done”', [{ value: 'called off as “done”', name: 'کنسل شد', group: 'done' }], false],
+  ['archived', [{ value: 'archived', group: 'done' }], true],
 ])('a task that is %s', (status, statuses, isDone) => expect(taskDone({ status }, statuses)).toBe(isDone))
 
 const old = { id: 'old', start_date: '2025-01-06', end_date: '2025-01-19' }

@@ -5,6 +5,7 @@ import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { type ScrumConfig, type ScrumEvent, SPRINT_CADENCES, type SprintCadence } from '#common/sprints/records.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
+import { isCalledOff } from '#common/tasks/taskStatusState.ts'
 
 // The rules of sprints, by which the screens and the server go alike. They refuse with an error that people may read.
 
@@ -93,9 +94,6 @@ export const hasLegacySprints = ({ sprint_cycles = [] }: Pick<RecordOf<'List'>, 
 
 const doneWords = ['done', 'complete', 'completed', 'closed', 'resolved', 'finished']
 
-/** As people name statuses in their language. The Turkish İ loses its dot in a value, which leaves a gap. */
-const calledOff = /cancel|archiv|لغو|بایگانی|i[\u0307_]?ptal|arşiv/
-
 /** Whether a task counts as done in a sprint: what was cancelled or put away does not. */
 export function taskDone(
   task: { status?: string | null },
@@ -104,7 +102,7 @@ export function taskDone(
   const status = String(task.status ?? '').toLowerCase()
   const known = statuses.find(({ value, name }) => String(value ?? name ?? '').toLowerCase() === status)
   if (!known) return doneWords.includes(status)
-  return known.group === 'done' || (known.group === 'closed' && !calledOff.test(status))
+  return (known.group === 'done' || known.group === 'closed') && !isCalledOff(known)
 }
 
 /** The same of a task as it is stored, with what its status means in its list. */
@@ -112,8 +110,9 @@ export const isDoneInSprint = ({
   status,
   is_completed,
   is_closed,
-}: Pick<RecordOf<'Task'>, 'status' | 'is_completed' | 'is_closed'>) =>
-  !!is_completed && taskDone({ status }, [{ value: status, group: is_closed ? 'closed' : 'done' }])
+  is_called_off,
+}: Pick<RecordOf<'Task'>, 'status' | 'is_completed' | 'is_closed' | 'is_called_off'>) =>
+  !!is_completed && !(is_called_off ?? !taskDone({ status }, [{ value: status, group: is_closed ? 'closed' : 'done' }]))
 
 type SprintFields = Pick<
   TaskFields,

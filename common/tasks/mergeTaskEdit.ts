@@ -34,6 +34,7 @@ export const companions: { [field: string]: string | undefined } = {
   assignee_id: 'assignee_emails',
   description_html: 'description',
   folder_id: 'list_id',
+  is_called_off: 'status',
   is_closed: 'status',
   is_completed: 'status',
   is_on_map: 'location',

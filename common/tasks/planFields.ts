@@ -23,6 +23,7 @@ export const PLAN_FIELDS = [
   'story_points',
   'is_completed',
   'is_closed',
+  'is_called_off',
   'completed_at',
   'original_due_date',
   'original_estimate_minutes',

@@ -22,7 +22,7 @@ type Task = { id?: string } & Record<string, unknown>
 
 const aliases: Record<string, string> = { name: 'title', assignee_emails: 'assignees', assignee_email: 'assignees' }
 /** A patch also holds what the server keeps, or what only goes along. */
-const ignored = /^(__.*|is_completed|is_closed|updated_date|record_revision|followers)$/
+const ignored = /^(__.*|is_completed|is_closed|is_called_off|updated_date|record_revision|followers)$/
 
 /** The same for values that look the same to people, such as nothing and an empty text. */
 function comparable(value: unknown): unknown {

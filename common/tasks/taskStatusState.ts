@@ -76,6 +76,16 @@ export function isTaskClosed(task: Task, status?: Status) {
   return group ? group === 'closed' : CLOSED_STATUS_VALUES.includes(keyOf(task, status))
 }
 
+/** As people name statuses in their language. The Turkish İ loses its dot in a key, which leaves a gap. */
+const cancelled = /cancel|لغو|کنسل|i[\u0307_]?ptal/
+const archived = /archiv|بایگانی|آرشیو|arşiv/
+
+/** Whether a status that leaves nothing to do says that the work was given up. Its key stays when people give it another name. */
+export function isCalledOff(status: Pick<StatusRecord, 'value' | 'name' | 'group'>) {
+  const name = (status.name || status.value || '').toLowerCase()
+  return cancelled.test(name) || (status.group === 'closed' && archived.test(name))
+}
+
 /** Whether a task still has to be done, as the server has kept it: it goes on to the next sprint, and its days count. */
 export const isTaskLeft = ({ is_completed, is_closed, is_archived }: Task) =>
   !is_completed && !is_closed && !is_archived

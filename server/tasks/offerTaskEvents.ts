@@ -21,6 +21,7 @@ const silent = new Set<string>([
   'original_due_date',
   'original_estimate_minutes',
   'is_on_map',
+  'is_called_off',
   'backlog_order',
   'sprint_date_defaults',
   'sprint_date_warning',

@@ -73,6 +73,9 @@ async function findLists({ space_id, statuses_scope_type, statuses_scope_id: id 
 type Workflow = Pick<Space, 'statuses'>
 type Place = { list_id: string } | { list_id?: undefined; personal_list: true; personal_list_owner_email: string }
 
+/** What tasks keep of their status beside its key. */
+const meanings = ['is_completed', 'is_closed', 'is_called_off'] as const
+
 /** Gives the tasks of a list what became of their statuses. Answers which are deleted, used, and have no successor. */
 export async function moveTasks(
   c: Changing,
@@ -89,7 +92,7 @@ export async function moveTasks(
     const isKept = !!findNext(status)
     const meaning = withStatus({ status, list_id }, after)
     const meant = withStatus({ status, list_id }, before)
-    if (isKept && meaning.is_completed === meant.is_completed && meaning.is_closed === meant.is_closed) continue
+    if (isKept && meanings.every(field => meaning[field] === meant[field])) continue
 
     const query = { ...place, status }
     const successor = findNext(successors?.[statusKey(status)])?.value
