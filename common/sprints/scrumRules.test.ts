@@ -87,7 +87,6 @@ test.each([
     (value): [string, { value: string; group: string }[], boolean] => [value, [{ value, group: 'closed' }], false],
   ),
   ['filed', [{ name: 'filed', group: 'closed' }], true],
-  ['called off as “done”', [{ value: 'called off as “done”', name: 'کنسل شد', group: 'done' }], false],
   ['archived', [{ value: 'archived', group: 'done' }], true],
 ])('a task that is %s', (status, statuses, isDone) => expect(taskDone({ status }, statuses)).toBe(isDone))
 

@@ -94,7 +94,7 @@ export const hasLegacySprints = ({ sprint_cycles = [] }: Pick<RecordOf<'List'>, 
 
 const doneWords = ['done', 'complete', 'completed', 'closed', 'resolved', 'finished']
 
-/** Whether a task counts as done in a sprint: what was cancelled or put away does not. */
+/** Whether a task counts as done in a sprint, going by the key of its status alone: of closed ones, what was cancelled or put away does not. */
 export function taskDone(
   task: { status?: string | null },
   statuses: readonly { value?: string | null; name?: string | null; group?: string | null }[] = [],
@@ -102,7 +102,7 @@ export function taskDone(
   const status = String(task.status ?? '').toLowerCase()
   const known = statuses.find(({ value, name }) => String(value ?? name ?? '').toLowerCase() === status)
   if (!known) return doneWords.includes(status)
-  return (known.group === 'done' || known.group === 'closed') && !isCalledOff(known)
+  return known.group === 'done' || (known.group === 'closed' && !isCalledOff({ value: status, group: 'closed' }))
 }
 
 /** The same of a task as it is stored, with what its status means in its list. */
