@@ -792,6 +792,19 @@ test('products come in with their prices, and a second time they are known', asy
   await accept(ours.run.id, undefined, true)
   expect(await find('CrmProduct', { code: 'K2' })).toMatchObject([{ unitPrice: '85' }])
 
+  // In what the prices of a file are says nothing of a product that has none there.
+  const unpriced = await bringIn('Code;Product;Price\nK2;Paddle;\nK3;Anchor;', {
+    format: 'PRODUCTS',
+    columns: ['code', 'name', 'unitPrice'],
+    source: 'Our export',
+    constants: { currency: 'TRY' },
+  })
+  await accept(unpriced.run.id, undefined, true)
+  expect(await find('CrmProduct', { code: ['K2', 'K3'] })).toMatchObject([
+    { unitPrice: '85', currency: 'EUR' },
+    { unitPrice: '0', currency: 'TRY' },
+  ])
+
   // What another workspace has exported comes in as it was there.
   const oar = {
     id: 'oar',

@@ -19,23 +19,27 @@ const withCommas = /^([1-9]\d{0,2}(\.\d{3})+(,\d+)?|\d+,\d+)$/
 
 /**
  * Looks through a whole column: "1.250,50" says what "12.500" beside it is, and "25/12/2026" what "5/4/2026" is. Most of the cells that tell
- * decide: a single odd one says nothing of the others.
+ * decide: a single odd one says nothing of the others, and "1,250.00" makes no fractions of as many cells like "12.500".
  */
 export function findNotation(cells: readonly string[]): WrittenNotation {
   const found = { points: 0, commas: 0 }
+  const doubts = { points: 0, commas: 0 }
   let doubt: string | undefined
   for (const cell of cells) {
     if (cell.length > LONGEST || !/[.,]/.test(cell)) continue
     const written = number.exec(toLatinDigits(cell))?.[1]?.replaceAll(/\s/g, '') ?? ''
-    if (doubtful.test(written)) doubt ??= written
-    else if (withPoints.test(written)) found.points++
+    if (doubtful.test(written)) {
+      doubt ??= written
+      doubts[written.includes('.') ? 'points' : 'commas']++
+    } else if (withPoints.test(written)) found.points++
     else if (withCommas.test(written)) found.commas++
   }
-  const isTold = found.points !== found.commas
+  const decimals = found.commas > found.points ? 'commas' : 'points'
+  const isTold = found.points !== found.commas && found[decimals] > doubts[decimals]
   const isDayFirst = findDayOrder(cells)
   const doubtfulDay = isDayFirst === undefined && doubtfulDayIn(cells)
   return {
-    ...(isTold ? { hasDecimalCommas: found.commas > found.points } : doubt && { doubt }),
+    ...(isTold ? { hasDecimalCommas: decimals === 'commas' } : doubt && { doubt }),
     isDayFirst,
     ...(doubtfulDay && { doubtfulDay }),
   }

@@ -115,14 +115,20 @@ test.each([
   ['1.200', '12,5', {}, 1200],
   ['1,200', '12.5', {}, 1200],
   ['12.500', '1.250,00"\nC,"12,5"\nD,"1,250.00', {}, 12_500],
-  ['1.200', '980', { hasDecimalCommas: true }, 1200],
-  ['1.200', '980', {}, 1.2],
-])('story points of %s beside %s are what the column says, and else the person', (cell, other, said, story_points) => {
-  const table = readImportCsvTable(`Task,Story points\nA,"${cell}"\nB,"${other}"`)
-  expect(summarizeWorkspaceCsv(table).doubtfulNumber).toBe(other === '980' ? cell : undefined)
-  const plan = readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported', ...said })
-  expect(plan.tasks[0]!.fields).toEqual({ story_points })
-})
+  ['1,200', '2,400"\nC,"2.5', {}, 1200],
+  ['1.200', '980', { hasDecimalCommas: true }, 1200, true],
+  ['1.200', '980', {}, 1.2, true],
+  // A single odd one does not make fractions of all others.
+  ['1.200', '2.400"\nC,"1,250.00', { hasDecimalCommas: true }, 1200, true],
+])(
+  'story points of %s beside %s are what the column says, and else the person',
+  (cell, other, said, story_points, isAsked = false) => {
+    const table = readImportCsvTable(`Task,Story points\nA,"${cell}"\nB,"${other}"`)
+    expect(summarizeWorkspaceCsv(table).doubtfulNumber).toBe(isAsked ? cell : undefined)
+    const plan = readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported', ...said })
+    expect(plan.tasks[0]!.fields).toEqual({ story_points })
+  },
+)
 
 test.each([
   ['Time Estimate', ['90', '1,5', 'abc'], 'time_estimate_minutes', { '1,5 saat': 90, '5,400,000': 90, '0:00': null }],

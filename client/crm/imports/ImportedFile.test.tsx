@@ -31,6 +31,7 @@ interface Around {
   mappings?: object[]
   pipelines?: object[]
   properties?: object[]
+  products?: object[]
   closed?: CrmAccess['closedFields']
 }
 /** A day that the workspace keeps of its customers. */
@@ -40,7 +41,7 @@ const budget = { id: 'budget', key: 'budget', name: 'Budget', current: { target:
 
 function open(
   content: string | Blob,
-  { imports = [], mappings = [], pipelines = [], properties = [], closed }: Around = {},
+  { imports = [], mappings = [], pipelines = [], properties = [], products = [], closed }: Around = {},
 ) {
   const name = typeof content === 'string' ? 'list.csv' : 'list.xlsx'
   const asked = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
@@ -52,7 +53,9 @@ function open(
           ? pipelines
           : url.includes('/CrmProperty')
             ? properties
-            : [],
+            : /\/CrmProduct\b/.test(url)
+              ? products
+              : [],
   }))
   asked.mockClear()
   recordStore.clear()
@@ -84,6 +87,15 @@ test('a price list in thousands is shown in full, and a head that nobody underst
   open('Kod,Ürün adı,Fiyat (bin TL),Price (per dozen)\nK1,Kayak,850,9')
   expect(await screen.findByText('850,000 TRY')).toBeTruthy()
   expect(screen.getByText('These columns stay out: Price (per dozen)')).toBeTruthy()
+})
+
+test('products without prices come in with the currency in which the others are sold', async () => {
+  const asked = open('Code,Product\nK1,Kayak', { products: [{ id: 'oar', name: 'Oar', currency: 'TRY' }] })
+  fireEvent.change(await screen.findByPlaceholderText('Old CRM'), { target: { value: 'By hand' } })
+  expect(screen.queryByText('Prices are in')).toBeNull()
+  fireEvent.click(screen.getByRole('button', { name: 'Review 1 row' }))
+  const findSent = () => asked.mock.calls.find(([{ url }]) => url.includes('startCrmImport'))?.[0].data
+  await vi.waitFor(() => expect(findSent()).toMatchObject({ constants: { currency: 'TRY' } }))
 })
 
 test.each([

@@ -221,10 +221,13 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     isOwn: last?.created_by === user?.email,
   })
   const { closed, columns, chosen, names, lacks, idFrom, isPriced, doubts, issues, count, numbers } = worked
-  const usual = useUsualCurrency(isPriced)
+  const hasCurrency = isPriced || isProducts // new products without a price get one too
+  const usual = useUsualCurrency(hasCurrency)
   /** That of all prices of the file, if it does not name any. */
   const currency =
-    isPriced && lacks('currency') ? fields.currency || worked.currency || last?.constants.currency || usual : undefined
+    hasCurrency && lacks('currency')
+      ? fields.currency || worked.currency || last?.constants.currency || usual
+      : undefined
   const wrong = format.header && declaredProblem(preview, fields.format)
   const current = mappings.filter(({ archived }) => !archived)
   const mapping = current.find(({ id }) => id === fields.mapping_id)
@@ -354,7 +357,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
             />
           </>
         )}
-        {currency && (
+        {isPriced && currency && (
           <FormField label={t('Prices are in')}>
             <CurrencyChoice hasToman value={currency} onChange={next => update('currency', next)} />
           </FormField>

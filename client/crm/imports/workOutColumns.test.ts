@@ -61,6 +61,7 @@ test.each([
   ['"12,5"\nK2,Oar,12.500', {}, true],
   ['"1.250,00"\nK2,Oar,12.500\nK3,Rope,"1,250.00"', {}, false],
   ['"1.250,00"\nK2,Oar,12.500\nK3,Rope,"1,250.00"\nK4,Sail,"12,5"', {}, true],
+  ['12.500\nK2,Oar,8.900\nK3,Rope,"1,250.00"', {}, false],
 ])('prices of %s need no more answers: %j %s', async (prices, said, isAnswered) => {
   expect((await workOut('PRODUCTS', `Code,Product,Price\nK1,Kayak,${prices}`, said)).isAnswered).toBe(isAnswered)
 })

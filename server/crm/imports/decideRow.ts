@@ -121,7 +121,7 @@ function carryOut(row: Row, run: RecordOf<'CrmImport'>, decided: Decided, c: Cha
   if (customer && decision === 'CREATE') return addCustomer(row, source, customer, decided, c)
   if (customer && decision === 'LINK' && decided.customer_id)
     return linkCustomer(row, run, decided.customer_id, customer, c)
-  if (product && ['CREATE', 'LINK', 'UPDATE'].includes(decision)) return takeProduct(row, source, product, decision, c)
+  if (product && ['CREATE', 'LINK', 'UPDATE'].includes(decision)) return takeProduct(row, run, product, decision, c)
   if (event && decision === 'HISTORY') return keepEvent(row, source, event, c)
   if (relationship && decision === 'RELATE') return keepRelationship(row, source, relationship, c)
   throw wrongDecision()
@@ -244,8 +244,8 @@ async function linkCustomer(
 
 async function takeProduct(
   { external_id, likeness }: Row,
-  source: string,
-  { name, fields, own = {} }: ImportedProduct,
+  { source, constants }: RecordOf<'CrmImport'>,
+  { name, fields: said, own = {} }: ImportedProduct,
   decision: Decided['decision'],
   c: Changing,
 ) {
@@ -257,6 +257,9 @@ async function takeProduct(
   if (decision !== 'CREATE' && !known) throw wrongDecision()
   const product_id = decision === 'UPDATE' ? known : undefined
   const before = product_id ? await c.get('CrmProduct', product_id) : undefined
+  // In what all prices of a file are says nothing of a product that has none there.
+  const isUnpriced = before && constants.currency && said.unitPrice === undefined
+  const fields = isUnpriced ? { ...said, currency: before.currency } : said
   const held = before && (await readOwnValues('CrmProduct', [before], c)).get(before.id)!.values
   const isKept = decision === 'LINK' || (before && isAlike({ ...fields, name }, before))
   const { id } = isKept ? { id: known! } : await saveProduct({ ...fields, name, product_id }, c)

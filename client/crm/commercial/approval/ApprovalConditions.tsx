@@ -1,6 +1,7 @@
 import { useText } from '#client/crm/commercial/approval/copy.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
+import { useUsualCurrency } from '#client/crm/records/shared/useUsualCurrency.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
@@ -25,6 +26,7 @@ interface ApprovalConditionsProps {
 /** What makes an approval necessary. */
 export function ApprovalConditions({ conditions, onChange }: ApprovalConditionsProps) {
   const t = useText()
+  const currency = useUsualCurrency()
   const names = {
     MANUAL_OVERRIDE: t('A typed price, or another than the customer has'),
     DISCOUNT_ABOVE: t('Discount greater than'),
@@ -33,7 +35,7 @@ export function ApprovalConditions({ conditions, onChange }: ApprovalConditionsP
   const fresh: ApprovalCondition[] = [
     { kind: 'MANUAL_OVERRIDE' },
     { kind: 'DISCOUNT_ABOVE', discountBps: 1000 },
-    { kind: 'TOTAL_AT_LEAST', total: '1000', currency: 'EUR' },
+    { kind: 'TOTAL_AT_LEAST', total: '1000', currency },
   ]
   const put = (at: number, next: ApprovalCondition) => onChange(conditions.with(at, next))
   // Twice the same says no more.
