@@ -350,6 +350,18 @@ test('while the owner of a ticket is on leave, its team hears of what its custom
   await ask('gil', 'answerConversation', { conversation_id: conversation.id, body: 'It is cancelled.' })
   const isUnread = async (person: string) => (await inboxOf(person, group)).some(({ status }) => status === 'UNREAD')
   for (const person of ['ada', 'bea', 'gil']) await expect.poll(() => isUnread(person)).toBe(false)
+
+  // Of a chat without a ticket only whoever has its connection would know.
+  const connection = {
+    id: 'own',
+    channel: 'TELEGRAM',
+    workspace_id: 'workspace',
+    owner_email: 'bea@example.com',
+  } as const
+  const { conversation: other } = await door.change(ada, c =>
+    messageArrived(c, { connection, from: { id: 'lena', name: 'Lena' }, body: 'Please cancel my order' }),
+  )
+  await expect.poll(() => inboxOf('ada', `CrmConversation ${other.id}`)).toMatchObject([{ status: 'UNREAD' }])
 })
 
 test('that a message was not sent is no news any more once it has left after all, and not only what came after it', async () => {
