@@ -387,12 +387,23 @@ test('whoever has planned an answer is asked whether it still fits, on whichever
   const chat = await writeAndOpen('TELEGRAM')
   await merge(chat.ticket.id, text.ticket.id)
   const not_before = new Date(Date.now() + 3_600_000).toISOString()
-  await door.change(ada, c =>
+  const planned = await door.change(ada, c =>
     storeAnswer(c.as({ ...c.caller, workspace: 'workspace' }), text.conversation, { body: 'Tomorrow.', not_before }),
   )
   await chat.write('I do not want it any more')
   const group = `CrmConversation ${chat.conversation.id} planned`
   await expect.poll(() => inboxOf('ada', group)).toMatchObject([{ type: 'CRM_ANSWER_PLANNED' }])
+
+  // Once they are answered that is no news any more, unless what was planned still waits.
+  const isWaiting = async () => !!(await read('CrmConversation', { id: chat.conversation.id })).is_waiting
+  await chat.answer('We look into it.')
+  await expect.poll(isWaiting).toBe(false)
+  await expect.poll(() => findStarted('settleInboxItems')).toEqual([])
+  expect(await inboxOf('ada', group)).toMatchObject([{ status: 'UNREAD' }])
+  await ask('ada', 'cancelCrmMessage', { message_id: planned.id })
+  await chat.write('Hello?')
+  await chat.answer('It is cancelled.')
+  await expect.poll(() => inboxOf('ada', group)).toMatchObject([{ status: 'READ' }])
 })
 
 test('a resolved ticket is open again when its customer writes, but not if they only want no more texts', async () => {
