@@ -73,8 +73,8 @@ function filesOf(said: BotMessage) {
   ]
 }
 
-/** As customers have it too: these numbers always begin with their country, but mostly without a plus before it. */
-const wholeNumber = (phone: string) => `+${phone.replace(/\D/g, '').replace(/^00/, '')}`
+/** As customers have it too: these numbers begin with their country, but mostly without a plus before it. */
+const wholeNumber = (phone: string) => (/^[1-9]/.test(phone) ? `+${phone}` : phone)
 
 /** Nothing, if it is no message of a customer. */
 function arrivalOf(given: unknown, businessId: string | undefined): Arrival | undefined {
