@@ -350,6 +350,18 @@ test('while the owner of a ticket is on leave, its team hears of what its custom
   await ask('gil', 'answerConversation', { conversation_id: conversation.id, body: 'It is cancelled.' })
   const isUnread = async (person: string) => (await inboxOf(person, group)).some(({ status }) => status === 'UNREAD')
   for (const person of ['ada', 'bea', 'gil']) await expect.poll(() => isUnread(person)).toBe(false)
+
+  // Of a chat without a ticket only whoever has its connection would know.
+  const connection = {
+    id: 'own',
+    channel: 'TELEGRAM',
+    workspace_id: 'workspace',
+    owner_email: 'bea@example.com',
+  } as const
+  const { conversation: other } = await door.change(ada, c =>
+    messageArrived(c, { connection, from: { id: 'lena', name: 'Lena' }, body: 'Please cancel my order' }),
+  )
+  await expect.poll(() => inboxOf('ada', `CrmConversation ${other.id}`)).toMatchObject([{ status: 'UNREAD' }])
 })
 
 test('that a message was not sent is no news any more once it has left after all, and not only what came after it', async () => {
@@ -375,12 +387,23 @@ test('whoever has planned an answer is asked whether it still fits, on whichever
   const chat = await writeAndOpen('TELEGRAM')
   await merge(chat.ticket.id, text.ticket.id)
   const not_before = new Date(Date.now() + 3_600_000).toISOString()
-  await door.change(ada, c =>
+  const planned = await door.change(ada, c =>
     storeAnswer(c.as({ ...c.caller, workspace: 'workspace' }), text.conversation, { body: 'Tomorrow.', not_before }),
   )
   await chat.write('I do not want it any more')
   const group = `CrmConversation ${chat.conversation.id} planned`
   await expect.poll(() => inboxOf('ada', group)).toMatchObject([{ type: 'CRM_ANSWER_PLANNED' }])
+
+  // Once they are answered that is no news any more, unless what was planned still waits.
+  const isWaiting = async () => !!(await read('CrmConversation', { id: chat.conversation.id })).is_waiting
+  await chat.answer('We look into it.')
+  await expect.poll(isWaiting).toBe(false)
+  await expect.poll(() => findStarted('settleInboxItems')).toEqual([])
+  expect(await inboxOf('ada', group)).toMatchObject([{ status: 'UNREAD' }])
+  await ask('ada', 'cancelCrmMessage', { message_id: planned.id })
+  await chat.write('Hello?')
+  await chat.answer('It is cancelled.')
+  await expect.poll(() => inboxOf('ada', group)).toMatchObject([{ status: 'READ' }])
 })
 
 test('a resolved ticket is open again when its customer writes, but not if they only want no more texts', async () => {

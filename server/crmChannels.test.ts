@@ -244,7 +244,7 @@ test('Bale brings an answer to the telephone of somebody who has left the bot, i
   const ticked = { ...own, revision: plain.record_revision }
   expect(await ask('ada', 'saveChannel', ticked)).toBe('400 CRM_CHANNEL_CREDENTIALS')
   const { record_revision: revision } = await ask('ada', 'saveChannel', { ...ticked, credentials })
-  host.writeToBot('BALE', { from: 79, name: 'Mina', phone: '+98912000' })
+  host.writeToBot('BALE', { from: 79, name: 'Mina', phone: '98912000' })
   host.hooks.hasLeft = new Set([79])
   const find = () => list<Conversation>('CrmConversation', { contact: '79' })
   await soon(find, found => expect(found).toMatchObject([{ phone: '+98912000' }]))

@@ -281,6 +281,25 @@ test('whoever has written “STOP” while Twilio did not reach us gets no more 
   )
 })
 
+test('while nobody understands what the service answers, people read that nothing comes in', async () => {
+  const [panel] = await list<RecordOf<'SmsPanel'>>('SmsPanel', { provider: 'FARAPAYAMAK' })
+  async function expectProblem(lastErrorCode: string | null) {
+    await endWaits('receiveTexts')
+    await soon(
+      () => list('ReceivingSettings', { panel_id: panel!.id }),
+      found => expect(found).toMatchObject([{ lastErrorCode }]),
+    )
+  }
+  host.hooks.answer = (request, response) => {
+    const isAsked = request.url!.endsWith('/GetMessages')
+    if (isAsked) response.end('{"message":"We are being renewed"}')
+    return isAsked
+  }
+  await expectProblem('UNAVAILABLE')
+  host.hooks.answer = undefined
+  await expectProblem(null)
+})
+
 test('it stops receiving once whoever had allowed that does not look after the panels any more', async () => {
   const [before] = await list<RecordOf<'ReceivingSettings'>>('ReceivingSettings', { enabled: 'true' })
   await door.change(system, c =>

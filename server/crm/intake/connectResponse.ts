@@ -15,6 +15,7 @@ import { findDuplicates, saveCustomer } from '#server/crm/customers/shared/saveC
 import { responseChanged, responseConnected } from '#server/crm/intake/errors.ts'
 import { findName } from '#server/crm/intake/findName.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
+import { askedInForm } from '#server/crm/operations/shared/offerReplies.ts'
 import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
@@ -104,7 +105,9 @@ export async function connectFormResponse(
   const source = acquisition?.source
   const saved =
     connected ??
-    (await saveRecord({ ...record!, customer_id, ...(source && record!.kind === 'LEAD' && { source }) }, c))
+    (await saveRecord({ ...record!, customer_id, ...(source && record!.kind === 'LEAD' && { source }) }, c, {
+      asked_at: askedInForm(response),
+    }))
   await linkToRecord({ record_id: saved.id, source_entity: 'FormResponse', source_id: response_id }, c)
   const noted = note && (await addRecordNote({ record_id: saved.id, body: note }, c))
   await c.asSystem.create('CrmFormIntake', {

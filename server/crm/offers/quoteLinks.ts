@@ -12,7 +12,7 @@ import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isOvertaken } from '#server/crm/accounting/shared/readAgreement.ts'
 import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
-import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
+import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/offers/copy.ts'
 import { notJoined, notOffered } from '#server/crm/offers/errors.ts'
 import { offeredDocument } from '#server/crm/offers/offeredDocument.ts'
@@ -132,7 +132,7 @@ export async function tellKeepers(
   c: Changing,
 ) {
   const { id, workspace_id } = record
-  const keepers = await findKeepers(c.as(systemOf(workspace_id ?? '')), record)
+  const keepers = await findPresentKeepers(c.as(systemOf(workspace_id ?? '')), record)
   await c.start(notify, {
     to: keepers.map(keeper => keeper.id),
     event: type === 'CRM_QUOTE_ACCEPTED' ? 'approvals' : 'reminders',

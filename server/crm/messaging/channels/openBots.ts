@@ -73,6 +73,9 @@ function filesOf(said: BotMessage) {
   ]
 }
 
+/** As customers have it too: these numbers begin with their country, but mostly without a plus before it. */
+const wholeNumber = (phone: string) => (/^[1-9]/.test(phone) ? `+${phone}` : phone)
+
 /** Nothing, if it is no message of a customer. */
 function arrivalOf(given: unknown, businessId: string | undefined): Arrival | undefined {
   const { data: said } = message.safeParse(given)
@@ -89,7 +92,7 @@ function arrivalOf(given: unknown, businessId: string | undefined): Arrival | un
     from: {
       id: chat.id,
       name: [chat.first_name, chat.last_name].filter(Boolean).join(' ') || chat.username,
-      ...(contact?.user_id === chat.id && { phone: contact.phone_number }),
+      ...(contact?.user_id === chat.id && { phone: wholeNumber(contact.phone_number) }),
     },
     body,
     files,

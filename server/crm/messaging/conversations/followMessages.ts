@@ -10,7 +10,7 @@ import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { newsOfLoss, settleLoss } from '#server/crm/messaging/conversations/settleLoss.ts'
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
-import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
+import { findSettled, tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { askedAt, findSpokenAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
 import { stopAfterLost } from '#server/crm/sequences/shared/stopAfterLost.ts'
@@ -61,7 +61,7 @@ export async function renewStanding(id: string, c: Changing) {
     isSettled = !!is_waiting && !next.is_waiting && !hasVisitorLeft(conversation)
     return isSame(next, { is_waiting, waiting_since, lost_as }) ? {} : next
   })
-  if (isSettled) await settleForAll(c, [`CrmConversation ${id}`])
+  if (isSettled) await settleForAll(c, await findSettled(`CrmConversation ${id}`, conversation.record_id, c))
   return conversation
 }
 

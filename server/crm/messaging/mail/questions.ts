@@ -4,6 +4,7 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isNews, isOwn, newsOfSender } from '#server/crm/messaging/mail/tellOfMail.ts'
+import { findSettled } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findUnansweredEmails } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import type { MailConversation } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
@@ -21,7 +22,10 @@ export async function renewQuestions(conversations: readonly MailConversation[],
     if (known && question?.message_id === known.message_id && question.record_id === known.record_id) continue
     if (known) await c.asSystem.remove('CrmEmailQuestion', known.id)
     if (question) await c.asSystem.create('CrmEmailQuestion', question)
-    else if (known) await settleForAll(c, [`CrmEmail ${thread_id}`, ...(await findSettledNews(known, c))])
+    else if (known) {
+      const news = await findSettled(`CrmEmail ${thread_id}`, known.record_id, c)
+      await settleForAll(c, [...news, ...(await findSettledNews(known, c))])
+    }
   }
 }
 

@@ -206,8 +206,9 @@ export async function fetchNews(place: Place, { change }: Pick<Working, 'change'
     if (!isQuiet)
       await note({ ...succeeded(receiving, count), since: begun, ...(isWhole === false && { reviewRequired: true }) })
   } catch (error) {
-    if (!(error instanceof ConnectionError || error instanceof ServiceError)) throw error
+    // Whatever has broken it off: what has come in before is not all here, and the next time looks for it.
     const lastErrorCode = error instanceof ConnectionError && error.problem === 'REFUSED' ? 'REFUSED' : 'UNAVAILABLE'
     if (receiving.lastErrorCode !== lastErrorCode) await note({ lastErrorCode })
+    if (!(error instanceof ConnectionError || error instanceof ServiceError)) throw error
   }
 }

@@ -9,8 +9,7 @@ import { type Caller, systemOf } from '#server/core/reach/callers.ts'
 import { findNamed, openColleagues } from '#server/core/reach/colleagues.ts'
 import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
-import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
-import { findPlanners } from '#server/crm/messaging/shared/findPlanners.ts'
+import { findPlannersOf } from '#server/crm/messaging/shared/findPlanners.ts'
 import { numberOf } from '#server/crm/messaging/shared/numberOf.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequencesOf } from '#server/crm/sequences/shared/stopSequences.ts'
@@ -57,18 +56,10 @@ export async function customerWrote(
   if (record.kind === 'LEAD') await c.asSystem.create('CrmReply', { record_id })
   if (isOptOut) return []
   const keepers = (await findPresentKeepers(c, record)).map(({ email }) => email)
-  const [conversations, mails] = [
-    await c.asSystem.list('CrmConversation', { query: { record_id }, limit: 100 }),
-    await listEmailConnections(record_id, c.asSystem),
-  ]
-  const planners = await findPlanners(
-    { conversation_id: conversations.map(({ id }) => id), threadId: mails.map(({ thread_id }) => thread_id) },
-    c,
-  )
   await tellOfNews(c, record, [...keepers, ...listeners], {
     url: url ?? `/CRM?section=${sectionOfRecord(record.kind)}&record=${record_id}`,
     group,
-    planners,
+    planners: await findPlannersOf(record_id, c),
   })
   return keepers
 }
@@ -98,8 +89,14 @@ export async function tellOfNews(
   await tellReaders(c, about, others, { title: 'New message from a customer', url, group })
   if (!planners.length) return
   const title = 'A customer has written: does your planned answer still fit?'
-  await tellReaders(c, about, planners, { type: 'CRM_ANSWER_PLANNED', title, url, group: `${group} planned` })
+  await tellReaders(c, about, planners, { type: 'CRM_ANSWER_PLANNED', title, url, group: newsOfPlanned(group) })
 }
+
+const newsOfPlanned = (group: string) => `${group} planned`
+
+/** Which notices are settled once nobody waits there any more. Whether an answer still fits is a question for as long as it is planned. */
+export const findSettled = async (group: string, record_id: string | null | undefined, c: Pick<Changing, 'asSystem'>) =>
+  record_id && (await findPlannersOf(record_id, c)).length ? [group] : [group, newsOfPlanned(group)]
 
 interface News extends Partial<Pick<Telling, 'event' | 'type'>> {
   title: Parameters<ReturnType<typeof textIn>>[0] | ((language: Language) => string)

@@ -1,7 +1,20 @@
 import type { Reading } from '#server/core/feature.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 
 /** More nobody plans at once. */
 const MOST = 100
+
+/** Who has planned an answer about a record, wherever that leaves. */
+export async function findPlannersOf(record_id: string, c: Pick<Reading, 'asSystem'>) {
+  const [conversations, mails] = [
+    await c.asSystem.list('CrmConversation', { query: { record_id }, limit: MOST }),
+    await listEmailConnections(record_id, c.asSystem),
+  ]
+  return findPlanners(
+    { conversation_id: conversations.map(({ id }) => id), threadId: mails.map(({ thread_id }) => thread_id) },
+    c,
+  )
+}
 
 /** Who has planned an answer in one of these conversations, by chat or by mail, that has not left yet. */
 export async function findPlanners(

@@ -52,6 +52,10 @@ const COUNTED_MS = 7 * 86_400_000
 /** The first instant from which messages count for what is promised at this one. */
 export const countedFrom = (at = new Date().toISOString()) => new Date(Date.parse(at) - COUNTED_MS).toISOString()
 
+/** Since when whoever has asked in a form is promised an answer. Nothing if that is too long ago: then it is since their ticket. */
+export const askedInForm = ({ created_date }: { created_date: string }) =>
+  created_date >= countedFrom() ? created_date : null
+
 /**
  * Since when somebody waits for an answer about a record, wherever they have written. Whatever is promised for a ticket asks this. `waiting_since`:
  * if they wait for a reply already.
