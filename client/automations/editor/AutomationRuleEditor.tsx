@@ -102,7 +102,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
   const saving = useSaveRule({ rule: initialRule, editing, isWritten, onSave: props.onSave, onClose })
   const { request, isBusy, problem } = saving
   const isChanged = draft !== begun
-  useLeaveQuestion(isEmbedded && isChanged && !isBusy)
+  useLeaveQuestion(isEmbedded && isChanged && !isBusy, { isByQuery: true })
 
   function save(publish = false) {
     if (showWrongField(words.current)) return

@@ -2,6 +2,8 @@ import { useState } from 'react'
 import { ProcessDiagram } from '#client/automations/diagram/ProcessDiagram.tsx'
 import AutomationRuleEditor from '#client/automations/editor/AutomationRuleEditor.tsx'
 import { processStepEditor } from '#client/automations/editor/processStepEditor.ts'
+import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
+import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useText } from '#client/automations/process/copy.ts'
 import { amountFieldOf, entryFormOf, languageOf } from '#client/automations/process/publishedProcess.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
@@ -58,6 +60,7 @@ interface DrawnStepsProps {
 function DrawnSteps({ actions, onChange, workspaceId, drawn }: DrawnStepsProps) {
   const t = useText()
   const { lists } = usePlaces(workspaceId)
+  const names = nameMapsOf(useRuleEditing().choices)
   const [path, setPath] = useState<ActionPath>()
   const steps = path && processStepEditor(path, actions, onChange)
   const at = steps?.selectedIndex ?? 0
@@ -69,6 +72,7 @@ function DrawnSteps({ actions, onChange, workspaceId, drawn }: DrawnStepsProps) 
       {...drawn}
       actions={actions}
       lists={lists}
+      names={names}
       onSelectStep={(_, { actionPath }) => {
         setPath(actionPath)
         if (actionPath) processStepEditor(actionPath, actions, onChange)?.edit(actionPath.at(-1) as number)

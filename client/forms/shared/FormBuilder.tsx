@@ -6,6 +6,7 @@ import { FormEditor } from '#client/forms/builder/FormEditor.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formTitleOf, normalizeFormSchema } from '#common/forms/normalizeFormSchema.ts'
 import type { FormSchema } from '#common/forms/schema.ts'
@@ -24,7 +25,9 @@ export function FormBuilder({ processDraft, onSaveProcessForm, onCloseProcessFor
   const [schema, setSchema] = useState(() => ({ ...normalizeFormSchema(processDraft.schema, language), language }))
   const [stored, setStored] = useState(schema)
   const [isSaving, setIsSaving] = useState(false)
-  useLeaveQuestion(schema !== stored)
+  const { mayLeave } = useAppDialogs()
+  const isUnsaved = schema !== stored
+  useLeaveQuestion(isUnsaved, { isByQuery: true })
 
   async function save() {
     setIsSaving(true)
@@ -35,9 +38,12 @@ export function FormBuilder({ processDraft, onSaveProcessForm, onCloseProcessFor
     setIsSaving(false)
     if (isSaved) setStored(schema)
   }
+  async function close() {
+    if (!isUnsaved || (await mayLeave())) onCloseProcessForm()
+  }
   return (
     <div className="form-builder">
-      <BuilderBar schema={schema} back={onCloseProcessForm}>
+      <BuilderBar schema={schema} back={close}>
         <Button busy={isSaving} onClick={() => void save()}>
           {t('Save')}
         </Button>

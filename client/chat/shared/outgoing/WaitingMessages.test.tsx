@@ -37,8 +37,27 @@ test('what the server has refused can be written anew, and stays until the perso
 test('without a connection nothing says that it is being sent', () => {
   const scope = draftKey('test', 'held')
   const [first] = ['1', '2'].map(id => recordChatOutboxSend(scope, { client_request_id: id, bodyRich: id }))
-  render(<WaitingMessages outbox={{ sayAgain: async () => {} }} scope={scope} known={[]} />)
+  render(<WaitingMessages outbox={{ sayAgain: async () => {} }} scope={scope} known={[]} />, {
+    wrapper: AppDialogsProvider,
+  })
   expect(screen.getAllByText('Sending…')).toHaveLength(2)
   act(() => settleChatOutboxEntry(first!, 'unknown'))
   expect(screen.getAllByText('Waits for the connection')).toHaveLength(2)
+})
+
+test('of a message whose files are still gathered, one that has arrived goes only after a question', async () => {
+  const scope = draftKey('test', 'files')
+  const files = ['ready', 'uploading'].map(status => ({
+    id: status,
+    file_name: `${status}.pdf`,
+    upload_status: status,
+  }))
+  recordChatOutboxSend(scope, { client_request_id: '1', bodyRich: 'Both', files } as never)
+  render(<WaitingMessages outbox={{ sayAgain: async () => {} }} scope={scope} known={[]} />, {
+    wrapper: AppDialogsProvider,
+  })
+  fireEvent.click(screen.getByRole('button', { name: 'Cancel uploading.pdf' }))
+  expect(screen.queryByRole('dialog')).toBeNull()
+  fireEvent.click(screen.getByRole('button', { name: 'Remove ready.pdf' }))
+  expect((await screen.findByRole('dialog')).textContent).toContain('ready.pdf')
 })

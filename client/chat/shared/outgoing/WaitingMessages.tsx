@@ -6,9 +6,11 @@ import { SaidText } from '#client/chat/shared/stream/Bubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
 import { openFiles } from '#client/files/shared/openFiles.ts'
 import { removeUpload } from '#client/files/shared/uploadFiles.tsx'
+import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 
@@ -47,16 +49,17 @@ export function WaitingMessages({ outbox, scope, known, above }: WaitingMessages
   })
 }
 
-/** Those that are still on their way can be left out. */
+/** As long as one is on its way, each can be left out. */
 function WaitingFiles({ entry: { key, send } }: { entry: WaitingMessage }) {
   const { files = [] } = send
   const isGathering = files.some(isAttachmentUploading)
+  const remove = useFileRemoval<ShownFile>(({ id }) => removeUpload(key, id!))
   return (
     <MessageFiles
       files={files}
       // When the message has arrived it stands in another place, and whoever looks at its files goes on.
       onOpen={file => openFiles({ files: files.filter(each => !isAttachmentUploading(each)), file })}
-      onRemove={isGathering ? ({ id }) => removeUpload(key, id) : undefined}
+      onRemove={isGathering ? remove : undefined}
     />
   )
 }

@@ -1,0 +1,82 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { BrowserRouter, Link } from 'react-router'
+import { afterEach, expect, test, vi } from 'vitest'
+import ProcessCreator from '#client/automations/process/ProcessCreator.tsx'
+import { type CurrentAccess, WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
+import { recordStore } from '#client/core/data/records.ts'
+import { httpClient } from '#client/core/http/httpClient.ts'
+import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
+import { createFormElement } from '#common/forms/formElements.ts'
+
+afterEach(() => history.replaceState(null, '', '/'))
+
+const elements = [{ ...createFormElement('TEXT', 'Department'), id: 'department' }]
+const schema_json = { title: 'Request', pages: [{ id: 'page', elements }], settings: {} }
+const form = { id: 'asked', name: 'Request', schema_json }
+const isForOffice = { field: 'form.own_asked/department', op: 'is', value: 'Office' }
+const rule = {
+  id: 'purchase',
+  record_revision: 'first',
+  workspace_id: 'workspace',
+  name: 'Purchase',
+  is_active: true,
+  approval_status: 'APPROVED',
+  scope_type: 'WORKSPACE',
+  run_as_user_email: 'bea@example.com',
+  event: 'form.submitted',
+  trigger_json: { eventType: 'form.submitted', filtersJson: { formId: 'asked' } },
+  actions_json: [{ type: 'branch', params: { conditions: { operator: 'AND', conditions: [isForOffice] } } }],
+}
+
+function openProcess() {
+  const answers = Object.entries({
+    listProcesses: { data: { items: [{ rule, forms: [], canEdit: true }] } },
+    '/functions/': { data: { priorities: [], events: [], actions: [], items: [] } },
+    '/Form': [form],
+  })
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: answers.find(([part]) => url.includes(part))?.[1] ?? [],
+  }))
+  recordStore.clear()
+  history.replaceState({ idx: 1 }, '', '/OfficeAutomation?tab=process&process=purchase')
+  const access = { isAdminLike: true, canAccessApp: () => true, may: () => true, workspace: { id: 'workspace' } }
+  render(
+    <BrowserRouter>
+      <WorkspaceAccessContext value={access as unknown as CurrentAccess}>
+        <AuthContext value={{ isLoadingAuth: false, user: { email: 'bea@example.com' } } as unknown as Auth}>
+          <AppDialogsProvider>
+            <Link to="/OfficeAutomation">Office</Link>
+            <ProcessCreator />
+          </AppDialogsProvider>
+        </AuthContext>
+      </WorkspaceAccessContext>
+    </BrowserRouter>,
+  )
+}
+const edit = async () => fireEvent.click(await screen.findByRole('button', { name: 'Edit diagram' }))
+
+test('whoever edits a process is asked before another page of the office takes the place of their changes', async () => {
+  openProcess()
+  await edit()
+  fireEvent.change(await screen.findByDisplayValue('Purchase'), { target: { value: 'Purchases' } })
+  fireEvent.click(screen.getByText('Office'))
+  fireEvent.click(await screen.findByRole('button', { name: 'Stay here' }))
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(location.search).toContain('process=purchase')
+  expect(screen.getByDisplayValue('Purchases')).toBeTruthy()
+})
+
+test('the drawing of a process says by which answer it decides, also while somebody edits it', async () => {
+  // The drawing is laid out here, as there are no workers.
+  const { Worker } = (await import('elkjs/lib/elk-worker.js')) as unknown as { Worker: new () => object }
+  const LayoutWorker = class extends Worker {
+    addEventListener() {}
+  }
+  vi.stubGlobal('Worker', LayoutWorker)
+  const drawn = () => [...document.querySelectorAll('svg text')].map(({ textContent }) => textContent).join(' ')
+  openProcess()
+  await expect.poll(drawn).toContain('Department is Office')
+  await edit()
+  await expect.poll(drawn).toContain('Department is Office')
+})
