@@ -211,6 +211,10 @@ test('a series keeps its local time, is made once, and is read by those who are 
     .toMatchObject([
       { title: 'One date of Interview has a new time', message: expect.stringContaining(', instead of ') },
     ])
+  await change('ada', 'updateMeeting', { meeting_id: second, external_url: 'https://elsewhere.example/1' })
+  await expect
+    .poll(async () => (await listOf('bea', 'InboxItem', '?type=MEETING_MOVED')).map(({ title }) => title))
+    .toContain('The address of one date of Interview has changed')
   // When it has rung it moves on to the next meeting, until there is none.
   await expect.poll(remindersOfBea).toMatchObject([{ remind_at: '2099-03-30T07:50:00.000Z' }])
   await expect.poll(() => findStarted('planMeetingReminders')).toEqual([])

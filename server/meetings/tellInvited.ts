@@ -86,7 +86,13 @@ export const tellOfNewTime = (c: Changing, meeting: Meeting, before: Meeting, em
 export const tellOfNewAddress = (c: Changing, meeting: Meeting, emails: string[]) =>
   tell(c, asOne(meeting), emails, {
     type: 'MEETING_MOVED',
-    title: inEachLanguage(language => textIn(language)('The address of {0} has changed', meeting.title)),
+    title: inEachLanguage(language => {
+      const t = textIn(language)
+      const { title, series_id } = meeting
+      return series_id
+        ? t('The address of one date of {0} has changed', title)
+        : t('The address of {0} has changed', title)
+    }),
     group: `meeting-address ${meeting.id}`,
   })
 
