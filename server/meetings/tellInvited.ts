@@ -34,7 +34,7 @@ async function tell(
   )
   for (const [timezone, group] of groupBy(accounts, account => timeZoneOf(account) ?? '')) {
     const when = (language: Language) => {
-      const time = timeFor(meeting, timezone, language)
+      const time = meeting.start_at ? timeFor(meeting, timezone, language) : ''
       if (before) return textIn(language)('{0}, instead of {1}', time, timeFor(before, timezone, language))
       return [time, meetingRecurrenceLabel(meeting, language, timezone)].filter(Boolean).join(' · ')
     }
