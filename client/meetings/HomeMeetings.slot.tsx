@@ -92,7 +92,7 @@ function DayMeeting({ meeting, answered, now }: DayMeetingProps) {
     <li data-over={isOver}>
       <time>{formatDate(start_at, { hour: '2-digit', minute: '2-digit' })}</time>
       <div>
-        <Link dir="auto" to={createPageUrl('Meet', { meeting: meeting.id })}>
+        <Link dir="auto" to={createPageUrl('Meet', { meeting: meeting.id, details: '1' })}>
           {title}
         </Link>
         {!isOver && <small>{isInvited && organizer_name ? t('Invitation from {0}', organizer_name) : company}</small>}

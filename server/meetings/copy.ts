@@ -11,6 +11,10 @@ export const textIn = defineCopy({
   '{0} has a new time': ['زمان {0} تغییر کرد', '{0} için yeni bir zaman var'],
   'One date of {0} has a new time': ['یکی از تاریخ‌های {0} زمان تازه‌ای دارد', '{0} toplantısının bir tarihi değişti'],
   'The address of {0} has changed': ['نشانی {0} تغییر کرد', '{0} toplantısının adresi değişti'],
+  'The address of one date of {0} has changed': [
+    'نشانی یکی از تاریخ‌های {0} تغییر کرد',
+    '{0} toplantısının bir tarihinin adresi değişti',
+  ],
   '{0}, instead of {1}': ['{0}، به‌جای {1}', '{0} ({1} yerine)'],
   'You now organize {1} in place of {0}': [
     'اکنون به‌جای {0} شما برگزارکنندهٔ {1} هستید',

@@ -35,16 +35,25 @@ export function serveLeaving(f: Pick<Registry<Record<never, never>>, 'job' | 'fo
   })
   f.job(handOverMeetings, async (departure, { change }) => {
     const { workspace, account } = departure
-    const planned = await change(async system => {
+    const going = await change(async system => {
       const { email: organizer_email } = await readAccount(system.queries, account)
-      return system.systemIn('', account).list('Meeting', {
-        query: { organizer_email, source_workspace_id: workspace, create_mode: 'LATER' },
+      const own = system.systemIn('', account)
+      const query = { organizer_email, source_workspace_id: workspace }
+      const planned = await own.list('Meeting', {
+        query: { ...query, create_mode: 'LATER' },
         where: [{ field: 'end_at', texts: [new Date().toISOString(), ''], isRange: true }],
         sort: 'start_at',
         limit: 100_000,
       })
+      // Links stay open for good, and what was begun at once goes on as long as people are there.
+      const rooms = await own.list('Meeting', { query: { ...query, create_mode: ['LINK', 'INSTANT'] }, limit: 100_000 })
+      const running = { scope_id: rooms.map(({ id }) => id), status: ['RINGING' as const, 'ACTIVE' as const] }
+      const calls = rooms.length ? await own.list('CallSession', { query: running, limit: 1000 }) : []
+      const isOpen = ({ id, create_mode }: (typeof rooms)[0]) =>
+        create_mode === 'LINK' || calls.some(({ scope_id }) => scope_id === id)
+      return [...planned, ...rooms.filter(isOpen)]
     })
-    const next = new Map(planned.toReversed().map(meeting => [nameOf(meeting), meeting.id]))
+    const next = new Map(going.toReversed().map(meeting => [nameOf(meeting), meeting.id]))
     for (const id of next.values()) await change(system => handOverMeeting(system, id, departure))
   })
   f.job(leaveMeetings, async (departure, { change }) => {

@@ -211,6 +211,10 @@ test('a series keeps its local time, is made once, and is read by those who are 
     .toMatchObject([
       { title: 'One date of Interview has a new time', message: expect.stringContaining(', instead of ') },
     ])
+  await change('ada', 'updateMeeting', { meeting_id: second, external_url: 'https://elsewhere.example/1' })
+  await expect
+    .poll(async () => (await listOf('bea', 'InboxItem', '?type=MEETING_MOVED')).map(({ title }) => title))
+    .toContain('The address of one date of Interview has changed')
   // When it has rung it moves on to the next meeting, until there is none.
   await expect.poll(remindersOfBea).toMatchObject([{ remind_at: '2099-03-30T07:50:00.000Z' }])
   await expect.poll(() => findStarted('planMeetingReminders')).toEqual([])
@@ -646,6 +650,48 @@ test.each([
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { access_mode: 'FULL' }),
   )
+})
+
+test.each(['LINK', 'INSTANT'])('a room by %s of somebody who is removed goes on with whoever was there', async mode => {
+  const outside = { 'x-workspace-id': '' }
+  const name = `kim-${mode.toLowerCase()}`
+  await seedCrowd(database, 1, { name })
+  const kim = `${name}-0`
+  const { meeting } = await change(kim, 'openMeeting', { request_id: randomUUID(), mode, title: 'Daily' })
+  const { call: talk } = await join(kim, meeting.meeting_code)
+  await join('ada', meeting.meeting_code)
+  await change('ada', 'callSay', { callId: talk.id, text: 'Hello' })
+  const out = { workspace_id: 'workspace', membership_id: `member-${kim}`, action: 'remove' }
+  await change('ada', 'manageMembership', out)
+  await expect
+    .poll(() => call('ada', `GET /entities/Meeting/${meeting.id}`))
+    .toMatchObject({ organizer_email: 'ada@example.com', member_emails: ['ada@example.com'] })
+  expect(await join(kim, meeting.meeting_code)).toBe('403 TAKEN_OFF')
+  await change('ada', 'callEnd', { callId: talk.id })
+  const { call: later } = await join('ada', meeting.meeting_code)
+  await change('ada', 'callSay', { callId: later.id, text: 'Without her' })
+  expect(await call(kim, 'GET /entities/CallMessage', undefined, outside)).toMatchObject([{ text: 'Hello' }])
+  await expect
+    .poll(async () =>
+      (await listOf('ada', 'InboxItem', '?type=MEETING_HANDED_OVER')).map(({ metadata }) => metadata.meeting_id),
+    )
+    .toContain(meeting.id)
+})
+
+test('so does a link whose maker had left before', async () => {
+  await seedCrowd(database, 1, { name: 'eli' })
+  const { id, meeting_code } = await openLink('eli-0')
+  await join('ada', meeting_code!)
+  const out = { workspace_id: 'workspace', membership_id: 'member-eli-0', action: 'remove' }
+  await change('ada', 'manageMembership', out)
+  const people = async () => (await call('ada', `GET /entities/Meeting/${id}`)).member_emails
+  await expect.poll(people).toEqual(['ada@example.com'])
+  // As it was left then.
+  const theirs = { organizer_email: 'eli-0@example.com', member_emails: ['eli-0@example.com', 'ada@example.com'] }
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c => c.systemIn('').update('Meeting', id, theirs))
+  await database.query(readFileSync('server/core/migrations/2026-12-31-0300-rooms-of-leavers.sql', 'utf8'))
+  await endWaits('handOverMeetings')
+  await expect.poll(people).toEqual(['ada@example.com'])
 })
 
 test('whoever has a meeting from somebody else and becomes a guest too still comes, and need not look after it', async () => {

@@ -34,7 +34,7 @@ async function tell(
   )
   for (const [timezone, group] of groupBy(accounts, account => timeZoneOf(account) ?? '')) {
     const when = (language: Language) => {
-      const time = timeFor(meeting, timezone, language)
+      const time = meeting.start_at ? timeFor(meeting, timezone, language) : ''
       if (before) return textIn(language)('{0}, instead of {1}', time, timeFor(before, timezone, language))
       return [time, meetingRecurrenceLabel(meeting, language, timezone)].filter(Boolean).join(' · ')
     }
@@ -86,7 +86,13 @@ export const tellOfNewTime = (c: Changing, meeting: Meeting, before: Meeting, em
 export const tellOfNewAddress = (c: Changing, meeting: Meeting, emails: string[]) =>
   tell(c, asOne(meeting), emails, {
     type: 'MEETING_MOVED',
-    title: inEachLanguage(language => textIn(language)('The address of {0} has changed', meeting.title)),
+    title: inEachLanguage(language => {
+      const t = textIn(language)
+      const { title, series_id } = meeting
+      return series_id
+        ? t('The address of one date of {0} has changed', title)
+        : t('The address of {0} has changed', title)
+    }),
     group: `meeting-address ${meeting.id}`,
   })
 

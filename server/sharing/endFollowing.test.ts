@@ -4,7 +4,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{calls,chat,comments,inbox,notifications,roles,sharing,spaces,tasks,workflows,workspaces}/feature.ts',
+  '/server/{admin,calls,chat,comments,inbox,notifications,roles,sharing,spaces,tasks,workflows,workspaces}/feature.ts',
   { import: 'default', eager: true },
 )
 const { call, door } = await openTestDoor(Object.values(features))
@@ -15,7 +15,7 @@ async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
   return typeof answer === 'string' ? answer : answer.data
 }
-const edit = (id: string, patch: object, operation?: 'create') =>
+const edit = (id: string, patch: object, operation?: 'create' | 'delete') =>
   call('ada', `POST /tasks/${id}/edits`, taskEdit(patch, operation))
 async function makeTask(patch: object = {}) {
   const id = `task-${crypto.randomUUID()}`
@@ -89,4 +89,28 @@ test('a guest follows a task for as long as it is theirs', async () => {
   expect(await reads('gil', task)).toBe(true)
   await edit(task, { assignee_emails: [at('bea')] })
   expect(await reads('gil', task)).toBe(false)
+})
+
+test('whoever has commented on a deleted task reads no more of it once it is back, if its list was closed to them meanwhile', async () => {
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Trips', space_id: 'studio' })
+  const alone = await makeTask({ list_id })
+  await say('bea', alone)
+  await edit(alone, {}, 'delete')
+  await ask('ada', 'openToWorkspace', { kind: 'List', id: list_id, isOpen: false })
+
+  const { id: space_id } = await call('ada', 'POST /entities/Space', { name: 'Office' })
+  const { id: other } = await call('ada', 'POST /entities/List', { name: 'Plans', space_id })
+  const later = await makeTask({ list_id: other })
+  await say('bea', later)
+  await edit(later, { followers: [at('bea'), at('gil')] })
+  await ask('ada', 'deletePlace', { kind: 'List', id: other })
+  await ask('ada', 'openToWorkspace', { kind: 'Space', id: space_id, isOpen: false })
+
+  for (const { id } of await call('ada', 'GET /entities/TrashItem'))
+    await call('ada', `POST /entities/TrashItem/${id}/restore`)
+  expect([await reads('bea', alone), await reads('bea', later), await reads('gil', later)]).toEqual([
+    false,
+    false,
+    true,
+  ])
 })

@@ -60,7 +60,11 @@ export function AssistantReferenceCards({ evidence, onLeave }: AssistantReferenc
               </UserMention>
             )}
             {type === 'meeting' && (
-              <Link className="orlek-card" to={createPageUrl('Meet', { meeting: recordId })} onClick={onLeave}>
+              <Link
+                className="orlek-card"
+                to={createPageUrl('Meet', { meeting: recordId, details: '1' })}
+                onClick={onLeave}
+              >
                 {card(RiridaMeet, label || recordId, excerpt || t('Meeting'))}
               </Link>
             )}

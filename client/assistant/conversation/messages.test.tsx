@@ -45,7 +45,7 @@ test('an answer shows each record once as a card, and all else among its sources
   )
   expect(screen.getAllByRole('link').map(link => link.getAttribute('href'))).toEqual([
     '/TaskPermalink?task_id=T1',
-    '/Meet?meeting=M+1',
+    '/Meet?meeting=M+1&details=1',
   ])
   expect(screen.getByText(/^Sources · 5$/).parentElement?.textContent).toContain('D1 What it says')
   expect(screen.queryByText('B')).toBeNull()

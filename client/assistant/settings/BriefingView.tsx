@@ -8,7 +8,7 @@ import type { BriefingItem, DailyBriefing } from '#common/assistant/settings/bri
 /** Where an item leads, if anywhere. */
 function briefingLink({ id, type, taskId, channelId }: BriefingItem) {
   if (type === 'Task' || taskId) return createPageUrl('TaskPermalink', { task_id: taskId ?? id })
-  if (type === 'Meeting') return createPageUrl('Meet', { meeting: id })
+  if (type === 'Meeting') return createPageUrl('Meet', { meeting: id, details: '1' })
   return channelId && createPageUrl('Chat', { channel: channelId })
 }
 

@@ -67,7 +67,7 @@ export default function CountedMeetings({ title, choice, onClose }: CountedMeeti
                 {name === undefined ? (
                   <span>{line}</span>
                 ) : (
-                  <Link to={createPageUrl('Meet', { meeting: id })} onClick={onClose}>
+                  <Link to={createPageUrl('Meet', { meeting: id, details: '1' })} onClick={onClose}>
                     {line}
                   </Link>
                 )}

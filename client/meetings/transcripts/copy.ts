@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Show earlier ones': ['نمایش قدیمی‌ترها', 'Daha eskileri göster'],
   Transcript: ['رونوشت', 'Transkript', 'of a call'],
   'Download transcript': ['دریافت رونوشت', 'Transkripti indir'],
   'Close transcript': ['بستن رونوشت', 'Transkripti kapat'],

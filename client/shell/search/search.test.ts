@@ -36,8 +36,9 @@ test.each<[address: string, result: SearchResult]>([
   ['/Clips?clip=c', result('clip', 'ScreenClipSummary', { clip_id: 'c' })],
   ['/Calendar?event=7&at=2026-03-01', result('event', 'CalendarExternalEvent', { due: '2026-03-01' })],
   ['/Home', result('other', 'Comet')],
+  ['/Meet?meeting=7', result('meeting', 'Meeting')], // of a series, the next date
   [
-    '/Meet?meeting=m',
+    '/Meet?meeting=m&details=1',
     result('other', 'CallTranscript', { shown_in: { kind: 'meeting', entity: 'Meeting', entity_id: 'm' } }),
   ],
 ])('%s shows %o', (address, found) => {

@@ -82,6 +82,8 @@ export function searchResultPath({ shown_in, ...found }: SearchResult): string {
       if (entity === 'List') return createPageUrl('ListView', { list_id: id })
       if (entity === 'Folder') return spacePath({ space_id: result.space_id, folder_id: id })
   }
+  // What was said in a meeting stands at that date, and not at the next one of its series.
+  if (shown_in && entity === 'Meeting') return createPageUrl('Meet', { meeting: id, details: '1' })
   return pathByEntity(result)
 }
 

@@ -33,11 +33,12 @@ const readOwn = readForAll(async (changes: Followed[], c): Promise<Loss[]> => {
     ways.set(way, known)
     return known
   }
-  const losses = changes.map(async ({ id, action, parents, changed }): Promise<Loss | []> => {
+  const losses = changes.map(async ({ id, action, isRestored, parents, changed }): Promise<Loss | []> => {
     if (action !== 'updated') return []
     const places = [id]
     const fields = changed as Values
-    const closes = fields.is_private?.to === true || fields.inherit_access?.to === false
+    // Nobody has asked for what lay in the trash who was shut out meanwhile.
+    const closes = isRestored || fields.is_private?.to === true || fields.inherit_access?.to === false
     if (closes || (parents.length > 1 && (await crosses(parents)))) return { places }
     const people = [
       ...admitting.flatMap(field => missing(fields[field]?.from, fields[field]?.to)),
@@ -99,8 +100,8 @@ function join(losses: Loss[]): Loss[] {
 
 /**
  * Calls `ask` when something may be closed to people who could open it: they have left the workspace or a team, have become guests, do not
- * work with it for a partner any more, were taken off, or it is private now or lies elsewhere. It asks anew what these can still open
- * there. `kinds`: in which records, each with people of its own, the things lie that it asks about.
+ * work with it for a partner any more, were taken off, or it is private now or lies elsewhere, also if it was in the trash then. It asks anew
+ * what these can still open there. `kinds`: in which records, each with people of its own, the things lie that it asks about.
  */
 export function followLosses(
   f: Pick<Registry<Record<never, never>>, 'follow'>,

@@ -5,7 +5,7 @@ import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { findPerson, withGuests } from '#server/core/reach/people.ts'
-import { addOrganizer, inviteToSeries } from '#server/meetings/audience.ts'
+import { addOrganizer, inviteToSeries, takeOff } from '#server/meetings/audience.ts'
 import { changePeople } from '#server/meetings/changePeople.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
 import { handOverLinks } from '#server/meetings/links.ts'
@@ -20,7 +20,7 @@ export interface Departure {
 }
 
 /**
- * A meeting that somebody planned in a workspace goes on without them, with all of its series: a colleague organizes it who is
+ * A meeting that somebody has planned or opened in a workspace goes on without them, with all of its series: a colleague organizes it who is
  * invited, first of all one who has accepted. `otherwise` does, by e-mail, if nobody is. Without them, it stays with whoever has left.
  */
 export async function handOverMeeting(system: Changing, id: string, { workspace, account }: Departure, otherwise = '') {
@@ -36,7 +36,10 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   if (!meeting || !isTheirs(meeting)) return
 
   const invited = await listInvited(theirs, meeting)
-  const organizer = await findOrganizer(system, workspace, [...listWilling(invited), otherwise])
+  // Nobody is invited to a room that is open by its link: whoever was there looks after it.
+  const isPlanned = meeting.create_mode === 'LATER'
+  const willing = isPlanned ? listWilling(invited) : meeting.member_emails.filter(each => each !== email)
+  const organizer = await findOrganizer(system, workspace, [...willing, otherwise])
   if (!organizer) return
   const now = { organizer_email: organizer.email, organizer_name: organizer.full_name || organizer.email }
   const series = await listSeries(theirs, meeting)
@@ -48,7 +51,7 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   if (own) {
     const responded_at = new Date().toISOString()
     await theirs.update('MeetingParticipant', own.id, { role: 'ORGANIZER', status: 'ACCEPTED', responded_at })
-  } else await addOrganizer(theirs, { ...meeting, ...now })
+  } else if (isPlanned) await addOrganizer(theirs, { ...meeting, ...now })
   await handOverLinks(system, series, account, organizer.id)
 
   // Guests still come to what others organize, but not to what customers have booked with them.
@@ -60,7 +63,8 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   const c = system.as(outside(organizer.id, organizer.email))
   const others = invited.map(({ user_email }) => user_email).filter(each => each !== email || former)
   const handed = await c.systemIn('').get('Meeting', id)
-  await inviteToSeries(c, handed, others)
+  if (isPlanned) await inviteToSeries(c, handed, others)
+  else if (!stays) await takeOff(c, handed, [email])
   await planExtension(c, await listSeries(c.systemIn(''), handed))
   await remindAll(c, handed)
   await noteAnswer(c, organizer.id, handed, 'accepted')
