@@ -23,7 +23,7 @@ import { assignedFields } from '#common/interactions/work/assignedTo.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 
-/** The open tasks that are due on certain days, of whom these marks stand for. */
+/** The open tasks of whoever these marks stand for, as far as they are due on certain days. */
 function useOpenTasks(marks: readonly string[], due: Condition<'due_date'>, limit: number) {
   return useRecords('Task', {
     query: { is_completed: false },
