@@ -45,6 +45,7 @@ export async function makeNextTask(planned: Planned, c: Changing) {
   const days = daysBetween(rule.occurs_on, day)
   const next = await copyTask(author, task, task.title, {
     with_subtasks: true,
+    isNext: true,
     findDifference: each => startAnew(inside, each, days, rule.planned_at ?? rule.created_date),
     bringAlong: (each, copied) => repeatReminders(author, each, copied, begins ?? run),
   })
