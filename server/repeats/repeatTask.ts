@@ -46,15 +46,18 @@ export async function makeNextTask(planned: Planned, c: Changing) {
   const { day } = clockIn(rule.schedule.timezone, due)
   const days = daysBetween(rule.occurs_on, day)
   const fields = new Map<string, string>()
+  const copies = new Map<string, string>()
   const next = await copyTask(author, task, task.title, {
     with_subtasks: true,
     isNext: true,
     findDifference: each => startAnew(inside, each, days, rule.planned_at ?? rule.created_date),
     async bringAlong(each, copied) {
+      copies.set(each.id, copied.id)
       await repeatFields(author, each, copied, fields)
       await repeatReminders(author, each, copied, begins ?? run)
     },
   })
+  await repeatOrder(inside, copies)
   const moved = {
     user_email: author.caller.email,
     task_id: next.id,
@@ -101,6 +104,17 @@ async function repeatFields(c: Changing, before: RecordOf<'Task'>, next: RecordO
   if (!Object.keys(values).some(name => ids.has(name))) return
   const renamed = Object.entries(values).map(([name, value]) => [ids.get(name) ?? name, value])
   await changeTask(c, id, () => ({ custom_fields_values: Object.fromEntries(renamed) }), true)
+}
+
+/** What waits for something else in the same task does so in the next one. */
+async function repeatOrder(inside: Writes, copies: ReadonlyMap<string, string>) {
+  if (copies.size < 2) return
+  const query = { task_id: [...copies.keys()], depends_on_task_id: [...copies.keys()] }
+  for (const { task_id, depends_on_task_id } of await inside.list('Dependency', { query, limit: 10_000 }))
+    await inside.create('Dependency', {
+      task_id: copies.get(task_id)!,
+      depends_on_task_id: copies.get(depends_on_task_id)!,
+    })
 }
 
 /** Nothing of it is done yet, and its days lie as much later as the whole task. */
