@@ -6,6 +6,7 @@ import type { SharedTask } from '#common/interactions/work/functions.ts'
 import account from '#server/account/feature.ts'
 import chat from '#server/chat/feature.ts'
 import comments from '#server/comments/feature.ts'
+import docs from '#server/documents/docs/feature.ts'
 import home from '#server/home/feature.ts'
 import interactions from '#server/interactions/feature.ts'
 import work from '#server/interactions/work/feature.ts'
@@ -24,6 +25,7 @@ const features = [
   account,
   chat,
   comments,
+  docs,
   home,
   interactions,
   people,
@@ -98,6 +100,23 @@ test('both sides arrange folders and lists, which everybody works in as in their
   expect(find(await containersOf('una'), 'Summer').archivedAt).toBeTruthy()
   await run('ada', 'restoreContainer', { container_id: folder.id })
   expect(find(await containersOf('una'), 'Summer').archivedAt).toBeNull()
+})
+
+test('only who owns the workspace of the shared space deletes a list with something that has an official number', async () => {
+  const { id: container_id } = await add('Letters', 'LIST')
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').create('Doc', {
+      scope_type: 'LIST',
+      scope_id: container_id,
+      title: 'Letter',
+      body_rich: '',
+      revision: 1,
+      registered_revision: 1,
+    }),
+  )
+  await run('una', 'archiveContainer', { container_id })
+  expect(await run('una', 'deleteContainer', { container_id })).toBe('409 LASTS')
+  expect(await run('ada', 'deleteContainer', { container_id })).toHaveProperty('containers')
 })
 
 test('whoever runs one workspace works on tasks in the shared space as its members do', async () => {

@@ -344,6 +344,12 @@ test('whom a backup names reads nothing of it as one of a partner’s people, bu
   ])
   // They have never been there.
   expect(await find('InboxItem', { type: 'TASK_UNASSIGNED' })).toEqual([])
+
+  // A table that comes again asks nobody whether to open its tasks to them after all.
+  const wages = `Task ID,Task Name,Assignees,List Name\nw1,Wages,"${una}, bea@example.com",Wages\n`
+  expect(outcome(await run(wages))).toEqual(['DONE', 1, 0, 0])
+  expect((await taskNamed('Wages')).assignee_emails).toEqual(['bea@example.com'])
+  expect(outcome(await run(wages))).toEqual(['DONE', 0, 1, 0])
 })
 
 test('rows without an id are known by their list, name and day, also where somebody has written the same by hand', async () => {

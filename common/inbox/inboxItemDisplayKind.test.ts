@@ -8,6 +8,10 @@ test.each([
   ['VAULT_ITEM_KNOWN', 'vault'],
   ['AUTOMATION_FAILED', 'automation'],
   ['CRM_SERVICE_BREACHED', 'crm'],
+  ['CAMPAIGN_ANSWERED', 'crm'],
+  ['SMS_PANEL_CLOSED', 'crm'],
+  ['PAYMENT_ENDED', 'crm'],
+  ['FORMS_HANDED_OVER', 'form'],
   ['CRM_RECORD_ASSIGNED', 'assigned'],
   ['SOMETHING_NEW', 'update'],
 ])('%s has the sign of %s', (type, kind) => {

@@ -18,10 +18,10 @@ const kinds = {
   conflict: ['CONFLICT'],
   support: ['SUPPORT'],
   task: ['TASK'],
-  form: ['FORM_'],
+  form: ['FORM_', 'FORMS_'],
   vault: ['VAULT'],
   automation: ['AUTOMATION'],
-  crm: ['CRM_'],
+  crm: ['CRM_', 'CAMPAIGN_', 'ACCOUNTING_', 'MERCHANT_', 'PAYMENT_', 'SMS_'],
 } as const
 export type InboxDisplayKind = keyof typeof kinds | 'update'
 

@@ -7,9 +7,11 @@ import { taskSchedule } from '#common/repeats/taskSchedule.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Writes } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { copyFields } from '#server/fields/shared/copyFields.ts'
 import { repeatReminders } from '#server/reminders/shared/planReminders.ts'
 import { moveDay, moveTime, readPlannedDays } from '#server/repeats/plannedDays.ts'
 import { findNextRun, type Planned, planRepeat, repeatTask } from '#server/repeats/planRepeat.ts'
+import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { copyTask, type Difference } from '#server/tasks/shared/copyTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
@@ -43,11 +45,19 @@ export async function makeNextTask(planned: Planned, c: Changing) {
   const due = dueRuns({ ...taskSchedule(rule.schedule), count: null }, new Date(run), new Date()).at(-1)!
   const { day } = clockIn(rule.schedule.timezone, due)
   const days = daysBetween(rule.occurs_on, day)
+  const fields = new Map<string, string>()
+  const copies = new Map<string, string>()
   const next = await copyTask(author, task, task.title, {
     with_subtasks: true,
+    isNext: true,
     findDifference: each => startAnew(inside, each, days, rule.planned_at ?? rule.created_date),
-    bringAlong: (each, copied) => repeatReminders(author, each, copied, begins ?? run),
+    async bringAlong(each, copied) {
+      copies.set(each.id, copied.id)
+      await repeatFields(author, each, copied, fields)
+      await repeatReminders(author, each, copied, begins ?? run)
+    },
   })
+  await repeatOrder(inside, copies)
   const moved = {
     user_email: author.caller.email,
     task_id: next.id,
@@ -80,6 +90,31 @@ async function findAuthor(c: Changing, workspace: string, email: string, task: R
     if (assignee) return assignee
   }
   return find((await c.systemIn(workspace).get('Workspace', workspace)).owner_email)
+}
+
+/**
+ * Gives the next task the fields that the one before has of its own, and what stands in them their ids. What lies in the task shows them too:
+ * `ids` are those of all fields so far, by the earlier ones.
+ */
+async function repeatFields(c: Changing, before: RecordOf<'Task'>, next: RecordOf<'Task'>, ids: Map<string, string>) {
+  const { id, space_id, list_id, custom_fields_values } = next
+  const values = custom_fields_values ?? {}
+  const copied = await copyFields(c, before.id, { spaceId: space_id, listId: list_id, taskId: id })
+  for (const [earlier, own] of copied) ids.set(earlier, own)
+  if (!Object.keys(values).some(name => ids.has(name))) return
+  const renamed = Object.entries(values).map(([name, value]) => [ids.get(name) ?? name, value])
+  await changeTask(c, id, () => ({ custom_fields_values: Object.fromEntries(renamed) }), true)
+}
+
+/** What waits for something else in the same task does so in the next one. */
+async function repeatOrder(inside: Writes, copies: ReadonlyMap<string, string>) {
+  if (copies.size < 2) return
+  const query = { task_id: [...copies.keys()], depends_on_task_id: [...copies.keys()] }
+  for (const { task_id, depends_on_task_id } of await inside.list('Dependency', { query, limit: 10_000 }))
+    await inside.create('Dependency', {
+      task_id: copies.get(task_id)!,
+      depends_on_task_id: copies.get(depends_on_task_id)!,
+    })
 }
 
 /** Nothing of it is done yet, and its days lie as much later as the whole task. */

@@ -60,3 +60,13 @@ test('who may only read a task can not copy it', async () => {
   await edit('trip', { allowed_user_emails: ['gil@example.com'] })
   expect(await duplicate('trip', false, 'gil')).toMatch('403')
 })
+
+test('nobody reaches more because there is a copy', async () => {
+  await edit('gifts', { title: 'gifts', list_id: 'plans' }, 'create')
+  const grant = { entity_type: 'Task', entity_id: 'gifts', principal_type: 'USER' }
+  await call('ada', 'POST /entities/EntityAccess', { ...grant, principal_id: 'bea@example.com', access_level: 'DENY' })
+  await call('ada', 'POST /entities/EntityAccess', { ...grant, principal_id: 'gil@example.com', access_level: 'VIEW' })
+  const { id } = await duplicate('gifts', false)
+  expect(await call('gil', 'GET /entities/Task/gifts')).toMatchObject({ title: 'gifts' })
+  for (const person of ['bea', 'gil']) expect(await call(person, `GET /entities/Task/${id}`)).toBe('404 NOT_FOUND')
+})

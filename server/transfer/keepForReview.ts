@@ -41,7 +41,7 @@ function differences(
     ...(title && { title }),
     ...(status && option?.value && { status: option.value }),
     ...fields,
-    ...(row.people && { assignee_emails: people.findAll(row.people) }),
+    ...(row.people && { assignee_emails: people.withoutPartners(people.findAll(row.people), task.assignee_emails) }),
   }
   const changed = Object.entries(incoming).filter(([field, value]) => !isSame(value, task[field as 'title']))
   const { list_id, space_id, custom_fields_values: stored = {} } = task

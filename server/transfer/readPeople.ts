@@ -24,8 +24,12 @@ export async function readPeople(c: Changing) {
   return {
     find,
     findAll: (said: readonly string[] = []) => [...new Set(said.flatMap(person => find(person) ?? []))],
-    /** What a file opens is for colleagues, also for those who come later, and not for the people of a partner. */
-    withoutPartners: (emails: readonly string[] = []) => emails.filter(email => !strangers.has(email)),
+    /**
+     * What a file opens is for colleagues, also for those who come later, and not for the people of a partner. `earlier`: who has it
+     * already.
+     */
+    withoutPartners: (emails: readonly string[] = [], earlier: readonly string[] = []) =>
+      emails.filter(email => !strangers.has(email) || earlier.includes(email)),
     isHere: (said: string) => emails.has(find(said) ?? ''),
   }
 }

@@ -5,6 +5,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
+import { useAssignedMarks } from '#client/interactions/shared/useAssignedMarks.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
@@ -18,16 +19,17 @@ import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 import { addDays, toDayKey } from '#common/core/days.ts'
 import type { Condition } from '#common/core/search.ts'
+import { assignedFields } from '#common/interactions/work/assignedTo.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 
-/** The person's own open tasks that are due on certain days. */
-function useOpenTasks(email: string, due: Condition<'due_date'>, limit: number) {
+/** The open tasks of whoever these marks stand for, as far as they are due on certain days. */
+function useOpenTasks(marks: readonly string[], due: Condition<'due_date'>, limit: number) {
   return useRecords('Task', {
     query: { is_completed: false },
     where: [
       due,
-      { field: ['created_by', 'assignee_emails'], texts: [email] },
+      { field: ['created_by', ...assignedFields], texts: [...marks] },
       { field: 'is_archived', texts: ['true'], isNot: true },
       ...useNotPutAway(),
     ],
@@ -54,13 +56,13 @@ export default function TasksWidget({ rows }: WidgetProps) {
   const background = useTaskBackground()
   const { placeOf } = useTaskPlaces()
   const { overview } = useWorkOverview()
-  const email = useAuth().user?.email.toLowerCase() ?? ''
+  const marks = useAssignedMarks(useAuth().user?.email.toLowerCase() ?? '')
   const between = (...texts: string[]): Condition<'due_date'> => ({ field: 'due_date', texts, isRange: true })
   const buckets = [
-    { id: 'overdue', name: t('Overdue'), read: useOpenTasks(email, between('', addDays(today, -1)), rows) },
-    { id: 'today', name: t('Today'), read: useOpenTasks(email, between(today, today), rows) },
-    { id: 'upcoming', name: t('Upcoming'), read: useOpenTasks(email, between(addDays(today, 1), ''), rows) },
-    { id: 'unscheduled', name: t('Unscheduled'), read: useOpenTasks(email, { field: 'due_date', texts: [''] }, rows) },
+    { id: 'overdue', name: t('Overdue'), read: useOpenTasks(marks, between('', addDays(today, -1)), rows) },
+    { id: 'today', name: t('Today'), read: useOpenTasks(marks, between(today, today), rows) },
+    { id: 'upcoming', name: t('Upcoming'), read: useOpenTasks(marks, between(addDays(today, 1), ''), rows) },
+    { id: 'unscheduled', name: t('Unscheduled'), read: useOpenTasks(marks, { field: 'due_date', texts: [''] }, rows) },
   ]
   const reads = buckets.map(({ read }) => read)
   const read = {

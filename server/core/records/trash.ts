@@ -28,9 +28,13 @@ export function openTrash(writing: Writing) {
   const { kinds, caller, queries, reader, isPermitted, take, put, tell, tally, findCircle } = writing
   const { query } = queries
 
+  /** A partner who arranges what both share does not own what lies in it. */
+  const { asker } = caller
+  const ownsAll = asker ? asker.isOwner && asker.workspace === caller.workspace : caller.isSystem || caller.isOwner
+
   /** Whether the caller has to leave a record alone, whose kind and fields stand in these columns. */
   const lastsFor = (kind: string, doc: string) => {
-    const lasting = caller.isSystem || caller.isOwner ? [] : kinds.all().filter(each => each.lasting)
+    const lasting = ownsAll ? [] : kinds.all().filter(each => each.lasting)
     return [
       'false',
       ...lasting.map(each => `${kind} = '${each.name}' and ${doc}->'${each.lasting}' not in ('null', '[]')`),

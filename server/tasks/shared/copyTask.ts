@@ -1,4 +1,5 @@
 import { normalizeEmails } from '#common/access/principals.ts'
+import { FOR_AN_HOUR } from '#common/access/sharing.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
@@ -53,6 +54,33 @@ async function peopleFor(c: Changing, { list_id, space_id, assignee_emails, memb
   }
 }
 
+/**
+ * Nobody reaches more because there is a copy: who is kept out of a task, or may only read it, is so with its copy too. `isNext`: whom somebody
+ * has let in comes along as well.
+ */
+async function copyGrants(
+  { asSystem, caller }: Changing,
+  from: RecordOf<'Task'>,
+  to: RecordOf<'Task'>,
+  isNext = false,
+) {
+  const grants = await asSystem.list('EntityAccess', { query: { entity_id: from.id }, limit: 10_000 })
+  for (const { entity_type, principal_type, principal_id, access_level, source } of grants) {
+    const isLimit = ['DENY', 'NONE'].includes(access_level) || to.member_emails?.includes(principal_id)
+    // What hides a partner's task until somebody has decided about it ends with that.
+    const isPassing = source === FOR_AN_HOUR || source === 'interaction'
+    if (!isPassing && (isNext || (isLimit && principal_id !== caller.email)))
+      await asSystem.create('EntityAccess', {
+        entity_type,
+        entity_id: to.id,
+        principal_type,
+        principal_id,
+        access_level,
+        source,
+      })
+  }
+}
+
 /** What is different of a copy, and of what it holds in the fields that people have added. */
 export interface Difference {
   patch: Patch<'Task'>
@@ -61,6 +89,8 @@ export interface Difference {
 
 interface Copying {
   with_subtasks: boolean
+  /** It takes the place of the task, for the same people. */
+  isNext?: boolean
   findDifference?: (task: RecordOf<'Task'>) => Promise<Difference>
   /** Gives each copy what does not stand in the task itself. */
   bringAlong?: (task: RecordOf<'Task'>, copied: RecordOf<'Task'>) => Promise<unknown>
@@ -71,7 +101,7 @@ export async function copyTask(
   c: Changing,
   task: RecordOf<'Task'>,
   title: string,
-  { with_subtasks, findDifference, bringAlong }: Copying,
+  { with_subtasks, isNext, findDifference, bringAlong }: Copying,
 ) {
   let copies = 0
   async function copy(task: RecordOf<'Task'>, title: string, parent_task_id?: string | null) {
@@ -81,6 +111,7 @@ export async function copyTask(
     const custom_fields_values = await copyValues(c, fields.custom_fields_values, changeValue)
     const draft = { ...fields, custom_fields_values, ...patch, title, parent_task_id }
     const copied = await createTask(c, { ...draft, ...(await peopleFor(c, { ...task, ...draft })) })
+    await copyGrants(c, task, copied, isNext)
     await bringAlong?.(task, copied)
     if (!with_subtasks) return copied
     const query = { parent_task_id: task.id, is_archived: false }
