@@ -65,6 +65,22 @@ test('the directory tells who belongs to a workspace, and who has left only on r
   expect(await read('una')).toBe('403 FORBIDDEN')
 })
 
+test('whoever has a role for nothing but what is shared counts as an intern there', async () => {
+  const role = { name: 'Helper', color: '#a855f7', preset: 'custom', permissions: { 'intern.restricted': true } }
+  const { id: role_id } = await ask('ada', 'saveRole', { ...role, is_default: false })
+  const give = (role_id: string) =>
+    ask('ada', 'manageMembership', {
+      workspace_id: 'workspace',
+      membership_id: 'member-bea',
+      action: 'change_role',
+      role_id,
+    })
+  await give(role_id)
+  const { members } = await ask('ada', 'getMemberDirectory', { workspace_id: 'workspace' })
+  expect(members).toContainEqual(expect.objectContaining({ id: 'bea', is_intern: true }))
+  await give('workspace-user')
+})
+
 test('a guest knows whom they work with, and nobody else', async () => {
   await door.change(asSystem, async c => {
     const inside = c.systemIn('workspace')

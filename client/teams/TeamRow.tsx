@@ -81,7 +81,7 @@ export function TeamRow({ team, memberOf, isNamed, hasReport, onPeople }: TeamRo
       {!isPhone && (
         <>
           <TableCell className="max-w-[160px] truncate">
-            <bdi className="text-muted">{`@${alias || slugTeamAlias(name)}`}</bdi>
+            <bdi className="block truncate text-muted">{`@${alias || slugTeamAlias(name)}`}</bdi>
           </TableCell>
           <TableCell>
             <Badge variant="outline">

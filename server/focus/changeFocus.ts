@@ -46,9 +46,9 @@ const inMinutes = (start: string, minutes: number | null | undefined) =>
   minutes ? new Date(Date.parse(start) + minutes * MINUTE_MS).toISOString() : null
 
 /** Stores the state, and sees to it that a session which has an end comes to it, and the next planned one begins. */
-async function keep(c: Changing, account: string, state: FocusState, before: FocusState) {
+async function keep(c: Changing, account: string, state: FocusState, before: FocusState, now = Date.now()) {
   const { session, settings } = state
-  const plannedAt = nextStart(settings.schedules, new Date())?.toISOString()
+  const plannedAt = nextStart(settings.schedules, new Date(now))?.toISOString()
   await updateAccount(c.queries, account, { focus: { ...state, plannedAt } })
   if (activeSession(session) && session.endsAt && session.endsAt !== before.session?.endsAt)
     await c.start(
@@ -64,10 +64,10 @@ async function keep(c: Changing, account: string, state: FocusState, before: Foc
 }
 
 /** Begins what a schedule has planned for now, unless that has begun or was ended already. */
-function followSchedule(state: FocusState): FocusState {
+function followSchedule(state: FocusState, now = Date.now()): FocusState {
   if (activeSession(state.session)) return state
   for (const schedule of state.settings.schedules) {
-    const window = scheduleWindow(schedule)
+    const window = scheduleWindow(schedule, now)
     if (window && window.key !== state.lastWindow)
       return {
         ...state,
@@ -129,12 +129,12 @@ export async function changeFocus(input: InputOf<typeof change>, c: Changing): P
 }
 
 /** Does what is due by the clock: the revision stays, so that whoever just changes something can still save it. */
-const move = (account: string, { change }: Working, step: (state: FocusState) => FocusState) =>
+const move = (account: string, { change }: Working, step: (state: FocusState) => FocusState, now?: number) =>
   change(async c => {
     await lockAccount(c.queries, account)
     const before = await readFocus(c, account)
     const state = step(before)
-    if (state !== before) await keep(c, account, state, before)
+    if (state !== before) await keep(c, account, state, before, now)
   })
 
 export const serveEnd = ({ account, session: id, endsAt }: End, working: Working) =>
@@ -148,5 +148,8 @@ export const serveEnd = ({ account, session: id, endsAt }: End, working: Working
 export const servePlanning = ({ account }: { account: string }, working: Working) =>
   move(account, working, state => ({ ...followSchedule(state) }))
 
-export const serveBegin = ({ account, at }: Beginning, working: Working) =>
-  move(account, working, state => (state.plannedAt === at ? { ...followSchedule(state) } : state))
+export function serveBegin({ account, at }: Beginning, working: Working) {
+  // No job begins before its time, and by the clock of this server that may not have come yet.
+  const now = Math.max(Date.now(), Date.parse(at))
+  return move(account, working, state => (state.plannedAt === at ? { ...followSchedule(state, now) } : state), now)
+}

@@ -100,6 +100,25 @@ test('a schedule begins by itself, ends by itself, and does not begin again what
   expect(await focus('una', { action: 'save', settings })).toMatchObject({ session: { endedAt: expect.any(String) } })
 })
 
+test('planned hours begin when their time has come for the database, whatever the clock of this server says', async () => {
+  const at = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString().slice(11, 16)
+  const schedule = {
+    id: 'soon',
+    enabled: true,
+    start: at(5),
+    end: at(60),
+    timeZone: 'UTC',
+    days: [0, 1, 2, 3, 4, 5, 6],
+  }
+  await focus('una', { action: 'save', settings: { schedules: [schedule] } })
+  await endWaits('beginFocus')
+  const read = async () => {
+    const { session, plannedAt }: FocusState = await ask('una', 'getFocusState', {})
+    return { isOn: !session!.endedAt, isTomorrow: Date.parse(plannedAt!) > Date.now() + 20 * 3_600_000 }
+  }
+  await expect.poll(read).toEqual({ isOn: true, isTomorrow: true })
+})
+
 test('planned hours go by the clock that the person has now', async () => {
   const schedule = { id: 'mornings', enabled: true, start: '09:00', end: '10:00', timeZone: 'Asia/Tehran' }
   const settings = { schedules: [{ ...schedule, days: [0, 1, 2, 3, 4, 5, 6] }] }

@@ -5,6 +5,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { DirectoryMember } from '#common/people/functions.ts'
 import * as functions from '#common/people/functions.ts'
 import { MOST_PRESENT } from '#common/people/presence.ts'
+import { roleStanding } from '#common/roles/roleLevels.ts'
 import { findAvailability } from '#server/attendance/shared/findAvailability.ts'
 import { findLeaveNow } from '#server/attendance/shared/findLeave.ts'
 import { memberOrPartner, signedIn } from '#server/core/access.ts'
@@ -38,9 +39,10 @@ export default feature(functions, f => {
         c.caller.standing ? listPartnerPeople(c, c.caller.workspace, include_inactive) : [],
       ])
       const belongingOf = new Map(belonging.map(membership => [membership.user_id, membership]))
+      const outside = new Set(roles.flatMap(role => (roleStanding(role).standing ? [] : role.id)))
       /** Guests too, and who is there for e-mail only: they do not come into what is open to all members. */
       const isIntern = ({ member_type, role_id }: RecordOf<'WorkspaceMembership'>) =>
-        [member_type, roles.find(({ id }) => id === role_id)?.preset].some(isOutsideType)
+        isOutsideType(member_type) || outside.has(role_id)
       const partnerEmails = new Set(partners.map(({ email }) => email))
       const members = accounts.flatMap(account => {
         const { id, email, full_name, avatar_url, timezone, has_logged_in, made_here, is_disabled } = account

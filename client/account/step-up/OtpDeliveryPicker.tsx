@@ -68,7 +68,9 @@ export function OtpDeliveryPicker({ challenge, onChange, sendCode }: OtpDelivery
               <Icon size={18} />
               {channel === 'sms' ? t('Text message') : t('Email')}
               <span className="ms-auto truncate text-muted">
-                <bdi dir="ltr">{maskedDestination}</bdi>
+                <bdi dir="ltr" className="block truncate">
+                  {maskedDestination}
+                </bdi>
               </span>
               {!available && <small>{t('Delivery unavailable')}</small>}
             </Button>

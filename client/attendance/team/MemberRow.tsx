@@ -58,7 +58,7 @@ export function MemberRow({ member, teams, settings, day, isOpen, onToggle, onTe
   }
   const tag = team && (
     <span className="attendance-team" data-tone={teamTone(teams, team.id)}>
-      <bdi>{team.name}</bdi>
+      <bdi className="block truncate">{team.name}</bdi>
     </span>
   )
   const label = (action: string) => `${action}: ${name}`
@@ -78,7 +78,9 @@ export function MemberRow({ member, teams, settings, day, isOpen, onToggle, onTe
           </span>
           {name !== email && (
             <small className="block truncate">
-              <bdi dir="ltr">{email}</bdi>
+              <bdi dir="ltr" className="block truncate">
+                {email}
+              </bdi>
             </small>
           )}
         </span>

@@ -122,7 +122,9 @@ export function NewConversationDialog({ identifier = '', close }: NewConversatio
                   <bdi className="block truncate">{person.name || person.email}</bdi>
                 </p>
                 <p className="truncate type-caption text-muted">
-                  <bdi dir="ltr">{person.email}</bdi>
+                  <bdi dir="ltr" className="block truncate">
+                    {person.email}
+                  </bdi>
                 </p>
               </div>
               <Button busy={busy === 'open'} onClick={() => void open(person.email)}>

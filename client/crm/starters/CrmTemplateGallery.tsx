@@ -104,7 +104,9 @@ export default function CrmTemplateGallery() {
           options={[['ALL', t('All')], ...TEMPLATE_FAMILIES.map(each => [each, families[each]] as const)]}
         />
       </div>
-      <output className="type-caption text-muted">{t('{0} templates', shown.length)}</output>
+      <output className="type-caption text-muted">
+        {shown.length === 1 ? t('1 template') : t('{0} templates', shown.length)}
+      </output>
       {shown.length ? (
         TEMPLATE_FAMILIES.map(each => {
           const own = shown.filter(({ id }) => id.startsWith(each))

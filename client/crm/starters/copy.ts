@@ -59,6 +59,7 @@ export const { useText } = defineCopy({
   ],
   'Will be added': ['افزوده می‌شود', 'Eklenir'],
   Workflow: ['گردش کار', 'İş akışı', 'a rule of the CRM'],
+  '1 template': ['۱ قالب', '1 şablon'],
   '{0} templates': ['{0} قالب', '{0} şablon'],
   '“{0}” is installed. Change all of it as you like.': [
     '«{0}» نصب شد. همهٔ آن را به دلخواه تغییر دهید.',

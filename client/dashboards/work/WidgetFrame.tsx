@@ -28,7 +28,7 @@ export function WidgetFrame({ ref, widget, kind, figures, arrange }: WidgetFrame
   const { size } = widget
   const isWide = figures?.isWide ?? true
   const title = t((!isWide && kind.own?.title) || kind.title)
-  const count = figures && kind.count?.(figures.rows)
+  const counted = figures && kind.count?.(figures.rows)
   return (
     <section
       ref={ref}
@@ -40,7 +40,7 @@ export function WidgetFrame({ ref, widget, kind, figures, arrange }: WidgetFrame
     >
       <header>
         <h2>{title}</h2>
-        {!!count?.[1] && <small>{t(...count)}</small>}
+        {!!counted?.count && <small>{t(counted.count === 1 ? counted.one : counted.more, counted.count)}</small>}
         {arrange ? (
           <div className="dash-widget-tools">
             <SizeChoice of={title} value={size} onChange={arrange.resize} />

@@ -75,8 +75,10 @@ export const { useText } = defineCopy({
     'Yedi günde oluşturulanlar ve değişenler',
   ],
 
+  '{0} is late': ['{0} مورد عقب افتاده', '{0} tanesi gecikti'],
   '{0} are late': ['{0} مورد عقب افتاده', '{0} tanesi gecikti'],
   '1 task': ['۱ تسک', '1 görev'],
+  '{0} task': ['{0} تسک', '{0} görev'],
   '{0} tasks': ['{0} تسک', '{0} görev'],
   '{0}: 1 task': ['{0}: ۱ تسک', '{0}: 1 görev'],
   '{0}: {1} tasks': ['{0}: {1} تسک', '{0}: {1} görev'],

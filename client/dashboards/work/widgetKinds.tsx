@@ -54,7 +54,7 @@ export interface WidgetKind {
   /** Where its head leads. */
   leadsTo?: 'MyTasks' | 'MyTasks?due=overdue' | 'Calendar'
   /** How many there are in all, beside the title. */
-  count?: (rows: WorkRows) => [text: '{0} are late' | '{0} tasks', count: number]
+  count?: (rows: WorkRows) => { count: number; one: '{0} is late' | '{0} task'; more: '{0} are late' | '{0} tasks' }
   draw: (room: Room, isWide: boolean) => ReactNode
 }
 
@@ -75,7 +75,7 @@ export const widgetKinds: readonly WidgetKind[] = [
     title: 'Most urgent',
     about: 'What deserves attention first',
     leadsTo: 'MyTasks',
-    count: ({ signalCounts }) => ['{0} are late', signalCounts.overdue],
+    count: ({ signalCounts }) => ({ count: signalCounts.overdue, one: '{0} is late', more: '{0} are late' }),
     draw: ({ rows }) => <PressingTasks limit={rows} />,
   },
   {
@@ -177,7 +177,11 @@ export const widgetKinds: readonly WidgetKind[] = [
     size: 'wide',
     title: 'Status',
     about: 'Where all tasks stand',
-    count: ({ statusRows }) => ['{0} tasks', statusRows.reduce((sum, { value }) => sum + value, 0)],
+    count: ({ statusRows }) => ({
+      count: statusRows.reduce((sum, { value }) => sum + value, 0),
+      one: '{0} task',
+      more: '{0} tasks',
+    }),
     draw: ({ lines }) => <StatusShares set="statusRows" limit={lines} />,
   },
   {

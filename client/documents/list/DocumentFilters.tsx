@@ -118,7 +118,7 @@ function TagFilter({
         <div className="mt-sm flex flex-wrap gap-xs">
           {proposed.map(tag => (
             <button key={tag} type="button" className="document-chip" onClick={() => onChange(tag)}>
-              <bdi>{tag}</bdi>
+              <bdi className="block truncate">{tag}</bdi>
             </button>
           ))}
         </div>

@@ -39,7 +39,7 @@ export function DocumentItemSummary({ item, onTag, onLocation, showLocation }: D
           className="document-chip"
           onClick={() => onLocation(item.location!.id)}
         >
-          <bdi>{item.location.name}</bdi>
+          <bdi className="block truncate">{item.location.name}</bdi>
         </button>
       )}
       {status !== 'none' && <Badge className={statusTones[status]}>{documentStatusLabel(status, language)}</Badge>}
@@ -55,12 +55,12 @@ export function DocumentItemSummary({ item, onTag, onLocation, showLocation }: D
           className="document-chip"
           onClick={() => onTag(tag)}
         >
-          <bdi>{tag}</bdi>
+          <bdi className="block truncate">{tag}</bdi>
         </button>
       ))}
       {item.descriptionText && (
         <small className="document-excerpt">
-          <bdi>{item.descriptionText}</bdi>
+          <bdi className="block truncate">{item.descriptionText}</bdi>
         </small>
       )}
     </span>

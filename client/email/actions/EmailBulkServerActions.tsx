@@ -70,7 +70,8 @@ export default function EmailBulkServerActions({ mails, matched, folder, onClose
         </DialogHeader>
         <div className="mt-lg grid gap-md">
           <p className="font-medium">
-            <bdi>{nameOfFolder(folder)}</bdi> · {t('{0} messages', number(mails.length))}
+            <bdi>{nameOfFolder(folder)}</bdi> ·{' '}
+            {mails.length === 1 ? t('1 message') : t('{0} messages', number(mails.length))}
           </p>
           {state === 'REVIEW' ? (
             <label className="flex items-center gap-sm">

@@ -11,6 +11,7 @@ export const { textIn, useText } = defineCopy({
   'The mail server did not change this': ['سرور ایمیل این را تغییر نداد', 'E-posta sunucusu bunu değiştirmedi'],
   'The mail server did not answer': ['سرور ایمیل پاسخ نداد', 'E-posta sunucusu yanıt vermedi'],
   'This could not be undone.': ['واگرد انجام نشد.', 'Geri alınamadı.'],
+  '1 message': ['۱ پیام', '1 mesaj'],
   '{0} messages': ['{0} پیام', '{0} mesaj'],
   'Selected server actions': ['کارهای انتخاب‌شده', 'Seçilen e-postalar'],
   'These changes affect everyone sharing the mailbox. Each message is checked again; an uncertain or changed result stops the batch.':

@@ -123,6 +123,7 @@ export function toCidHtml(html: string, inlineImages: ReadonlyMap<string, string
 export function mailHtmlToText(html: string) {
   const { content } = parse(sanitizeMailHtml(html))
   for (const gap of content.querySelectorAll('br')) gap.replaceWith('\n')
+  for (const cell of content.querySelectorAll('td + td, td + th, th + td, th + th')) cell.before(' ')
   for (const block of content.querySelectorAll(
     'p, div, blockquote, pre, ul, ol, li, h1, h2, h3, h4, h5, h6, table, tr',
   )) {

@@ -45,7 +45,7 @@ export function SharedTaskRow({ task, interaction, workspaceId, container, onRou
       <div className="min-w-0 flex-1 basis-[260px]">
         <p className="flex min-w-0 items-center gap-sm">
           <Link to={taskAddress(taskId)} className="min-w-0 truncate">
-            <bdi className="font-medium">{title}</bdi>
+            <bdi className="block truncate font-medium">{title}</bdi>
           </Link>
           <Badge variant={status === 'DECLINED' ? 'outline' : 'secondary'}>
             {task.isCompleted ? t('Done') : t(statuses[status])}

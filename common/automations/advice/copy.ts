@@ -106,6 +106,10 @@ export const textIn = createText({
     'Yinelenen bir inceleme durumu bulundu.',
   ],
   'Archive hygiene': ['نظم بایگانی', 'Arşiv düzeni'],
+  'One archived task was found. Add archive and restore rules so nothing disappears silently.': [
+    'یک تسک بایگانی‌شده پیدا شد. قانون‌های بایگانی و بازگردانی اضافه کنید تا چیزی بی‌خبر ناپدید نشود.',
+    'Bir arşivlenmiş görev bulundu. Hiçbir şey sessizce kaybolmasın diye arşiv ve geri yükleme kuralları ekleyin.',
+  ],
   '{0} archived tasks were found. Add archive and restore rules so nothing disappears silently.': [
     '{0} تسک بایگانی‌شده پیدا شد. قانون‌های بایگانی و بازگردانی اضافه کنید تا چیزی بی‌خبر ناپدید نشود.',
     '{0} arşivlenmiş görev bulundu. Hiçbir şey sessizce kaybolmasın diye arşiv ve geri yükleme kuralları ekleyin.',

@@ -62,10 +62,10 @@ export function taskPatternRecommendations(tasks: TaskPatterns, language: Langua
     archived >= 1 && {
       id: 'archive-cleanup',
       title: t('Archive hygiene'),
-      description: t(
-        '{0} archived tasks were found. Add archive and restore rules so nothing disappears silently.',
-        archived,
-      ),
+      description:
+        archived === 1
+          ? t('One archived task was found. Add archive and restore rules so nothing disappears silently.')
+          : t('{0} archived tasks were found. Add archive and restore rules so nothing disappears silently.', archived),
       team: 'Operations',
       packId: 'ops-handoff',
       confidence: 'Medium',

@@ -15,11 +15,11 @@ test.each([
   expect(mail).toMatchObject({ subject: 'İade', from: [{ name: 'Şeyma Güneş' }], text: 'Şimdi' })
 })
 
-test('the last rows of an endless table stay below the first', async () => {
-  const rows = Array.from({ length: 6000 }, (_, row) => `<tr><td>Chair ${row}</td></tr>`)
+test('the last rows of an endless table stay below the first, each in a line of its own', async () => {
+  const rows = Array.from({ length: 6000 }, (_, row) => `<tr><td>Chair ${row}</td><td>12.00</td></tr>`)
   const { mail } = await readMail(Buffer.from(`Content-Type: text/html\r\n\r\n<table>${rows.join('')}</table>`))
   const [table = '', below = ''] = mail.html!.split('</table>')
   // Browsers take words out of a table that stand in no cell of it, and put them before it.
   expect(table.replace(/<td>.*?<\/td>/g, '')).not.toContain('Chair')
-  expect(below).toMatch(/Chair 5999$/)
+  expect(below).toMatch(/^<pre>.*\nChair 5998 12.00\n+Chair 5999 12.00<\/pre>$/s)
 })

@@ -53,6 +53,15 @@ function decode(text: string) {
   }
 }
 
+const inLines = (words: readonly string[]) =>
+  words
+    .join('')
+    .split('\n')
+    .map(line => line.trim())
+    .join('\n')
+    .replace(/\n{3,}/g, '\n\n')
+    .trim()
+
 /**
  * The part of a mail's HTML that people read, which is often a tenth of it: without styles, scripts, comments, and what nobody was
  * meant to see. Browsers get less to clean, and nothing that keeps them busy for long.
@@ -69,6 +78,8 @@ export function shrinkMailHtml(html: string) {
   let elements = 0
   let spanned = 0
   let said = 0
+  /** Where the form ends, as there are too many elements: only words follow. */
+  let cut: { parts: number; words: number } | undefined
 
   function say(part: string) {
     said += part.length
@@ -124,7 +135,10 @@ export function shrinkMailHtml(html: string) {
       if (name === 'td' || name === 'th') words.push(' ')
       if (!kept.has(name)) return open.push('')
       // Browsers would move words without a cell out of their table, to before it.
-      if (++elements === MOST_ELEMENTS) endAll()
+      if (++elements === MOST_ELEMENTS) {
+        endAll()
+        cut = { parts: parts.length, words: words.length }
+      }
       if (elements >= MOST_ELEMENTS || depth >= MOST_NESTED) return open.push('')
       write(name, attributes)
       if (empty.has(name)) return open.push('')
@@ -151,18 +165,13 @@ export function shrinkMailHtml(html: string) {
     if (!(error instanceof RangeError)) throw error
     endAll()
   }
-  const shown = parts.join('').trim()
+  const rest = cut && `<pre>${escapeHtml(withFewMarks(inLines(words.slice(cut.words))))}</pre>`
+  const shown = [...parts.slice(0, cut?.parts), rest].join('').trim()
   return {
     /** Longer ones show without their form. */
     html: shown.length > MOST_HTML_CHARS ? '' : shown,
     /** The same without any form, for those mails that bring no text of their own. */
-    text: words
-      .join('')
-      .split('\n')
-      .map(line => line.trim())
-      .join('\n')
-      .replace(/\n{3,}/g, '\n\n')
-      .trim(),
+    text: inLines(words),
     externalImages: [...externalImages],
     contentIds,
   }

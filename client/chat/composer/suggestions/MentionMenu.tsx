@@ -107,10 +107,10 @@ export default function MentionMenu({
           >
             <span className="mention-menu-icon">{suggestion.drawIcon()}</span>
             <span className="mention-menu-name">
-              <bdi>{suggestion.name}</bdi>
+              <bdi className="block truncate">{suggestion.name}</bdi>
             </span>
             <span className="mention-menu-note">
-              <bdi>{suggestion.subtitle}</bdi>
+              <bdi className="block truncate">{suggestion.subtitle}</bdi>
             </span>
           </button>
         ))}
