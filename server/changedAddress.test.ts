@@ -71,6 +71,8 @@ test('what people have written into fields, titles and notes stays, and whom the
   }
   const { id: record_id } = await ask('saveRecord', { kind: 'LEAD', customer_id, title: inside.email })
   await ask('addRecordNote', { record_id, body: inside.email })
+  const describe = (address: string) => `@[Bea](mention:people:${address}) <a href="mailto:${inside.email}">Write</a>`
+  const description = describe(inside.email)
   const task = await door.change(inside, async c => {
     const system = c.systemIn('workspace')
     const list = await system.create('List', { name: 'Orders', space_id: 'studio', list_type: 'form' })
@@ -79,7 +81,7 @@ test('what people have written into fields, titles and notes stays, and whom the
       await system.create('CustomField', { id: `own-${field_type}`, name: field_type, field_type, ...place })
     }
     const custom_fields_values = { 'own-email': inside.email, 'own-people': [inside.email] }
-    return system.create('Task', { title: 'Order', list_id: list.id, custom_fields_values })
+    return system.create('Task', { title: 'Order', description, list_id: list.id, custom_fields_values })
   })
 
   const address = 'bea.kaya@example.com'
@@ -89,6 +91,8 @@ test('what people have written into fields, titles and notes stays, and whom the
   expect(rows.map(({ value }) => value)).toEqual([inside.email, { ...person, id: address }])
   expect(await call('ada', `GET /entities/CrmRecord/${record_id}`)).toMatchObject({ title: inside.email })
   expect(await call('ada', 'GET /entities/CrmNote')).toMatchObject([{ body: inside.email }])
-  const { custom_fields_values } = await call('ada', `GET /entities/Task/${task.id}`)
-  expect(custom_fields_values).toEqual({ 'own-email': inside.email, 'own-people': [address] })
+  expect(await call('ada', `GET /entities/Task/${task.id}`)).toMatchObject({
+    description: describe(address),
+    custom_fields_values: { 'own-email': inside.email, 'own-people': [address] },
+  })
 })
