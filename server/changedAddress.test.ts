@@ -52,3 +52,47 @@ test('somebody with another address is named by it everywhere, but customers and
   const responses = await call('ada', 'GET /entities/FormResponse')
   expect(responses).toMatchObject([response, response])
 })
+
+test('what people have written into fields, titles and notes stays, and whom they have chosen there goes by the new address', async () => {
+  const inside = { account: 'bea', email: 'bea@example.com' }
+  let requests = 0
+  const ask = async (name: string, input: object) =>
+    (await call('ada', `POST /functions/${name}`, input, named(`field-${requests++}`))).data
+  const person = { type: 'USER', id: inside.email }
+  const { id: customer_id } = await ask('saveCustomer', { kind: 'COMPANY', name: 'Linden' })
+  const holding = { target_kind: 'CrmCustomer', target_id: customer_id }
+  for (const [type, value] of [
+    ['email', inside.email],
+    ['people', person],
+  ] as const) {
+    const field = { name: type, type, target: 'CUSTOMER', visibility: 'SHARED', publish: true }
+    const { id: property_id } = await ask('configureProperty', field)
+    await ask('saveProperty', { ...holding, property_id, value })
+  }
+  const { id: record_id } = await ask('saveRecord', { kind: 'LEAD', customer_id, title: inside.email })
+  await ask('addRecordNote', { record_id, body: inside.email })
+  const describe = (address: string) => `@[Bea](mention:people:${address}) <a href="mailto:${inside.email}">Write</a>`
+  const description = describe(inside.email)
+  const task = await door.change(inside, async c => {
+    const system = c.systemIn('workspace')
+    const list = await system.create('List', { name: 'Orders', space_id: 'studio', list_type: 'form' })
+    for (const field_type of ['email', 'people']) {
+      const place = { location_type: 'list', location_id: list.id } as const
+      await system.create('CustomField', { id: `own-${field_type}`, name: field_type, field_type, ...place })
+    }
+    const custom_fields_values = { 'own-email': inside.email, 'own-people': [inside.email] }
+    return system.create('Task', { title: 'Order', description, list_id: list.id, custom_fields_values })
+  })
+
+  const address = 'bea.kaya@example.com'
+  await door.change(inside, c => changeAddress(c.queries, 'bea', address))
+
+  const rows: { value: unknown }[] = await ask('readProperties', holding)
+  expect(rows.map(({ value }) => value)).toEqual([inside.email, { ...person, id: address }])
+  expect(await call('ada', `GET /entities/CrmRecord/${record_id}`)).toMatchObject({ title: inside.email })
+  expect(await call('ada', 'GET /entities/CrmNote')).toMatchObject([{ body: inside.email }])
+  expect(await call('ada', `GET /entities/Task/${task.id}`)).toMatchObject({
+    description: describe(address),
+    custom_fields_values: { 'own-email': inside.email, 'own-people': [address] },
+  })
+})

@@ -95,6 +95,15 @@ test('nobody takes out what their role keeps from them', async () => {
   expect(await call('bea', 'GET /entities/CrmExport')).toEqual([])
 })
 
+test('a file names the team that a record had, also once that is deleted', async () => {
+  const { id: team_id } = await ask('ada', 'createTeam', { name: 'Harbour crew' }, 'team')
+  await ask('ada', 'saveRecord', { ...lead, title: 'A buoy', team_id }, 'buoy')
+  await ask('ada', 'deleteTeam', { team_id }, 'gone')
+  const { reviewHash } = await ask('ada', 'previewExport', { source: 'LEAD' })
+  const { text } = await ask('ada', 'downloadExport', { source: 'LEAD', ...reader, reviewHash })
+  expect(text).toMatch(/"A buoy".*"Harbour crew"/)
+})
+
 test('each gets a report made with their own rights, until it is revoked or they may not export any more', async () => {
   await allow({ 'crm.access': true, 'data.export': true })
   const job = { source: 'LEAD', recipient_emails: ['ada@example.com', 'bea@example.com'], delivery_hour: 8 }

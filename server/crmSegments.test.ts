@@ -153,13 +153,21 @@ test('an option that got another name is found as long as somebody has it, and w
   await ask('ada', 'saveProperty', { target_kind: 'CrmCustomer', target_id: ids.Mira, property_id, value: 'Gold' })
   await save('ada', { customers: all(is('own_grade', 'Gold')) }, { name: 'Golden' })
   await save('ada', { customers: all(is('own_grade', 'Silver')) }, { name: 'Mine', visibility: 'PERSONAL' })
+  const visibleWhen = { field: 'own_grade', op: 'is', value: 'Gold' }
+  await ask('ada', 'configureProperty', { ...grade, name: 'Gift', key: 'gift', type: 'text', visibleWhen })
   const golden = { kind: 'SEGMENT', name: 'Golden' }
+  const gift = { kind: 'PROPERTY', name: 'Gift' }
   const { uses, removed } = await ask('ada', 'propertyUses', { property_id, removed: ['Gold', 'Tin'] })
-  expect(new Set(uses)).toEqual(new Set([golden, { kind: 'SEGMENT', name: 'Mine' }]))
+  expect(new Set(uses)).toEqual(new Set([golden, gift, { kind: 'SEGMENT', name: 'Mine' }]))
   expect(removed).toEqual([
-    { option: 'Gold', count: 1, uses: [golden] },
+    { option: 'Gold', count: 1, uses: [golden, gift] },
     { option: 'Tin', count: 0, uses: [] },
   ])
+  const boats = await ask('ada', 'configureProperty', { ...grade, name: 'Boats', key: 'boats', type: 'number' })
+  const formula = { op: 'ADD', args: [{ property: 'boats' }, { literal: '1' }] }
+  await ask('ada', 'configureProperty', { ...grade, name: 'More', key: 'more', type: 'formula', formula })
+  const ofBoats = await ask('ada', 'propertyUses', { property_id: boats.id, removed: [] })
+  expect(ofBoats.uses).toEqual([{ kind: 'PROPERTY', name: 'More' }])
   await ask('ada', 'configureProperty', { id: property_id, ...grade, options: ['Premium', 'Silver'] })
   const findFormer = () => ask('bea', 'formerOptions', { target: 'CUSTOMER' })
   expect(await findFormer()).toEqual({ own_grade: ['Gold'] })

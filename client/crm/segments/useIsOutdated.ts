@@ -19,7 +19,12 @@ export function useIsOutdated({ customers, records }: SegmentDefinition) {
     ...properties.records.filter(isUsed).map(({ key }) => ownName(key)),
   ])
   const asked = [
-    ...records.flatMap(({ filters: { pipeline_id, stage_id, queue_id } }) => [pipeline_id, stage_id, queue_id]),
+    ...records.flatMap(({ filters }) => [
+      filters.pipeline_id,
+      filters.stage_id,
+      filters.queue_id,
+      ...Object.entries(filters).flatMap(([name, value]) => (isOwnName(name) && value ? name : [])),
+    ]),
     ...flattenConditions(customers).flatMap(({ field }) => (isOwnName(field) ? field : [])),
   ]
   return asked.some(name => name && !used.has(name))

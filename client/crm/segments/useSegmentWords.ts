@@ -1,7 +1,7 @@
 import { useCrmNames } from '#client/automations/shared/useCrmNames.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useOwnFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { useOwnFields, useRetiredFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useClosingNames } from '#client/crm/records/shared/filters/useClosingDays.ts'
 import { useText } from '#client/crm/segments/copy.ts'
@@ -33,6 +33,7 @@ export function useSegmentWords() {
   const { names } = useCrmNames(useActiveWorkspaceId())
   const { titleOf, textOf } = useFieldWords()
   const ofRecords = useOwnFields('RECORD')
+  const retired = useRetiredFields('RECORD')
   const ofCustomers = useOwnFields('CUSTOMER')
   const closing = useClosingNames()
   const personOf = usePersonOf()
@@ -48,6 +49,8 @@ export function useSegmentWords() {
     const said = Object.entries(others).flatMap(([name, value]) => {
       const field = fields.find(each => each.name === name)
       if (!value) return []
+      const former = retired.find(each => each.name === name)
+      if (former) return `${titleOf(former)}: ${textOf(former, readMark(value).option)}`
       return (field && textOf(field, field.own ? readMark(value).option : value)) || t('Archived configuration')
     })
     return joinFacts([

@@ -73,7 +73,7 @@ export const previewFormula =
 
 /** Something that asks for a property. It has no name for whoever may not open it. */
 export interface PropertyUse {
-  kind: 'SEGMENT' | 'VIEW' | 'REPORT' | 'PLAYBOOK' | 'AUTOMATION'
+  kind: 'SEGMENT' | 'VIEW' | 'REPORT' | 'PLAYBOOK' | 'AUTOMATION' | 'PROPERTY'
   name?: string
 }
 

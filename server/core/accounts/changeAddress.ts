@@ -34,6 +34,13 @@ export async function changeAddress(queries: Queries, account: string, address: 
     [account],
   )
   const homes = rows.map(({ home }) => home)
+  // Fields of tasks in which people write how somebody is reached, by the names under which tasks hold them.
+  const [{ written: typed } = { written: [] }] = await query<{ written: string[] }>(
+    `select coalesce(array_agg(name), '{}') written from record, unnest(array[id, doc->>'key']) name
+    where kind = 'CustomField' and doc->>'field_type' = any('{email,text,textarea,custom_text}')
+      and (home = any($1) or people @> array[$2]) and name is not null`,
+    [homes, account],
+  )
   const kept = JSON.stringify(fieldsAsWritten)
   const keptOf = (kind: string) => `coalesce($6::jsonb->(${kind}), '[]')`
   // In lists of names such as "USER:ada@example.com", but for those by which a record is found as it was written.
@@ -47,13 +54,21 @@ export async function changeAddress(queries: Queries, account: string, address: 
     from jsonb_array_elements(to_jsonb(circle)) with ordinality rules (rule, number)
   )`
   // In documents they stand alone, after "USER:", within texts as mentions, and in the links of notices.
-  const text = (column: string, given = '$5') => `regexp_replace(${column}::text, ${given}, '\\1' || $2, 'g')::jsonb`
+  // Those that name nobody are put behind a sign for a moment that no document can hold.
+  const text = (column: string, given = '$5', alone = '$8') => `replace(regexp_replace(
+    regexp_replace(${column}::text, ${alone}, '\\1' || chr(1), 'g'), ${given}, '\\1' || $2, 'g'), chr(1), '')::jsonb`
   const inLink = encodeURIComponent(earlier)
   const written = [earlier, inLink].map(each => each.replace(/[^\w@]/g, '\\$&')).join('|')
+  // Whoever has written nothing but an address, or a link to write to it, has named nobody by it.
+  const alone = `("(?:title|description|body|body_rich|body_text|text)": "|mailto:)(?=${written})`
   const pattern = `([":=])(?:${written})(?=["\\\\)&])`
-  // Beside what people have answered, the server has noted who has signed it: that is a colleague.
-  const signed = `(signedByEmail": ")(?:${written})(?=")`
-  const fields = (column: string, kind: string) => `(${text(column)} || (
+  // Beside what people have answered, the server has noted who has signed it: that is a colleague, as is whoever was chosen in a field.
+  const named = `(signedByEmail": "|"id": "(?=[^"]*", "type": "USER"))(?:${written})(?=")`
+  const ofTask = (column: string) => `(case when jsonb_typeof(${column}->'custom_fields_values') = 'object'
+    then jsonb_build_object('custom_fields_values', ${text(`(${column}->'custom_fields_values')`)} || (
+      select coalesce(jsonb_object_agg(key, value), '{}') from jsonb_each(${column}->'custom_fields_values') where key = any($9)
+    )) else '{}' end)`
+  const fields = (column: string, kind: string) => `(${text(column)} || ${ofTask(column)} || (
     select coalesce(jsonb_object_agg(field, regexp_replace((${column}->field)::text, $7, '\\1' || $2, 'g')::jsonb), '{}')
     from jsonb_array_elements_text(${keptOf(kind)}) field where ${column} ? field
   ))`
@@ -66,9 +81,9 @@ export async function changeAddress(queries: Queries, account: string, address: 
     `update record set doc = case when ${isMail} then doc else ${fields('doc', 'kind')} end,
       keys = case when ${isMail} then keys else ${renamed('keys', keptOf('kind'))} end, readers = ${renamed('readers')}, circle = ${inCircle},
       author = case author when $1 then $2 else author end, revision = greatest(now(), revision + interval '1 ms')
-    where (home = any($3) or partner = any($3) or people @> array[$4] or ${isNotice}) and (author = $1 or (strpos(doc::text, $1) > 0 or strpos(doc::text, $8) > 0) and not ${isMail}
+    where (home = any($3) or partner = any($3) or people @> array[$4] or ${isNotice}) and (author = $1 or (strpos(doc::text, $1) > 0 or strpos(doc::text, $10) > 0) and not ${isMail}
       or circle && array['USER:' || $1] or readers && array['USER:' || $1])`,
-    [earlier, address, homes, account, pattern, kept, signed, inLink],
+    [earlier, address, homes, account, pattern, kept, named, alone, typed, inLink],
   )
   await query(
     `update trash set record = ${text('record')} || jsonb_build_object(
@@ -76,7 +91,7 @@ export async function changeAddress(queries: Queries, account: string, address: 
       'keys', ${renamed(`array(select jsonb_array_elements_text(nullif(record->'keys', 'null')))`, keptOf(`record->>'kind'`))}
     )
     where (record->>'home' = any($3) or record->'people' ? $4) and strpos(record::text, $1) > 0`,
-    [earlier, address, homes, account, pattern, kept, signed],
+    [earlier, address, homes, account, pattern, kept, named, alone, typed],
   )
   const kindOfHistory = `select kind from record where id = history.record
     union all select trash.record->>'kind' from trash where id = history.record limit 1`
@@ -84,12 +99,12 @@ export async function changeAddress(queries: Queries, account: string, address: 
     `update history set changed = ${fields('changed', kindOfHistory)}, author = case author when $1 then $2 else author end
     where (author = $1 or strpos(changed::text, $1) > 0)
       and (home = any($3) or exists (select from record where id = history.record and people @> array[$4]))`,
-    [earlier, address, homes, account, pattern, kept, signed],
+    [earlier, address, homes, account, pattern, kept, named, alone, typed],
   )
   // What somebody has begun goes on in their name.
   await query(
-    `update automation_run set doc = ${text('doc', '$4')} where workspace = any($3) and strpos(doc::text, $1) > 0`,
-    [earlier, address, homes, pattern],
+    `update automation_run set doc = ${text('doc', '$4', '$5')} where workspace = any($3) and strpos(doc::text, $1) > 0`,
+    [earlier, address, homes, pattern, alone],
   )
   await announceAccount(queries, account, homes)
   await storeEvents(queries.query, homes.map(changedAll))

@@ -105,6 +105,7 @@ export default feature(functions, f => {
     read: 'SYSTEM',
     write: 'SYSTEM',
     history: ['value'],
+    asWritten: ['value', 'marks'],
     opensNoFiles: true,
     sample: { target_kind: 'CrmCustomer', target_id: 'sample-CrmCustomer' },
   })

@@ -27,6 +27,7 @@ export function PropertyUses({ property_id, removed }: PropertyUsesProps) {
     REPORT: t('Scheduled export'),
     PLAYBOOK: t('Stage playbook'),
     AUTOMATION: t('Automation'),
+    PROPERTY: t('Property'),
   }
   const list = (uses: readonly PropertyUse[]) => (
     <ul>

@@ -11,6 +11,7 @@ import { useOnlyTeam } from '#client/crm/records/shared/people/useOnlyTeam.ts'
 import { useRecordLevels } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useUsualDeal } from '#client/crm/records/shared/useUsualDeal.ts'
 import { MissingForStage } from '#client/crm/sales/shared/MissingForStage.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 
@@ -23,7 +24,9 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
   const onlyTeam = useOnlyTeam(lead?.owner_email)
   const levelOf = useRecordLevels()
   const canShare = !!lead && levelOf(lead).canShare
-  const saved = { ...toTyped('DEAL', { ...usual, title: lead?.title }), team_id: lead?.team_id ?? onlyTeam }
+  // The team of the lead may have been deleted since.
+  const team = useMemberDirectory().teams.find(({ id }) => id === lead?.team_id)
+  const saved = { ...toTyped('DEAL', { ...usual, title: lead?.title }), team_id: team?.id ?? onlyTeam }
   const draft = useCrmDraft('CRM_RECORD', saved, `${record_id}:deal`)
   const { customer_id: _, team_id, ...typed } = draft.fields
   const { title, stage_id } = typed

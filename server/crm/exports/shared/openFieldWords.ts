@@ -24,10 +24,11 @@ const all = { limit: 2000 }
  */
 export async function openFieldWords({ language, timeZone }: Reader, c: Reading) {
   const t = textIn(language)
-  const [pipelines, queues, teams, stages, territories] = await Promise.all([
+  const [pipelines, queues, teams, formerTeams, stages, territories] = await Promise.all([
     c.list('CrmPipeline', all),
     c.list('CrmQueue', all),
     c.list('Team', all),
+    c.list('CrmFormerTeam', all),
     c.list('CrmLifecycleStage', all),
     c.list('CrmTerritory', all),
   ])
@@ -39,7 +40,10 @@ export async function openFieldWords({ language, timeZone }: Reader, c: Reading)
     ...stages,
     ...territories,
   ]
-  const known = new Map(named.map(({ id, name }) => [id, name]))
+  const known = new Map([
+    ...formerTeams.map(({ team_id, name }) => [team_id, name] as const),
+    ...named.map(({ id, name }) => [id, name] as const),
+  ])
   const clock = intlFormatterPool.dateTimeFormatter('sv', { dateStyle: 'short', timeStyle: 'short', timeZone })
 
   return ({ type, own }: CrmField, value: unknown, names: ReadonlyMap<string, string>): string => {

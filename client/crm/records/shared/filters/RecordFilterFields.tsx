@@ -1,5 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useFields } from '#client/crm/records/shared/fields/useFields.ts'
+import { useFields, useRetiredFields } from '#client/crm/records/shared/fields/useFields.ts'
 import { useFieldWords } from '#client/crm/records/shared/fields/useFieldWords.ts'
 import { useFilterOptions } from '#client/crm/records/shared/fields/useFilterOptions.ts'
 import { useText } from '#client/crm/records/shared/filters/copy.ts'
@@ -36,7 +36,9 @@ export function RecordFilterFields({ kind, places, filters, onChange, isWhole }:
   const left = Object.keys(owners.counts ?? {}).filter(owner => owner && !people.some(({ email }) => email === owner))
   const { titleOf, textOf } = useFieldWords()
   const optionsOf = useFilterOptions('RECORD')
-  const known = useFields(kind)
+  // What a segment asks for goes on standing there until somebody takes it out.
+  const retired = useRetiredFields('RECORD').filter(({ name }) => isWhole && filters[name as keyof RecordFilters])
+  const known = [...useFields(kind), ...retired]
   // That of a deal follows from its stage.
   const isOutcome = ({ name }: CrmField) => kind === 'DEAL' && name === 'status'
   const isPlace = (field: CrmField) => field.name === 'stage_id' || (field.name === 'status' && !isOutcome(field))
