@@ -161,6 +161,24 @@ test('whoever sends long lists of what is wrong hears of the first, and then wai
   expect(ada.took - bea.took).toBeGreaterThan(300)
 })
 
+test('whoever sends again and again what takes long to read waits for that, as nobody else does', async () => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  http.addHook('onRequest', async request => void (request.account = request.headers.authorization!))
+  http.post('/', { bodyLimit: 11 * 2 ** 20 }, () => 'x')
+  const send = async (authorization: string, payload: object) => {
+    const begun = performance.now()
+    await http.inject({ method: 'POST', url: '/', headers: { authorization }, payload })
+    return performance.now() - begun
+  }
+  const fields = (row: number) => Object.fromEntries(Array.from('abcdefghi', key => [key + row, 1]))
+  const [long, short] = [Array.from({ length: 18_000 }, (_, row) => fields(row)), ['x'.repeat(60_000)]]
+  for (const person of ['Ada', 'Bea']) await send(person, [])
+  await Promise.all([send('Ada', long), send('Ada', long)])
+  const [ada, bea] = await Promise.all([send('Ada', short), send('Bea', short)])
+  expect(ada - bea).toBeGreaterThan(300)
+})
+
 const rows = Array.from({ length: 5000 }, () =>
   Object.fromEntries(Array.from('abcdefghijklmnopqrstuvwxyz123456', key => [key, 1])),
 )
