@@ -6,7 +6,7 @@ import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { z } from 'zod'
 import { limitConnections } from '#server/core/door/connections.ts'
-import { addressOf, createHttp } from '#server/core/door/http.ts'
+import { addressOf, createHttp, readPosted, takeRaw } from '#server/core/door/http.ts'
 import { readSettings } from '#server/core/settings.ts'
 
 test('whoever reads no answers gets no more of them until these are gone', async () => {
@@ -199,6 +199,23 @@ test.each([
   const headers = { 'content-type': 'application/json' }
   const { statusCode, body } = await http.inject({ method: 'POST', url: '/', headers, payload })
   expect({ statusCode, body }).toMatchObject(status === 200 ? { statusCode: 200, body: 'x' } : { statusCode: 400 })
+})
+
+test('what a program has signed is taken only if it can be read soon, whatever it calls itself', async () => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  takeRaw(http, inner =>
+    inner.post('/', async request => {
+      await readPosted(http, request)
+      return `${(JSON.parse(String(request.posted)) as object[]).length}`
+    }),
+  )
+  const send = (payload: string, type: string) =>
+    http.inject({ method: 'POST', url: '/', headers: { 'content-type': type }, payload })
+  for (const type of ['application/json', 'application/x-www-form-urlencoded']) {
+    expect((await send(many('{}', 100), type)).body).toBe('100')
+    expect((await send(many('{}', 300_000), type)).statusCode).toBe(400)
+  }
 })
 
 test('the letters of a plain text are never taken for fields', async () => {

@@ -208,6 +208,7 @@ export function takeRaw(http: Http, open: (http: Http) => void) {
 export async function readPosted(http: Http, request: FastifyRequest) {
   const { posted = Buffer.of(), headers } = request
   if (posted.length && !headers['content-type']?.startsWith(FORM)) return readJson(http, request, posted)
+  refuseTooMuch(posted) // some read it as JSON, whatever it calls itself
   const form = String(posted)
   refuseManyFields(form)
   return Object.fromEntries(new URLSearchParams(form))
