@@ -9,6 +9,7 @@ import customers from '#server/crm/customers/feature.ts'
 import channels from '#server/crm/messaging/channels/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import messaging from '#server/crm/messaging/feature.ts'
+import mail from '#server/crm/messaging/mail/feature.ts'
 import chat from '#server/crm/messaging/website-chat/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
@@ -28,6 +29,7 @@ const { call, door, endWaits } = await openTestDoor(
     tickets,
     operations,
     messaging,
+    mail,
     conversations,
     channels,
     chat,

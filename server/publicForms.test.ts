@@ -144,19 +144,23 @@ test('visitors send files with their answers, which open for readers of the resp
   const count = (bytes: number) => countVisitorBytes(database, `visitor 1 ${formId}`, '127.0.0.1', bytes)
   await count(2 ** 30)
   expect(await upload(upload_grant)).toMatchObject({ code: 'TOO_MANY_FILES' })
-  await count(-(2 ** 30))
-  // What was only announced, or has broken off, takes no room from others.
+  // What is only announced takes no room from others, also as long as its connection stays open.
+  const rest = 100_000_100
+  await count(-rest)
   const part = (name: string) => `--b\r\ncontent-disposition: form-data; name="${name}"`
   const begun = `${part('purpose')}\r\n\r\nvisitor_file\r\n${part('file')}; filename="x"\r\n\r\nPhoto`
   const announced = ['content-type: multipart/form-data; boundary=b', 'content-length: 100000000']
   const head = ['POST /api/uploads HTTP/1.1', 'host: x', `x-upload-grant: ${upload_grant}`, ...announced]
   const socket = connect(Number(new URL(address).port), '127.0.0.1')
   socket.write([...head, '', begun].join('\r\n'))
-  const counted = () => database.query('select from visitor_bytes where bytes > 90000000')
-  await expect.poll(counted).toHaveLength(2)
-  socket.destroy()
-  await expect.poll(counted).toEqual([])
+  const countedBeside = (bytes: number) => () =>
+    database.query('select from visitor_bytes where bytes > $1', [2 ** 30 - rest + bytes])
+  await expect.poll(countedBeside(0)).toHaveLength(2)
   const { file_url } = await upload(upload_grant)
+  expect(file_url).toBeTruthy()
+  socket.destroy()
+  await expect.poll(countedBeside(1000)).toEqual([])
+  await count(rest - 2 ** 30)
 
   const send = (more: object, url = file_url) => {
     const answers = { name: 'Leila', pass: [{ file_url: url, file_name: 'virus.exe' }] }

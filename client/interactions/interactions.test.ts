@@ -18,7 +18,7 @@ const connections = [
   connection('Fair', 'ACTIVE', 'Blue Quay'),
   connection('Press', 'PENDING', 'Printers'),
   connection('Boats', 'COUNTERED', 'Harbour', true),
-  connection('Old', 'ENDED', 'Mill'),
+  connection('Old', 'ENDED', 'İzmir Mill'),
 ]
 
 test.for([
@@ -27,9 +27,10 @@ test.for([
   ['requests', '', 'Boats Press'],
   ['all', '  quay ', 'Fair'],
   ['all', 'BOATS', 'Boats'],
+  ['all', 'izmir', 'Old'],
   ['requests', 'mill', ''],
 ] as const)('among %s connections "%s" finds: %s', ([filter, search, names]) => {
-  const wanted = { workspaceId: 'own', filter: filter satisfies ConnectionFilter, search, language: 'en' } as const
+  const wanted = { workspaceId: 'own', filter: filter satisfies ConnectionFilter, search } as const
   expect(
     findConnections(connections, wanted)
       .map(({ name }) => name)

@@ -168,6 +168,7 @@ test.for<[FormConditionalRule['operator'], value: string, answer: unknown, holds
   ['contains', '100', { amount: 100, currency: 'USD' }, true],
   ['equals', '100', { amount: 100, currency: 'USD' }, true],
   ['greater_than', '100', { amount: 150, currency: 'USD' }, true],
+  ['contains', 'izmir', 'İzmir', true],
   ['greater_than', '۱۰', 12, true],
   ['equals', '۱۰', 10, true],
   ['greater_than', '2026-01-31', '2026-02-01', true],

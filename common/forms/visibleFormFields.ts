@@ -3,6 +3,7 @@ import { isRealDay } from '#common/core/days.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { isRecord } from '#common/core/isRecord.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
+import { toSmallLetters } from '#common/core/words.ts'
 import { type FormAnswers, isFormAnswerBlank, isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { type FormConditionalRule, type FormSchema, formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 
@@ -12,7 +13,7 @@ const MOST_CHOICES = 500
 
 function plain(value: unknown) {
   const text = typeof value === 'object' && value ? JSON.stringify(value) : String((value as string | null) ?? '')
-  return toLatinDigits(text.slice(0, MOST_LETTERS)).trim().toLowerCase()
+  return toSmallLetters(toLatinDigits(text.slice(0, MOST_LETTERS)).trim())
 }
 
 /** An answer as a rule compares it: several choices as several texts, and money by its amount first. */

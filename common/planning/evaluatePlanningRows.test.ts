@@ -62,6 +62,7 @@ const rows: Partial<PlanningRow>[] = [
   },
   {
     id: 'span',
+    title: 'İzmir',
     assignees: ['bea'],
     start_date: '2025-01-04',
     due_date: '2025-01-30',
@@ -93,6 +94,7 @@ test.for<[PlanningQuery, string[]]>([
   [{ team: 'team' }, ['span', 'done']],
   [{ type: 'Bug', search: ' BUG' }, ['bug']],
   [{ search: '17' }, ['bug']],
+  [{ search: 'izmir' }, ['span']],
   [{ subtasks: false, signal: 'open' }, ['bug', 'span']],
   [{ signal: 'late' }, ['done']],
   [{ signal: 'open', also: 'overdue,no_start' }, ['bug']],

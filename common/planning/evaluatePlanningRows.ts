@@ -1,3 +1,4 @@
+import { foldLetters } from '#common/core/words.ts'
 import { describePlanningRow, type EvaluatedRow } from '#common/planning/describePlanningRow.ts'
 import type { PlanningData, PlanningRow } from '#common/planning/planningData.ts'
 import { isInPeriod } from '#common/planning/planningDays.ts'
@@ -58,11 +59,10 @@ function rowTests(data: PlanningData, query: PlanningQuery): Test[] {
     )
   }
   if (type) tests.push(({ task_type }) => task_type === type)
-  const search = query.search?.trim().toLocaleLowerCase()
+  const search = foldLetters(query.search?.trim() ?? '')
   if (search)
     tests.push(
-      ({ title, task_number }) =>
-        title.toLocaleLowerCase().includes(search) || String(task_number ?? '').includes(search),
+      ({ title, task_number }) => foldLetters(title).includes(search) || String(task_number ?? '').includes(search),
     )
   if (subtasks === false) tests.push(({ parent_task_id }) => !parent_task_id)
   return tests

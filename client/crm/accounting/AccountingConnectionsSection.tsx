@@ -18,6 +18,7 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { foldLetters } from '#common/core/words.ts'
 
 /** Of so many nobody needs to search. */
 const FEW = 5
@@ -27,9 +28,9 @@ export function AccountingConnectionsSection({ onChoose }: { onChoose: (id: stri
   const t = useText()
   const mayManage = !!useCrmGate().access?.capabilities.configure
   const [typed, setTyped] = useState('')
-  const text = useSettled(typed.trim(), 150).toLowerCase()
+  const text = foldLetters(useSettled(typed.trim(), 150))
   const { records, isLoading, error, reload } = useRecords('CrmAccountingConnection', { sort: 'name' })
-  const shown = records.filter(({ name }) => name.toLowerCase().includes(text))
+  const shown = records.filter(({ name }) => foldLetters(name).includes(text))
   return (
     <div className="grid gap-lg">
       <div className="flex flex-wrap items-center gap-sm">

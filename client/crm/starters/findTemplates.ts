@@ -1,4 +1,5 @@
 import type { CrmTemplate, TemplateFamily } from '#client/crm/starters/shared/CrmTemplate.ts'
+import { foldLetters } from '#common/core/words.ts'
 
 /** Those of a family whose code, name or owner contains some words, in whichever language people know them. */
 export function findTemplates(
@@ -6,10 +7,10 @@ export function findTemplates(
   { text, family }: { text: string; family: TemplateFamily | 'ALL' },
   ownerName: (template: CrmTemplate) => string,
 ) {
-  const wanted = text.trim().toLowerCase()
+  const wanted = foldLetters(text.trim())
   return templates.filter(
     template =>
       (family === 'ALL' || template.id.startsWith(family)) &&
-      [template.id, ...template.name, ownerName(template)].join(' ').toLowerCase().includes(wanted),
+      foldLetters([template.id, ...template.name, ownerName(template)].join(' ')).includes(wanted),
   )
 }

@@ -14,6 +14,7 @@ import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { foldLetters } from '#common/core/words.ts'
 import type { DocumentSourceEntry } from '#common/documents/drives/functions.ts'
 import { formatDocumentSize } from '#common/documents/formatDocument.ts'
 
@@ -115,8 +116,7 @@ function SourceFolder({ connection, path, onOpen, drawAction }: SourceFolderProp
   if (!answer || isLoading) return <UnreadRecords error={isLoading ? null : (error as Error)} reload={reload} />
   const { items, isPartial } = answer
   const compare = new Intl.Collator(language, { numeric: true }).compare
-  const fits = ({ name }: DocumentSourceEntry) =>
-    name.toLocaleLowerCase(language).includes(wanted.trim().toLocaleLowerCase(language))
+  const fits = ({ name }: DocumentSourceEntry) => foldLetters(name).includes(foldLetters(wanted.trim()))
   const shown = items
     .filter(fits)
     .toSorted((one, other) => other.kind.localeCompare(one.kind) || compare(one.name, other.name))

@@ -1,6 +1,12 @@
+import { readFileSync } from 'node:fs'
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import sharp from 'sharp'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
+import { readLinkPreview } from '#server/chat/links/readLinkPreview.ts'
 import { rememberLinkPreviews } from '#server/chat/links/rememberLinkPreviews.ts'
+import { drawSmall } from '#server/core/files/previews.ts'
 
 const picture = (side: number) =>
   sharp({ create: { width: side * 2, height: side, channels: 3, background: 'green' } })
@@ -85,4 +91,27 @@ test('whoever links to a hundred slow pages keeps those of others from nobody', 
   await Promise.all([...all, last])
   clearInterval(letAllAnswer)
   expect(asked.filter(address => address === 'https://slow-99.example/')).toHaveLength(1)
+})
+
+test('whoever reads of pictures that take long to draw keeps nobody else’s waiting', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'ririda-'))
+  onTestFinished(() => rm(folder, { recursive: true }))
+  const face = join(folder, 'face')
+  await writeFile(
+    face,
+    await sharp({ create: { width: 9, height: 9, channels: 3, background: '#F60' } })
+      .png()
+      .toBuffer(),
+  )
+  const photo = new Uint8Array(readFileSync('server/core/files/phone.avif'))
+  const answer = () => Promise.resolve(new Response(photo, { headers: { 'content-type': 'image/avif' } }))
+  const drawn: string[] = []
+  const links = ['1', '2', '3', '4'].map(async name => {
+    await readLinkPreview('eve', `https://x.test/${name}`, answer)
+    drawn.push('eve')
+  })
+  await drawSmall('ada', face, 'image/png', 512)
+  drawn.push('ada')
+  await Promise.all(links)
+  expect(drawn.indexOf('ada')).toBeLessThan(2)
 })

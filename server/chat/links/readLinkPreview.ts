@@ -28,7 +28,7 @@ async function shrink(person: string, bytes: ArrayBuffer, address: string) {
   const picture = await openPicture(person, Buffer.from(bytes), 16_000_000)
   const { width, height } = await picture.metadata()
   const isIcon = isIconByName(address) || Math.max(width, height) <= 192
-  const small = await drawInLine(() =>
+  const small = await drawInLine(person, () =>
     picture
       .rotate()
       .resize({ ...sizes[isIcon ? 'icon' : 'image'], fit: isIcon ? 'inside' : 'cover', withoutEnlargement: isIcon })

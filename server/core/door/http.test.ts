@@ -6,7 +6,7 @@ import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { z } from 'zod'
 import { limitConnections } from '#server/core/door/connections.ts'
-import { addressOf, createHttp } from '#server/core/door/http.ts'
+import { addressOf, createHttp, readPosted, takeRaw } from '#server/core/door/http.ts'
 import { readSettings } from '#server/core/settings.ts'
 
 test('whoever reads no answers gets no more of them until these are gone', async () => {
@@ -161,6 +161,24 @@ test('whoever sends long lists of what is wrong hears of the first, and then wai
   expect(ada.took - bea.took).toBeGreaterThan(300)
 })
 
+test('whoever sends again and again what takes long to read waits for that, as nobody else does', async () => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  http.addHook('onRequest', async request => void (request.account = request.headers.authorization!))
+  http.post('/', { bodyLimit: 11 * 2 ** 20 }, () => 'x')
+  const send = async (authorization: string, payload: object) => {
+    const begun = performance.now()
+    await http.inject({ method: 'POST', url: '/', headers: { authorization }, payload })
+    return performance.now() - begun
+  }
+  const fields = (row: number) => Object.fromEntries(Array.from('abcdefghi', key => [key + row, 1]))
+  const [long, short] = [Array.from({ length: 18_000 }, (_, row) => fields(row)), ['x'.repeat(60_000)]]
+  for (const person of ['Ada', 'Bea']) await send(person, [])
+  await Promise.all([send('Ada', long), send('Ada', long)])
+  const [ada, bea] = await Promise.all([send('Ada', short), send('Bea', short)])
+  expect(ada - bea).toBeGreaterThan(300)
+})
+
 const rows = Array.from({ length: 5000 }, () =>
   Object.fromEntries(Array.from('abcdefghijklmnopqrstuvwxyz123456', key => [key, 1])),
 )
@@ -181,6 +199,23 @@ test.each([
   const headers = { 'content-type': 'application/json' }
   const { statusCode, body } = await http.inject({ method: 'POST', url: '/', headers, payload })
   expect({ statusCode, body }).toMatchObject(status === 200 ? { statusCode: 200, body: 'x' } : { statusCode: 400 })
+})
+
+test('what a program has signed is taken only if it can be read soon, whatever it calls itself', async () => {
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  takeRaw(http, inner =>
+    inner.post('/', async request => {
+      await readPosted(http, request)
+      return `${(JSON.parse(String(request.posted)) as object[]).length}`
+    }),
+  )
+  const send = (payload: string, type: string) =>
+    http.inject({ method: 'POST', url: '/', headers: { 'content-type': type }, payload })
+  for (const type of ['application/json', 'application/x-www-form-urlencoded']) {
+    expect((await send(many('{}', 100), type)).body).toBe('100')
+    expect((await send(many('{}', 300_000), type)).statusCode).toBe(400)
+  }
 })
 
 test('the letters of a plain text are never taken for fields', async () => {

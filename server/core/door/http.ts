@@ -105,7 +105,8 @@ export function createHttp({ PROXIES }: Settings) {
       next()
       await finished(raw).catch(() => {}) // they have gone
       // What is wrong takes the longest to read, and browsers send nothing of the kind.
-      if (raw.statusCode === 400 || raw.statusCode === 401) await pause(length / REFUSED_BYTES_PER_MS)
+      const isWrong = raw.statusCode === 400 || raw.statusCode === 401
+      await pause(Math.max(isWrong ? length / REFUSED_BYTES_PER_MS : 0, REST * (tookToRead.get(request) ?? 0)))
     })
   })
   // Long answers take long to write, for which everybody waits: whoever has had many gets the next ones one after the other, and late.
@@ -207,16 +208,22 @@ export function takeRaw(http: Http, open: (http: Http) => void) {
 export async function readPosted(http: Http, request: FastifyRequest) {
   const { posted = Buffer.of(), headers } = request
   if (posted.length && !headers['content-type']?.startsWith(FORM)) return readJson(http, request, posted)
+  refuseTooMuch(posted) // some read it as JSON, whatever it calls itself
   const form = String(posted)
   refuseManyFields(form)
   return Object.fromEntries(new URLSearchParams(form))
 }
 
+/** In milliseconds, for which everybody has waited. */
+const tookToRead = new WeakMap<FastifyRequest, number>()
+
 async function readJson(http: Pick<Http, 'getDefaultJsonParser'>, request: FastifyRequest, body: Buffer) {
+  const begun = performance.now()
   refuseTooMuch(body)
   const read = http.getDefaultJsonParser('error', 'error')
   return new Promise<unknown>((resolve, reject) => {
     void read(request, String(body), (error, value) => (error ? reject(error) : resolve(value)))
+    tookToRead.set(request, performance.now() - begun)
   })
 }
 
@@ -237,6 +244,8 @@ export type Http = ReturnType<typeof createHttp>
 const LARGE = 50_000
 const MOST_LARGE = 2
 const REFUSED_BYTES_PER_MS = 500
+/** So many times as long as it took to read, others then have for themselves. */
+const REST = 10
 const LONG = 1_000_000
 const PIECE = 2 ** 16
 /** So many bytes of answers may be on their way to one person: half a dozen of the longest lists. */

@@ -1,6 +1,6 @@
 import { drawSvg } from '#server/core/files/drawSvg.worker.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
-import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 
 async function load() {
   const { default: sharp } = await import('sharp')
@@ -10,8 +10,11 @@ async function load() {
   return sharp
 }
 
-/** To draw one takes one of the few threads that Node has for all that it does beside: so these wait for each other, wherever they come from. */
-export const drawInLine = fewAtOnce(2)
+/**
+ * To draw one takes one of the few threads that Node has for all that it does beside: so these wait for each other, wherever they come from.
+ * Whoever has many drawn waits for these alone.
+ */
+export const drawInLine = fewOfEach(2, 1)
 
 /** In points. To draw an AVIF takes ten times as long as any other picture: this many, as phones have, take one to two seconds. */
 const MOST_OF_AVIF = 13_000_000

@@ -2,7 +2,6 @@ import { createHash } from 'node:crypto'
 import { constants, createReadStream } from 'node:fs'
 import { open, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { Readable } from 'node:stream'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import type { NewUpload, UploadPurpose } from '#common/files/uploads.ts'
 import type { Queries } from '#server/core/database/database.ts'
@@ -68,7 +67,7 @@ export async function addToPartialFile(
   { query }: Queries,
   folder: string,
   { account, id, key, received, size }: PartialFile,
-  { offset, sent, mostMegabytes }: { offset: number; sent: Readable; mostMegabytes: number },
+  { offset, sent, mostMegabytes }: { offset: number; sent: AsyncIterable<Buffer>; mostMegabytes: number },
 ) {
   const most = size ?? mostMegabytes * 2 ** 20
   const file = await open(join(folder, key), constants.O_WRONLY | constants.O_CREAT)
@@ -76,7 +75,7 @@ export async function addToPartialFile(
   let problem: unknown
   try {
     // To its end, whatever is wrong: browsers do not hear an answer while they are still sending.
-    for await (const piece of sent as AsyncIterable<Buffer>) {
+    for await (const piece of sent) {
       if (end + piece.length > most) problem ??= fileTooLarge(mostMegabytes)
       if (problem || offset > received || complete.has(key)) continue
       await file.write(piece, 0, piece.length, end).then(

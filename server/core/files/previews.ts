@@ -38,7 +38,7 @@ export const drawSmall = (account: string, path: string, type: string, side: num
         .resize(side, side, { fit: 'inside', withoutEnlargement: true })
         .webp({ quality: 80 })
         .toBuffer()
-    return width * height > LARGE ? largeInLine(() => drawInLine(shrink)) : drawInLine(shrink)
+    return width * height > LARGE ? largeInLine(() => drawInLine(account, shrink)) : drawInLine(account, shrink)
   })
 
 /** Small pictures of pictures, so that lists do not load whole photographs. Each is made when somebody first asks for it. */

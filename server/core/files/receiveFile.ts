@@ -1,7 +1,6 @@
 import { createHash, randomBytes } from 'node:crypto'
 import { open, rm } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { Readable } from 'node:stream'
 import { wrongInput } from '#server/core/errors.ts'
 import { diskFull, fileTooLarge } from '#server/core/files/errors.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
@@ -12,7 +11,12 @@ const megabyte = 2 ** 20
 export const newKey = () => randomBytes(32).toString('hex')
 
 /** Writes a file that arrives into the folder, piece by piece. If it does not arrive whole, nothing of it stays. */
-export async function receiveFile(folder: string, sent: Readable, saidType: string, mostMegabytes: number) {
+export async function receiveFile(
+  folder: string,
+  sent: AsyncIterable<Buffer>,
+  saidType: string,
+  mostMegabytes: number,
+) {
   const key = newKey()
   const path = join(folder, key)
   const hash = createHash('sha256')
@@ -25,7 +29,7 @@ export async function receiveFile(folder: string, sent: Readable, saidType: stri
   const file = await open(path, 'wx').catch(note)
   try {
     // To its end, whatever is wrong: browsers do not hear an answer while they are still sending.
-    for await (const piece of sent as AsyncIterable<Buffer>) {
+    for await (const piece of sent) {
       if (start.length < 4096) start = Buffer.concat([start, piece.subarray(0, 4096)])
       hash.update(piece)
       size += piece.length

@@ -118,6 +118,9 @@ const faces: Partial<Record<UploadPurpose, number>> = { avatar: 512, 'workspace-
 /** What a browser writes around a file takes no more. */
 const FORM_BYTES = 10_000
 
+/** So much of a visitor's file counts at once, as soon as some of it is there. */
+const COUNTED_BYTES = 2 ** 20
+
 /** Takes files in, and gives them to those who may read them. */
 export function serveFiles(http: Http, { database, settings, kinds, findEverywhere, words }: Surroundings) {
   const folder = resolve(settings.DATA_DIR, 'files')
@@ -204,8 +207,8 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       const purpose = Object(part.fields.purpose).value as unknown
       if (!isUploadPurpose(purpose) || !sender.sends(purpose))
         throw wrongInput('The purpose of the file is missing or unknown.')
-      const received = await countArriving(sender, bytesOf(request), part, () =>
-        receiveFile(folder, part.file, part.mimetype, mostFor(sender, purpose)),
+      const received = await countArriving(sender, bytesOf(request), part, sent =>
+        receiveFile(folder, sent, part.mimetype, mostFor(sender, purpose)),
       )
       return await keep(sender, purpose, { ...received, account, name: part.filename.replaceAll('%22', '"') }) // as browsers write it
     } finally {
@@ -222,31 +225,41 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     await requireAllowance(share, most, account, bytes)
   }
 
-  /** The same, and counts it for the day. What was announced and has not arrived takes nothing from others. */
+  /** The same, and counts for the day what arrives. What is only announced takes nothing from others, however long it is on its way. */
   async function countArriving<Result>(
     sender: Sender,
     bytes: number,
     { file }: MultipartFile,
-    receive: () => Promise<Result>,
+    receive: (sent: AsyncIterable<Buffer>) => Promise<Result>,
   ) {
     await requireRoom(sender, bytes)
     const { account, network, share, address, mostOfDay } = sender
     if (address && !bytes) throw wrongInput('It has to say how long it is.')
     words.count({ network }, bytes)
-    let isCounted = false
-    const count = async (address: string, bytes: number) => {
-      await countVisitorBytes(share, account, address, bytes, mostOfDay)
-      isCounted = true
+    let counted = 0
+    const count = async (address: string, more: number, announced = 0) => {
+      await countVisitorBytes(share, account, address, more, { mostOfForm: mostOfDay, announced })
+      counted += more
+    }
+    async function* countPieces(address: string) {
+      let problem: unknown
+      let arrived = 0
+      for await (const piece of file as AsyncIterable<Buffer>) {
+        arrived += piece.length
+        const more = Math.max(arrived - counted, Math.min(COUNTED_BYTES, bytes - counted))
+        if (!problem && arrived > counted) await count(address, more).catch(error => (problem = error))
+        if (!problem) yield piece
+      }
+      if (problem) throw problem
     }
     try {
-      if (address) await count(address, bytes)
-      return await receive()
+      if (!address) return await receive(file)
+      await count(address, 0, bytes)
+      return await receive(countPieces(address))
     } finally {
       const missing = bytes - file.bytesRead
-      if (missing > FORM_BYTES) {
-        words.note({ network }, -missing)
-        if (address && isCounted) await count(address, -missing)
-      }
+      if (missing > FORM_BYTES) words.note({ network }, -missing)
+      if (address && counted - file.bytesRead > FORM_BYTES) await count(address, file.bytesRead - counted)
     }
   }
 
@@ -282,9 +295,9 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       if (partial.isStored) return await stateOf(sender, partial)
       const offset = Number(Object(part.fields.offset).value)
       if (!Number.isSafeInteger(offset) || offset < 0) throw wrongInput('Where does this part begin?')
-      const arriving = { offset, sent: part.file, mostMegabytes: mostFor(sender, partial.purpose) }
-      const now = await countArriving(sender, bytesOf(request), part, () =>
-        addToPartialFile(sender.share, folder, partial, arriving),
+      const mostMegabytes = mostFor(sender, partial.purpose)
+      const now = await countArriving(sender, bytesOf(request), part, sent =>
+        addToPartialFile(sender.share, folder, partial, { offset, sent, mostMegabytes }),
       )
       if (!now) throw notFound()
       return await stateOf(sender, now)

@@ -52,13 +52,16 @@ export async function findSender(queries: Queries, grant: string) {
   }
 }
 
-/** Refuses what would let one address, or all who fill in one form, take much of the disk. It counts before it arrives. */
+/**
+ * Refuses what would let one address, or all who fill in one form, take much of the disk. `announced`: so much more is to come, which does not
+ * count yet.
+ */
 export const countVisitorBytes = (
   { transaction }: Pick<Connections, 'transaction'>,
   visitor: string,
   address: string,
   bytes: number,
-  mostOfForm = MOST_BYTES.form,
+  { mostOfForm = MOST_BYTES.form, announced = 0 }: { mostOfForm?: number; announced?: number } = {},
 ) =>
   transaction(async ({ query }) => {
     await query(`delete from visitor_bytes where since < now() - interval '1 day'`)
@@ -68,7 +71,7 @@ export const countVisitorBytes = (
       on conflict (key) do update set bytes = visitor_bytes.bytes + $2 returning key, bytes::float8`,
       [Object.keys(most), bytes],
     )
-    if (counted.some(({ key, bytes }) => bytes > most[key]!)) throw tooManyFiles()
+    if (counted.some(({ key, bytes }) => bytes + announced > most[key]!)) throw tooManyFiles()
   })
 
 /** What they have sent, and named in nothing for a day. They may still be filling in. */

@@ -22,7 +22,7 @@ offerMailboxPolicy<Suspicion | undefined>({
     const isForged = checks.dmarc === 'fail' && checks.policy !== 'none'
     const filter = await findMailFilter(stores, workspace)
     if (!isForged && !filter) return
-    const look = await lookAtMail(path)
+    const look = await lookAtMail(workspace, path)
     const isSpam = !!look && !!(await filter?.isSpam(look.words))
     if (!isForged && !isSpam) return
     return {

@@ -62,11 +62,12 @@ export default feature(functions, f => {
     'GET /email/messages/:sourceId/images/:index',
     { input: ofFile, access: reader, changes: false },
     async ({ sourceId, index }, c) => {
+      const { account } = c.caller
       const message = await c.get('RetrievedMessage', sourceId, { projection: 'row' })
-      const { externalImages = [] } = await toRead(c.caller.account, () => openMail(DATA_DIR, message))
+      const { externalImages = [] } = await toRead(account, () => openMail(DATA_DIR, message))
       const address = externalImages[index]
       if (!address) throw notFound()
-      const { bytes, type } = await inTurn(c.caller.account, () => fetchMailImage(address, publicFetch))
+      const { bytes, type } = await inTurn(account, () => fetchMailImage(account, address, publicFetch))
       return new Answer(bytes, { file: { name: 'image', type } })
     },
   )

@@ -14,9 +14,12 @@ test('pictures from elsewhere come in a form that browsers show, and nothing els
     'https://x.test/gone': new Response('', { status: 404 }),
   }
   const fetch = (address: string) => Promise.resolve(answers[address]!.clone())
-  expect(await fetchMailImage('http://x.test/led', fetch)).toEqual({ type: 'image/png', bytes: new Uint8Array(png) })
-  const { type, bytes } = await fetchMailImage('https://x.test/wide', fetch)
+  expect(await fetchMailImage('ada', 'http://x.test/led', fetch)).toEqual({
+    type: 'image/png',
+    bytes: new Uint8Array(png),
+  })
+  const { type, bytes } = await fetchMailImage('ada', 'https://x.test/wide', fetch)
   expect([type, (await sharp(bytes).metadata()).width]).toEqual(['image/webp', 1440])
   for (const address of ['https://x.test/page', 'https://x.test/gone'])
-    await expect(fetchMailImage(address, fetch)).rejects.toMatchObject({ code: 'EMAIL_IMAGE_GONE' })
+    await expect(fetchMailImage('ada', address, fetch)).rejects.toMatchObject({ code: 'EMAIL_IMAGE_GONE' })
 })

@@ -9,8 +9,8 @@ import { imageGone } from '#server/email/read/errors.ts'
 /** No wider than a mail is on a sharp screen. */
 const MOST_WIDTH = 1440
 
-/** Fetches a picture that a mail takes from elsewhere, in a form that browsers show, and makes it smaller if it is large. */
-export async function fetchMailImage(address: string, fetch: typeof publicFetch) {
+/** Fetches a picture for this person that a mail takes from elsewhere, in a form that browsers show, and makes it smaller if it is large. */
+export async function fetchMailImage(person: string, address: string, fetch: typeof publicFetch) {
   try {
     const { answer } = await follow(new URL(address), 'image/*', fetch, AbortSignal.timeout(10_000))
     const bytes = new Uint8Array(await answer.arrayBuffer())
@@ -19,8 +19,8 @@ export async function fetchMailImage(address: string, fetch: typeof publicFetch)
       return { bytes, type: found.type }
     const source = Buffer.from(bytes)
     if (typeOf(source) === 'image/svg+xml') throw imageGone() // it can hold more than people see
-    const picture = await openPicture('', source, 16_000_000)
-    const small = await drawInLine(() =>
+    const picture = await openPicture(person, source, 16_000_000)
+    const small = await drawInLine(person, () =>
       picture.rotate().resize({ width: MOST_WIDTH, withoutEnlargement: true }).webp().toBuffer(),
     )
     return { bytes: small, type: 'image/webp' }

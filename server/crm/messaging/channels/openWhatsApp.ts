@@ -1,5 +1,6 @@
 import { createHmac } from 'node:crypto'
 import { z } from 'zod'
+import { refuseTooMuch } from '#server/core/door/refuseTooMuch.ts'
 import { isSameSecret } from '#server/core/isSameSecret.ts'
 import { askService, openAnswer, ServiceError } from '#server/core/outside/askService.ts'
 import type { Arrival, News, Receipt } from '#server/core/outside/messageService.ts'
@@ -100,6 +101,7 @@ export function openWhatsApp(settings: Settings): Channel {
       const signature = String(headers['x-hub-signature-256'] ?? '')
       if (!key.appSecret || !isSigned(body, key.appSecret, signature)) return
       const news: News = { arrivals: [], receipts: [] }
+      refuseTooMuch(body)
       const { data: said } = call.safeParse(JSON.parse(body.toString()))
       for (const { value } of said?.entry.flatMap(({ changes }) => changes) ?? []) {
         const { data: found } = change.safeParse(value)
