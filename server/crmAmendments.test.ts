@@ -140,7 +140,7 @@ async function invoice(...wanted: Parameters<typeof createDraft>) {
     const now: RecordOf<'CrmInvoiceOperation'> = await ask('invoiceStatus', { invoice_id: id })
     expect(now.state).toBe('CONFIRMED')
     return now
-  }, 10_000)
+  })
   odoo.pay(Number(draft.externalId), 0)
   await ask('observeInvoice', { invoice_id: id })
   return { ...draft, review }
@@ -203,7 +203,7 @@ async function readLeft(record_id: string) {
 /** Whoever keeps the books has changed something at Odoo. We hear of it within the hour. */
 async function expectLeft(deal: string, left: string[]) {
   await endWaits('readAllBooks')
-  await vi.waitFor(async () => expect(await readLeft(deal)).toEqual(left), 10_000)
+  await vi.waitFor(async () => expect(await readLeft(deal)).toEqual(left))
 }
 function credit(invoice: { externalId?: string | null }, amount: number, isTax = false) {
   const { id } = moveOf(invoice)
@@ -305,7 +305,7 @@ test('what accounting gives back makes up for what an amendment has taken back, 
   expect(await reserve()).toBe('409 INVOICE_NOT_AGREED')
   credit(whole!, 100) // 80 too much, and 20 out of kindness
   await endWaits('readAllBooks')
-  await vi.waitFor(async () => expect(await reserve()).toMatchObject({ state: 'READY' }), 10_000)
+  await vi.waitFor(async () => expect(await reserve()).toMatchObject({ state: 'READY' }))
   expect(await readLeft(deal)).toEqual([])
   await accept(deal, [sails, cover], { amendsQuoteId: second })
   expect(await invoice(deal)).toMatchObject({ total: '80', lines: [{ line: 'sails~rise' }] })
@@ -475,7 +475,7 @@ test.for([
   await vi.waitFor(async () => {
     await endWaits('submitInvoice')
     expect(await ask('invoiceStatus', { invoice_id: id })).toMatchObject({ state })
-  }, 10_000)
+  })
   await expect.poll(async () => (await told()).length - before).toBe(Number(state === 'CANCELLED'))
 })
 
@@ -658,7 +658,7 @@ test('a disconnected accounting system is not asked again by whoever invoices th
   const first = await accept(deal, [sails, cover])
   const { id: invoice_id } = (await createDraft(first, { sails: '1' }, undefined, former))!
   const isMade = async () => expect(await ask('invoiceStatus', { invoice_id })).toMatchObject({ state: 'CONFIRMED' })
-  await vi.waitFor(isMade, 10_000)
+  await vi.waitFor(isMade)
   const change = { connection_id, mode: 'ODOO18', disconnected: true }
   const { reviewHash } = await ask('reviewConnection', change)
   await ask('connectionLifecycle', { ...change, reviewHash })

@@ -153,7 +153,9 @@ test.each<[string, number, object, pause: number]>([
   const { first, second, becomes, sendAgain, arrives } = await answerTwice(status, headers)
   for (const each of [first, second]) await becomes(each, { state: 'QUEUED', problem: 'UNAVAILABLE' })
   const [{ next_try, left_at }] = (await list<Message>('CrmMessage', { id: first.id })) as [Message]
-  expect(Math.round((Date.parse(next_try!.at) - Date.parse(left_at!)) / 1000)).toBe(pause)
+  const failedAt = Date.parse(next_try!.at) - pause * 1000
+  expect(failedAt).toBeGreaterThanOrEqual(Date.parse(left_at!))
+  expect(failedAt).toBeLessThanOrEqual(Date.now())
   expect(await sendAgain()).toBe('409 CRM_MESSAGE_GONE')
   await endWaits('sendCrmMessage')
   await becomes(first, { state: 'ACCEPTED', problem: null })

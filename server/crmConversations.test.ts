@@ -471,7 +471,7 @@ test('a silent service keeps no other connection waiting, and what twice ended t
   await endWaits('sendCrmMessage')
   await expect.poll(() => sent).toContain('At once')
   answer({})
-  await expect.poll(() => sent.length, { timeout: 10_000 }).toBe(13)
+  await expect.poll(() => sent.length).toBe(13)
 
   const stop = async ({ conversation }: (typeof chats)[number], state: 'QUEUED' | 'SUBMITTING') => {
     const { id } = await say(conversation.id, state)

@@ -13,7 +13,7 @@ import { mailPassword, startMailHost } from '#tests/mailHost.ts'
 const host = await startMailHost()
 afterAll(() => host.stop())
 const features = import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true })
-const { call, database, door, folder } = await openTestDoor(Object.values(features), host.settings)
+const { call, database, door, endWaits, folder } = await openTestDoor(Object.values(features), host.settings)
 
 let last = 0
 async function ask(person: string, name: string, input: object) {
@@ -265,11 +265,14 @@ test('a colleague sends campaigns from a shared mailbox, as long as they write f
   })
   const launch = async () => {
     const { id: run_id, record_revision: revision }: Run = await ask('bea', 'reviewAudience', { campaign_id })
-    await ask('bea', 'launchRun', { run_id, revision, notBefore: new Date(Date.now() + 1000).toISOString() })
+    await ask('bea', 'launchRun', { run_id, revision, notBefore: new Date(Date.now() + 60_000).toISOString() })
     return run_id
   }
-  const stands = (run_id: string, state: object) =>
-    vi.waitFor(async () => expect(await readRun(run_id)).toMatchObject(state), { timeout: 30_000 })
+  /** Once its time has come. */
+  const stands = async (run_id: string, state: object) => {
+    await endWaits('sendCampaign')
+    await vi.waitFor(async () => expect(await readRun(run_id)).toMatchObject(state))
+  }
   const first = await launch()
   await stands(first, { counts: { ACCEPTED: expect.any(Number) } })
   await ask('bea', 'controlRun', { run_id: first, action: 'cancel' })

@@ -13,7 +13,7 @@ import { seedPerson } from '#tests/people.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, database, door } = await openTestDoor(features)
+const { call, database, door, endWaits } = await openTestDoor(features)
 const ada = { account: 'ada', email: 'ada@example.com' }
 
 let keys = 0
@@ -176,10 +176,11 @@ test('a mail stays here if its recipient opts out before it has gone', async () 
   const sara = await addCustomer('Sara', 'sara7@mail.test')
   await permit(sara)
   const { id: record_id } = await openTicket(sara.id)
-  const at = new Date(Date.now() + 1500).toISOString()
+  const at = new Date(Date.now() + 60_000).toISOString()
   const delivery = { mode: 'SCHEDULED', at, timeZone: 'UTC' }
   const { id } = await ask('ada', 'queueEmail', (await write(record_id, ['sara7@mail.test'], { delivery })) as object)
   await permit(sara, 'OPTED_OUT', 'ALL')
+  await endWaits('sendOutgoingEmail')
   const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
   await expect.poll(read, { timeout: 30_000 }).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_RECIPIENT_INELIGIBLE' })
   // Whoever has written it from the ticket hears of it there.

@@ -79,8 +79,9 @@ test('a panel is bound for a customer who has joined, and says nothing of itself
   expect(await bind({ principal_id: 'of-birch' })).toBe('409 PANEL_SUPPORT_CUSTOMER')
   expect(await bind({ credentials: { ...smsKeys.FARAPAYAMAK, apiKey: 'guessed' } })).toMatch(/^4\d\d/)
   const stored = await readWhole(database)
-  for (const secret of [smsKeys.FARAPAYAMAK.apiKey, '1250', smsLines.FARAPAYAMAK[1]!])
-    expect(stored).not.toContain(secret)
+  expect(stored).not.toContain(smsKeys.FARAPAYAMAK.apiKey)
+  // Parts of ids and instants can be the same numbers.
+  expect(stored).not.toMatch(new RegExp(`[" ](1250|${smsLines.FARAPAYAMAK[1]})[",}]`))
 })
 
 test('only the colleague whom the customer lets reads what they have agreed to, until that ends', async () => {

@@ -106,7 +106,7 @@ async function begin(sent?: { id: string; checkout_url: string }) {
   }
 }
 const reach = (payer: Awaited<ReturnType<typeof begin>>, state: string) =>
-  vi.waitFor(async () => expect((await payer.read()).state).toBe(state), 10_000)
+  vi.waitFor(async () => expect((await payer.read()).state).toBe(state))
 
 test('a visitor cancels, tries again, and pays what the form asks for', async () => {
   const payer = await begin()
@@ -446,13 +446,13 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   // The gateway gives no answer at first, and nobody has paid.
   gateway.hooks.losesNext = 'request'
   await by('stepPayment', { order_id, revision: (await read()).record_revision, action: 'REQUEST' })
-  await vi.waitFor(async () => expect((await read()).state).toBe('UNKNOWN'), 10_000)
+  await vi.waitFor(async () => expect((await read()).state).toBe('UNKNOWN'))
   expect(await by('readCheckoutUrl', { order_id })).toEqual({ checkoutUrl: null })
   const address = await door.change(system, c => checkoutUrlOf(order_id, c, { ADDRESS: 'https://ririda.test' }))
   const token = address.split('/').at(-1)
   expect(await ask('nobody', 'readCheckout', { token })).toMatchObject({ state: 'OFF' })
   await endWaits('settlePayment')
-  await vi.waitFor(async () => expect((await read()).state).toBe('PENDING'), 10_000)
+  await vi.waitFor(async () => expect((await read()).state).toBe('PENDING'))
   expect(await by('readCheckoutUrl', { order_id })).toEqual({ checkoutUrl: address })
   const bank = await ask('nobody', 'openCheckout', { token })
   await gateway.leave(bank.address)

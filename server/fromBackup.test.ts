@@ -86,7 +86,7 @@ test('what was due before a backup was put back reaches nobody outside a second 
       run.steps.map(({ status }) => status),
     )
   await expect.poll(steps).toEqual(['WAITING'])
-  const delivery_hour = new Date(Date.now() + 3_600_000).getUTCHours()
+  const delivery_hour = new Date(Date.now() + 7_200_000).getUTCHours() // one to two hours from now
   await ask('scheduleDelivery', { recipient_emails: ['zed@example.com'], frequency: 'DAILY', delivery_hour })
 
   const { database } = await putBack(150)

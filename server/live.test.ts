@@ -268,12 +268,14 @@ test('whoever says more than anybody could read in time loses the connection', a
   const socket: Socket = io(`http://localhost:${port}`, options)
   onTestFinished(() => void socket.disconnect())
   await expect.poll(() => socket.connected).toBe(true)
-  const flood = setInterval(() => {
+  const flood = () => {
     for (let word = 0; word < 100; word++) socket.emit('nothing', 'x'.repeat(90_000))
-  }, 100)
-  onTestFinished(() => clearInterval(flood))
-  await expect.poll(() => socket.connected, { timeout: 40_000 }).toBe(false)
-}, 60_000) // a busy machine is slow to say so much
+  }
+  flood()
+  const again = setInterval(flood, 3000) // with pauses: the server runs in this process, and has to read it
+  onTestFinished(() => clearInterval(again))
+  await expect.poll(() => socket.connected).toBe(false)
+})
 
 test('whoever tries to enter again and again without a session loses the connection', async () => {
   const { port } = doors[1]!.server.address() as { port: number }

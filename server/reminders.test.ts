@@ -150,10 +150,13 @@ test('a reminder is delivered once, at its time', async () => {
   const say = (text: string) =>
     call('ada', 'POST /functions/createComment', { task_id: 'tent', body_rich: text, client_request_id: text })
   const [comment, gone] = [(await say('Nice!')).data.comment, (await say('Never mind')).data.comment]
-  const soon = new Date(Date.now() + 500).toISOString()
+  const soon = new Date(Date.now() + 60_000).toISOString()
   for (const { id } of [comment, gone])
     await remind('ada', { source_type: 'task_comment', source_id: id, title: 'Its words', remind_at: soon })
   await call('ada', 'POST /functions/manageComment', { comment_id: gone.id, action: 'delete' })
+  await endWaits('remind', new Date(soon)) // which is too early
+  expect(await activeOf('ada')).toHaveLength(2)
+  await endWaits('remind', new Date(Date.parse(soon) + 1))
   await expect.poll(() => told).toHaveLength(2)
   const place = '/TaskPermalink?task_id=tent'
   expect(told.toSorted((one, other) => one.url.length - other.url.length)).toMatchObject([

@@ -258,14 +258,12 @@ test('what was taken back is a draft again, and what nobody takes waits', async 
   expect(await regretted.readDraft()).toMatchObject({ state: 'DRAFT', text: 'Where is the boat?' })
 
   // Of one that was to leave by now, the time is over.
-  const at = new Date(Date.now() + 2_000).toISOString()
+  const at = new Date(Date.now() + 4_000).toISOString()
   const planned = { delivery: { mode: 'SCHEDULED', at, timeZone: 'UTC' } }
   const late = await send('ada', mailbox, ['TO busy@mail.test'], 0, planned)
+  const wrong = await send('ada', mailbox, ['TO nobody@mail.test'], 0, planned)
   await expect.poll(async () => (await late.read()).code, patient).toBe('EMAIL_SENDING_UNAVAILABLE')
   await ask('ada', 'cancelOutgoing', { outgoing_id: late.id })
-  const wrong = await send('ada', mailbox, ['TO nobody@mail.test'], 0, {
-    delivery: { ...planned.delivery, at: new Date(Date.now() + 1_000).toISOString() },
-  })
   await expect.poll(async () => (await wrong.read()).state, patient).toBe('REJECTED')
   const { draftId } = wrong
   const reviews = await Promise.all(

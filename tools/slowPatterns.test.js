@@ -29,10 +29,11 @@ function unitsFor(pattern) {
   return ['a', '0', ' ', '\n', 'a ', ...letters.flatMap(letter => [letter, `a${letter}`])]
 }
 
+/** In milliseconds of the processor's time: other work may keep the machine busy. */
 function measure(expression, text) {
-  const start = performance.now()
+  const before = process.cpuUsage()
   text.replace(expression, '')
-  return performance.now() - start
+  return process.cpuUsage(before).user / 1000
 }
 
 /** A text that the pattern takes too long for, if there is one. */
@@ -42,7 +43,7 @@ function findTrouble({ pattern, flags }) {
     for (const end of ['', '\u0001'])
       for (const length of LENGTHS) {
         const text = unit.repeat(length / unit.length) + end
-        // Other work may have kept the machine busy: then it is quick the second time.
+        // What runs beside it in this process, such as the clearing of memory, counts too: then it is quick the second time.
         if (measure(expression, text) > PATIENCE_MS && measure(expression, text) > PATIENCE_MS)
           return JSON.stringify(`${unit}${unit}${unit}…${end}`)
       }

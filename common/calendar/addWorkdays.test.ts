@@ -24,8 +24,8 @@ describe('so many working days after a day, or before it', () => {
 
   test('are found at once for a thousand rules', () => {
     const holidays = Array.from({ length: 366 }, (_, at) => `${2027 + (at % 70)}-${at < 183 ? '03' : '08'}-21`)
-    const started = performance.now()
+    const before = process.cpuUsage() // others may keep the machine busy
     for (let rule = 0; rule < 1000; rule++) addWorkdays({ work_days: ['Mon'], holidays }, '2027-01-04', 3660)
-    expect(performance.now() - started).toBeLessThan(1000)
+    expect(process.cpuUsage(before).user / 1000).toBeLessThan(1000)
   })
 })

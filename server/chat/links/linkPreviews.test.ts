@@ -76,9 +76,9 @@ test.for([
 
 test('a hostile page is read in no time', async () => {
   web['https://long.example/'] = html(`<title>Long</title>${'<meta a="'.repeat(20_000)}<meta ${'a'.repeat(1_000_000)}`)
-  const start = performance.now()
+  const before = process.cpuUsage() // others may keep the machine busy
   expect(await find('https://long.example/')).toEqual({ title: 'Long' })
-  expect(performance.now() - start).toBeLessThan(2000)
+  expect(process.cpuUsage(before).user / 1000).toBeLessThan(2000)
 })
 
 test('whoever links to a hundred slow pages keeps those of others from nobody', async () => {

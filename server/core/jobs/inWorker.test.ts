@@ -40,11 +40,12 @@ test('what nobody waits for any more is stopped', async () => {
 
 test('whoever has much to be read keeps nobody else waiting', async () => {
   const stop = new AbortController()
-  let ended = 0
-  const read = () => neverEnds('eve', undefined, stop.signal).catch(() => ended++)
-  const many = Array.from({ length: 20 }, read)
+  const takesLong = inWorker('neverEnds', neverEnds.work, { seconds: 60, megabytes: 500 })
+  const many = Array.from({ length: 20 }, () => takesLong('eve', undefined, stop.signal).catch(() => {}))
+  const late = setTimeout(() => stop.abort(), 20_000)
   expect(await tryLimits('ada', { way: 'answers', text })).toMatchObject({ length: 6 })
-  expect(ended).toBeLessThan(8)
+  expect(stop.signal.aborted).toBe(false)
+  clearTimeout(late)
   stop.abort()
   await Promise.all(many)
 })

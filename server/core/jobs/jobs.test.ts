@@ -306,7 +306,7 @@ test('whoever has little to do waits for no long turns of those who have come be
     goOn.get('eve')!()
     return begun
   }
-  await expect.poll(begunSince, { timeout: 5000 }).toEqual(['bea', 'eve', 'mal', 'gil', 'bea'])
+  await expect.poll(begunSince).toEqual(['bea', 'eve', 'mal', 'gil', 'bea'])
 })
 
 test('drives that answer slowly keep no import waiting, and none is read twice at once', async () => {

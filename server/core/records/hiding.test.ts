@@ -87,7 +87,7 @@ await call('ada', 'PATCH /entities/Painting/sea', { price: 1000, room: 'Hall' })
 await call('ada', 'POST /entities/Painting', { id: 'tree', name: 'Tree', price: 30 })
 await call('ada', 'PATCH /entities/Painting/tree', { price: 40 })
 
-const secrets = /price|buyers|Louvre|1000|900/
+const secrets = /price|buyers|Louvre|\b(1000|900)\b/
 const see = async (person: string, request: string, payload?: object, headers?: Record<string, string>) => {
   const answer = await call(person, request, payload, headers)
   return typeof answer === 'string' ? answer : JSON.stringify(answer)
