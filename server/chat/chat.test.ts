@@ -203,7 +203,7 @@ test('nobody writes to somebody whose account is deleted, and what the two have 
   const { channel } = await ask('bea', 'createDM', { userId: 'tom@example.com' })
   await say('bea', channel.id, 'Where are the keys?')
   expect(await listed('bea', channel.id)).toMatchObject({ is_read_only: false })
-  await database.transaction(queries => eraseAccount(queries, 'tom'))
+  await door.change({ account: 'tom', email: 'tom@example.com' }, c => eraseAccount(c.queries, 'tom'))
 
   expect(await listed('bea', channel.id)).toMatchObject({ is_read_only: true })
   expect(await say('bea', channel.id, 'Are you there?')).toBe('403 FORBIDDEN')
