@@ -383,7 +383,8 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   await expect.poll(notices).toMatchObject([{ message: expect.stringMatching(': Call after the sale, Tidy up$') }])
   const attention = async () => (await ask('ada', 'listAutomationRules', {})).overview.attention
   const says = { en: expect.stringMatching('^The person as whom it runs') }
-  expect(await attention()).toMatchObject([{ automation_rule_id: rule.id, run_id: null, message: says }])
+  const stopped = { run_id: null, message: says }
+  expect(await attention()).toMatchObject([ofTasks, rule].map(({ id }) => ({ ...stopped, automation_rule_id: id })))
   const permit = async (permissions: string[]) => {
     const person = { workspace_id: 'workspace', membership_id: 'member-bea' }
     must(await ask('ada', 'updateMembershipPermissions', { ...person, permissions }))
@@ -391,7 +392,9 @@ test('rules of a colleague who loses the CRM need attention, and whoever has tak
   await permit([])
   await permit(['crm.access'])
   await move(deal.id, won)
-  await expect.poll(attention).toMatchObject([{ automation_rule_id: rule.id, status: 'BLOCKED' }])
+  await expect
+    .poll(attention)
+    .toMatchObject([{ automation_rule_id: rule.id, run_id: expect.any(String), status: 'BLOCKED' }, stopped])
   expect(await notices()).toHaveLength(1) // a guest had lost them already
   must(await change('workspace-user'))
   const agent = { name: 'Agent', preset: 'custom', color: '#112233', permissions: { 'crm.access': true } }

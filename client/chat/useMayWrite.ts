@@ -4,9 +4,7 @@ import type { Conversation } from '#common/chat/functions.ts'
 import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 
 /** What somebody may do in a conversation beside reading it. */
-export function useMayWrite(
-  channel: Pick<Conversation, 'is_read_only' | 'writer_emails' | 'source' | 'blocked_by_ids'>,
-) {
+export function useMayWrite(channel: Parameters<typeof mayWriteIn>[0] & Pick<Conversation, 'blocked_by_ids'>) {
   const email = useAuth().user?.email ?? ''
   const { canManageSpaces } = useWorkspaceAccess()
   const mayChange = !channel.is_read_only && !channel.blocked_by_ids?.length

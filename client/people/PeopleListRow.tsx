@@ -6,6 +6,7 @@ import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
+import { isErased } from '#common/access/principals.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
 
 interface PeopleListRowProps {
@@ -27,9 +28,13 @@ export function PersonStatus({ row: { normalizedStatus, isInviteOver } }: Pick<P
   )
 }
 
+/** Stands below their name, unless it is the same or leads nowhere any more. */
+const showAddress = ({ name, email }: PeopleRow) =>
+  name !== email && !isErased(email) && <bdi className="truncate text-muted">{email}</bdi>
+
 /** A person of the directory, on a phone. */
 export function PersonCard({ row, lastActive, actions }: PeopleListRowProps) {
-  const { name, email, avatar_url, posts } = row
+  const { name, avatar_url, posts } = row
   const isActive = row.normalizedStatus === 'ACTIVE'
   return (
     <li className="border-border flex items-start gap-sm border-b py-md last:border-0">
@@ -41,7 +46,7 @@ export function PersonCard({ row, lastActive, actions }: PeopleListRowProps) {
         <Face name={name} src={avatar_url} size={40} />
         <span className="flex min-w-0 flex-1 flex-col">
           <bdi className="truncate type-reading font-medium">{name}</bdi>
-          {name !== email && <bdi className="truncate text-muted">{email}</bdi>}
+          {showAddress(row)}
           <span className="text-muted">
             <PersonStatus row={row} />
             {isActive && lastActive && <span className="whitespace-nowrap"> · {lastActive}</span>}
@@ -65,7 +70,7 @@ export function PeopleListRow({
   actions,
 }: PeopleListRowProps & { areTeamsUnread: boolean }) {
   const t = useText()
-  const { name, email, avatar_url, teams, normalizedStatus } = row
+  const { name, avatar_url, teams, normalizedStatus } = row
   return (
     <TableRow>
       <TableCell>
@@ -78,7 +83,7 @@ export function PeopleListRow({
           <Face name={name} src={avatar_url} size={28} />
           <span className="flex min-w-0 flex-col">
             <bdi className="truncate font-medium">{name}</bdi>
-            {name !== email && <bdi className="truncate text-muted">{email}</bdi>}
+            {showAddress(row)}
           </span>
         </button>
       </TableCell>

@@ -14,6 +14,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { SideSheet, SideSheetContent } from '#client/ui/kit/SideSheet.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { isErased } from '#common/access/principals.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
 
@@ -62,7 +63,7 @@ export function PersonPanel({ row, lastActive, actions }: PersonPanelProps) {
           </DialogTitle>
           <DialogDescription>
             {title && <bdi className="block">{title}</bdi>}
-            <bdi>{email}</bdi>
+            {!isErased(email) && <bdi>{email}</bdi>}
           </DialogDescription>
         </DialogHeader>
         <div className="my-lg flex flex-wrap items-center gap-sm">

@@ -214,6 +214,11 @@ test('a rule does what its person may do, and says when they may not any more', 
     ])
   expect(await taskOf(id)).not.toMatchObject({ priority: 'high' })
   expect((await allTold()).filter(({ type }) => type === 'AUTOMATION_FAILED')).toMatchObject([{ to: ['ada'] }])
+  must(await ask('ada', 'updateAutomationRule', { rule_id: rule.id, run_as_user_email: 'ada@example.com' }))
+  const [{ id: run_id } = {}] = await runsOf(rule)
+  must(await ask('ada', 'retryAutomationAction', { run_id, action_index: 0, step_path: '' }))
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS', 'SUCCESS'])
+  expect(await taskOf(id)).toMatchObject({ priority: 'high' })
 
   // What else is closed to them starts nothing, and nobody reads that it could have.
   const everywhere = await makeRule('task.created', [['archive_task']], {

@@ -2,10 +2,11 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Conversation, MessagePage } from '#common/chat/functions.ts'
 import { fillQuote } from '#common/inbox/quotes.ts'
 import chat from '#server/chat/feature.ts'
+import { eraseAccount } from '#server/core/accounts/eraseAccount.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { ageCodes, seedCrowd } from '#tests/people.ts'
+import { ageCodes, seedCrowd, seedPerson } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
 const others = import.meta.glob<Feature>(
@@ -195,6 +196,18 @@ test('two people have one conversation, whoever begins it, and nobody else sees 
   const saved = await ask('bea', 'openSavedMessages', {})
   expect(saved.channel).toMatchObject({ saved_messages: true, otherParticipant: { email: 'bea@example.com' } })
   expect(await ask('bea', 'openSavedMessages', {})).toMatchObject({ channel: { id: saved.channel.id } })
+})
+
+test('nobody writes to somebody whose account is deleted, and what the two have written stays', async () => {
+  await seedPerson(database, 'tom')
+  const { channel } = await ask('bea', 'createDM', { userId: 'tom@example.com' })
+  await say('bea', channel.id, 'Where are the keys?')
+  expect(await listed('bea', channel.id)).toMatchObject({ is_read_only: false })
+  await door.change({ account: 'tom', email: 'tom@example.com' }, c => eraseAccount(c.queries, 'tom'))
+
+  expect(await listed('bea', channel.id)).toMatchObject({ is_read_only: true })
+  expect(await say('bea', channel.id, 'Are you there?')).toBe('403 FORBIDDEN')
+  expect(texts(await page('bea', channel.id))).toBe('Where are the keys?')
 })
 
 test('a stranger can ask to talk, and is heard until somebody has had enough', async () => {

@@ -1,12 +1,11 @@
 import './Leave.css'
 import { InboxLeaveDetails } from '#client/attendance/leave/InboxLeaveDetails.tsx'
 import { LeaveButtons } from '#client/attendance/leave/LeaveRequestRow.tsx'
+import { UnreadLeave } from '#client/attendance/leave/UnreadLeave.tsx'
 import { useLeaveDecision } from '#client/attendance/leave/useLeaveDecision.ts'
 import { useLeaveRequest } from '#client/attendance/leave/useLeaveRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import type { Slots } from '#client/ui/frame/Slot.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 
 /** A request for leave, with its answer, where somebody reads that it is there. */
@@ -24,14 +23,7 @@ function Request({ id }: { id: string }) {
   const email = useAuth().user?.email
   const { request, error, reload } = useLeaveRequest(id)
   const decision = useLeaveDecision(reload)
-  if (!request)
-    return error ? (
-      <Notice className="mx-lg" onRetry={reload}>
-        {localizeUiError(error)}
-      </Notice>
-    ) : (
-      <ContentSkeleton />
-    )
+  if (!request) return error ? <UnreadLeave className="mx-lg" {...{ error, reload }} /> : <ContentSkeleton />
   return (
     <div className="leave-inbox">
       <LeaveButtons request={request} decision={decision} isOwn={request.user_email === email} />

@@ -1,9 +1,8 @@
 import { useText } from '#client/attendance/leave/copy.ts'
 import { LeaveRequestRow } from '#client/attendance/leave/LeaveRequestRow.tsx'
+import { UnreadLeave } from '#client/attendance/leave/UnreadLeave.tsx'
 import { useLeaveDecision } from '#client/attendance/leave/useLeaveDecision.ts'
 import { useLeaveRequest } from '#client/attendance/leave/useLeaveRequest.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 
 /** A request that somebody has followed a link to, and that no list holds any more. */
 export function LinkedLeave({ id }: { id: string }) {
@@ -21,7 +20,7 @@ export function LinkedLeave({ id }: { id: string }) {
           <LeaveRequestRow isHighlighted {...{ request, decision }} />
         </ul>
       ) : (
-        <Notice onRetry={reload}>{localizeUiError(error)}</Notice>
+        <UnreadLeave {...{ error, reload }} />
       )}
     </section>
   )

@@ -127,6 +127,10 @@ export const { useText } = defineCopy({
   '{0} waiting for you': ['{0} مورد در انتظار شما', '{0} istek sizi bekliyor'],
   'Leave of your teams': ['مرخصی تیم‌های شما', 'Ekiplerinizin izinleri'],
   'The request that you have opened': ['درخواستی که باز کرده‌اید', 'Açtığınız istek'],
+  'This is over: the request is gone, or up to others by now. Nobody waits for you.': [
+    'این دیگر تمام شده است: درخواست دیگر نیست یا تصمیم آن با دیگران است. کسی منتظر شما نیست.',
+    'Bu iş kapandı: istek artık yok ya da kararı başkalarında. Kimse sizi beklemiyor.',
+  ],
   'Who is away': ['چه کسی نیست', 'Kimler izinli'],
   'next four weeks': ['چهار هفتهٔ آینده', 'gelecek dört hafta'],
   'Asked for': ['درخواست‌شده', 'İstendi'],

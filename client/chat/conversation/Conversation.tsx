@@ -28,6 +28,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { usePlaceMenu } from '#client/ui/sidebar/usePlaceMenu.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { isErased } from '#common/access/principals.ts'
 import type { Conversation as Channel } from '#common/chat/functions.ts'
 import { preview } from '#common/core/text/plainText.ts'
 import type { PresenceEntry } from '#common/people/functions.ts'
@@ -179,6 +180,7 @@ function Standing({ channel, presence }: { channel: Channel; presence?: Presence
   if (saved_messages) return null
   if (type === 'DM') {
     const { email = '' } = otherParticipant ?? {}
+    if (isErased(email)) return null
     // Whether somebody is here is only for their colleagues.
     const isStranger = !isLoading && !presence && !members.some(member => member.email === email)
     return <p className="chat-standing">{isStranger ? email : presenceText(presence)}</p>

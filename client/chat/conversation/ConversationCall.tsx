@@ -20,7 +20,7 @@ export function ConversationCall({ channel }: { channel: Conversation }) {
       )
     )
   // Two people who have not agreed to talk to each other do not ring either.
-  const isOpen = !saved_messages && request_state !== 'pending' && !blocked_by_ids?.length
+  const isOpen = !is_read_only && !saved_messages && request_state !== 'pending' && !blocked_by_ids?.length
   const partner = isOpen && member_emails?.find(email => email !== user?.email)
   return partner && <CallButtons scopeType="CHAT_CHANNEL" scopeId={id} label={name} invitees={[partner]} />
 }

@@ -13,6 +13,7 @@ import {
   readWaiting,
 } from '#server/automations/queries.ts'
 import { managesRules, mayOwnRules } from '#server/automations/rules/saveRule.ts'
+import { isShutOut } from '#server/automations/runner/isShutOut.ts'
 import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
 import { findSeen } from '#server/automations/runner/readRuns.ts'
@@ -81,7 +82,9 @@ async function findStopped(c: Reading, rules: readonly RecordOf<'AutomationRule'
   const entries = rules.map(async (rule): Promise<RunEntry[]> => {
     if (!rule.is_active || rule.approval_status !== 'APPROVED') return []
     const person = await findPerson(rule.run_as_user_email)
-    if (person && !lacksCustomers(person.caller, rule)) return []
+    // Only guests are asked for their place: to read that of every rule would take long.
+    const isStopped = person?.caller.standing ? lacksCustomers(person.caller, rule) : !person || isShutOut(person, rule)
+    if (!(await isStopped)) return []
     const said = inEachLanguage(language => localize(message, language))
     return [
       { automation_rule_id: rule.id, run_id: null, status: 'BLOCKED', at: rule.updated_date, count: 0, message: said },

@@ -23,6 +23,7 @@ import {
 } from '#server/automations/runner/endRun.ts'
 import { fillVariables } from '#server/automations/runner/fillVariables.ts'
 import { asksState, findMove, movesOn, readState } from '#server/automations/runner/findMove.ts'
+import { isShutOut } from '#server/automations/runner/isShutOut.ts'
 import { askServices } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
@@ -64,12 +65,16 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     noteResult(run, { status: 'SUCCESS' })
     return goOnAfter(c, run)
   }
-  const person = await openPersonOf(c, run.workspace)(run)
+  const personOf = openPersonOf(c, run.workspace)
+  const first = await personOf(run)
+  const isClosed = !!first && (await isShutOut(first, doc.rule))
+  const person = isClosed ? ((await personOf(run, isClosed)) ?? first) : first
+  const hasNoPlace = isClosed && !!person && (await lacksPlace(person, doc.rule))
   const isOutdated = step && 'isOutdated' in step ? step.isOutdated : undefined
   // What has been waited for has come, whatever becomes of the next step.
-  if (isAnswered && !(isOutdated && person && !(await lacksPlace(person, doc.rule)))) return endWait()
+  if (isAnswered && !(isOutdated && person && !hasNoPlace)) return endWait()
   if (!person) throw personGone()
-  if (await lacksPlace(person, doc.rule)) throw noPlace()
+  if (hasNoPlace) throw noPlace()
   const { about } = doc
   if (isHeard && about && !(await mayRead(person, about))) {
     if (!person.caller.standing) throw noPlace() // a guest: nothing of the workspace is open to them by itself

@@ -4,9 +4,9 @@ import type { RecordOf } from '#common/core/records.ts'
 import { someNames } from '#common/core/text/someNames.ts'
 import { textIn } from '#server/automations/copy.ts'
 import { managesRules } from '#server/automations/rules/saveRule.ts'
+import { isShutOut } from '#server/automations/runner/isShutOut.ts'
 import { lacksCustomers } from '#server/automations/runner/lacksCustomers.ts'
 import { openPeople } from '#server/automations/runner/openPersonOf.ts'
-import { lacksPlace } from '#server/automations/shared/places.ts'
 import { ruleAddress } from '#server/automations/shared/ruleAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
@@ -91,12 +91,6 @@ function hasLost(
   if (!before || lacksCustomers(before, rule)) return false
   if (!now || lacksCustomers(now, rule) || before.standing !== now.standing) return true
   return before.principals.some(name => !now.principals.includes(name))
-}
-
-/** Whether a rule hears nothing, or can do nothing, as long as it runs as them. */
-async function isShutOut(person: Changing, rule: RecordOf<'AutomationRule'>) {
-  if (lacksCustomers(person.caller, rule)) return true
-  return rule.scope_type === 'WORKSPACE' ? !person.caller.standing : lacksPlace(person, rule)
 }
 
 const listActive = (c: Changing) =>

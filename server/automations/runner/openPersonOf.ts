@@ -45,7 +45,8 @@ export function openPersonOf(c: Changing, workspace: string) {
     const [rule] = await c.systemIn(workspace).list('AutomationRule', { query })
     return rule && find(rule)
   }
-  return async (run: Pick<RunRow, 'rule' | 'chain' | 'doc'>) => {
+  /** `isClosed`: they are still there, but what the rule needs is closed to them. Then it is whom the rule names by now too. */
+  return async (run: Pick<RunRow, 'rule' | 'chain' | 'doc'>, isClosed = false) => {
     const { rule, chain, doc } = run
     const { actsAs, isEnrolled } = eventOf(doc.event.type) ?? {}
     const cause = {
@@ -59,7 +60,7 @@ export function openPersonOf(c: Changing, workspace: string) {
       ruleName: doc.rule.name,
       chain: { run: chain, initiator: doc.initiator },
     }
-    const person = (await find(doc.rule)) ?? (await findSuccessor(run))
+    const person = (!isClosed && (await find(doc.rule))) || (await findSuccessor(run))
     return person?.because(cause)
   }
 }

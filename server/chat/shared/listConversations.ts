@@ -1,5 +1,6 @@
 import { countUnread } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { isOver } from '#common/chat/mayWriteIn.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { goneFor } from '#server/chat/reading/goneFor.ts'
@@ -60,7 +61,7 @@ export async function listConversations(c: Reading, ids?: string[]): Promise<Con
     const named = mentionsIn.get(channel.id) ?? 0
     return {
       ...channel,
-      is_read_only: channel.is_read_only || resting.has(channel.workspace_id ?? ''),
+      is_read_only: isOver(channel) || resting.has(channel.workspace_id ?? ''),
       workspace_name: names.get(channel.workspace_id ?? ''),
       otherParticipant: partners.get(partnerOf(channel) ?? ''),
       read_number,
