@@ -413,5 +413,12 @@ test('rules follow an option and a tag that people call something else', async (
   // Elsewhere the tag is still called that.
   const { items } = await list()
   expect(items.find(({ id }: Rule) => id === rules[2].id).trigger_json).toEqual(hot)
+
+  // The list gets tags of its own, and from then on goes by those alone.
+  const own = { scope_type: 'list', scope_id: list_id, expected_tags: null }
+  await ask('ada', 'updateTagWorkflow', { ...own, tags: [{ id: 'hot', name: 'Express', color: null }] })
+  await saveTag('studio', 'Slow')
+  const { items: now } = await list()
+  expect(now.find(({ id }: Rule) => id === rules[1].id).trigger_json.filtersJson).toEqual({ addedTag: 'Express' })
   for (const { id } of rules) await ask('ada', 'deleteAutomationRule', { rule_id: id })
 })

@@ -32,18 +32,20 @@ interface Renaming {
   workspaceId: string
   /** Where it is called something else now. */
   place: string
+  /** Which lists of the place have names of their own. */
+  isApart?: (list: RecordOf<'List'>) => boolean
   nameOf: Rename
   /** Whether another place goes on with the name. Rules that listen there too then keep it. */
   isKept: (name: string) => boolean
   change: (part: Part, rename: Rename) => Part
 }
 
-async function renameInRules(c: Changing, { workspaceId, place, nameOf, isKept, change }: Renaming) {
+async function renameInRules(c: Changing, { workspaceId, place, isApart, nameOf, isKept, change }: Renaming) {
   const inside = c.systemIn(workspaceId)
   const rules = await inside.list('AutomationRule', { limit: MOST_RULES })
   if (!rules.length) return
   const lists = await inside.list('List', { query: { space_id: place }, ...all })
-  const here = new Set([place, ...lists.map(({ id }) => id)])
+  const here = new Set([place, ...lists.flatMap(list => (isApart?.(list) ? [] : list.id))])
   const changeFor = ({ scope_id }: RecordOf<'AutomationRule'>) => {
     const rename = (name: string) => (here.has(scope_id ?? '') || !isKept(name) ? nameOf(name) : name)
     return <Value>(value: Value) => changeParts(value, part => change(part, rename)) as Value
@@ -88,20 +90,25 @@ export const followOptions: Follower<'CustomField'> = async (changes, c) => {
 
 export async function followTags(changes: Followed<'Space' | 'List'>[], c: Changing) {
   for (const { id: place, changed, workspaceId } of changes) {
-    const { from, to } = (changed.tags ?? {}) as { from?: TaskTag[] | null; to?: TaskTag[] | null }
+    if (!changed.tags) continue
+    const inside = c.systemIn(workspaceId)
+    // A list without tags of its own has those of its space.
+    const [list] = await inside.list('List', { query: { id: place } })
+    const inherited = list && (await inside.get('Space', list.space_id)).tags
+    const [before, after] = [changed.tags.from, changed.tags.to].map(tags => (tags ?? inherited ?? []) as TaskTag[])
     const names = new Map(
-      (from ?? []).flatMap(tag => {
-        const next = to?.find(({ id }) => id === tag.id)?.name
+      before!.flatMap(tag => {
+        const next = after!.find(({ id }) => id === tag.id)?.name
         return next && next !== tag.name ? [[tagNameKey(tag.name), next] as const] : []
       }),
     )
     if (!names.size) continue
-    const inside = c.systemIn(workspaceId)
     const places = [...(await inside.list('Space', all)), ...(await inside.list('List', all))]
     const kept = new Set(places.flatMap(({ tags }) => (tags ?? []).map(({ name }) => tagNameKey(name))))
     await renameInRules(c, {
       workspaceId,
       place,
+      isApart: ({ tags }) => !!tags,
       nameOf: name => names.get(tagNameKey(name)) ?? name,
       isKept: name => kept.has(tagNameKey(name)),
       change(part, rename) {
