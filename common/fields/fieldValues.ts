@@ -64,6 +64,21 @@ export const renamedOptions = (before: readonly string[], after: readonly string
     }),
   )
 
+/** What a person has made of the options `before`, with what others have made of them meanwhile (`theirs`). */
+export function joinOptions(before: readonly string[], own: readonly string[], theirs: readonly string[]) {
+  const isUntouched = (options: readonly string[]) => options.join('\n') === before.join('\n')
+  if (isUntouched(theirs) || isUntouched(own)) return [...(isUntouched(own) ? theirs : own)]
+  const names = new Map(Object.entries(renamedOptions(before, own)))
+  const gone = before.filter(option => !own.includes(option) && !names.has(option))
+  const added = own.filter(option => !before.includes(option))
+  return [
+    ...new Set([
+      ...theirs.filter(option => !gone.includes(option)).map(option => names.get(option) ?? option),
+      ...added,
+    ]),
+  ]
+}
+
 /** Lists and records that were stored as text. */
 export function parseStoredFieldValue(value: unknown) {
   if (typeof value !== 'string') return value

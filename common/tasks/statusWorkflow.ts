@@ -1,3 +1,4 @@
+import { groupBy } from '#common/core/groupBy.ts'
 import {
   type Status,
   type StatusGroup,
@@ -110,6 +111,16 @@ export function effectiveListStatuses(
     return [...createDefaultStatuses().filter(({ group }) => group !== 'closed'), ...found]
   return found
 }
+
+/**
+ * What places have, each once, in the order in which it comes. Where they call the same thing differently, it is called as in most of
+ * them.
+ */
+export const oncePerStatus = <S>(all: readonly S[], valueOf: (status: S) => string, nameOf: (status: S) => string) =>
+  [...groupBy(all, valueOf).values()].map(alike => {
+    const named = [...groupBy(alike, nameOf).values()]
+    return named.reduce((most, each) => (each.length > most.length ? each : most))[0]!
+  })
 
 /** What an editor for these lists shows, or the one for the whole space if there are none. */
 export const narrowStatusesToLists = <S extends StatusRecord>(statuses: readonly S[], listIds: string[]) =>

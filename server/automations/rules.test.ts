@@ -8,6 +8,7 @@ import { movePlanned } from '#server/automations/queries.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
   [
@@ -365,4 +366,59 @@ test.each([
   await expect.poll(async () => Date.parse(await next())).toBeGreaterThan(Date.now())
   await expect.poll(statuses).toEqual(runs)
   await ask('ada', 'deleteAutomationRule', { rule_id: id })
+})
+
+test('rules follow an option and a tag that people call something else', async () => {
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Print', space_id: 'studio' })
+  const place = { location_type: 'list', location_id: list_id }
+  const stage = { name: 'Stage', key: 'stage', field_type: 'dropdown', options: ['Draft', 'Press'], ...place }
+  const { id: field } = await call('ada', 'POST /entities/CustomField', stage)
+  const { id: garden } = await call('ada', 'POST /entities/Space', { name: 'Garden' })
+  const saveTag = (scope_id: string, name: string) =>
+    ask('ada', 'saveTag', { scope_type: 'space', scope_id, tag: { id: 'hot', name, color: null } })
+  for (const space of ['studio', garden]) await saveTag(space, 'Hot')
+  const edit = (id: string, patch: object, operation?: 'create') =>
+    call('ada', `POST /tasks/${id}/edits`, taskEdit(patch, operation))
+  await edit(
+    'poster',
+    { title: 'Poster', list_id, tags: ['Hot'], custom_fields_values: { [field]: 'Press' } },
+    'create',
+  )
+
+  const toPress = {
+    eventType: 'task.custom_field_changed',
+    filtersJson: { fieldKey: 'stage', toValue: 'Press' },
+  } as const
+  const hot = { eventType: 'task.tag_changed', filtersJson: { addedTag: 'Hot' } } as const
+  const here = { scope_type: 'LIST', scope_id: list_id } as const
+  const rules = await Promise.all([
+    makeRule('Press', { ...here, trigger_json: toPress, actions_json: [{ type: 'add_tag', params: { tag: 'hot' } }] }),
+    makeRule('Hot', {
+      ...here,
+      trigger_json: hot,
+      actions_json: [{ type: 'set_priority', params: { priority: 'High' } }],
+    }),
+    makeRule('Anywhere', { trigger_json: hot }),
+  ])
+  await ask('ada', 'renameFieldOptions', { field_id: field, names: { Press: 'At the printer' } })
+  await saveTag('studio', 'Rush')
+
+  await edit('flyer', { title: 'Flyer', list_id }, 'create')
+  await edit('flyer', { custom_fields_values: { [field]: 'At the printer' } })
+  const read = (id: string) => call('ada', `GET /entities/Task/${id}`)
+  await expect.poll(() => read('flyer')).toMatchObject({ tags: ['Rush'], priority: 'high' })
+  // Nobody has given it another tag.
+  expect(await read('poster')).toMatchObject({ tags: ['Rush'] })
+  expect((await read('poster')).priority).not.toBe('high')
+  // Elsewhere the tag is still called that.
+  const { items } = await list()
+  expect(items.find(({ id }: Rule) => id === rules[2].id).trigger_json).toEqual(hot)
+
+  // The list gets tags of its own, and from then on goes by those alone.
+  const own = { scope_type: 'list', scope_id: list_id, expected_tags: null }
+  await ask('ada', 'updateTagWorkflow', { ...own, tags: [{ id: 'hot', name: 'Express', color: null }] })
+  await saveTag('studio', 'Slow')
+  const { items: now } = await list()
+  expect(now.find(({ id }: Rule) => id === rules[1].id).trigger_json.filtersJson).toEqual({ addedTag: 'Express' })
+  for (const { id } of rules) await ask('ada', 'deleteAutomationRule', { rule_id: id })
 })

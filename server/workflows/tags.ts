@@ -91,6 +91,10 @@ async function renameOnTasks(c: Changing, { scope_type, scope_id }: TagScope, be
     c,
     { ...place, tags: known },
     ({ tags }) => ({ tags: uniqueTagNames(uniqueTagNames(tags).flatMap(follow)) }),
-    { isMeant: ({ list_id }) => !apart.has(list_id ?? '') },
+    {
+      isMeant: ({ list_id }) => !apart.has(list_id ?? ''),
+      // Nobody has given them another tag if theirs is called something else.
+      isQuiet: [...names.values()].every(Boolean) || undefined,
+    },
   )
 }

@@ -16,6 +16,8 @@ test('a timer runs on in every tab until it is stopped, and time counts for whoe
   await seconds.waitFor()
   await page.reload()
   await seconds.waitFor()
+  await ask(page, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Big tent' }))
+  await timer.getByText('Big tent').waitFor()
 
   const opened = page.waitForEvent('popup')
   await page.evaluate(() => window.open('/Home'))

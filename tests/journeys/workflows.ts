@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
+import { taskRow } from '#tests/taskList.ts'
 
 const row = (page: Page, name: string) => page.locator('.sidebar-row').filter({ hasText: name })
 const card = (page: Page, name: string) => page.getByRole('group', { name: `${name}. Drag` })
@@ -131,4 +132,45 @@ test('what somebody saves as a template is there for every list, and follows whe
   await templates.click()
   await ada.getByRole('option', { name: 'Print' }).click()
   await card(ada, 'Punching').waitFor()
+})
+
+test('what one list calls a status is said of its own tasks and automations, and not of everybody’s', async () => {
+  const page = await visit('about:blank', { person: 'ada' })
+  const make = (name: string) => ask(page, 'ada', '/entities/List', { name, space_id: 'studio' })
+  const [press, ...others] = [await make('Covers'), await make('Binding'), await make('Atelier')].toReversed()
+  const space = await page.request.get('/api/entities/Space/studio', {
+    headers: { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' },
+  })
+  await ask(page, 'ada', '/functions/updateSpaceStatuses', {
+    space_id: 'studio',
+    statuses: [
+      { value: 'todo', name: 'To Do', group: 'not_started' },
+      { value: 'in_progress', name: 'On the press', group: 'active' },
+      { value: 'done', name: 'Done', group: 'done' },
+    ],
+    statuses_scope_type: 'list',
+    statuses_scope_id: press.id,
+    expected_status_workflow_revision: (await space.json()).status_workflow_revision ?? 0,
+  })
+  for (const { id: list_id, name: title } of [press, ...others])
+    await ask(page, 'ada', `/tasks/${title}/edits`, taskEdit({ title, list_id, status: 'in_progress' }, 'create'))
+  await ask(page, 'ada', '/functions/createAutomationRule', {
+    name: 'Begun',
+    scope_type: 'LIST',
+    scope_id: press.id,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'task.status_changed', filtersJson: { toStatus: 'in_progress' } },
+    conditions_json: null,
+    actions_json: [{ type: 'notify_assignee', params: {} }],
+    is_active: true,
+  })
+
+  await page.goto('/MyTasks?tab=workspace&workspace=workspace')
+  await taskRow(page, 'Atelier').waitFor()
+  await page
+    .getByRole('button', { name: /^In Progress/ })
+    .first()
+    .waitFor()
+  await page.goto('/Automations')
+  await page.getByText('When status changed to On the press').waitFor()
 })

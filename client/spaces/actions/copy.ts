@@ -57,6 +57,10 @@ export const { useText, textIn } = defineCopy({
     '{0} این وضعیت‌ها را ندارد: {1}. تسک‌هایشان وضعیت دیگری می‌گیرند که پس از برگشتن هم می‌ماند.',
     '{0} alanında şu durumlar yok: {1}. Görevleri başka bir durum alır ve geri taşınınca da öyle kalır.',
   ],
+  'Open tasks leave their sprint, {0}, and stay out of it after a move back.': [
+    'تسک‌های باز از اسپرینت خود، {0}، بیرون می‌روند و پس از برگشتن هم بیرون می‌مانند.',
+    'Açık görevler sprintlerinden, {0}, çıkar ve geri taşınınca da dışında kalır.',
+  ],
   'Take {0} out of your personal list?': ['{0} از لیست شخصی شما بیرون برود؟', '{0} kişisel listenizden çıkarılsın mı?'],
   'Whoever can open {0} sees it then, and it cannot go back.': [
     'از آن پس هر کس به {0} دسترسی دارد آن را می‌بیند و دیگر برنمی‌گردد.',

@@ -18,7 +18,7 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { formulaInput } from '#common/fields/fieldPlacement.ts'
-import { OPTION_FIELD_TYPES, renamedOptions, splitOptions } from '#common/fields/fieldValues.ts'
+import { joinOptions, OPTION_FIELD_TYPES, renamedOptions, splitOptions } from '#common/fields/fieldValues.ts'
 import { type FormulaExpression, inputsOf, withInputs } from '#common/fields/formula.ts'
 import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
 import { isRegistrationFieldReady } from '#common/office/registration.ts'
@@ -69,7 +69,9 @@ export function FieldForm(props: FieldFormProps) {
   const t = useText()
   const [name, setName] = useState(field?.name ?? '')
   const [type, setType] = useState<string>(field?.field_type ?? 'text')
-  const [options, setOptions] = useState(field?.options?.join('\n') ?? '')
+  const [before] = useState(field)
+  const [options, setOptions] = useState(before?.options?.join('\n') ?? '')
+  const chosen = joinOptions(before?.options ?? [], splitOptions(options), field?.options ?? [])
   const [registration, setRegistration] = useState(field?.registration)
   const [rule, setRule] = useState(field?.config?.rule_id ?? '')
   const [formula, setFormula] = useState<FormulaExpression>(
@@ -86,24 +88,25 @@ export function FieldForm(props: FieldFormProps) {
   const availability = useRegistrationAvailability(workspaceId, isOfficial)
   const canBeRequired = !GIVEN_KINDS.has(fieldKindOf(type))
   // People should see that this is no new option, before tasks follow.
-  const renaming = Object.entries(renamedOptions(field?.options ?? [], splitOptions(options)))
+  const renaming = Object.entries(renamedOptions(field?.options ?? [], chosen))
     .map(names => t('Tasks that have {0} get {1}.', ...names))
     .join(' ')
   const isReady =
     !!name.trim() &&
     (!isButton || !!rule) &&
     (!isFormula || inputsOf(formula).length > 0) &&
-    (!hasOptions || splitOptions(options).length > 0) &&
+    (!hasOptions || chosen.length > 0) &&
     (!isOfficial || isRegistrationFieldReady(registration, availability))
 
   async function save() {
     if (!isReady || isBusy) return
     setIsBusy(true)
-    const draft = { name: name.trim(), field_type: type, is_required: isRequired && canBeRequired, scope }
+    const called = field && name.trim() === before?.name ? field.name : name.trim()
+    const draft = { name: called, field_type: type, is_required: isRequired && canBeRequired, scope }
     const kept = field?.field_type === type ? field.options : undefined
     const feelings = kept ?? [t('Positive'), t('Neutral'), t('Negative')]
     const more = {
-      options: hasOptions ? splitOptions(options) : type === 'sentiment' ? feelings : [],
+      options: hasOptions ? chosen : type === 'sentiment' ? feelings : [],
       ...(isOfficial && { registration }),
       ...(isFormula && { config: { ...field?.config, formula: withInputs(formula, inputFor) } }),
       ...(isButton && { config: { ...field?.config, rule_id: rule } }),

@@ -1,3 +1,4 @@
+import { entities } from '#client/core/data/entities.ts'
 import { recordStore } from '#client/core/data/records.ts'
 import { moveTask } from '#client/core/tasks/taskWrites.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -9,6 +10,7 @@ import type { ToastOptions } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { isOpenSprint } from '#common/sprints/scrumRules.ts'
 
 type Task = RecordOf<'Task'>
 
@@ -68,11 +70,17 @@ export function HiddenFields({ before, moved, values }: HiddenFieldsProps) {
   return t('Not shown there: {0}', names.join(', ') + (rest > 0 ? ` +${formatNumber(rest, language)}` : ''))
 }
 
+/** In another space a task leaves its sprint, which may be over by now. */
+const takesTasks = (sprint: string) => entities.Sprint.get(sprint).then(isOpenSprint, () => false)
+
 function MoveBack({ before, moved }: Move) {
   const t = useText()
   // In the other list it may have got another status and priority.
-  const { list_id, parent_task_id = null, status, priority } = before
-  const moveBack = () => changeTask(moved, { list_id, parent_task_id, status, priority })
+  const { list_id, parent_task_id = null, status, priority, sprint_id } = before
+  async function moveBack() {
+    const hasLeft = !!sprint_id && moved.sprint_id !== sprint_id && (await takesTasks(sprint_id))
+    await changeTask(moved, { list_id, parent_task_id, status, priority, ...(hasLeft && { sprint_id }) })
+  }
   return (
     <ToastAction onClick={() => void attempt(moveBack, { failed: t('This could not be undone.') })}>
       {t('Undo')}

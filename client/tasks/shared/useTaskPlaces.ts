@@ -5,8 +5,8 @@ import type { TaskPlace } from '#client/tasks/TaskTable.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { type CustomField, inheritedListIds, resolveVisibleCustomFields } from '#common/fields/customFields.ts'
-import { statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
-import { statusProgressRank } from '#common/tasks/statusWorkflow.ts'
+import { statusDisplayLabel, statusKey } from '#common/tasks/statusVocabulary.ts'
+import { oncePerStatus, statusProgressRank } from '#common/tasks/statusWorkflow.ts'
 import { createStatusesResolver } from '#common/tasks/taskStatusState.ts'
 
 type PlacedTask = Pick<RecordOf<'Task'>, 'list_id' | 'space_id' | 'personal_list'> & Partial<RecordOf<'Task'>>
@@ -40,16 +40,13 @@ export function useTaskPlaces(workspaceId?: string) {
       const level = list || task.personal_list || isLoading ? undefined : null
       return { statuses: statusesOf(task), list, level, hasField }
     }
-    const known = new Map<string, StatusRecord>()
     const ofLists = [
       ...lists.map(({ id, space_id }) => statusesOf({ list_id: id, space_id })),
       statusesOf({ personal_list: true }),
     ]
-    for (const status of ofLists.flat()) {
-      const key = statusKey(status.value)
-      if (!known.has(key)) known.set(key, status)
-    }
-    const statuses = [...known.values()].toSorted((one, other) => statusProgressRank(one) - statusProgressRank(other))
+    const statuses = oncePerStatus(ofLists.flat(), ({ value }) => statusKey(value), statusDisplayLabel).toSorted(
+      (one, other) => statusProgressRank(one) - statusProgressRank(other),
+    )
     return { statuses, placeOf }
   }, [spaces, folders, lists, workflows, around, isLoading])
   return { ...places, isLoading: isLoading || workflows.isLoading }

@@ -9,7 +9,7 @@ import {
 } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusGroupOf, statusKey, type Status } from '#common/tasks/statusVocabulary.ts'
-import { compareStatusOrder, effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+import { compareStatusOrder, effectiveListStatuses, oncePerStatus } from '#common/tasks/statusWorkflow.ts'
 
 export interface StatusOption {
   value: string
@@ -65,7 +65,11 @@ export function automationStatusOptions(
   const all = kept.length
     ? kept.flatMap(({ statuses }) => toOptions(statuses, list?.id ?? null, language))
     : toOptions(null, null, language)
-  return [...new Map(all.toReversed().map(option => [option.value, option])).values()].toReversed()
+  return oncePerStatus(
+    all,
+    ({ value }) => value,
+    ({ label }) => label,
+  )
 }
 
 /** A status that the rule names and its place no longer has is still shown as what it is. */

@@ -178,6 +178,7 @@ test('a rule chooses among the statuses of its place', () => {
         { value: 'sold', name: 'Sold' },
       ],
     },
+    { id: 's3', statuses: [{ value: 'open', name: 'Else' }] },
   ]
   const lists = [
     { id: 'l1', space_id: 's1' },
@@ -186,7 +187,8 @@ test('a rule chooses among the statuses of its place', () => {
   ]
   const of = (...[type, id]: [type: 'WORKSPACE' | 'SPACE' | 'LIST', id?: string]) =>
     automationStatusOptions(spaces, lists, type, id).map(({ label }) => label)
-  expect(of('WORKSPACE')).toEqual(['Open', 'Sold'])
+  // As most spaces call it.
+  expect(of('WORKSPACE')).toEqual(['Else', 'Sold'])
   expect(of('LIST', 'l1')).toEqual(['Own'])
   expect(of('LIST', 'l2')).toEqual(['Open'])
   expect(of('LIST', 'lost')).toEqual(['To Do', 'In Progress', 'Review', 'Done'])

@@ -13,7 +13,8 @@ import { type AutomationNameMaps, nameIn, personIn } from '#common/automations/s
 import { toPhrase } from '#common/automations/sentences/toPhrase.ts'
 import type { Language } from '#common/core/text/language.ts'
 
-type Described = Pick<AutomationRuleFields, 'trigger_json' | 'conditions_json' | 'actions_json'>
+type Described = Pick<AutomationRuleFields, 'trigger_json' | 'conditions_json' | 'actions_json'> &
+  Partial<Pick<AutomationRuleFields, 'scope_type' | 'scope_id'>>
 
 /** In Turkish nothing stands before the event. */
 const capitalize = (text: string, language: Language) => text.charAt(0).toLocaleUpperCase(language) + text.slice(1)
@@ -45,10 +46,11 @@ function describeEffect({ trigger_json, actions_json }: Described, language: Lan
 }
 
 /** A rule in its two halves, which screens show in different tones. */
-export const ruleHalves = (rule: Described, language: Language, names: AutomationNameMaps = {}) => ({
-  cause: describeCause(rule, language, names),
-  effect: describeEffect(rule, language, names),
-})
+export function ruleHalves(rule: Described, language: Language, names: AutomationNameMaps = {}) {
+  const { scope_type, scope_id = null } = rule
+  const there = scope_type ? { ...names, statusNameByKey: names.statusNamesIn?.({ scope_type, scope_id }) } : names
+  return { cause: describeCause(rule, language, there), effect: describeEffect(rule, language, there) }
+}
 
 /** A rule in one sentence: "When task completed, if priority is High: notify the followers." */
 export function describeAutomationRule(rule: Described, language: Language = 'en', names: AutomationNameMaps = {}) {

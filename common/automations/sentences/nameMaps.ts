@@ -1,4 +1,5 @@
 import { normalizeEmail } from '#common/access/principals.ts'
+import type { AutomationRuleFields } from '#common/automations/records.ts'
 
 type Names = Readonly<Record<string, string>>
 
@@ -11,6 +12,10 @@ export interface AutomationNameMaps {
   roleNameById?: Names
   templateNameById?: Names
   fieldNameByKey?: Names
+  /** What the statuses of a place are called there, by `statusKey`. */
+  statusNamesIn?: (place: Pick<AutomationRuleFields, 'scope_type' | 'scope_id'>) => Names
+  /** The same for the rule that is described. */
+  statusNameByKey?: Names
   /** Of those that people have added. */
   priorityNameByValue?: Names
   stageNameById?: Names

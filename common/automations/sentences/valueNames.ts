@@ -5,11 +5,12 @@ import type { Language } from '#common/core/text/language.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { describeTaskPriority, isBuiltInPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { taskTypeLabel } from '#common/tasks/types/taskTypes.ts'
 
 export const statusName = (value: string, language: Language) => localizedStatusLabel(value, language)
 
-const mapsOf: { [Kind in ParameterKind]?: keyof AutomationNameMaps } = {
+const mapsOf: { [Kind in ParameterKind]?: Exclude<keyof AutomationNameMaps, 'statusNamesIn'> } = {
   list: 'listNameById',
   space: 'spaceNameById',
   channel: 'channelNameById',
@@ -41,7 +42,7 @@ export function valueName(
 ): string {
   switch (kind) {
     case 'status':
-      return statusName(value, language)
+      return names.statusNameByKey?.[statusKey(value)] ?? statusName(value, language)
     case 'priority':
       return isBuiltInPriority(normalizePriorityValue(value))
         ? describeTaskPriority(value, language).label

@@ -7,6 +7,7 @@ import { sameStatus } from '#common/automations/model/sameStatus.ts'
 import { joinAutomationWords } from '#common/automations/sentences/joinAutomationWords.ts'
 import { nameIn, personIn } from '#common/automations/sentences/nameMaps.ts'
 import { toPhrase } from '#common/automations/sentences/toPhrase.ts'
+import { nameToday } from '#common/automations/sentences/valueNames.ts'
 import { addDays } from '#common/core/days.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import type { Words } from '#common/core/text/words.ts'
@@ -142,7 +143,8 @@ const customField: OwnFilters = {
   sentence({ fieldKey, fieldLabel, fromValue, toValue }, { say, names }) {
     if (!fieldKey) return ''
     const [before, now] = [trimmed(fromValue), trimmed(toValue)]
-    const field = fieldLabel || nameIn(names.fieldNameByKey, fieldKey)
+    // By what it was called when the rule was written only where nobody knows more.
+    const field = nameToday('field', fieldKey, names) ?? (fieldLabel || fieldKey)
     return afterDot(
       [field, before && say(from.sentence, before), now && say(to.sentence, now)].filter(Boolean).join(' '),
     )

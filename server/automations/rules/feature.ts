@@ -3,6 +3,7 @@ import { principalKey } from '#common/access/principals.ts'
 import { APPROVAL_STATUSES } from '#common/automations/model/rule.ts'
 import * as functions from '#common/automations/rules/functions.ts'
 import { languages } from '#common/core/text/language.ts'
+import { followOptions, followTags } from '#server/automations/rules/followNames.ts'
 import { requireAmount } from '#server/automations/rules/requireAmount.ts'
 import { ruleContent, ruleFields } from '#server/automations/rules/ruleShape.ts'
 import { createRule, readSteered, removeRule, updateRule } from '#server/automations/rules/saveRule.ts'
@@ -45,6 +46,9 @@ export default feature(functions, f => {
     ],
   })
   f.follow('FormVersion', requireAmount)
+  f.follow('CustomField', followOptions)
+  f.follow('Space', followTags)
+  f.follow('List', followTags)
   f.function('createAutomationRule', { input: ruleFields, access: member, once: 'AUTOMATION_RULE' }, createRule)
   f.function(
     'updateAutomationRule',

@@ -1,38 +1,31 @@
 import { fireEvent, render, screen } from '@testing-library/react'
-import { useState } from 'react'
 import { expect, test, vi } from 'vitest'
 import { ViewFilters } from '#client/tasks/views/saved/ViewFilters.tsx'
-import type { ViewFilter } from '#common/tasks/views/savedViews.ts'
 
+const { spaces, lists } = vi.hoisted(() => {
+  const space = (id: string, name: string) => ({ id, statuses: [{ value: 'in_progress', name, group: 'active' }] })
+  return {
+    spaces: [space('office', 'In Progress'), space('press', 'Printing'), space('shop', 'In Progress')],
+    lists: ['office', 'press', 'shop'].map(space_id => ({ id: `list of ${space_id}`, space_id })),
+  }
+})
 vi.mock('#client/core/data/useRecords.ts', async actual => ({
   ...(await actual<object>()),
-  useRecords: () => ({ records: [], isLoading: false, error: null }),
+  useRecords: () => ({ records: [], known: [], isLoading: false, error: null }),
 }))
-vi.mock('#client/core/text/clock.ts', () => ({ useToday: () => '2026-02-01' }))
-vi.mock('#client/ui/people/useMemberDirectory.ts', () => ({
-  useMemberDirectory: () => ({ everybody: [{ email: 'bea@example.com', full_name: 'Bea Öz' }] }),
-}))
+vi.mock('#client/core/tasks/useStatusWorkflows.ts', () => ({ useStatusWorkflows: () => ({ spaces }) }))
+vi.mock('#client/ui/destination/usePlaces.ts', () => ({ usePlaces: () => ({ spaces, folders: [], lists }) }))
 
-test.each<[ViewFilter['field'], string, string, string]>([
-  ['assignee_emails', 'bea oz, gil@example.com', 'bea@example.com, gil@example.com', 'Bea Öz, gil@example.com'],
-  ['priority', 'High', 'high', 'High'],
-  ['priority', 'Highest of all', 'Highest of all', 'Highest of all'],
-  ['due_date', '4 Mar 2026', '2026-03-04', '4 Mar 2026'],
-  ['due_date', '2026-03-04, 2026-05', '2026-03-04, 2026-05', '4 Mar 2026, 2026-05'],
-])('people write and read names in a filter, which keeps what tasks know: %s %s', (field, typed, known, shown) => {
-  let kept: ViewFilter[] = [{ field, op: 'IN', value: [] }]
-  function Filters() {
-    const [filters, setFilters] = useState(kept)
-    kept = filters
-    return (
-      <ViewFilters place={{ scope_type: 'WORKSPACE', scope_id: 'workspace' }} filters={filters} onChange={setFilters} />
-    )
-  }
-  render(<Filters />)
+test.each([
+  { scope_id: 'press', shown: 'Printing' },
+  { scope_id: 'shop', shown: 'In Progress' },
+])('a view filters by what its place calls a status: $shown', ({ scope_id, shown }) => {
+  const onChange = vi.fn<() => void>()
+  const filter = { field: 'status_id', op: 'IN', value: 'in_progress' } as const
+  render(<ViewFilters place={{ scope_type: 'SPACE', scope_id }} filters={[filter]} onChange={onChange} />)
   const value = screen.getByPlaceholderText<HTMLInputElement>('Value')
-  fireEvent.change(value, { target: { value: typed } })
-  expect(value.value).toBe(typed)
-  fireEvent.blur(value)
   expect(value.value).toBe(shown)
-  expect(kept[0]!.value).toBe(known)
+  fireEvent.change(value, { target: { value: '' } })
+  fireEvent.change(value, { target: { value: shown } })
+  expect(onChange).toHaveBeenLastCalledWith([filter])
 })

@@ -16,6 +16,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { addDays } from '#common/core/days.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { allPriorities, describeTaskPriority, prioritiesForTask } from '#common/tasks/priorities.ts'
@@ -91,7 +92,7 @@ interface ViewFiltersProps {
 export function ViewFilters({ place: { scope_type, scope_id }, filters, onChange }: ViewFiltersProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { statuses } = useTaskPlaces()
+  const { statuses, placeOf } = useTaskPlaces()
   const { lists } = usePlaces()
   const catalog = useTaskPriorityCatalog()
   const list = scope_type === 'LIST' ? lists.find(({ id }) => id === scope_id) : undefined
@@ -99,6 +100,10 @@ export function ViewFilters({ place: { scope_type, scope_id }, filters, onChange
   const priorities = list
     ? prioritiesForTask(catalog, { list_id: list.id, space_id: list.space_id })
     : allPriorities(catalog)
+  // Places can call a status differently: what it is called here comes before what others call it.
+  const around = lists.filter(({ id, folder_id, space_id }) => [id, folder_id, space_id].includes(scope_id))
+  const known = [...around.flatMap(({ id, space_id }) => placeOf({ list_id: id, space_id }).statuses), ...statuses]
+  const statusesByName = groupBy(known, status => localizedStatusLabel(status, language))
   const { everybody } = useMemberDirectory()
   const fields: Record<ViewFilter['field'], string> = {
     status_id: t('Status'),
@@ -121,7 +126,7 @@ export function ViewFilters({ place: { scope_type, scope_id }, filters, onChange
   }, [today, formatDate])
   /** What people mostly look for: the field offers it while they type. */
   const suggestions: Record<ViewFilter['field'], Suggestion[]> = {
-    status_id: statuses.map(status => [status.value ?? '', localizedStatusLabel(status, language)]),
+    status_id: [...statusesByName].map(([name, [status]]) => [status!.value ?? '', name]),
     priority: priorities.map(({ value }) => [value, describeTaskPriority(value, language, priorities).label]),
     assignee_emails: everybody.map(person => [person.email, personName(person)]),
     due_date: days,
