@@ -375,6 +375,29 @@ test('whoever has launched a campaign hears that its customers answer, and those
   expect(await ask('bea', 'readCampaignMessage', { run_id: earlier, recipient_id })).toMatchObject({ answers: [] })
 })
 
+test('whoever has the number by now that a campaign was sent to is not taken for its former customer', async () => {
+  const customer_id = await change(inside => addCustomer(inside, 'Candle Ida', [99]))
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Candle' }] }
+  const segment = { name: 'Candles', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id } = await ask('ada', 'saveSegment', segment)
+  const { id: campaign_id } = await ask('ada', 'saveCampaign', { ...source, name: 'Candles', segment_id: id })
+  const { id: run_id, record_revision: revision }: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  await ask('ada', 'launchRun', { run_id, revision })
+  await soon(
+    () => readRun(run_id),
+    run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 1 } }),
+  )
+  await ask('ada', 'saveCustomer', { customer_id, contact_points: [], retirement_reason: 'A new card' })
+  host.sms.write('FARAPAYAMAK', { from: numberOf(99), to: '30001', body: 'Candles?' })
+  await endWaits('receiveTexts')
+  await soon(
+    () => call('ada', 'GET /entities/CrmMessage?body=Candles?'),
+    found => expect(found).toHaveLength(1),
+  )
+  const [conversation] = await call('ada', `GET /entities/CrmConversation?contact=${encodeURIComponent(numberOf(99))}`)
+  expect(conversation).toMatchObject({ label: '', customer_id: null })
+})
+
 test('a campaign text stands once, with its own customer, and what answers a later text is no answer to it', async () => {
   // Eli and Fay share a phone.
   const [eli, fay, gus] = await change(async inside => [

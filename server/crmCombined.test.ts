@@ -168,11 +168,13 @@ test('what the workspace knows of a customer comes along when they are combined,
   const read = async (target_id: string): Promise<PropertyValueRow[]> =>
     ask('ada', 'readProperties', { target_kind: 'CrmCustomer', target_id })
   const valuesOf = async (id: string) => (await read(id)).map(({ value }) => value ?? null)
-  const fill = async (target_id: string, property_id: string, value: string) => {
+  const fill = async (target_id: string, property_id: string, value: string | null) => {
     const row = (await read(target_id)).find(({ field }) => field.own!.id === property_id)!
     const holding = { target_kind: 'CrmCustomer', target_id, property_id }
     return ask('ada', 'saveProperty', { ...holding, value, revision: row.revision })
   }
+  await fill(linden, trade, 'Ropes')
+  await fill(linden, trade, null)
   await fill(former, trade, 'Nets')
   await fill(former, berth, 'North')
   await combine()
@@ -185,4 +187,8 @@ test('what the workspace knows of a customer comes along when they are combined,
     [null, 'South'],
     ['Nets', 'North'],
   ])
+  // Nor does it stand there as something that they once had, where an erasure of the other would not find it.
+  const { rows } = await ask('ada', 'getCrmActivity', { customer_id: linden })
+  expect(JSON.stringify(rows)).toContain('Ropes')
+  expect(JSON.stringify(rows)).not.toContain('Nets')
 })

@@ -79,14 +79,17 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
     product_id: (await ask<RecordOf<'CrmProduct'>>('saveProduct', { name: 'Desk', unitPrice: '10' })).id,
     evidence: 'He has bought them',
   })
-  // He has written on the website, and a rule has heard of his lead.
+  // He has written on the website, and a rule has changed his lead.
   await inside(async c => {
     const inquiry = { name: 'M. Nowak', company: '', email: 'm@nowak.example', message: 'Desks!', team_size: '' }
     const { id: inquiry_id } = await c
       .systemIn(PLATFORM)
       .create('ContactMessage', { ...inquiry, status: 'resolved', admin_note: '' })
     await c.systemIn('workspace').update('CrmRecord', lead.id, { inquiry_id })
-    const doc = { event: { context: { record_id: lead.id, title: lead.title } } }
+    const doc = {
+      event: { context: { record_id: lead.id, title: lead.title } },
+      affected: [{ type: 'crm_record', id: lead.id, label: lead.title, step: '0' }],
+    }
     const run = { id: 'run', rule: 'rule', chain: 'run', status: 'SUCCESS', mode: 'EVENT', doc: doc as never } as const
     storeRuns(c.queries as never, 'workspace', [run])
   })

@@ -104,6 +104,12 @@ test('nothing is taken back that somebody has changed since', async () => {
   expect(await read(id)).toMatchObject({ name: 'Nora Berg', contact_points: [{ value: 'berg@elm.example' }] })
 })
 
+test('what somebody still proposes for a customer who was archived meanwhile is not stored: an erasure would miss it', async () => {
+  const { id: customer_id } = await add('Roya')
+  await ask('bea', 'archiveCustomer', { customer_id, archived: true })
+  expect(await propose(customer_id, { name: 'Roya Nik' })).toBe('409 CRM_CUSTOMER_ARCHIVED')
+})
+
 test('whoever gets a number of somebody else is looked at first', async () => {
   const other = await add('Otto', [phone('+49 40 5550 300')])
   const { id } = await add('Ottilie')

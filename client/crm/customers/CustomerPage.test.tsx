@@ -9,6 +9,24 @@ import CustomerPage from '#client/crm/customers/CustomerPage.tsx'
 import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 
+/** As Ada does it, who looks after her. */
+function openSara() {
+  recordStore.clear()
+  render(
+    <AuthContext value={{ user: { id: 'ada', email: 'ada@example.com' } } as Auth}>
+      <WorkspaceAccessContext value={{ may: () => false } as unknown as CurrentAccess}>
+        <MemoryRouter>
+          <CrmPageContext value={{ section: 'contacts', open: () => {}, sections: null }}>
+            <AppDialogsProvider>
+              <CustomerPage id="sara" />
+            </AppDialogsProvider>
+          </CrmPageContext>
+        </MemoryRouter>
+      </WorkspaceAccessContext>
+    </AuthContext>,
+  )
+}
+
 test('what belongs to another profile of a customer stands in its place, and not below as if there were nothing', async () => {
   const sara = { id: 'sara', kind: 'PERSON', name: 'Sara', owner_email: 'ada@example.com' }
   const other = { ...sara, id: 'other', name: 'S. Ahmadi', canonical_id: 'sara' }
@@ -29,20 +47,7 @@ test('what belongs to another profile of a customer stands in its place, and not
     if (url.includes('countRecords')) return { data: { data: { groups: [], all: 0, mine: 0, overdue: 0 } } }
     return url.includes('/functions/') ? new Promise(() => {}) : { data: [] }
   })
-  recordStore.clear()
-  render(
-    <AuthContext value={{ user: { id: 'ada', email: 'ada@example.com' } } as Auth}>
-      <WorkspaceAccessContext value={{ may: () => false } as unknown as CurrentAccess}>
-        <MemoryRouter>
-          <CrmPageContext value={{ section: 'contacts', open: () => {}, sections: null }}>
-            <AppDialogsProvider>
-              <CustomerPage id="sara" />
-            </AppDialogsProvider>
-          </CrmPageContext>
-        </MemoryRouter>
-      </WorkspaceAccessContext>
-    </AuthContext>,
-  )
+  openSara()
   await screen.findAllByText('Contact for')
   const related = screen.getByRole('region', { name: 'Related people and companies' })
   expect(related.dataset.empty).toBeUndefined()
@@ -53,4 +58,32 @@ test('what belongs to another profile of a customer stands in its place, and not
         .map(each => each.textContent),
     ).toEqual(['Linden']),
   )
+})
+
+test('nobody is offered to take back or to separate the profiles of an erased customer', async () => {
+  const at = '2026-12-01T08:00:00.000Z'
+  const gone = {
+    kind: 'PERSON',
+    name: 'Erased customer',
+    owner_email: 'ada@example.com',
+    archived_at: at,
+    erased_at: at,
+  }
+  const profiles = [
+    { ...gone, id: 'sara' },
+    { ...gone, id: 'other', canonical_id: 'sara' },
+  ]
+  const combined = { id: 'combined', action: 'MERGE', canonical_id: 'sara', source_id: 'other', evidence: 'Two phones' }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
+    if (url.includes('/CrmIdentityOperation/'))
+      return { data: [{ ...combined, created_date: at, customer_ids: ['sara', 'other'], profiles: [] }] }
+    if (url.includes('/CrmCustomer/'))
+      return { data: JSON.stringify(data).includes('canonical_id') ? profiles.slice(1) : profiles.slice(0, 1) }
+    if (url.includes('countRecords')) return { data: { data: { groups: [], all: 0, mine: 0, overdue: 0 } } }
+    return url.includes('/functions/') ? new Promise(() => {}) : { data: [] }
+  })
+  openSara()
+  const original = await screen.findByRole('region', { name: 'Original profiles' })
+  await within(original).findByText('Two phones')
+  expect(within(original).queryAllByRole('button')).toEqual([])
 })

@@ -55,7 +55,8 @@ function WholeCustomer({ asked }: { asked: RecordOf<'CrmCustomer'> }) {
     if (own !== section || id !== asked.id) open({ section: own, customer: id }, { replace: true })
   }, [own, section, id, asked.id, open])
 
-  const isEditor = ({ owner_email }: RecordOf<'CrmCustomer'>) => isAdminLike || owner_email === user?.email
+  const isEditor = ({ owner_email, erased_at }: RecordOf<'CrmCustomer'>) =>
+    !erased_at && (isAdminLike || owner_email === user?.email)
   const mayEdit = isEditor(customer)
   const canEdit = mayEdit && !customer.archived_at
   return (

@@ -23,9 +23,14 @@ export const forgetAnswers = ({ query }: Queries, customers: string[]) =>
 /** What rules have done about the records of these customers names them as they are called now. */
 export const renameRuns = ({ query }: Queries, customers: string[]) =>
   query(
-    `update automation_run run set doc = jsonb_set(run.doc, '{event,context,title}', record.doc->'title')
-    from record where record.id = run.record and record.kind = 'CrmRecord' and record.keys && $1
-      and run.doc->'event'->'context' ? 'title'`,
+    `update automation_run run set doc = jsonb_set(run.doc, '{event,context,title}', record.doc->'title', false)
+      || jsonb_build_object('affected', (
+        select coalesce(jsonb_agg(
+          case made->>'id' when record.id then made || jsonb_build_object('label', record.doc->'title') else made end
+          order by place
+        ), '[]') from jsonb_array_elements(run.doc->'affected') with ordinality each (made, place)
+      ))
+    from record where record.id = run.record and record.kind = 'CrmRecord' and record.keys && $1`,
     [customers.map(id => `customer_id:${id}`)],
   )
 

@@ -1,5 +1,6 @@
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { forgetSince } from '#server/crm/properties/queries.ts'
 import { MOST_PROPERTIES } from '#server/crm/properties/shared/ownValues.ts'
 
 /**
@@ -13,8 +14,11 @@ export async function followProfiles(changes: Followed<'CrmCustomer'>[], c: Chan
     const valuesOf = (target_id: string) =>
       inside.list('CrmPropertyValue', { query: { target_id }, limit: MOST_PROPERTIES })
     const brought = from ? (await valuesOf(from)).filter(({ brought_by }) => brought_by === id) : []
-    for (const value of brought)
+    for (const value of brought) {
       await inside.update('CrmPropertyValue', value.id, { value: null, marks: [], brought_by: null })
+      // It was never theirs: an erasure of the other would not find it in their history.
+      await forgetSince(c.queries, value)
+    }
     if (!to) continue
     const known = new Map((await valuesOf(to)).map(value => [value.property_id, value]))
     for (const { target_kind, property_id, version, value, marks, brought_by } of await valuesOf(id)) {

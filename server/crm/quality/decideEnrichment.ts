@@ -11,6 +11,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { readContact, saveCustomer } from '#server/crm/customers/shared/saveCustomer.ts'
 import { alreadyDecided, changedSince, nothingProposed, tooManyProposals } from '#server/crm/quality/errors.ts'
 import { tellOfCorrection } from '#server/crm/quality/tellOfCorrections.ts'
+import { checkCustomer } from '#server/crm/records/shared/changeRecord.ts'
 import { checkSeen } from '#server/crm/records/shared/checkFields.ts'
 
 /** Nobody looks through more. */
@@ -21,6 +22,7 @@ export async function proposeEnrichment(
   c: Changing,
 ) {
   const customer = await c.get('CrmCustomer', customer_id)
+  await checkCustomer(customer_id, c)
   if (phone || email) checkSeen(c, 'CUSTOMER', { contact_points: phone + email })
   const typed = { PHONE: phone, EMAIL: email }
   const contact_points = CONTACT_KINDS.flatMap(kind => {

@@ -1,3 +1,4 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/customers/copy.ts'
 import { archiveCustomer } from '#client/crm/customers/data.ts'
 import { openOwnershipTransfer } from '#client/crm/customers/identity/openProfileDialogs.ts'
@@ -16,6 +17,7 @@ import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { nameOfCustomer } from '#common/crm/customers/records.ts'
 
 interface ProfileRowProps {
   profile: RecordOf<'CrmCustomer'>
@@ -26,7 +28,8 @@ interface ProfileRowProps {
 export function ProfileRow({ profile, canEdit }: ProfileRowProps) {
   const t = useText()
   const personOf = usePersonOf()
-  const { id, name, record_revision: revision, archived_at, owner_email, contact_points = [] } = profile
+  const { id, record_revision: revision, archived_at, owner_email, contact_points = [] } = profile
+  const name = nameOfCustomer(profile, useLanguage().language)
   const archiving = useGovernanceWrite('CRM_CUSTOMER', `archive ${id}`)
   return (
     <li>

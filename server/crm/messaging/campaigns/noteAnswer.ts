@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { statesOf } from '#common/crm/messaging/conversations/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
-import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { findAllProfiles, findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { findLatest, noteAnswered, noteMessage, noteOptedOut } from '#server/crm/messaging/campaigns/queries.ts'
 import { tellOfAnswer } from '#server/crm/messaging/campaigns/tellOfRun.ts'
 import { externalId } from '#server/crm/messaging/shared/messageArrived.ts'
@@ -24,6 +24,12 @@ async function hasWrittenSince({ sent, message }: Sent, conversation_id: string,
     limit: 1,
   })
   return !!latest && latest.id !== message && Date.parse(latest.left_at ?? latest.created_date) > Date.parse(sent)
+}
+
+/** Whether the customer still has the number to which a text has gone: by now it may be another one's. */
+async function isStillReached({ profile, key }: Sent, c: Changing) {
+  const id = profile ? await findProfileIds(profile, c.asSystem) : []
+  return !!key && (await c.asSystem.list('CrmCustomer', { query: { id, contact_keys: key }, limit: 1 })).length > 0
 }
 
 /**
@@ -60,6 +66,7 @@ export async function noteAnswer(c: Changing, conversation: RecordOf<'CrmConvers
     await noteAnswered(c.queries, last.run, last.nr)
     if (!isOptOut(body)) await tellOfAnswer(c, conversation, last)
   }
+  if (!(await isStillReached(last, c))) return
   await c.asSystem.update('CrmConversation', conversation_id, ({ label, customer_id }) =>
     label || customer_id ? {} : { label: last.owner ?? last.name, customer_id: last.profile },
   )
