@@ -193,6 +193,20 @@ test('a role changes only what it may, and everything else goes on', async () =>
 })
 const line = { name: 'Tiles', unit: '', quantity: '1', unitPrice: '90', discountBps: 0, taxBps: 0 }
 
+test('whoever manages forecasts is offered them as long as they see amounts', async () => {
+  const allow = (permissions: string[]) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions }),
+    )
+  const isOffered = async () => (await ask('bea', 'getCrmAccess', {})).capabilities.forecasts
+  await allow(['crm.access', 'crm.revenue'])
+  await limit({ amount: locked })
+  expect(await isOffered()).toBe(true)
+  await limit({ amount: none })
+  expect(await isOffered()).toBe(false)
+  await allow(['crm.access'])
+})
+
 test('without amounts nobody opens a quotation', async () => {
   const document = { currency: 'EUR', terms: '', validUntil: null, lines: [line] }
   const { record_id } = await ask('ada', 'saveQuoteVersion', { title: 'Roof', customer_id, document })

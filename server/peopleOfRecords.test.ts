@@ -382,6 +382,23 @@ test('a guest gets to know those with whom they share a task, and nobody else', 
   expect(await known()).toEqual(['hal'])
   await grant('Task', 'talk', ['USER', mail('hal'), 'VIEW'])
   expect(await known()).toEqual(['ada', 'bea', 'hal'])
+
+  // Whoever is in charge of what they read has a name for them, also if nothing else around it is open to that person.
+  const lies = { space_id: 'studio', is_private: true }
+  await inWorkspace(async c => {
+    await c.update('Task', 'talk', { assignee_emails: [mail('cem')] })
+    await c.create('List', { id: 'yard', name: 'Yard', ...lies, member_emails: [mail('hal')] })
+    await c.create('Task', {
+      id: 'pay',
+      title: 'pay',
+      list_id: 'yard',
+      is_private: true,
+      assignee_emails: [mail('dan')],
+    })
+  })
+  expect(await known()).toEqual(['ada', 'bea', 'cem', 'hal'])
+  await inWorkspace(c => c.create('Task', { id: 'mow', title: 'mow', list_id: 'yard', assignee_emails: [mail('dan')] }))
+  expect(await known()).toEqual(['ada', 'bea', 'cem', 'dan', 'hal'])
 })
 
 test('whoever gets another address goes on reaching what was shared with them', async () => {

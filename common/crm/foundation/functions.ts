@@ -17,7 +17,7 @@ export interface CrmCapabilities {
   approveQuote: boolean
   /** Saves forecasts, and says what others should reach and earn. */
   revenue: boolean
-  /** Reads forecasts: also those from a time when they could save some. */
+  /** Reads forecasts, and the amounts in them: also those from a time when they could save some. */
   forecasts: boolean
   /** Asks a model about records. */
   assist: boolean

@@ -184,8 +184,8 @@ export async function findMadeWorkspaces({ query }: Queries, { account, email }:
 }
 
 /**
- * Who shares a conversation or the like with somebody, by their accounts. By their addresses: who has written in these places, or
- * what names this person, and who else is named there.
+ * Who shares a conversation or the like with somebody, by their accounts. By their addresses: who has written in these places, who is
+ * named by a task there that is open to all of them, or has written what names this person, and who else is named there.
  */
 export async function findPeopleAround(
   { query }: Queries,
@@ -196,6 +196,8 @@ export async function findPeopleAround(
     `select distinct unnest(people) name from record where people @> array[$1]
     union select distinct author from record
       where home = $2 and kind in ('Task', 'Comment', 'ChatMessage') and place = any($3)
+    union select distinct replace(known, 'USER:', '') from record, unnest(readers) known
+      where home = $2 and kind = 'Task' and place = any($3) and not coalesce(circle && array['PRIVATE'], false)
     union select distinct replace(known, 'USER:', '') from record, unnest(author || readers) known
       where home = $2 and kind in ('Task', 'Comment') and readers && $4`,
     [account, workspace, places, principals],
@@ -204,15 +206,15 @@ export async function findPeopleAround(
 }
 
 /**
- * The people of single records that name somebody, such as shared tasks, with those who have written there. Not all of these let
- * them in.
+ * The people of single records that name somebody, such as shared tasks, with those who have written there or are assigned. Not all
+ * of these let them in.
  */
 export const findCirclesOf = (
   { query }: Queries,
   { workspace, principals }: { workspace: string; principals: readonly string[] },
 ) =>
-  query<{ place: string; circle: Circle; authors: string[] }>(
-    `select place, circle, array_agg(distinct author) authors from record
+  query<{ place: string; circle: Circle; named: string[] }>(
+    `select place, circle, array_agg(distinct replace(known, 'USER:', '')) named from record, unnest(author || readers) known
     where home = $1 and kind in ('Task', 'Comment') and circle && $2 group by place, circle limit 1000`,
     [workspace, principals],
   )

@@ -5,7 +5,7 @@ import { DAILY_PRESETS, MOST_FAVORITES } from '#common/crm/foundation/dailyView.
 import { displayChoices } from '#common/crm/foundation/display.ts'
 import * as functions from '#common/crm/foundation/functions.ts'
 import { isCrmSection } from '#common/crm/foundation/sections.ts'
-import { closedFields } from '#common/crm/governance/fieldAccess.ts'
+import { closedFields, seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { may } from '#server/core/access.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { revision, timeZone } from '#server/core/inputs.ts'
@@ -73,7 +73,7 @@ export default feature(functions, f => {
         hasAny('CrmQueue'),
         hasAny('CrmCustomer'),
         isReviewer(),
-        revenue || hasForecasts(),
+        seesAmounts(c.caller) && (revenue || hasForecasts()),
         standing === 'MANAGE' || c.list('CrmAccountingConnection', { limit: 1 }).then(({ length }) => !!length),
       ])
     return {

@@ -16,7 +16,7 @@ function placesAround({ reach, around }: Caller, opened: { place: string }[]) {
 
 /**
  * Whom the caller may know in their workspace: members know everybody. A guest knows who comes into a place that is open to them,
- * who is in a conversation with them, and who has written what they read.
+ * who is in a conversation with them, and who has written what they read or is assigned to it.
  */
 export async function listKnownPeople({
   caller,
@@ -38,7 +38,7 @@ export async function listKnownPeople({
   ])
   const shared = circles.map(each => ({ ...each, home: caller.workspace, readers: null }))
   const opened = shared.filter(each => holds(caller, each, 'VIEW'))
-  for (const author of opened.flatMap(({ authors }) => authors)) met.add(author)
+  for (const person of opened.flatMap(({ named }) => named)) met.add(person)
   const near = placesAround(caller, opened)
   const reachOf = reachWithin(
     places.filter(({ id }) => near.has(id)),

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 import { useText } from '#client/crm/properties/copy.ts'
 import { ReferenceField } from '#client/crm/properties/shared/ReferenceField.tsx'
@@ -10,6 +9,7 @@ import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { addTaskFiles } from '#client/tasks/shared/addTaskFiles.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -121,12 +121,7 @@ function ImagesOfTask({ task, chosen, choose }: ImagesOfTaskProps) {
           </p>
         </>
       )}
-      <a
-        className="justify-self-start text-primary"
-        href={createPageUrl('ListView', { task_id: task.id })}
-        target="_blank"
-        rel="noreferrer"
-      >
+      <a className="justify-self-start text-primary" href={taskAddress(task.id)} target="_blank" rel="noreferrer">
         {t('Manage original Task files')}
       </a>
     </div>
