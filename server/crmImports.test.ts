@@ -1153,6 +1153,30 @@ test('a company that is here under this name waits for somebody, unless both hav
   expect(await find('CrmCustomer', { name: 'Dockside Ltd' })).toMatchObject([{ id: reached.id }, {}])
 })
 
+test.each(['CUSTOMERS', 'DEALS'])(
+  'in %s without ids, whoever has the name and the address of a row is known',
+  async format => {
+    const mail = (name: string) => `${name}-${format.toLowerCase()}@example.com`
+    const add = (name: string, value: string) =>
+      ask('ada', 'saveCustomer', { kind: 'PERSON', name, contact_points: [{ kind: 'EMAIL', value }] })
+    await Promise.all([add(`Tern ${format}`, mail('tern')), add(`Gull ${format}`, mail('gull'))])
+    const lines = [
+      ['Tern', 'tern'],
+      ['Herring', 'gull'],
+      ['Auk', 'auk'],
+    ].map(([name, address]) => `${name} ${format};${mail(address!)};boats-visit;Nest`)
+    const { run, rows } = await bringIn(['Name;Mail;Stage;Deal', ...lines].join('\n'), {
+      format,
+      columns: ['name', 'email', ...(format === 'DEALS' ? ['stage', 'title'] : ['', ''])],
+      constants: { id_from: 'email' },
+      source: `Birds ${format}`,
+    })
+    expect(rows.map(summary)).toEqual([`READY NAME Tern ${format}`, `DUPLICATE CONTACT Gull ${format}`, 'READY'])
+    expect((await accept(run.id)).map(({ decision }) => decision ?? '')).toEqual(['LINK', '', 'CREATE'])
+    expect(await find('CrmCustomer', { name: `Tern ${format}` })).toHaveLength(1)
+  },
+)
+
 test('a deal that a newer file has in another stage waits for somebody, unless it is there by now', async () => {
   const bring = async (title: string, stage: string) => {
     const { run, rows } = await bringIn(`No;Name;Deal;Stage;Sum\ni1;Ivy;${title};${stage};900`, {

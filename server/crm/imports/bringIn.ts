@@ -219,16 +219,20 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
   const isNameAlone = ({ keys }: PlannedRow) => kind === 'CUSTOMER' && !hasDeals(run.format) && keys.length === 1
   const isCompany = ({ input }: PlannedRow) => input?.customer?.kind === 'COMPANY'
   const isMaybeNamed = (row: PlannedRow) => isNameAlone(row) || isCompany(row)
-  const findNamed = rows.some(row => isByName(row) || isMaybeNamed(row)) ? await findByName(rows, c) : undefined
+  const isNamed = kind === 'CUSTOMER' && (!!id_from || rows.some(isMaybeNamed))
+  const findNamed = isNamed ? await findByName(rows, c) : undefined
   // A list of deals often says no more of its customers. In others, a number or an address tells of another person of this name.
-  function named(row: PlannedRow): ImportLikeness | undefined {
+  function named(row: PlannedRow, found?: ImportLikeness): ImportLikeness | undefined {
     const isTold = hasDeals(run.format) || isCompany(row) || row.keys.length === 1
     if (isByName(row)) return isTold ? findNamed?.(row) : undefined
+    // Where no row has an id of its own, nothing says that this is somebody else.
+    if (id_from && found?.by === 'CONTACT' && found.name === row.title) return findNamed?.(row)
     // With an id of its own it may be somebody else, or another branch: a person looks at both.
     return isMaybeNamed(row) && findNamed?.(row, true) ? { by: 'NAME', name: row.title! } : undefined
   }
   const alike = rows.map(row => {
-    const [found, byName] = [findLikeness(row), named(row)]
+    const found = findLikeness(row)
+    const byName = named(row, found)
     // Whoever has the name and the number of a row is told by both, and a company by its name alone.
     const isSame =
       !!byName?.id && (isCompany(row) ? found?.by !== 'SOURCE' : found?.by === 'CONTACT' && found.id === byName.id)
