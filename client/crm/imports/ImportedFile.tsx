@@ -393,7 +393,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
               hint={
                 unknownStages.length > 0 && (
                   <span className="text-danger">
-                    {t('No stage has these names here: {0}', joinFacts(unknownStages, ', '))}
+                    {t('No stage has these names here: {0}', joinFacts(unknownStages, language === 'fa' ? '، ' : ', '))}
                   </span>
                 )
               }
