@@ -1126,6 +1126,57 @@ test('a row that says no more of a customer than a name that is there already wa
   expect(await find('CrmCustomer', { name: 'Harbour Supplies' })).toHaveLength(2) // the second has a number of its own
 })
 
+test('a company that is here under this name waits for somebody, unless both have numbers or addresses of their own', async () => {
+  const [reached, named] = await Promise.all(
+    ['Dockside Ltd', 'Pier Ltd'].map((name, at) =>
+      ask('ada', 'saveCustomer', {
+        kind: 'COMPANY',
+        name,
+        contact_points: at ? [] : [{ kind: 'PHONE', value: '+49 40 5550961' }],
+      }),
+    ),
+  )
+  const text = 'Company;Phone\nDockside Ltd;+49 40 5550962\nPier Ltd;+49 40 5550963\nQuay Ltd;+49 40 5550964'
+  const { run, rows } = await bringIn(text, {
+    columns: ['name', 'phone'],
+    constants: { id_from: 'phone', kind: 'COMPANY' },
+    source: 'Phone list',
+  })
+  expect(rows.map(summary)).toEqual(['READY', 'DUPLICATE NAME Pier Ltd', 'READY'])
+  expect(await ask('ada', 'importCandidates', { row_id: rows[1]!.id })).toMatchObject([{ id: named.id }])
+  const link = { row_id: rows[1]!.id, decision: 'LINK', customer_id: named.id, evidence: 'The same company' }
+  expect(await ask('ada', 'decideImport', link)).toMatchObject({ result_id: named.id })
+  await accept(run.id)
+  expect(await find('CrmCustomer', { name: 'Pier Ltd' })).toMatchObject([
+    { id: named.id, contact_points: [{ value: '+49 40 5550963' }] },
+  ])
+  expect(await find('CrmCustomer', { name: 'Dockside Ltd' })).toMatchObject([{ id: reached.id }, {}])
+})
+
+test.each(['CUSTOMERS', 'DEALS'])(
+  'in %s without ids, whoever has the name and the address of a row is known',
+  async format => {
+    const mail = (name: string) => `${name}-${format.toLowerCase()}@example.com`
+    const add = (name: string, value: string) =>
+      ask('ada', 'saveCustomer', { kind: 'PERSON', name, contact_points: [{ kind: 'EMAIL', value }] })
+    await Promise.all([add(`Tern ${format}`, mail('tern')), add(`Gull ${format}`, mail('gull'))])
+    const lines = [
+      ['Tern', 'tern'],
+      ['Herring', 'gull'],
+      ['Auk', 'auk'],
+    ].map(([name, address]) => `${name} ${format};${mail(address!)};boats-visit;Nest`)
+    const { run, rows } = await bringIn(['Name;Mail;Stage;Deal', ...lines].join('\n'), {
+      format,
+      columns: ['name', 'email', ...(format === 'DEALS' ? ['stage', 'title'] : ['', ''])],
+      constants: { id_from: 'email' },
+      source: `Birds ${format}`,
+    })
+    expect(rows.map(summary)).toEqual([`READY NAME Tern ${format}`, `DUPLICATE CONTACT Gull ${format}`, 'READY'])
+    expect((await accept(run.id)).map(({ decision }) => decision ?? '')).toEqual(['LINK', '', 'CREATE'])
+    expect(await find('CrmCustomer', { name: `Tern ${format}` })).toHaveLength(1)
+  },
+)
+
 test('a deal that a newer file has in another stage waits for somebody, unless it is there by now', async () => {
   const bring = async (title: string, stage: string) => {
     const { run, rows } = await bringIn(`No;Name;Deal;Stage;Sum\ni1;Ivy;${title};${stage};900`, {

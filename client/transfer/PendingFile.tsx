@@ -108,7 +108,9 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
       )}
       {kind === 'workspace_csv' && !hasNoNames && (
         <Checkbox checked={skipExistingTaskIds} disabled={isRunning} onCheckedChange={setSkipExistingTaskIds}>
-          {t('Leave tasks alone that are here already. Otherwise you decide about each difference.')}
+          {t(
+            'Leave tasks alone that are here already. Otherwise you decide about each difference, and they stay where they are.',
+          )}
         </Checkbox>
       )}
       {running && !!running.total && (

@@ -80,10 +80,11 @@ export const { useText, textIn } = defineCopy({
     'ردیف‌های بدون نام: {0}. این‌ها تسک تازه نمی‌شوند.',
     'Adı olmayan satırlar: {0}. Bunlar yeni görev olamaz.',
   ],
-  'Leave tasks alone that are here already. Otherwise you decide about each difference.': [
-    'تسک‌هایی که از پیش اینجا هستند دست‌نخورده بمانند. در غیر این صورت دربارهٔ هر تفاوت تصمیم می‌گیرید.',
-    'Zaten burada olan görevlere dokunma. Aksi halde her farka siz karar verirsiniz.',
-  ],
+  'Leave tasks alone that are here already. Otherwise you decide about each difference, and they stay where they are.':
+    [
+      'تسک‌هایی که از پیش اینجا هستند دست‌نخورده بمانند. در غیر این صورت دربارهٔ هر تفاوت تصمیم می‌گیرید، و تسک‌ها همان‌جا که هستند می‌مانند.',
+      'Zaten burada olan görevlere dokunma. Aksi halde her farka siz karar verirsiniz; görevler bulundukları yerde kalır.',
+    ],
   'Importing data...': ['در حال درون‌ریزی داده‌ها...', 'Veriler içe aktarılıyor...'],
 
   // What is wrong with one

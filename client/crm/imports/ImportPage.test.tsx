@@ -1,7 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
-import { recordStore } from '#client/core/data/records.ts'
+import { emitEntityChange } from '#client/core/data/changes.ts'
+import { followChanges, recordStore } from '#client/core/data/records.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
@@ -11,6 +12,8 @@ import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 
 const common = { id: 'run', name: 'Customers', format: 'CUSTOMERS', total: 2000, ready_count: 200 }
 const all = 'Accept all ready rows'
+
+followChanges()
 
 const openPage = () =>
   render(
@@ -53,6 +56,19 @@ test('while rows are being accepted, their page says how many there are, and loo
     asked.mock.calls.flatMap(([{ data }]) => (data as { query?: { state?: string } })?.query?.state ?? [])
   await vi.waitFor(() => expect(findStates()).toContain('ERROR'))
   expect(new Set(findStates())).toEqual(new Set(['ERROR']))
+})
+
+test('whoever has looked at all ready rows still sees the file once these are accepted', async () => {
+  let counts: object = { ready_count: 7 }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('/CrmImport/') ? [{ ...common, ...counts, status: 'OPEN' }] : [],
+  }))
+  recordStore.clear()
+  openPage()
+  fireEvent.click(await screen.findByRole('button', { name: 'Show all 7' }))
+  counts = { ready_count: 0, decided_count: 7 }
+  emitEntityChange('CrmImport', 'updated', null, 'run')
+  expect(await screen.findByRole('region', { name: 'Decided' })).toBeTruthy()
 })
 
 test('whoever looks at another row meanwhile finds again what they have put right', async () => {

@@ -37,7 +37,7 @@ export default function ImportPage({ id }: { id: string }) {
   const { issue } = useImportWords()
   const { confirm } = useAppDialogs()
   const [address, setAddress] = useSearchParams()
-  const [shown, setShown] = useState<ImportRowState | ''>('')
+  const [chosen, setShown] = useState<ImportRowState | ''>('')
   const [ticked, setTicked] = useState<readonly string[]>([])
   const [evidence, setEvidence] = useState('')
   const [typed] = useState(() => new Map<string, TypedRow>())
@@ -60,6 +60,8 @@ export default function ImportPage({ id }: { id: string }) {
     READY: ready_count,
     DECIDED: run.decided_count ?? 0,
   }
+  // Once all of these are decided, the others are what there is to see.
+  const shown = chosen && counts[chosen] > 0 ? chosen : ''
   const titles: Record<ImportRowState, string> = {
     ERROR: t('Errors'),
     DUPLICATE: t('Possible duplicates'),

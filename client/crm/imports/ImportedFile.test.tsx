@@ -137,6 +137,26 @@ test('what somebody has made of the columns last time holds for the next file of
 })
 
 test.each([
+  ['a field that has been made since then takes its column along', '2026-02-01T00:00:00.000Z', 'Since'],
+  ['a column that they have left out stays out', '2026-01-01T00:00:00.000Z', 'Not in the file'],
+])('whoever brings the next file finds that %s', async (_, created_date, expected) => {
+  const headers = ['No', 'Name', 'Since']
+  const earlier = {
+    id: 'earlier',
+    format: 'CUSTOMERS',
+    source: 'Harbour',
+    headers,
+    columns: ['external_id', 'name', ''],
+    constants: {},
+    created_by: 'ada@example.com',
+    created_date: '2026-01-15T00:00:00.000Z',
+  }
+  open('No,Name,Since\n1,Mira,2024-01-04', { imports: [earlier], properties: [{ ...since, created_date }] })
+  await vi.waitFor(() => expect(screen.getByPlaceholderText<HTMLInputElement>('Old CRM').value).toBe('Harbour'))
+  await vi.waitFor(() => expect(screen.getByRole('combobox', { name: 'Since' }).textContent).toBe(expected))
+})
+
+test.each([
   [
     'companies',
     'No,Firma,Tel,Since,Budget\n1,Linden,0532 123 45 67,4/1/2024,12.500',

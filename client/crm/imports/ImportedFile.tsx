@@ -54,7 +54,7 @@ import {
 } from '#common/crm/imports/sourceFormats.ts'
 import { SourceError } from '#common/crm/imports/sourceIssues.ts'
 import { stagesByName } from '#common/crm/imports/stagesByName.ts'
-import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
+import { ownFieldsOf, ownName } from '#common/crm/properties/ownField.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 interface ImportedFileProps {
@@ -219,6 +219,9 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     said: fields,
     last,
     isOwn: last?.created_by === user?.email,
+    added: properties.flatMap(({ key, created_date }) =>
+      last && created_date > last.created_date ? ownName(key) : [],
+    ),
   })
   const { closed, columns, chosen, names, lacks, idFrom, isPriced, doubts, issues, count, numbers } = worked
   const hasCurrency = isPriced || isProducts // new products without a price get one too
@@ -390,7 +393,7 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
               hint={
                 unknownStages.length > 0 && (
                   <span className="text-danger">
-                    {t('No stage has these names here: {0}', joinFacts(unknownStages, ', '))}
+                    {t('No stage has these names here: {0}', joinFacts(unknownStages, language === 'fa' ? '، ' : ', '))}
                   </span>
                 )
               }

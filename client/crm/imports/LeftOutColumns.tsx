@@ -1,4 +1,6 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/imports/copy.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 
 interface LeftOutColumnsProps {
   headers: readonly string[] | undefined
@@ -11,6 +13,13 @@ interface LeftOutColumnsProps {
 /** Names the columns of a file that are nothing here. */
 export function LeftOutColumns({ headers = [], columns, empty = [] }: LeftOutColumnsProps) {
   const t = useText()
+  const { language } = useLanguage()
   const names = headers.filter((_, at) => columns[at] === '' && !empty.includes(at))
-  return names.length > 0 && <p className="text-muted">{t('These columns stay out: {0}', names.join(', '))}</p>
+  return (
+    names.length > 0 && (
+      <p className="text-muted">
+        {t('These columns stay out: {0}', joinFacts(names, language === 'fa' ? '، ' : ', '))}
+      </p>
+    )
+  )
 }

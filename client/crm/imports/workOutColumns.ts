@@ -33,18 +33,19 @@ interface AskedColumns {
   /** The last file with the same columns that was brought as one of this format, and whether the same person has done so. */
   last?: Partial<Pick<RecordOf<'CrmImport'>, 'columns' | 'constants'>>
   isOwn?: boolean
+  /** The fields that the workspace has defined since then: nobody could choose them. */
+  added?: readonly string[]
 }
 
 /** What the columns of a file are, how its rows are known by them, and what only a person can say. */
-export function workOutColumns({ preview, format, known, isLocked, said, last, isOwn }: AskedColumns) {
+export function workOutColumns({ preview, format, known, isLocked, said, last, isOwn, added }: AskedColumns) {
   const [closed = [], columns = []] = [true, false].map(is =>
     known.filter(({ name }) => isLocked(fieldOfColumn(name)) === is),
   )
   const guessed = guessColumns(preview.headers, known, preview.words)
   // What a colleague has left out, their role may have kept them from.
-  const usual =
-    last?.columns?.map((name, at) => name || (isOwn || last.columns!.includes(guessed[at]!) ? '' : guessed[at]!)) ??
-    guessed
+  const isLeftOut = (name: string) => (isOwn && !added?.includes(name)) || last!.columns!.includes(name)
+  const usual = last?.columns?.map((name, at) => name || (isLeftOut(guessed[at]!) ? '' : guessed[at]!)) ?? guessed
   const chosen = said.columns ?? usual.map(name => (columns.some(column => column.name === name) ? name : ''))
   const names = format.header ?? chosen
   const lacks = (name: string) => !format.header && !chosen.includes(name)

@@ -217,17 +217,22 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
   const rows = ofCustomers.map(row => (strangers.has(row) ? asStranger(row, run.source) : row))
   const findLikeness = await openLikeness(kind, rows, c)
   const isNameAlone = ({ keys }: PlannedRow) => kind === 'CUSTOMER' && !hasDeals(run.format) && keys.length === 1
-  const findNamed = rows.some(row => isByName(row) || isNameAlone(row)) ? await findByName(rows, c) : undefined
   const isCompany = ({ input }: PlannedRow) => input?.customer?.kind === 'COMPANY'
+  const isMaybeNamed = (row: PlannedRow) => isNameAlone(row) || isCompany(row)
+  const isNamed = kind === 'CUSTOMER' && (!!id_from || rows.some(isMaybeNamed))
+  const findNamed = isNamed ? await findByName(rows, c) : undefined
   // A list of deals often says no more of its customers. In others, a number or an address tells of another person of this name.
-  function named(row: PlannedRow): ImportLikeness | undefined {
+  function named(row: PlannedRow, found?: ImportLikeness): ImportLikeness | undefined {
     const isTold = hasDeals(run.format) || isCompany(row) || row.keys.length === 1
     if (isByName(row)) return isTold ? findNamed?.(row) : undefined
-    // With an id of its own it may be somebody else: a person looks at both.
-    return isNameAlone(row) && findNamed?.(row) ? { by: 'NAME', name: row.title! } : undefined
+    // Where no row has an id of its own, nothing says that this is somebody else.
+    if (id_from && found?.by === 'CONTACT' && found.name === row.title) return findNamed?.(row)
+    // With an id of its own it may be somebody else, or another branch: a person looks at both.
+    return isMaybeNamed(row) && findNamed?.(row, true) ? { by: 'NAME', name: row.title! } : undefined
   }
   const alike = rows.map(row => {
-    const [found, byName] = [findLikeness(row), named(row)]
+    const found = findLikeness(row)
+    const byName = named(row, found)
     // Whoever has the name and the number of a row is told by both, and a company by its name alone.
     const isSame =
       !!byName?.id && (isCompany(row) ? found?.by !== 'SOURCE' : found?.by === 'CONTACT' && found.id === byName.id)
@@ -321,14 +326,17 @@ const asStranger = (row: PlannedRow, source: string): PlannedRow => ({
   likeness: row.likeness ?? { by: 'NAME', name: row.title! },
 })
 
-/** Who is called as the rows say. Without an id, it can be several, or somebody else of this name: a person has to choose. */
+/**
+ * Who is called as the rows say. Without an id, it can be several, or somebody else of this name: a person has to choose. With `isStrict`,
+ * companies with other numbers or addresses are others too.
+ */
 async function findByName(rows: readonly PlannedRow[], c: Changing) {
   const query = { name: rows.flatMap(({ title }) => title || []) }
   const found = await c.asSystem.list('CrmCustomer', { query, limit: 20 * rows.length })
   const byName = groupBy(found, ({ name }) => name)
-  return ({ title, keys: [, ...keys] }: PlannedRow): ImportLikeness | undefined => {
-    const all = byName.get(title!)
-    if (!all) return
+  return ({ title, keys: [, ...keys] }: PlannedRow, isStrict = false): ImportLikeness | undefined => {
+    const all = byName.get(title!)?.filter(each => !isStrict || !areApart(keys, { ...each, kind: undefined }))
+    if (!all?.length) return
     const possible = all.filter(each => !areApart(keys, each))
     const sharing = possible.filter(({ contact_keys }) => contact_keys?.some(key => keys.includes(key)))
     const namesakes = sharing.length ? sharing : possible
