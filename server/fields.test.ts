@@ -7,7 +7,7 @@ import workflows from '#server/workflows/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call } = await openTestDoor([spaces, tasks, fields, workflows])
+const { call, door } = await openTestDoor([spaces, tasks, fields, workflows])
 for (const id of ['camp', 'trip']) await call('ada', 'POST /entities/List', { id, name: id, space_id: 'studio' })
 
 const edit = (person: string, id: string, ...args: Parameters<typeof taskEdit>) =>
@@ -36,6 +36,15 @@ test('a field shows where it was placed, and also to those who were only given t
   expect(await fieldsOf('ada', 'bus')).toEqual(['All', 'Space'])
   expect(await fieldsOf('gil', 'bus')).toBe('404 NOT_FOUND')
   expect(await call('bea', 'POST /entities/CustomField/filter', { query: { name: 'Mine' } })).toEqual([])
+})
+
+test('a task has its fields however many others have some of their own, as each one of a series does', async () => {
+  await edit('ada', 'train', { title: 'Train', list_id: 'trip' }, 'create')
+  const field = { name: 'Seat', field_type: 'text', order: 0, location_type: 'task', location_id: 'train' } as const
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    Promise.all(Array.from({ length: 2000 }, () => c.systemIn('workspace').create('CustomField', field))),
+  )
+  expect(await fieldsOf('ada', 'tent')).toEqual(['All', 'Space', 'Camp', 'Tent'])
 })
 
 test('a space can show the fields of one of its lists in all of them', async () => {

@@ -23,21 +23,27 @@ export interface CustomFieldContext {
   ancestorTaskIds?: readonly string[]
 }
 
+/** Where the fields lie that apply there. */
+export function placesOfFields(context: CustomFieldContext): Record<CustomFieldScope, readonly string[]> {
+  const { workspaceId, spaceId, listId, inheritedListIds = [], personalOwnerEmail, taskId } = context
+  const known = (...places: (string | null | undefined)[]) => places.flatMap(place => place || [])
+  return {
+    workspace: known(workspaceId),
+    space: known(spaceId),
+    list: known(listId, ...inheritedListIds),
+    personal: known(personalOwnerEmail),
+    task: known(taskId, ...(context.ancestorTaskIds ?? [])),
+  }
+}
+
 /** Those that apply there, in their order. */
 export function resolveVisibleCustomFields<Field extends CustomFieldRecord>(
   fields: readonly Field[],
   context: CustomFieldContext,
 ) {
-  const { inheritedListIds = [], ancestorTaskIds = [] } = context
-  const places: Record<CustomFieldScope, readonly unknown[]> = {
-    workspace: [context.workspaceId],
-    space: [context.spaceId],
-    list: [context.listId, ...inheritedListIds],
-    personal: [context.personalOwnerEmail],
-    task: [context.taskId, ...ancestorTaskIds],
-  }
+  const places = placesOfFields(context)
   return sortCustomFields(
-    fields.filter(({ location_type, location_id }) => !!location_id && places[location_type].includes(location_id)),
+    fields.filter(({ location_type, location_id }) => places[location_type].includes(location_id)),
   )
 }
 

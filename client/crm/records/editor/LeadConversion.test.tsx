@@ -8,16 +8,17 @@ import LeadConversion from '#client/crm/records/editor/LeadConversion.tsx'
 import { memberDirectories, noDirectory } from '#client/ui/people/memberDirectories.ts'
 
 test.each([
-  ['the team of its lead', 'south', 'south'],
-  ['that of its owner, if the team of the lead was deleted', 'gone', 'north'],
-])('a deal that is made of a lead gets %s', async (_, team_id, expected) => {
+  ['the team of its lead', 'south', 'south', false],
+  ['that of its owner, if the team of the lead was deleted', 'gone', 'north', false],
+  ['the team of its lead, also before the teams are there', 'west', 'west', true],
+])('a deal that is made of a lead gets %s', async (_, team_id, expected, isLoading) => {
   setActiveWorkspaceId('example')
   const email = 'ben@example.com'
   const teams = [
     { id: 'north', name: 'North', member_emails: [email] },
     { id: 'south', name: 'South', member_emails: [] },
   ]
-  const directory = { ...noDirectory, teams }
+  const directory = { ...noDirectory, ...(isLoading ? { isLoading } : { teams }) }
   vi.spyOn(memberDirectories, 'open').mockReturnValue({
     subscribe: () => () => {},
     getSnapshot: () => directory,
@@ -36,8 +37,8 @@ test.each([
       </MemoryRouter>
     </AuthContext>,
   )
-  await screen.findByText('Its members can then edit this record.')
-  const save = screen.getByRole<HTMLButtonElement>('button', { name: 'Convert to deal' })
+  if (!isLoading) await screen.findByText('Its members can then edit this record.')
+  const save = await screen.findByRole<HTMLButtonElement>('button', { name: 'Convert to deal' })
   await vi.waitFor(() => expect(save.disabled).toBe(false))
   fireEvent.click(save)
   await vi.waitFor(() =>

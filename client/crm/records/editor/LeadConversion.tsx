@@ -24,9 +24,11 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
   const onlyTeam = useOnlyTeam(lead?.owner_email)
   const levelOf = useRecordLevels()
   const canShare = !!lead && levelOf(lead).canShare
-  // The team of the lead may have been deleted since.
-  const team = useMemberDirectory().teams.find(({ id }) => id === lead?.team_id)
-  const saved = { ...toTyped('DEAL', { ...usual, title: lead?.title }), team_id: team?.id ?? onlyTeam }
+  const { teams, isLoading, error } = useMemberDirectory()
+  // The team of the lead may have been deleted since, which nobody knows before the teams are there.
+  const hasTeam = isLoading || error || teams.some(({ id }) => id === lead?.team_id)
+  const team = (hasTeam && lead?.team_id) || onlyTeam
+  const saved = { ...toTyped('DEAL', { ...usual, title: lead?.title }), team_id: team }
   const draft = useCrmDraft('CRM_RECORD', saved, `${record_id}:deal`)
   const { customer_id: _, team_id, ...typed } = draft.fields
   const { title, stage_id } = typed
