@@ -11,6 +11,7 @@ import { DescriptionEditor } from '#client/tasks/sections/description/Descriptio
 import { FormattedText } from '#client/tasks/sections/description/FormattedText.tsx'
 import { AppTabLink } from '#client/ui/frame/AppTabLink.tsx'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -41,12 +42,20 @@ export default function TaskDescription() {
     if (isMeant) edit()
   }
 
-  const { source_channel_id: channel, source_message_id: message } = task
+  const { source_channel_id: channel, source_message_id: message, source_form_response_id: response_id } = task
   const source = channel && message && (
     <Button variant="ghost" size="sm" asChild>
       <AppTabLink app="chat" page={`Chat?${new URLSearchParams({ channel, message })}`}>
         <RiridaPlainChat size={16} />
         {t('View source message')}
+      </AppTabLink>
+    </Button>
+  )
+  const response = response_id && (
+    <Button variant="ghost" size="sm" asChild>
+      <AppTabLink app="forms" page={`FormResponseViewer?${new URLSearchParams({ response_id })}`}>
+        <RiridaForms size={16} />
+        {t('View form response')}
       </AppTabLink>
     </Button>
   )
@@ -78,9 +87,10 @@ export default function TaskDescription() {
     <TaskSection
       title={t('Description')}
       actions={
-        (source || draftButton || editButton) && (
+        (source || response || draftButton || editButton) && (
           <>
             {source}
+            {response}
             {draftButton}
             {editButton}
           </>
