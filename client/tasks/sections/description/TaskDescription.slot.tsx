@@ -3,6 +3,7 @@ import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
 import { openDescriptionDraft } from '#client/assistant/shared/openDescriptionDraft.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
 import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
@@ -42,7 +43,7 @@ export default function TaskDescription() {
     if (isMeant) edit()
   }
 
-  const { source_channel_id: channel, source_message_id: message, source_form_response_id: response_id } = task
+  const { source_channel_id: channel, source_message_id: message } = task
   const source = channel && message && (
     <Button variant="ghost" size="sm" asChild>
       <AppTabLink app="chat" page={`Chat?${new URLSearchParams({ channel, message })}`}>
@@ -51,9 +52,11 @@ export default function TaskDescription() {
       </AppTabLink>
     </Button>
   )
-  const response = response_id && (
+  // Not everybody who works on the task may read what it was made of.
+  const { record: answered } = useRecord('FormResponse', task.source_form_response_id)
+  const response = answered && (
     <Button variant="ghost" size="sm" asChild>
-      <AppTabLink app="forms" page={`FormResponseViewer?${new URLSearchParams({ response_id })}`}>
+      <AppTabLink app="forms" page={`FormResponseViewer?${new URLSearchParams({ response_id: answered.id })}`}>
         <RiridaForms size={16} />
         {t('View form response')}
       </AppTabLink>
