@@ -92,7 +92,7 @@ async function begin(sent?: { id: string; checkout_url: string }) {
   return {
     response_id,
     read,
-    go: (name: string) => ask('nobody', name, { token }),
+    go: (name: string, more = {}) => ask('nobody', name, { token, ...more }),
     async step(action: string) {
       const { id: order_id, record_revision: revision } = await read()
       return ask('ada', 'stepPayment', { order_id, revision, action })
@@ -316,6 +316,7 @@ test('people pay what was put right, unless they were paying already', async () 
   const opened = async () => payments.get((await payer.go('openCheckout')).address.split('/').at(-1))!.amount
   expect(await opened()).toBe(10_000_000)
   await revise(100_000)
+  expect(await payer.go('openCheckout', { amount: '10000000' })).toBe('409 PAYMENT_CHANGED') // as their page still says
   expect(await payer.go('readCheckout')).toMatchObject({ amount: '1000000', state: 'OPEN' })
   expect(await opened()).toBe(1_000_000)
   expect(await revise(1.5)).toBe('400 ANSWERS_REFUSED')

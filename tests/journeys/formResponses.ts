@@ -41,7 +41,10 @@ test('a response arrives in the open inbox of whoever made the form, and opens f
   await bea.getByRole('button', { name: 'Create task' }).click()
   await bea.getByRole('link', { name: 'Open task' }).waitFor()
   await bea.getByRole('button', { name: 'Back' }).click()
-  await response.waitFor()
+  await response.click()
+  await bea.getByRole('link', { name: 'Open task' }).click()
+  await bea.getByRole('link', { name: 'View form response' }).click()
+  await bea.getByRole('button', { name: 'Download PDF' }).waitFor()
 })
 
 test('responses are referred together, and whoever sent them sees what comes of it', async () => {

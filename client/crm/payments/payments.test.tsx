@@ -1,10 +1,12 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { recordStore } from '#client/core/data/records.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { CrmPageContext } from '#client/crm/foundation/shared/crmPage.ts'
 import { InvoicePaymentsCard } from '#client/crm/payments/InvoicePaymentsCard.tsx'
+import CrmCheckout from '#client/crm/payments/pages/CrmCheckout.tsx'
 import { InvoicePayment } from '#client/crm/payments/shared/InvoicePayment.tsx'
 import PaymentPage from '#client/crm/payments/shared/PaymentPage.tsx'
 
@@ -89,4 +91,23 @@ test('whoever does not look after payments is offered no gateway where a colleag
   )
   await screen.findByText('This is not here')
   expect(shown()).toEqual([])
+})
+
+test('whoever goes to pay an amount that was put right meanwhile sees the new one first', async () => {
+  let amount = '500'
+  const opened: unknown[] = []
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
+    if (!url.includes('openCheckout'))
+      return { data: { data: { workspace: 'Linden', purpose: 'FORM', label: 'Workshop', amount, state: 'OPEN' } } }
+    opened.push(data)
+    const problem = { code: 'PAYMENT_CHANGED', message: 'The amount has changed' }
+    throw new RequestError(problem.message, undefined, undefined, { status: 409, data: problem } as never)
+  })
+  render(<CrmCheckout token="changed" />, { wrapper: MemoryRouter })
+  await screen.findByText('500')
+  amount = '7000'
+  fireEvent.click(screen.getByRole('button', { name: 'Go to payment' }))
+  await screen.findByText('7,000')
+  await screen.findByText('The amount has changed')
+  expect(opened).toMatchObject([{ amount: '500' }])
 })

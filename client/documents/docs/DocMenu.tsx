@@ -3,6 +3,7 @@ import { downloadFile } from '#client/core/files/downloads.ts'
 import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { printDoc } from '#client/documents/docs/data.ts'
+import { useDocEditing } from '#client/documents/docs/useDocEditing.ts'
 import { EditRequestAction } from '#client/sharing/shared/EditRequestAction.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaFileDown } from '#client/ui/icons/RiridaFileDown.ts'
@@ -17,10 +18,13 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** What else can be done with an open document. */
-export function DocMenu({ doc: { id }, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: boolean }) {
+export function DocMenu({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: boolean }) {
+  const { id } = doc
   const t = useText()
+  const { isSaving, saveFirst } = useDocEditing(doc)
   const [isPrinting, setIsPrinting] = useState(false)
   async function download() {
+    if (!(await saveFirst())) return
     setIsPrinting(true)
     const print = async () => {
       const { file_url, file_name } = await printDoc({ doc_id: id })
@@ -37,7 +41,7 @@ export function DocMenu({ doc: { id }, mayEdit }: { doc: RecordOf<'Doc'>; mayEdi
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
-        <DropdownMenuItem disabled={isPrinting} onSelect={() => void download()}>
+        <DropdownMenuItem disabled={isPrinting || isSaving} onSelect={() => void download()}>
           <RiridaFileDown size={16} />
           {t('Download PDF')}
         </DropdownMenuItem>

@@ -1,8 +1,9 @@
-import { act, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { DocNumbers } from '#client/documents/docs/DocNumbers.tsx'
+import { docText } from '#client/documents/docs/docTexts.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 test.each([
@@ -21,4 +22,29 @@ test.each([
   await screen.findByText('OUT-7')
   await act(async () => {}) // also what the series say has come
   expect(['Correct', 'Register number'].filter(name => screen.queryByRole('button', { name }))).toEqual(offered)
+})
+
+test('the text that gets a number, and stays as it is, is the one that its writer sees', async () => {
+  const doc = {
+    id: 'deed',
+    workspace_id: 'w',
+    title: 'Deed',
+    body_rich: '<p>30 days</p>',
+    revision: 1,
+  } as RecordOf<'Doc'>
+  const answers: Record<string, object> = {
+    readRegistration: { registrations: [], subject: { revision: 1 } },
+    updateDoc: { doc: { ...doc, body_rich: '<p>45 days</p>', revision: 2 } },
+  }
+  const request = vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
+    const name = url.split('/').at(-1)!
+    return { data: { data: answers[name] ?? (name === 'readOwnLevel' ? 'EDIT' : { setupReady: true, series: [] }) } }
+  })
+  docText(doc.id).set({ typed: { title: 'Deed', body: '<p>45 days</p>', base: 1 } })
+  render(<DocNumbers doc={doc} mayEdit />, { wrapper: MemoryRouter })
+  fireEvent.click(await screen.findByRole('button', { name: 'Register number' }))
+  await screen.findByRole('dialog', { name: 'Register number' })
+  const saved = request.mock.calls.find(([{ url }]) => url.endsWith('updateDoc'))
+  expect(saved?.[0]).toMatchObject({ data: { body_rich: '<p>45 days</p>' } })
+  expect(docText(doc.id).getSnapshot().typed).toBeUndefined()
 })

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { readRegistration } from '#client/documents/docs/data.ts'
+import { useDocEditing } from '#client/documents/docs/useDocEditing.ts'
 import { RecordRegistrationPanel } from '#client/office/shared/RecordRegistrationPanel.tsx'
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -13,6 +14,7 @@ export function DocNumbers({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: bo
   const { answer, refresh } = useAnswer(() => readRegistration({ entity: 'Doc', id: doc.id }))
   const renew = useEffectEvent(refresh)
   useEffect(() => renew(), [doc.updated_date]) // who registers it says which state they have seen
+  const { saveFirst } = useDocEditing(doc)
   const isNumbered = !!answer?.registrations.length || !!answer?.subject?.corrects
   const mayRegister = setupReady && mayEdit
   if (!answer || !(isNumbered || mayRegister)) return null
@@ -25,6 +27,7 @@ export function DocNumbers({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: bo
         state={answer}
         mayRegister={mayRegister}
         mayCorrect={mayEdit}
+        beforeRegister={saveFirst}
         onChange={refresh}
       />
       {!!doc.registered_revision && !doc.corrected_by && (

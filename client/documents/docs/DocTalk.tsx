@@ -11,6 +11,7 @@ import { addDocComment, requestDocApproval } from '#client/documents/docs/data.t
 import { DocApprovalRow } from '#client/documents/docs/DocApprovalRow.tsx'
 import { docComments } from '#client/documents/docs/docComments.ts'
 import { DocNumbers } from '#client/documents/docs/DocNumbers.tsx'
+import { useDocEditing } from '#client/documents/docs/useDocEditing.ts'
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
 import { useReaders } from '#client/sharing/shared/useReaders.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -131,9 +132,11 @@ function AskForApproval({ doc }: { doc: RecordOf<'Doc'> }) {
   const { members } = useMemberDirectory(doc.workspace_id ?? undefined)
   const [isOpen, setIsOpen] = useState(false)
   const [isAsking, setIsAsking] = useState(false)
+  const { isSaving, saveFirst } = useDocEditing(doc)
 
   async function ask(reviewer_email: string) {
     setIsOpen(false)
+    if (!(await saveFirst())) return
     setIsAsking(true)
     const approval_id = newClientRequestId('approval')
     await attempt(() => requestDocApproval({ doc_id: doc.id, approval_id, reviewer_email }), {
@@ -144,7 +147,7 @@ function AskForApproval({ doc }: { doc: RecordOf<'Doc'> }) {
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
       <PopoverTrigger>
-        <Button variant="ghost" size="sm" className="doc-page-button" busy={isAsking}>
+        <Button variant="ghost" size="sm" className="doc-page-button" busy={isAsking || isSaving}>
           <RiridaPlus size={14} />
           {t('Request approval')}
         </Button>

@@ -80,6 +80,9 @@ export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
     }
   }
 
+  /** Before others get the document: they read what the person sees of it. Says whether they can. */
+  const saveFirst = async () => !text.getSnapshot().typed || isClosed || saveDoc()
+
   /** Makes an earlier text the newest one. What was typed and not saved goes. */
   async function restoreDocRevision({ revision, title, body_rich }: RecordOf<'DocRevision'>) {
     if (text.getSnapshot().isSaving) return false
@@ -116,6 +119,7 @@ export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
     mayEdit: isEditor && !isClosed,
     type,
     saveDoc,
+    saveFirst,
     restoreDocRevision,
     giveUp: () => text.set({ typed: undefined }),
   }

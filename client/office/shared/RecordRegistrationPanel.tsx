@@ -28,19 +28,24 @@ interface RecordRegistrationPanelProps {
   mayRegister: boolean
   /** Whether they may put another in its place. */
   mayCorrect: boolean
+  /** Stores what the person has changed, which the number is for. Without that they give none. */
+  beforeRegister?: () => Promise<boolean>
   /** Reads the record and its state again. */
   onChange: () => unknown
 }
 
 /** The official numbers of a record, and what the person may do about them. */
 export function RecordRegistrationPanel(props: RecordRegistrationPanelProps) {
-  const { entity, state, mayRegister, mayCorrect } = props
+  const { entity, state, mayRegister, mayCorrect, beforeRegister } = props
   const t = useText()
   const { formatDate } = useDates()
   const [doing, setDoing] = useState<'register' | 'correct'>()
   const { registrations, subject } = state
   const { corrects, corrected_by } = subject ?? {}
   const dialog = { ...props, onClose: () => setDoing(undefined) }
+  async function register() {
+    if (!beforeRegister || (await beforeRegister())) setDoing('register')
+  }
   return (
     <section>
       <h3>
@@ -53,7 +58,7 @@ export function RecordRegistrationPanel(props: RecordRegistrationPanelProps) {
               </RiridaIconButton>
             )}
             {mayRegister && (
-              <RiridaIconButton label={t('Register number')} onClick={() => setDoing('register')}>
+              <RiridaIconButton label={t('Register number')} onClick={() => void register()}>
                 <RiridaPlus size={16} />
               </RiridaIconButton>
             )}
@@ -96,7 +101,7 @@ export function RecordRegistrationPanel(props: RecordRegistrationPanelProps) {
   )
 }
 
-interface DialogProps extends Omit<RecordRegistrationPanelProps, 'mayRegister' | 'mayCorrect'> {
+interface DialogProps extends Omit<RecordRegistrationPanelProps, 'mayRegister' | 'mayCorrect' | 'beforeRegister'> {
   onClose: () => void
 }
 

@@ -67,7 +67,9 @@ export interface Checkout {
   numbers?: string[]
 }
 export const readCheckout = read<(input: { token: string }) => Checkout>({ staleIfError: false })
-/** Opens a way to the gateway. */
-export const openCheckout = change<(input: { token: string }) => { address: string }>({ cooldownMs: 0 })
+/** Opens a way to the gateway, to pay the amount that the payer has read. */
+export const openCheckout = change<(input: { token: string; amount?: string }) => { address: string }>({
+  cooldownMs: 0,
+})
 /** Asks the gateway what has come of it: nothing in the address of a page says so. */
 export const settleCheckout = change<(input: { token: string }) => Checkout>({ cooldownMs: 0 })

@@ -7,7 +7,7 @@ import { ConnectionError } from '#server/connections/shared/connections.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { CHECKOUT } from '#server/crm/payments/checkoutUrl.ts'
-import { notPayable, notTaken, paymentsOff, tooManyTries } from '#server/crm/payments/errors.ts'
+import { amountChanged, notPayable, notTaken, paymentsOff, tooManyTries } from '#server/crm/payments/errors.ts'
 import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { openAttempt } from '#server/crm/payments/openAttempt.ts'
 import { openZarinpal, PaymentRefused } from '#server/crm/payments/openZarinpal.ts'
@@ -57,12 +57,17 @@ export async function readCheckout({ token }: InputOf<typeof functions.readCheck
 }
 
 /** Leads to the gateway. Who comes back soon goes on where they were. */
-export async function openCheckout({ token }: InputOf<typeof functions.openCheckout>, c: Reading, settings: Settings) {
+export async function openCheckout(
+  { token, amount }: InputOf<typeof functions.openCheckout>,
+  c: Reading,
+  settings: Settings,
+) {
   const { workspace, record, own } = await open(token, c)
   const order = await own.get('PaymentOrder', record.id)
   const state = await stateOf(order, own)
   if (state === 'OFF') throw paymentsOff()
   if (state !== 'OPEN' && state !== 'FAILED') throw notPayable()
+  if (amount && amount !== order.amount) throw amountChanged()
   const attempts = await listAttempts(record.id, own)
   const ageOf = ({ created_date }: { created_date: string }) => Date.now() - Date.parse(created_date)
   const [last] = attempts

@@ -31,6 +31,10 @@ export const textIn = defineCopy({
   ],
   'Payments are off at the moment.': ['پرداخت آنلاین اکنون خاموش است.', 'Ödemeler şu anda kapalı.'],
   'This can not be paid any more.': ['این را دیگر نمی‌توان پرداخت کرد.', 'Bu artık ödenemez.'],
+  'The amount has changed meanwhile. Please look at it before you pay.': [
+    'مبلغ در این میان تغییر کرده است. لطفاً پیش از پرداخت آن را ببینید.',
+    'Tutar bu arada değişti. Lütfen ödemeden önce kontrol edin.',
+  ],
   'The gateway does not take this payment.': ['درگاه این پرداخت را نمی‌پذیرد.', 'Zarinpal bu ödemeyi kabul etmiyor.'],
   'That was tried very often. Please wait some minutes.': [
     'این کار بارها امتحان شد. لطفاً چند دقیقه صبر کنید.',

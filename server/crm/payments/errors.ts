@@ -30,5 +30,10 @@ export const overInvoiced = refusal(
 )
 export const paymentsOff = refusal(409, 'PAYMENTS_OFF', 'Payments are off at the moment.')
 export const notPayable = refusal(409, 'PAYMENT_CLOSED', 'This can not be paid any more.')
+export const amountChanged = refusal(
+  409,
+  'PAYMENT_CHANGED',
+  'The amount has changed meanwhile. Please look at it before you pay.',
+)
 export const notTaken = refusal(409, 'PAYMENT_NOT_TAKEN', 'The gateway does not take this payment.')
 export const tooManyTries = refusal(429, 'PAYMENT_TRIES', 'That was tried very often. Please wait some minutes.')

@@ -133,7 +133,11 @@ export default feature(functions, f => {
 
   const payer = { input: { token: z.string().max(100) }, access: byLink(CHECKOUT) }
   f.function('readCheckout', payer, readCheckout)
-  f.function('openCheckout', { ...payer, inSteps: true }, (typed, c) => openCheckout(typed, c, settings))
+  f.function(
+    'openCheckout',
+    { ...payer, input: { ...payer.input, amount: z.string().max(15).optional() }, inSteps: true },
+    (typed, c) => openCheckout(typed, c, settings),
+  )
   f.function('settleCheckout', { ...payer, inSteps: true }, (typed, c) => settleCheckout(typed, c, settings))
 
   f.job(settlePayment, (place, work) => settle(place, work, settings))

@@ -51,7 +51,7 @@ function Payment({ token }: { token: string }) {
   // It says where to look, and proves nothing.
   const hasReturned = address.has('Authority')
   const mayHavePaid = address.get('Status') === 'OK'
-  const { answer, error, reload, show } = useAnswer(() => readCheckout({ token }))
+  const { answer, error, reload, refresh, show } = useAnswer(() => readCheckout({ token }))
   const [checks, setChecks] = useState(0)
   // The gateway can take long to answer: until it has, they see what they have paid for.
   const isChecking =
@@ -82,16 +82,19 @@ function Payment({ token }: { token: string }) {
       />
     )
   if (!answer) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
-  return <Sheet token={token} checkout={isAtIt ? { ...answer, state: 'CHECKING' } : answer} mayHavePaid={mayHavePaid} />
+  const checkout = isAtIt ? { ...answer, state: 'CHECKING' as const } : answer
+  return <Sheet token={token} checkout={checkout} mayHavePaid={mayHavePaid} onRefused={refresh} />
 }
 
 interface SheetProps {
   token: string
   checkout: Checkout
   mayHavePaid: boolean
+  /** What they see may hold no more. */
+  onRefused: () => void
 }
 
-function Sheet({ token, checkout, mayHavePaid }: SheetProps) {
+function Sheet({ token, checkout, mayHavePaid, onRefused }: SheetProps) {
   const t = useText()
   const { language } = useLanguage()
   const { workspace, purpose, label, amount, state, numbers } = checkout
@@ -157,13 +160,14 @@ function Sheet({ token, checkout, mayHavePaid }: SheetProps) {
       {state === 'CHECKING' && <Spinner />}
       {state === 'PAID' && <Receipt {...checkout} />}
       {(state === 'OPEN' || state === 'FAILED') && (
-        <GoToPayment token={token} workspace={workspace} isAgain={state === 'FAILED'} />
+        <GoToPayment token={token} checkout={checkout} onRefused={onRefused} />
       )}
     </section>
   )
 }
 
-function GoToPayment({ token, workspace, isAgain }: { token: string; workspace: string; isAgain: boolean }) {
+function GoToPayment({ token, checkout, onRefused }: Omit<SheetProps, 'mayHavePaid'>) {
+  const { workspace, amount, state } = checkout
   const t = useText()
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
@@ -172,10 +176,11 @@ function GoToPayment({ token, workspace, isAgain }: { token: string; workspace: 
     setProblem(undefined)
     try {
       // It stays busy until the gateway is there.
-      window.location.assign((await openCheckout({ token })).address)
+      window.location.assign((await openCheckout({ token, amount })).address)
     } catch (error) {
       setProblem(error)
       setIsBusy(false)
+      onRefused()
     }
   }
   useEffect(() => {
@@ -188,7 +193,7 @@ function GoToPayment({ token, workspace, isAgain }: { token: string; workspace: 
     <>
       <ErrorNotice error={problem} />
       <Button size="lg" busy={isBusy} onClick={() => void go()}>
-        {isAgain ? t('Pay again') : t('Go to payment')}
+        {state === 'FAILED' ? t('Pay again') : t('Go to payment')}
       </Button>
       <p className="checkout-note">
         <RiridaLock size={14} aria-hidden />

@@ -3,6 +3,7 @@ import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
 import { openDescriptionDraft } from '#client/assistant/shared/openDescriptionDraft.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
 import { useTaskText } from '#client/tasks/detail/useTaskText.ts'
@@ -11,6 +12,7 @@ import { DescriptionEditor } from '#client/tasks/sections/description/Descriptio
 import { FormattedText } from '#client/tasks/sections/description/FormattedText.tsx'
 import { AppTabLink } from '#client/ui/frame/AppTabLink.tsx'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -50,6 +52,16 @@ export default function TaskDescription() {
       </AppTabLink>
     </Button>
   )
+  // Not everybody who works on the task may read what it was made of.
+  const { record: answered } = useRecord('FormResponse', task.source_form_response_id)
+  const response = answered && (
+    <Button variant="ghost" size="sm" asChild>
+      <AppTabLink app="forms" page={`FormResponseViewer?${new URLSearchParams({ response_id: answered.id })}`}>
+        <RiridaForms size={16} />
+        {t('View form response')}
+      </AppTabLink>
+    </Button>
+  )
   const editButton = canEdit && !isEditing && !!text && (
     <RiridaIconButton label={t('Edit description')} onClick={edit}>
       <RiridaPencil size={16} />
@@ -78,9 +90,10 @@ export default function TaskDescription() {
     <TaskSection
       title={t('Description')}
       actions={
-        (source || draftButton || editButton) && (
+        (source || response || draftButton || editButton) && (
           <>
             {source}
+            {response}
             {draftButton}
             {editButton}
           </>

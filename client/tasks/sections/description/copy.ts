@@ -6,6 +6,7 @@ export const { useText } = defineCopy({
   'Draft with Orlek': ['نوشتن با اورلک', 'Orlek ile yaz'],
   'Edit description': ['ویرایش توضیحات', 'Açıklamayı düzenle'],
   'View source message': ['پیام اصلی', 'Kaynak mesajı görüntüle'],
+  'View form response': ['پاسخ فرم', 'Form yanıtını görüntüle'],
   Formatting: ['قالب‌بندی', 'Biçimlendirme'],
   Bold: ['پررنگ', 'Kalın'],
   Italic: ['کج', 'İtalik'],
