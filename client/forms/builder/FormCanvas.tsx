@@ -144,6 +144,7 @@ export function FormCanvas(props: FormCanvasProps) {
                       value={undefined}
                       onChange={nothing}
                       workspaceId={getActiveWorkspaceId()}
+                      isPaid={schema.settings.payment?.field === id}
                     />
                   )}
                   {unfinished.has(id) && <p className="rd-hint rd-hint--error">{t('Fill in the blank first.')}</p>}

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { ReviseAnswersDialog } from '#client/forms/workflow/ReviseAnswersDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -33,10 +33,13 @@ function open(more: Partial<FormResponseDetails> = {}) {
   render(<ReviseAnswersDialog details={details as FormResponseDetails} onClose={does} inviteSigner={does} />)
 }
 
-test('whoever puts a price right reads what was paid', () => {
-  open({ payment_request: { status: 'PAID', amount: '1000', checkout_url: '' } })
+test('whoever puts a price right reads what was paid, and stays with what can be paid', async () => {
+  await import('#client/forms/shared/controls/MoneyControl.tsx') // which the dialog loads when it is there
+  await act(async () => open({ payment_request: { status: 'PAID', amount: '1000', checkout_url: '' } }))
   expect(screen.getByText('Payment').parentElement!.textContent).toMatch(/1,000.*Paid/)
   screen.getByText('What was paid stays as it is, whatever you change here.')
+  const currencies = await screen.findAllByRole('option')
+  expect(currencies.map(({ textContent }) => textContent)).toEqual(['toman', 'Rial'])
 })
 
 test('before a visitor loses their signature, whoever corrects a typo reads whose it is', () => {

@@ -48,7 +48,8 @@ export function ReviseAnswersDialog({ details, onClose, inviteSigner }: ReviseAn
   const fields = visibleFormFields(version.schema_json, { ...stored, ...edits }).filter(({ id }) =>
     access.editable_field_ids.includes(id),
   )
-  const saysPrice = fields.some(({ id }) => id === version.schema_json.settings.payment?.field)
+  const priceId = version.schema_json.settings.payment?.field
+  const saysPrice = fields.some(({ id }) => id === priceId)
   const problemOf = (field: (typeof fields)[number]) => checkFormAnswer(field, answerTo(field.id)).problem
   const changesOf = (edits: FormAnswers) =>
     Object.entries(edits).filter(([id, answer]) => !isSame(answer ?? null, unwrapFormAnswer(stored[id]) ?? null))
@@ -93,6 +94,7 @@ export function ReviseAnswersDialog({ details, onClose, inviteSigner }: ReviseAn
             problem={Object.hasOwn(edits, field.id) ? problemOf(field) : undefined}
             workspaceId={form.workspace_id}
             files={files}
+            isPaid={field.id === priceId}
           />
         ))}
       </FormFields>
