@@ -65,14 +65,15 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     noteResult(run, { status: 'SUCCESS' })
     return goOnAfter(c, run)
   }
+  const isOutdated = step && 'isOutdated' in step ? step.isOutdated : undefined
+  // What has been waited for has come, whatever becomes of the next step.
+  if (isAnswered && !isOutdated) return endWait()
   const personOf = openPersonOf(c, run.workspace)
   const first = await personOf(run)
   const isClosed = !!first && (await isShutOut(first, doc.rule))
   const person = isClosed ? ((await personOf(run, isClosed)) ?? first) : first
   const hasNoPlace = isClosed && !!person && (await lacksPlace(person, doc.rule))
-  const isOutdated = step && 'isOutdated' in step ? step.isOutdated : undefined
-  // What has been waited for has come, whatever becomes of the next step.
-  if (isAnswered && !(isOutdated && person && !hasNoPlace)) return endWait()
+  if (isAnswered && (!person || hasNoPlace)) return endWait()
   if (!person) throw personGone()
   if (hasNoPlace) throw noPlace()
   const { about } = doc
