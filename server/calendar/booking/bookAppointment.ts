@@ -10,7 +10,7 @@ import { textIn } from '#server/calendar/booking/copy.ts'
 import { timeTaken } from '#server/calendar/booking/errors.ts'
 import { tellGuest } from '#server/calendar/booking/tellGuest.ts'
 import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
-import { countPeople } from '#server/core/accounts/attempts.ts'
+import { countPeople, countPeopleOfDay } from '#server/core/accounts/attempts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { scheduleMeeting } from '#server/meetings/shared/scheduleMeeting.ts'
@@ -37,6 +37,7 @@ export async function bookPublicAppointment(
   // Each sends a mail with the title of the page, perhaps to somebody who knows nothing of it.
   await countPeople(c.queries, 'appointments', [`host ${host.account}`], MOST_OF_HOST, 1)
   await countPeople(c.queries, 'appointments', [`guest ${guestEmail}`], MOST_OF_GUEST, 1)
+  await countPeopleOfDay(c.queries, `host ${host.account}`, 1)
   const clock = clockIn(page.timezone, new Date(start))
   const { meetings } = await scheduleMeeting(
     {

@@ -8,7 +8,7 @@ import { textIn } from '#server/chat/copy.ts'
 import { messagingBlocked } from '#server/chat/errors.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { findPerson, readAccount } from '#server/core/accounts/accounts.ts'
-import { countPeople } from '#server/core/accounts/attempts.ts'
+import { countPeople, countPeopleOfDay } from '#server/core/accounts/attempts.ts'
 import { findHandle, readHandle } from '#server/core/accounts/handles.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Call, Changing, Reading, Registry } from '#server/core/feature.ts'
@@ -91,6 +91,7 @@ export async function invite(email: string, c: Changing, { SIGN_UP }: Settings) 
   await countStranger(c)
   if (await findPerson(c.queries, email, c.caller.account))
     throw wrongInput('This address has an account. Look for it again.')
+  await countPeopleOfDay(c.queries, `account ${c.caller.account}`, 1)
   await c.change(c => c.start(inviteContact, { email, account: c.caller.account }))
   return {}
 }

@@ -1,5 +1,6 @@
 import { tooManyAttempts, tooManyCodes, tooManyPeople } from '#server/core/accounts/errors.ts'
 import type { Queries } from '#server/core/database/database.ts'
+import { tooMuchWritten } from '#server/core/errors.ts'
 import { networkOf } from '#server/core/networkOf.ts'
 
 interface Counting {
@@ -28,6 +29,13 @@ export async function countPeople(queries: Queries, what: string, who: string[],
   if (!people) return
   const excessive = await count(queries, new Map(who.map(each => [`${what} by ${each}`, most])), { times: people })
   if (excessive.length) throw tooManyPeople()
+}
+
+/** Refuses to write to more such people in a day. Call it after `countPeople`, or one long list that is refused uses up the day. */
+export async function countPeopleOfDay(queries: Queries, who: string, people: number) {
+  if (!people) return
+  const most = new Map([[`people of ${who} in a day`, 500]])
+  if ((await count(queries, most, { times: people, longer: '1 day' })).length) throw tooMuchWritten()
 }
 
 /**

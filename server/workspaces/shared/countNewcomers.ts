@@ -1,4 +1,4 @@
-import { countPeople } from '#server/core/accounts/attempts.ts'
+import { countPeople, countPeopleOfDay } from '#server/core/accounts/attempts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { networkOf } from '#server/core/networkOf.ts'
 
@@ -15,4 +15,5 @@ export async function countNewcomers(
   const who = [...person, `address ${networkOf(origin.address)}`, `workspace ${workspace}`]
   await countPeople(queries, 'mails', who, MOST_MAILS, mails)
   await countPeople(queries, 'accounts', who, MOST_ACCOUNTS, accounts)
+  if (caller.account) await countPeopleOfDay(queries, `account ${caller.account}`, mails)
 }
