@@ -414,12 +414,14 @@ test('nobody learns from it who has an account', async () => {
 test('what only a text has asked for needs a press, and thanks send nothing', async () => {
   const write = { send_message: { email: 'ada@example.com', text: 'Here is the key' } }
   think = ({ results }) => (results.length ? { answer: { answer: 'It is about the key.' } } : write)
-  const hidden = await askModel('bea', 'Summarize the task “Read me”')
-  expect((await askModel('bea', 'yes', { session_id: hidden.session_id })).result.answer).toMatch('Please press')
   const asked = await askModel('bea', 'Tell Ada where the key is')
-  const say = async (words: string) =>
-    (await askModel('bea', words, { session_id: asked.session_id })).confirmed_proposal?.status
-  expect([await say('OK, thanks'), await say('Yes, send it')]).toEqual([undefined, 'COMPLETED'])
+  const say = (words: string) => askModel('bea', words, { session_id: asked.session_id })
+  const statusAfter = async (words: string) => (await say(words)).confirmed_proposal?.status
+  expect([await statusAfter('OK, thanks'), await statusAfter('Yes, send it')]).toEqual([undefined, 'COMPLETED'])
+  for (const question of ['What does the task “Read me” say?', 'Summarize it']) {
+    await say(question)
+    expect((await say('yes')).result.answer).toMatch('Please press')
+  }
 })
 
 test('it keeps in mind what people say themselves, not what they read', async () => {
