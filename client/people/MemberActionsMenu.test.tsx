@@ -97,6 +97,13 @@ test('whoever removes somebody hears of open invitation links, and is led to the
     '/Members#invitation-links',
   ])
   expect(vi.mocked(http.request).mock.calls.some(([, path]) => path.includes('functions'))).toBe(false)
+  cleanup()
+
+  // Their own ends when they leave.
+  open({}, [{ ...link, created_by: 'bea@example.com' } as unknown as RecordOf<'WorkspaceInvite'>])
+  await press('menuitem', 'Remove from workspace')
+  await screen.findByText(/^Remove .*\?$/)
+  expect(screen.queryByText(/whoever has one can come back/)).toBeNull()
 })
 
 test('nobody is offered what leaves people with nothing, or reaches nobody', () => {

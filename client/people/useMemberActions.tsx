@@ -195,8 +195,9 @@ export function useMemberActions({ workspace, rows, roles, links, onInvite }: Me
         })
     },
 
-    async remove({ id: membership_id, name }: PeopleRow) {
+    async remove({ id: membership_id, name, email }: PeopleRow) {
       const loss = await findVaultLoss(workspace_id, { id: membership_id })
+      const staysOpen = links.some(({ created_by }) => created_by !== email) // their own end with the removal
       const isSure = await confirm({
         tone: 'danger',
         title: t('Remove from workspace'),
@@ -207,7 +208,7 @@ export function useMemberActions({ workspace, rows, roles, links, onInvite }: Me
               'Their access ends at once, as do their public links to files and clips. Their work and their name on it stay.',
             )}
             {loss && <strong className="mt-sm block">{loss}</strong>}
-            {canInviteMembers && links.length > 0 && (
+            {canInviteMembers && staysOpen && (
               <span className="mt-sm block">
                 {t('There are open invitation links: whoever has one can come back by it.')}{' '}
                 <DialogClose>
