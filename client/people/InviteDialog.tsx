@@ -53,28 +53,36 @@ export function InviteDialog({ workspaceId, address, rows, roles: all, onClose }
   const canLimit = hasPage('WorkspaceEmail') && !!role && !!roleStanding(role).standing
   const access_mode = canLimit && isLimited ? 'EMAIL_ONLY' : 'FULL'
 
+  async function invite(email: string) {
+    if (!email.includes('@')) throw new Error(t('{0} is not an email address.', email))
+    if (rows.some(row => row.email === email && row.normalizedStatus === 'ACTIVE'))
+      throw new Error(t('{0} is already in this workspace.', email))
+    return sendInvitation(workspaceId, { email, role_id, access_mode, language })
+  }
+
+  function describeSent(count: number, isOnItsWay: boolean) {
+    if (isOnItsWay)
+      return count === 1 ? t('The invitation email is on its way') : t('{0} invitation emails are on their way', count)
+    return count === 1 ? t('Invitation email sent') : t('{0} invitation emails sent', count)
+  }
+
   async function inviteMembers(event: SubmitEvent) {
     event.preventDefault()
     const emails = parseInviteEmailList(text).map(({ email }) => email)
     if (isSending) return
     if (!emails.length) return setProblem(t('Add at least one valid email.'))
-    const wrong = emails.find(email => !email.includes('@'))
-    const known = rows.find(row => emails.includes(row.email) && row.normalizedStatus === 'ACTIVE')
-    if (wrong) return setProblem(t('{0} is not an email address.', wrong))
-    if (known) return setProblem(t('{0} is already in this workspace.', known.email))
     setProblem('')
     setIsSending(true)
-    const answers = await Promise.allSettled(
-      emails.map(email => sendInvitation(workspaceId, { email, role_id, access_mode, language })),
-    )
+    const answers = await Promise.allSettled(emails.map(invite))
     setIsSending(false)
+    const sent = answers.filter(answer => answer.status === 'fulfilled')
+    const isOnItsWay = sent.some(({ value }) => value)
+    if (sent.length) toast({ title: describeSent(sent.length, isOnItsWay) })
     const failed = emails.filter((_, at) => answers[at]!.status === 'rejected')
-    const sent = emails.length - failed.length
-    if (sent) toast({ title: sent === 1 ? t('Invitation email sent') : t('{0} invitation emails sent', sent) })
     if (!failed.length) return onClose()
-    const first = answers.find(answer => answer.status === 'rejected')
+    const reasons = answers.flatMap(answer => (answer.status === 'rejected' ? localizeUiError(answer.reason) : []))
     setText(failed.join('\n'))
-    setProblem(`${t('Not invited: {0}.', failed.join(', '))} ${localizeUiError(first?.reason)}`)
+    setProblem([t('Not invited: {0}.', failed.join(', ')), ...new Set(reasons)].join(' '))
   }
 
   async function leave() {

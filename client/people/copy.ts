@@ -73,6 +73,8 @@ export const { useText, textIn } = defineCopy({
   'Add at least one valid email.': ['دست‌کم یک ایمیل معتبر وارد کنید.', 'En az bir geçerli e-posta ekleyin.'],
   'Invitation email sent': ['ایمیل دعوت فرستاده شد', 'Davet e-postası gönderildi'],
   '{0} invitation emails sent': ['{0} ایمیل دعوت فرستاده شد', '{0} davet e-postası gönderildi'],
+  'The invitation email is on its way': ['ایمیل دعوت فرستاده می‌شود', 'Davet e-postası gönderiliyor'],
+  '{0} invitation emails are on their way': ['{0} ایمیل دعوت فرستاده می‌شود', '{0} davet e-postası gönderiliyor'],
   'Not invited: {0}.': ['دعوت نشدند: {0}.', 'Davet edilmedi: {0}.'],
   'Send invitation': ['ارسال دعوت', 'Davet gönder'],
   'Copy invitation link': ['کپی پیوند دعوت', 'Davet bağlantısını kopyala'],

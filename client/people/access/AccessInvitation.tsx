@@ -46,10 +46,17 @@ export function AccessInvitation({ workspaceId, roles, members }: AccessInvitati
       return
     }
     setIsSending(true)
-    const isSent = await attempt(() => sendInvitation(workspaceId, { email, role_id, language }), {
-      done: t('Invitation email sent to {0}', email),
-      failed: t('Invitation could not be sent'),
-    })
+    const isSent = await attempt(
+      async () => {
+        const isOnItsWay = await sendInvitation(workspaceId, { email, role_id, language })
+        toast({
+          title: isOnItsWay
+            ? t('The invitation email is on its way to {0}', email)
+            : t('Invitation email sent to {0}', email),
+        })
+      },
+      { failed: t('Invitation could not be sent') },
+    )
     setIsSending(false)
     if (isSent) setText('')
   }

@@ -13,6 +13,10 @@ export const { useText } = defineCopy({
   Invite: ['دعوت', 'Davet et'],
   'Sending...': ['در حال ارسال...', 'Gönderiliyor...'],
   'Invitation email sent to {0}': ['ایمیل دعوت به {0} فرستاده شد', 'Davet e-postası {0} adresine gönderildi'],
+  'The invitation email is on its way to {0}': [
+    'ایمیل دعوت به {0} فرستاده می‌شود',
+    'Davet e-postası {0} adresine gönderiliyor',
+  ],
   'Invitation could not be sent': ['دعوت‌نامه فرستاده نشد', 'Davet gönderilemedi'],
   '{0} is not an email address.': ['{0} نشانی ایمیل نیست.', '{0} bir e-posta adresi değil.'],
   '{0} is already in this workspace.': ['{0} از قبل در این ورکاسپیس است.', '{0} zaten bu çalışma alanında.'],
