@@ -40,6 +40,7 @@ const LOOK_MS = 10_000
 /** What people said last is still being written down. */
 const LATE_MS = 20_000
 const MOST_LOSSES = 3
+const LOST = 'The connection to the meeting was lost.'
 /** Voice models end a conversation after an hour. */
 const LONGEST_MS = 55 * 60_000
 
@@ -162,8 +163,7 @@ export const serveAttendance =
       const [present] = await open(c, place).list('CallParticipant', { query, limit: 1 })
       const isSilent = !!attendance.seen_at && Date.parse(attendance.seen_at) < Date.now() - 2 * FRESH_MS
       if (!present || (hasBrowser && isSilent)) {
-        if (!hasBrowser || attendance.losses >= MOST_LOSSES)
-          return leaveMeeting(c, place, 'The connection to the meeting was lost.')
+        if (!hasBrowser || attendance.losses >= MOST_LOSSES) return leaveMeeting(c, place, LOST)
         await replaceBrowser(c, place)
       }
       await lookAgain(c, place, attendance)
@@ -237,7 +237,8 @@ export async function hearWorker({ worker_token, state, error, ...what }: Heartb
     return { stop: true }
   }
   if (what.release && isServers) {
-    await replaceBrowser(c, place, lastError)
+    if (attendance.losses < MOST_LOSSES) await replaceBrowser(c, place, lastError)
+    else await leaveMeeting(c, place, lastError ?? LOST)
     return { stop: true }
   }
   const now = new Date().toISOString()

@@ -21,5 +21,18 @@ export const textIn = defineCopy({
   'This meeting is over.': ['این جلسه به پایان رسیده است.', 'Bu toplantı bitti.'],
   'Nobody was in the meeting.': ['کسی در جلسه نبود.', 'Toplantıda kimse yoktu.'],
   'The connection to the meeting was lost.': ['ارتباط با جلسه قطع شد.', 'Toplantıyla bağlantı koptu.'],
+  // As the browser says it that speaks there.
+  'Orlek could not reach the voice service after retrying. Please try again.': [
+    'اورلک به سرویس صدا دسترسی پیدا نکرد. لطفاً دوباره امتحان کنید.',
+    'Orlek ses hizmetine ulaşamadı. Lütfen yeniden deneyin.',
+  ],
+  'Orlek could not start voice mode. Please try again.': [
+    'اورلک نتوانست حالت صوتی را آغاز کند. لطفاً دوباره امتحان کنید.',
+    'Orlek ses modunu başlatamadı. Lütfen yeniden deneyin.',
+  ],
+  'The Orlek connection ended. Start listening again to reconnect.': [
+    'ارتباط با اورلک پایان یافت. برای اتصال دوباره، شنیدن را از نو آغاز کنید.',
+    'Orlek bağlantısı sona erdi. Yeniden bağlanmak için dinlemeyi baştan başlatın.',
+  ],
   'The assistant is not going to this meeting.': ['دستیار به این جلسه نمی‌رود.', 'Asistan bu toplantıya gitmiyor.'],
 })
