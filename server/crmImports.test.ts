@@ -1276,6 +1276,16 @@ test('customers, products and deals that were exported come back, whatever they 
   for (const amount of ['10', '10', '20'])
     await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id, title: 'Rent', stage_id: 'sales-visit', amount })
   await ask('ada', 'saveProduct', { name: 'No code', unitPrice: '12500.5', currency: 'TRY' })
+  const innerDoor = await ask('ada', 'saveProduct', { name: 'Inner door', unitPrice: '90' })
+  const labels = ['Oak, oiled', "Carpenter's", '30" wide', 'Plain']
+  for (const [name, value, schema] of [
+    ['Range', 'Interior', { type: 'dropdown', options: ['Doors', 'Interior'], categoryParents: { Interior: 'Doors' } }],
+    ['Marks', labels, { type: 'labels', options: labels }],
+  ] as const) {
+    const property = { name, target: 'PRODUCT', visibility: 'SHARED', publish: true, ...schema }
+    const { id: property_id } = await ask('ada', 'configureProperty', property)
+    await ask('ada', 'saveProperty', { target_kind: 'CrmProduct', target_id: innerDoor.id, property_id, value })
+  }
   const { id: erased } = await add('Somebody erased')
   await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: erased, title: 'Desks', stage_id: 'sales-visit' })
   await door.change(ada, c => eraseProfiles([erased], c.as(systemOf('workspace'))))
