@@ -142,13 +142,13 @@ test('an amendment takes the place of what was accepted for a deal, and other qu
   const third = await accept([{ ...setup, quantity: '4' }], second)
   await accept([{ name: 'Lamps', quantity: '1', unitPrice: '7', taxBps: 0 }])
   expect(await total()).toEqual({ amount: '207.00', currency: 'EUR' })
-  // What people archive once it is done still has the place of what was agreed before.
+  // What people archive once it is done is still agreed, as it is for invoices.
   const archive = (archived_at: string | null) =>
     door.change({ account: 'ada', email: mail('ada') }, c =>
       c.systemIn('workspace').update('CrmRecord', third.amendsQuoteId, { archived_at }),
     )
   await archive(new Date().toISOString())
-  expect(await total()).toEqual({ amount: '7.00', currency: 'EUR' })
+  expect(await total()).toEqual({ amount: '207.00', currency: 'EUR' })
   await archive(null)
   // Amendments of earlier days do not say that they take the place of another: what they do not name stays agreed.
   await door.change({ account: 'ada', email: mail('ada') }, async c => {

@@ -622,6 +622,39 @@ test('people who share a name keep their own deals, whoever of them is here alre
   expect(await findDealsOf('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor', 'Attic'] })
 })
 
+test('of several people who share their name with a customer, only one becomes that customer unasked', async () => {
+  const { id: customer_id } = await addCustomer('Zed Quill', '+905321234512')
+  const { run, rows } = await bringNamed('Quills', [
+    ['Zed Quill', 'zed-one', 'Bench'],
+    ['Zed Quill', 'zed-one', 'Vice'],
+    ['Zed Quill', 'zed-two', 'Lathe'],
+    ['Zed Quill', 'zed-two', 'Anvil'],
+  ])
+  expect(rows.map(summary)).toEqual(Array(4).fill('READY NAME Zed Quill'))
+  expect((await accept(run.id)).map(summary)).toEqual([
+    ...Array(2).fill('DECIDED NAME Zed Quill'),
+    ...Array(2).fill('DUPLICATE NAME Zed Quill'),
+  ])
+
+  // Whoever looks at one of the others sees who is here, and has then said it of all their deals.
+  const row_id = rows[2]!.id
+  expect(await ask('ada', 'importCandidates', { row_id })).toMatchObject([{ id: customer_id, shared: [] }])
+  await ask('ada', 'decideImport', { row_id, decision: 'CREATE', evidence: 'Asked him' })
+  await vi.waitFor(async () => {
+    expect(await call('ada', `GET /entities/CrmImport/${run.id}`)).toMatchObject({ ready_count: 1 })
+  }, patient)
+  await accept(run.id)
+  const [here, other]: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name: 'Zed Quill' })
+  const dealsOf = async ({ id }: { id: string }) =>
+    (await find('CrmRecord', { customer_id: id })).map(({ title }: { title: string }) => title)
+  expect(here!.contact_keys).toEqual(['+905321234512', at('zed-one')])
+  expect(other!.contact_keys).toEqual([at('zed-two')])
+  expect([await dealsOf(here!), await dealsOf(other!)]).toEqual([
+    ['Bench', 'Vice'],
+    ['Lathe', 'Anvil'],
+  ])
+})
+
 test('a company is known by its name, whoever stands for it', async () => {
   await addCustomer('Oak Ltd', at('office-oak'), 'COMPANY')
   const people = await bringIn(`Name;Mail\nAmy Meyer;${at('amy')}`, {
@@ -712,6 +745,22 @@ test('whoever corrects somebody in one row need not do so in each of the others'
   await ask('ada', 'decideImport', { row_id: rows[0]!.id, ...decided })
   expect((await accept(run.id)).map(({ decision }) => decision)).toEqual(['CREATE', 'LINK', 'LINK'])
   expect(await findDealsOf('John Elk')).toEqual({ jon: ['Door', 'Gate', 'Wall'] })
+
+  // So it is with somebody who is here already.
+  const { id: customer_id } = await addCustomer('Ida Elk', '+905321234513')
+  const next = await bringNamed('Typos', [
+    ['Ida Elk', 'iad', 'Porch'],
+    ['Ida Elk', 'iad', 'Fence'],
+  ])
+  const corrected = { ...next.rows[0]!.input!.customer!, contact_points: [{ kind: 'EMAIL', value: at('ida') }] }
+  await ask('ada', 'decideImport', {
+    ...decided,
+    row_id: next.rows[0]!.id,
+    decision: 'LINK',
+    customer_id,
+    customer: corrected,
+  })
+  expect((await accept(next.run.id)).map(({ decision }) => decision)).toEqual(['LINK', 'LINK'])
 })
 
 test('a customer with very many deals gets none of them twice', async () => {
@@ -1276,6 +1325,16 @@ test('customers, products and deals that were exported come back, whatever they 
   for (const amount of ['10', '10', '20'])
     await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id, title: 'Rent', stage_id: 'sales-visit', amount })
   await ask('ada', 'saveProduct', { name: 'No code', unitPrice: '12500.5', currency: 'TRY' })
+  const innerDoor = await ask('ada', 'saveProduct', { name: 'Inner door', unitPrice: '90' })
+  const labels = ['Oak, oiled', "Carpenter's", '30" wide', 'Plain']
+  for (const [name, value, schema] of [
+    ['Range', 'Interior', { type: 'dropdown', options: ['Doors', 'Interior'], categoryParents: { Interior: 'Doors' } }],
+    ['Marks', labels, { type: 'labels', options: labels }],
+  ] as const) {
+    const property = { name, target: 'PRODUCT', visibility: 'SHARED', publish: true, ...schema }
+    const { id: property_id } = await ask('ada', 'configureProperty', property)
+    await ask('ada', 'saveProperty', { target_kind: 'CrmProduct', target_id: innerDoor.id, property_id, value })
+  }
   const { id: erased } = await add('Somebody erased')
   await ask('ada', 'saveRecord', { kind: 'DEAL', customer_id: erased, title: 'Desks', stage_id: 'sales-visit' })
   await door.change(ada, c => eraseProfiles([erased], c.as(systemOf('workspace'))))

@@ -134,10 +134,15 @@ test('of all versions the newest that holds today counts, until its product ends
   expect(book.periods.map(({ version }) => version)).toEqual([2, 3, 4])
   expect(await publish('ada', book, { ...boat('60.00'), effectiveUntil: today })).toMatch(/^409 CRM_SAME_PRICES/)
 
-  const product = await call('ada', 'GET /entities/CrmProduct/boat')
-  await run('ada', 'saveProduct', { product_id: 'boat', name: product.name, unit: 'trip' })
+  const sellBy = (unit: string) => run('ada', 'saveProduct', { product_id: 'boat', name: 'boat', unit })
+  await sellBy('Pass')
+  expect(await price()).toEqual(['60']) // the same unit in another spelling
+  expect(await run('ada', 'bookEntries', { book_id: book.id, version: 4 })).toMatchObject([{ hasEnded: false }])
+  book = await publish('ada', book, { ...boat('65'), effectiveUntil: today })
+  expect(await price()).toEqual(['65'])
+  await sellBy('trip')
   expect(await price()).toEqual([])
-  expect(await run('ada', 'bookEntries', { book_id: book.id, version: 4 })).toMatchObject([{ hasEnded: true }])
+  expect(await run('ada', 'bookEntries', { book_id: book.id, version: 5 })).toMatchObject([{ hasEnded: true }])
   expect(await publish('ada', book, boat('50'))).toMatch(/^409 CRM_PRICE_ENDED/)
 })
 

@@ -155,6 +155,15 @@ test('a discount that a price book gives no longer is named before the quotation
   expect(changed.map(({ data }) => data.changedItems)).toEqual([['Pass'], []])
 })
 
+test('a draft keeps its prices when somebody corrects how the unit of a product is written', async () => {
+  const { data: first } = await begin('bea', {}, {})
+  await ask('saveProduct', { product_id: 'pass', name: 'Pass', unit: 'Item' })
+  const { data: now } = await call('bea', 'POST /functions/readiness', { record_id: first.record_id })
+  expect(now.changedItems).toEqual([])
+  const { data: next } = await run('bea', { record_id: first.record_id, version: 1, ...offer({}, {}) })
+  expect(next.version).toBe(2)
+})
+
 test('a price that has risen overnight is not offered any more', async () => {
   const lone = { quantity: '1', unitPrice: '300' }
   const { data: first } = await begin('bea', catalogue, lone)

@@ -60,7 +60,7 @@ test('somebody writes prices by quantity, is told what does not fit without losi
 
   // Bea can not open the book, and offers Linden its prices.
   const bea = await visit('/CRM?section=pricing', { person: 'bea' }, server)
-  await bea.getByText('No price books yet').waitFor()
+  await bea.getByText('No accessible price books match.').waitFor()
   const asked = { customer_id: 'linden', currency: 'EUR', products: [{ id: product.id }] }
   const { data } = await ask(bea, 'bea', '/functions/pricingSources', asked)
   expect(data[0].sources).toMatchObject([{ unitPrice: '300' }, { unitPrice: '270' }, { unitPrice: '320' }])

@@ -104,6 +104,7 @@ test.for<[string, agreed: Partial<TypedQuoteLine>, quantity: string, isChanged: 
   ['still dearer when it is more of them', { quantity: '7', unitPrice: '250' }, '9', true],
   ['dearer while no quantity stands there', { quantity: '7', unitPrice: '250' }, '', true],
   ['as agreed', { quantity: '7' }, '9', false],
+  ['as agreed, but for how its unit is written', { quantity: '7', unit: 'Item' }, '9', false],
   ['cheaper only because it is more of them', { quantity: '7' }, '10', false],
 ])('an item that is %s', ([, agreed, quantity, isChanged]) => {
   const { snapshot, lines } = open(agreed, { sourceKind: 'DEFAULT_PRODUCT', listed: { discountBps: 0, taxBps: 0 } })

@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { recordStore } from '#client/core/data/records.ts'
@@ -159,17 +159,11 @@ test.each([
 test.each([
   [
     'companies',
-    'No,Firma,Tel,Since,Budget\n1,Linden,0532 123 45 67,4/1/2024,12.500',
+    'No,Firma,Tel,Since,Budget\n1,Linden,0532 123 45 67,2024-01-04,900',
     {
       format: 'CUSTOMERS',
       columns: ['external_id', 'name', 'phone', 'own_since', 'own_budget'],
-      constants: {
-        kind: 'COMPANY',
-        country: 'TR',
-        currency: 'TRY',
-        has_decimal_commas: true,
-        is_day_first: true,
-      },
+      constants: { kind: 'COMPANY', country: 'TR', currency: 'TRY' },
     },
   ],
   [
@@ -178,17 +172,17 @@ test.each([
     {
       format: 'DEALS',
       columns: ['name', 'amount', 'stage'],
-      constants: { kind: 'PERSON', id_from: 'name', currency: 'EUR', has_decimal_commas: false, is_day_first: true },
+      constants: { kind: 'PERSON', id_from: 'name', currency: 'EUR' },
       mapping_id: 'theirs',
     },
   ],
   [
     'products',
-    'Ref,What,Costs\nK1,Kayak,12.500',
+    'Ref,What,Costs\nK1,Kayak,900',
     {
       format: 'PRODUCTS',
       columns: ['code', 'name', 'unitPrice'],
-      constants: { id_from: 'code', currency: 'TOMAN', unit: 'piece', has_decimal_commas: true, is_day_first: true },
+      constants: { id_from: 'code', currency: 'TOMAN', unit: 'piece' },
     },
   ],
 ])('the next file of %s is taken as the last one of the same program', async (_, text, said) => {
@@ -206,6 +200,25 @@ test.each([
   await vi.waitFor(() => expect(findSent()).toBeTruthy())
   const { format, columns, constants, mapping_id } = findSent() as typeof said & { mapping_id?: string }
   expect({ format, columns, constants, ...(mapping_id && { mapping_id }) }).toEqual(said)
+})
+
+test('what a number and a day mean is asked of each file, whatever somebody has said of the last ones', async () => {
+  const headers = ['No', 'Name', 'Since', 'Budget']
+  const constants = { currency: 'TRY', has_decimal_commas: false, is_day_first: true }
+  const columns = ['external_id', 'name', 'own_since', 'own_budget']
+  const earlier = { id: 'earlier', format: 'CUSTOMERS', source: 'Harbour', headers, columns, constants }
+  const text = `${headers.join()}\n1,Linden,5/4/2026,12.500`
+  const around = { imports: [earlier], properties: [since, budget] }
+  for (const _ of ['the next file', 'another one that they choose instead']) {
+    open(text, around)
+    const findReview = () => screen.findByRole<HTMLButtonElement>('button', { name: 'Review 1 row' })
+    await vi.waitFor(() => expect(screen.getByPlaceholderText<HTMLInputElement>('Old CRM').value).toBe('Harbour'))
+    await choose('“5/4/2026” in the file means', '5 Apr 2026')
+    expect((await findReview()).disabled).toBe(true)
+    await choose('“12.500” in the file means', '12,500')
+    await vi.waitFor(async () => expect((await findReview()).disabled).toBe(false))
+    cleanup()
+  }
 })
 
 test.each([

@@ -43,7 +43,7 @@ import { readPhoneNumber } from '#common/crm/customers/readPhoneNumber.ts'
 import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
 import { isOwnIdHead, OWN_SOURCE } from '#common/crm/imports/ownIds.ts'
 import { checkDeclared } from '#common/crm/imports/readSource.ts'
-import { nameKey } from '#common/crm/imports/records.ts'
+import { type ImportConstants, nameKey } from '#common/crm/imports/records.ts'
 import { columnsOf, guessColumns, splitContacts } from '#common/crm/imports/sourceColumns.ts'
 import {
   formatOf,
@@ -191,10 +191,6 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
       country: before?.kind ? (before.country ?? '') : homeCountry(language, timeZone),
       currency: '',
       unit: before?.unit ?? '',
-      // What nothing tells, somebody has to say.
-      has_decimal_commas: before?.has_decimal_commas,
-      // Most likely all columns of a file are written by the same program.
-      is_day_first: preview.notations.find(each => each.isDayFirst !== undefined)?.isDayFirst ?? before?.is_day_first,
       mapping_id: alike?.mapping_id ?? '',
       columns: undefined as string[] | undefined,
       id_from: undefined as string | undefined,
@@ -204,19 +200,24 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
     { headers },
   )
   const { fields, update } = draft
+  /** What nothing in the file tells, somebody has to say of each one: the last can have been written by another program. */
+  const [notation, setNotation] = useState<Pick<ImportConstants, 'has_decimal_commas' | 'is_day_first'>>({
+    // Most likely all columns of a file are written by the same program.
+    is_day_first: preview.notations.find(each => each.isDayFirst !== undefined)?.isDayFirst,
+  })
   const format = formatOf(fields.format)
   const isProducts = format.kind === 'PRODUCT'
   const { records: properties } = useRecords('CrmProperty', allProperties)
   const own = targetsOf(format).flatMap(target => ownFieldsOf(properties, target))
   const { isLocked } = useFieldAccess()
   const last = alike?.format === fields.format ? alike : undefined
-  const { has_decimal_commas, is_day_first } = fields
+  const { has_decimal_commas, is_day_first } = notation
   const worked = workOutColumns({
     preview,
     format,
     known: columnsOf(format, own),
     isLocked,
-    said: fields,
+    said: { ...fields, ...notation },
     last,
     isOwn: last?.created_by === user?.email,
     added: properties.flatMap(({ key, created_date }) =>
@@ -369,11 +370,15 @@ function FileColumns({ file, source, preview }: Pick<ImportedFileProps, 'file' |
           <DoubtfulNumber
             number={doubts.number}
             hasDecimalCommas={has_decimal_commas}
-            onChange={next => update('has_decimal_commas', next)}
+            onChange={next => setNotation({ ...notation, has_decimal_commas: next })}
           />
         )}
         {doubts.day && (
-          <DoubtfulDay day={doubts.day} isDayFirst={is_day_first} onChange={next => update('is_day_first', next)} />
+          <DoubtfulDay
+            day={doubts.day}
+            isDayFirst={is_day_first}
+            onChange={next => setNotation({ ...notation, is_day_first: next })}
+          />
         )}
         {isProducts && lacks('unit') && (
           <FormField label={t('Unit')} hint={t('In which all of them are sold, such as piece or hour')}>

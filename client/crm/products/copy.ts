@@ -24,6 +24,10 @@ export const { useText, textIn } = defineCopy({
   Price: ['قیمت', 'Fiyat'],
   Unit: ['واحد', 'Birim'],
   'Such as piece or hour': ['مانند عدد یا ساعت', 'Örneğin adet ya da saat'],
+  'With another unit, the prices of this product in price books end.': [
+    'با تغییر واحد، قیمت‌های این محصول در دفترهای قیمت از اعتبار می‌افتند.',
+    'Birim değişirse bu ürünün fiyat listelerindeki fiyatları geçersiz olur.',
+  ],
   'Quantity decimal places': ['رقم‌های اعشار تعداد', 'Miktarda virgülden sonra kaç basamak'],
   '{0} · whole quantities only': ['{0} · بدون اعشار', '{0} · yalnızca tam sayı'],
   'Prices and document quantities use the base unit. Each factor is the exact number of base units in one alternate unit. Existing quantities and amounts are never converted or rounded.':

@@ -17,6 +17,7 @@ import type { ImportConstants } from '#common/crm/imports/records.ts'
 import { hasDeals, PRODUCT_COLUMNS, type SourceFormat } from '#common/crm/imports/sourceFormats.ts'
 import { productFields } from '#common/crm/products/productFields.ts'
 import { PRODUCT_KINDS } from '#common/crm/products/records.ts'
+import { categoryPath } from '#common/crm/properties/categoryPath.ts'
 import { type CrmField, type FieldType, fieldsOf } from '#common/crm/records/fields.ts'
 import { isAmount } from '#common/crm/records/isAmount.ts'
 import {
@@ -216,11 +217,12 @@ const fromText: readonly FieldType[] = [
 
 /** What the columns of such a file can be. `own`: the fields that the workspace has defined for it. */
 export function columnsOf({ id: format, kind, header }: SourceFormat, own: readonly CrmField[]): SourceColumn[] {
-  const ownColumns = own.flatMap(({ name, title, type, options, own: definition }): SourceColumn[] =>
-    fromText.includes(type)
-      ? [{ name, title, type, own: definition, ...(options && { options: options.map(option => [option] as const) }) }]
-      : [],
-  )
+  const ownColumns = own.flatMap(({ name, title, type, options, own: definition }): SourceColumn[] => {
+    if (!fromText.includes(type)) return []
+    // Our own files say of a category in which others it lies.
+    const words = options?.map(option => [option, categoryPath(definition?.schema ?? {}, option)] as const)
+    return [{ name, title, type, own: definition, ...(words && { options: words }) }]
+  })
   if (kind === 'PRODUCT') return [{ ...id, ours: ownIdHeads.PRODUCT }, ...productColumns, ...ownColumns]
   const ofDeal = hasDeals(format) ? dealColumns.filter(({ name }) => !header || header.includes(name)) : []
   return kind === 'CUSTOMER' ? [...customerColumns, ...ofDeal, ...ownColumns] : []

@@ -16,10 +16,10 @@ export async function readAcceptedTotal({ deal_id }: { deal_id: string }, c: Rea
   for (const quote of quotes) {
     if (known.has(quote.id)) continue
     for (const agreed of await readAgreement(quote, c.asSystem)) {
-      const { id, status, archived_at, deal_id: own } = agreed.quote
+      const { id, status, deal_id: own } = agreed.quote
       known.add(id)
       const amount = totalOf(agreed)
-      if (status === 'ACCEPTED' && !archived_at && (own ?? deal_id) === deal_id && compareDecimals(amount, '0'))
+      if (status === 'ACCEPTED' && (own ?? deal_id) === deal_id && compareDecimals(amount, '0'))
         parts.push({ amount, currency: agreed.version.snapshot.currency })
     }
   }

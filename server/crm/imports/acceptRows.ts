@@ -88,12 +88,13 @@ export async function acceptInTurn(
       const c = await asImporter(by, workspace, system)
       const [current] = await system.systemIn(workspace).list('CrmImport', { query: { id: import_id } })
       if (!c || current?.status === 'CANCELLED') return false
+      let refused = count.refused + Number(!!problem)
       if (problem) await noteRefusal(part[0]!.id, problem, c)
-      else for (const { id } of part) await acceptRow(id, run, { evidence, updates }, c)
+      else for (const { id } of part) refused += Number(await acceptRow(id, run, { evidence, updates }, c))
       const next = {
         line: part.at(-1)!.line,
         done: count.done + part.length,
-        refused: count.refused + Number(!!problem),
+        refused,
       }
       await c.asSystem.update('CrmImport', import_id, {
         accepting: { done: next.done, total: run.accepting!.total, refused: next.refused },
@@ -132,6 +133,7 @@ export async function acceptInTurn(
   await change(c => endAccepting(run, by, count, c))
 }
 
+/** Answers whether a person has to look at it after all. */
 async function acceptRow(
   row_id: string,
   { source, format }: RecordOf<'CrmImport'>,
@@ -139,13 +141,20 @@ async function acceptRow(
   c: Changing,
 ) {
   const [row] = await c.asSystem.list('CrmImportRow', { query: { id: row_id } })
-  if (row?.state !== 'READY') return
+  if (row?.state !== 'READY') return false
+  if (await isNamesake(row, c)) {
+    const likeness = { by: 'NAME', name: row.likeness!.name } as const
+    const keys = [row.keys[0]!, ...contactsOf(row)]
+    await c.asSystem.update('CrmImportRow', row_id, { state: 'DUPLICATE', likeness, keys })
+    return true
+  }
   // An earlier row with another deal can have brought its customer meanwhile.
   const known = !row.likeness && hasDeals(format) ? await findSourceCustomer(source, row.external_id, c) : undefined
   const met = known && ((await isAlike(row, known, c)) || (await hasBrought(row, known, c))) ? known : undefined
   const decision = met ? 'LINK' : usualDecision(row, updates)
   const customer_id = met?.id ?? (decision === 'LINK' ? row.likeness?.id : undefined)
   await decideRow({ row_id, decision, evidence, customer_id }, c)
+  return false
 }
 
 /** Whether the source can mean them by this row. By a name alone, it can be somebody else whom another file has brought meanwhile. */
@@ -154,6 +163,16 @@ async function isAlike(row: RecordOf<'CrmImportRow'>, { id, name }: RecordOf<'Cr
   const customer = row.external_id === row.title && (await findCustomerOf({ customer_id: id }, c.asSystem))
   return !customer || !areApart(row.keys.slice(1), customer)
 }
+
+/** Whether whom the row means by their name is somebody else by now: an earlier row of this name can have given them its number. */
+async function isNamesake(row: RecordOf<'CrmImportRow'>, c: Changing) {
+  const { by, id } = row.likeness ?? {}
+  const customer = by === 'NAME' && id ? await findCustomerOf({ customer_id: id }, c.asSystem) : undefined
+  return !!customer && areApart(contactsOf(row), customer) && !(await hasBrought(row, { id: id! }, c))
+}
+
+/** The numbers and addresses of a row. Whoever is known by their name stands behind these. */
+const contactsOf = ({ keys, likeness }: RecordOf<'CrmImportRow'>) => keys.slice(1).filter(key => key !== likeness?.id)
 
 /** Whether they have come of another row of the same file, in which somebody may have corrected their name or their address. */
 async function hasBrought({ import_id, keys }: RecordOf<'CrmImportRow'>, { id }: { id: string }, c: Changing) {

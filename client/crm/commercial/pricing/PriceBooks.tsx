@@ -46,7 +46,8 @@ export default function PriceBooks() {
   const isGone = asked && !shown && !followed.isLoading
   const show = (id?: string) => open({ section: 'pricing', record: id })
   const add = () => openBookEditor({ onSaved: ({ id }) => show(id) })
-  const isEmpty = !records.length && !isLoading && !error && !archived && !asked
+  // Whoever can make none may not see those that there are.
+  const isEmpty = mayCreate && !records.length && !isLoading && !error && !archived && !asked
   if (isEmpty)
     return (
       <main className="price-books">
@@ -55,7 +56,7 @@ export default function PriceBooks() {
           <AppEmptyState
             title={t('No price books yet')}
             description={t('Reuse original products with reviewed prices, quantity bands and customer assignments.')}
-            action={mayCreate && <Button onClick={add}>{t('New price book')}</Button>}
+            action={<Button onClick={add}>{t('New price book')}</Button>}
           />
           <Chip aria-pressed={false} onClick={() => setArchived(true)}>
             {t('Archived books')}

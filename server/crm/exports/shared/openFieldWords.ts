@@ -18,6 +18,9 @@ export interface Reader {
 
 const all = { limit: 2000 }
 
+/** An import takes a list apart at these signs, but not between quotes. */
+const quoteLabel = (label: string) => (label.includes('"') ? `'${label}'` : /[,;|']/.test(label) ? `"${label}"` : label)
+
 /**
  * Says what a field holds as a cell of a table: words as people read them, but days and numbers so that programs count with them.
  * Customers and references stand in `names`, by their ids.
@@ -54,7 +57,7 @@ export async function openFieldWords({ language, timeZone }: Reader, c: Reading)
       case 'choice':
         return categoryPath(own?.schema ?? {}, value as string)
       case 'choices':
-        return (value as string[]).join(', ')
+        return (value as string[]).map(quoteLabel).join(', ')
       case 'word':
         return value === 'GOODS' || value === 'SERVICE'
           ? productKindLabel(value, language)
