@@ -47,10 +47,13 @@ export function useDocumentActions() {
         failed: t('“{0}” could not be downloaded', name),
       }),
     async trash(items: readonly DocumentNode[]) {
+      if (isBusy) return false
       const [library] = items.filter(({ kind }) => kind === 'LIBRARY')
+      setIsBusy(true)
       const closed = items.some(({ kind }) => kind !== 'FILE')
         ? await countClosedWithin({ items: items.map(refOf), __fresh: true, __timeoutMs: 3000 }).catch(() => 0)
         : 0
+      setIsBusy(false)
       const isSure =
         (!library && !closed) ||
         (await confirm({

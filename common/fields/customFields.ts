@@ -118,12 +118,12 @@ function progressOf({ subtask_count = 0, completed_subtask_count = 0, action_ite
   return all ? Math.round((100 * (completed_subtask_count + items.filter(({ done }) => done).length)) / all) : undefined
 }
 
-/** The values of a task with another one in this field. */
+/** The values of a task with another one in this field. An emptied one holds an empty text, or what stands under its key would show. */
 export const withFieldValue = (
   { custom_fields_values }: Partial<TaskFields>,
   field: { id: string },
   value: unknown,
 ) => ({
   ...custom_fields_values,
-  [field.id]: value,
+  [field.id]: value ?? '',
 })

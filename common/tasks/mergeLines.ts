@@ -7,7 +7,7 @@ interface LineChange {
   lines: string[]
 }
 
-/** More than so many pairs of lines are not compared one by one: what lies between the first and the last change is one. */
+/** More than so many pairs are not compared one by one: neither all lines of two texts, nor all changes of two people. */
 const MOST_PAIRS = 1_000_000
 
 /**
@@ -36,9 +36,12 @@ export function mergeLines(base: unknown, mine: unknown, theirs: unknown, mineSt
 const linesOf = (text: unknown) => (typeof text === 'string' && text ? text.split('\n') : [])
 
 /** Whether a change says all that another one does. */
-const says = (change: LineChange, other: LineChange) =>
-  isSame(change, other) ||
-  (other.from === other.to && change.from === other.from && other.lines.every(line => change.lines.includes(line)))
+function says(change: LineChange, other: LineChange) {
+  if (isSame(change, other)) return true
+  if (other.from !== other.to || change.from !== other.from) return false
+  const lines = new Set(change.lines)
+  return other.lines.every(line => lines.has(line))
+}
 
 function changedLines(before: string[], after: string[]): LineChange[] {
   const shorter = Math.min(before.length, after.length)
@@ -47,14 +50,21 @@ function changedLines(before: string[], after: string[]): LineChange[] {
   let same = 0
   while (same < shorter - start && before.at(-1 - same) === after.at(-1 - same)) same++
   const [old, now] = [before, after].map(lines => lines.slice(start, lines.length - same)) as [string[], string[]]
+  // What lies between the first and the last change of a long text is one, unless each line has stayed in its place.
   const changes = old.length * now.length > MOST_PAIRS ? [{ from: 0, to: old.length, lines: now }] : compare(old, now)
   return changes
-    .flatMap(({ from, to, lines }) =>
-      to - from === lines.length
-        ? lines.map((line, at) => ({ from: from + at, to: from + at + 1, lines: [line] }))
-        : [{ from, to, lines }],
-    )
+    .flatMap(change => takeApart(change, old))
     .map(change => ({ ...change, from: change.from + start, to: change.to + start }))
+}
+
+/** Each line by itself that has become another one, unless these are too many. */
+function takeApart(change: LineChange, old: string[]) {
+  const { from, to, lines } = change
+  if (to - from !== lines.length) return [change]
+  const changed = lines.flatMap((line, at) =>
+    line === old[from + at] ? [] : [{ from: from + at, to: from + at + 1, lines: [line] }],
+  )
+  return changed.length ** 2 > MOST_PAIRS ? [change] : changed
 }
 
 /** What lies between the lines that two texts have in common, as many of them as there are in the same order. */

@@ -19,6 +19,9 @@ const tab = (patch: Fields) => ({ by: 'other tab', patch }) as const
 const checklist = (...items: Fields[]) => [{ id: 'c', name: 'Packing', items }]
 const tent = { id: 'tent', text: 'Tent', done: false }
 const stove = { id: 'stove', text: 'Stove', done: false }
+/** Many lines, some of which somebody has written anew. */
+const logbook = (lines: Record<number, string> = {}, usual = 'Sun') =>
+  Object.assign(Array<string>(49_000).fill(usual), lines).join('\n')
 
 test.for<[string, Case]>([
   [
@@ -66,6 +69,25 @@ test.for<[string, Case]>([
       patch: { description: 'Tent\nMy stove\nLamp\nRope' },
       meanwhile: [other({ description: 'Large tent\nStove\nLamp' })],
       stored: { description: 'Large tent\nMy stove\nLamp' },
+    },
+  ],
+  [
+    'different lines of a very long description go together, and nobody waits for that',
+    {
+      base: { description: logbook() },
+      patch: { description: logbook({ 1: 'Rain', 48_000: 'Snow' }) },
+      meanwhile: [other({ description: logbook({ 2: 'Fog', 48_001: 'Hail' }) })],
+      stored: { description: logbook({ 1: 'Rain', 2: 'Fog', 48_000: 'Snow', 48_001: 'Hail' }) },
+    },
+  ],
+  [
+    'two who write each line of a very long description anew clash, and nobody waits for that',
+    {
+      base: { description: logbook() },
+      patch: { description: logbook({}, 'Rain') },
+      meanwhile: [other({ description: logbook({}, 'Fog') })],
+      stored: { description: logbook({}, 'Fog') },
+      clashes: { description: logbook({}, 'Rain') },
     },
   ],
   [

@@ -1,5 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
-import { withFieldValue } from '#common/fields/customFields.ts'
+import { fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
 import { withVote } from '#common/fields/fieldValues.ts'
 import type * as functions from '#common/fields/functions.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
@@ -13,10 +13,11 @@ export async function voteInField(input: InputOf<typeof functions.voteInField>, 
   const { task_id, field_id: id, vote } = input
   const standing = await standingOn(c, task_id)
   // Whoever may only comment can vote, but not change what other fields hold.
-  if ((await c.asSystem.get('CustomField', id)).field_type !== 'voting') throw wrongInput('Nobody votes in this field.')
+  const field = await c.asSystem.get('CustomField', id)
+  if (field.field_type !== 'voting') throw wrongInput('Nobody votes in this field.')
   return changeTask(c, task_id, task => {
     if (!taskCapabilities(task, standing).canComment) throw forbidden()
-    const votes = withVote(task.custom_fields_values?.[id], c.caller.email, vote)
-    return { custom_fields_values: withFieldValue(task, { id }, votes) }
+    const votes = withVote(fieldValueOf(task, field), c.caller.email, vote)
+    return { custom_fields_values: withFieldValue(task, field, votes) }
   })
 }

@@ -5,7 +5,7 @@ import { addWorkdays } from '#common/calendar/addWorkdays.ts'
 import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { valueByKey } from '#common/fields/customFields.ts'
+import { valueByKey, withFieldValue } from '#common/fields/customFields.ts'
 import { parsePeopleValue } from '#common/fields/fieldValues.ts'
 import { normalizePriorityValue } from '#common/tasks/priorities.ts'
 import type { Checklist } from '#common/tasks/records.ts'
@@ -166,7 +166,7 @@ const readValue = async (around: Around, task: Task, key = '') =>
 async function fieldPatch(around: Around, task: Task, key: string, value: unknown) {
   const [field] = await findField(around, task, key)
   if (!field) throw wrongInput('The task has no such field.')
-  return { custom_fields_values: { [field.id]: value } }
+  return { custom_fields_values: withFieldValue({}, field, value) }
 }
 
 function offerFields() {
@@ -186,7 +186,7 @@ function offerFields() {
   offerChange('set_time_estimate', ({ minutes }) => ({ time_estimate_minutes: Number(minutes) }))
   offerChange('update_custom_field', async ({ fieldKey, value, valueSource, valueFieldKey }, task, around) => {
     const other = valueSource === 'field' ? await readValue(around, task, valueFieldKey) : value
-    return fieldPatch(around, task, fieldKey ?? '', other ?? null)
+    return fieldPatch(around, task, fieldKey ?? '', other)
   })
   const add = ({ tags }: Task, added: string[]) => ({ tags: uniqueTagNames([...uniqueTagNames(tags), ...added]) })
   const remove = ({ tags }: Task, removed: string[]) => ({ tags: removed.reduce(removeTagName, uniqueTagNames(tags)) })

@@ -138,7 +138,7 @@ export function DocumentDetails({ item, onClose }: { item: DocumentNode; onClose
             />
           </dd>
           <Suspense>
-            <LibraryFieldValues item={item} onChange={values => save({ details: { values } })} />
+            <LibraryFieldValues key={id} item={item} onChange={values => save({ details: { values } })} />
           </Suspense>
           {item.kind === 'FILE' && (
             <>

@@ -33,6 +33,7 @@ export default function LibraryFieldValues({ item, onChange }: LibraryFieldValue
           <CustomFieldInput
             field={asCustomField(field, library!)}
             value={values[field.id]}
+            commitOnBlur
             onChange={value => void onChange({ ...values, [field.id]: value })}
           />
         )}

@@ -6,7 +6,7 @@ import { request } from '#client/core/http/httpClient.ts'
 import { asRequest } from '#client/core/requests/asRequest.ts'
 import { readCachedUser } from '#client/core/session/sessionUser.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
-import { withFieldValue } from '#common/fields/customFields.ts'
+import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
 import { withVote } from '#common/fields/fieldValues.ts'
 import * as functions from '#common/fields/functions.ts'
 
@@ -20,7 +20,9 @@ export const { renameFieldOptions, voteInField } = callable(functions, {
   voteInField: {
     plan({ task_id, field_id: id, vote }) {
       const task = recordStore.find('Task', task_id) as RecordOf<'Task'> | undefined
-      const votes = withVote(task?.custom_fields_values?.[id], readCachedUser()?.email ?? '', vote)
+      const field = recordStore.find('CustomField', id) as CustomField | undefined
+      const held = fieldValueOf({ ...task }, field ?? { id, field_type: 'voting' })
+      const votes = withVote(held, readCachedUser()?.email ?? '', vote)
       const custom_fields_values = withFieldValue({ ...task }, { id }, votes)
       return { entity: 'Task', action: 'updated', id: task_id, patch: { custom_fields_values } }
     },

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import CustomFieldRenderer from '#client/tasks/fields/CustomFieldRenderer.tsx'
 import { fieldKindOf, TSHIRT_SIZES } from '#client/tasks/fields/fieldTypes.ts'
 import OptionMenu from '#client/tasks/fields/OptionMenu.tsx'
@@ -6,6 +6,7 @@ import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import PeopleMenu from '#client/ui/editors/PeopleMenu.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { showWrongField } from '#client/ui/kit/showWrongField.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { parseOptionsValue, parsePeopleValue } from '#common/fields/fieldValues.ts'
@@ -47,11 +48,13 @@ export default function FieldEditor({ task, field, value, onChange, ...layer }: 
   return <Writing task={task} field={field} value={value} onChange={onChange} {...layer} />
 }
 
-/** What is written is saved when the person is done with it. */
+/** What is written is saved when the person is done with it, unless it can't be read. */
 function Writing({ task, field, value, onChange, children, open, onOpenChange }: FieldEditorProps) {
   const [written, setWritten] = useState<{ value: unknown }>()
+  const content = useRef<HTMLDivElement>(null)
   function change(isOpen: boolean) {
-    if (!isOpen && written) onChange(written.value)
+    const isWrong = !!content.current?.querySelector('[aria-invalid=true]')
+    if (!isOpen && written && !isWrong) onChange(written.value)
     setWritten(undefined)
     onOpenChange?.(isOpen)
   }
@@ -59,6 +62,7 @@ function Writing({ task, field, value, onChange, children, open, onOpenChange }:
     <Popover open={open} onOpenChange={change}>
       <PopoverTrigger>{children}</PopoverTrigger>
       <PopoverContent
+        ref={content}
         aria-label={field.name}
         className="task-field-editor"
         onKeyDown={event => {
@@ -66,7 +70,7 @@ function Writing({ task, field, value, onChange, children, open, onOpenChange }:
           const isButton = event.target instanceof HTMLButtonElement // Enter presses it
           if (event.key === 'Enter' && !isLong && !isButton && !event.nativeEvent.isComposing) {
             event.preventDefault()
-            change(false)
+            if (!showWrongField(event.currentTarget)) change(false)
           }
         }}
       >

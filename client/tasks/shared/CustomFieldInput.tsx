@@ -8,6 +8,8 @@ interface CustomFieldInputProps {
   label?: string
   value: unknown
   onChange: (value: unknown) => void
+  /** Where `onChange` saves: it hears of a number only when the person leaves it. */
+  commitOnBlur?: boolean
 }
 
 const kinds = new Set<FieldKind | undefined>([

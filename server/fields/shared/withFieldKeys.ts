@@ -5,18 +5,25 @@ import { keepOfficialNumbers } from '#server/fields/keepOfficialNumbers.ts'
 
 type Patch = Partial<TaskFields>
 
-/** Browsers send the value of a field under its id. It stands under the key of the field too, by which others know it. */
+/**
+ * Browsers send the value of a field under its id. It stands under the key of the field too, by which others know it, and under the ids of
+ * its copies in other lists where the task has been.
+ */
 export async function withFieldKeys<P extends Patch>(
   c: Pick<Reading, 'asSystem'>,
   patch: P,
   task: Patch & { id?: string } = {},
 ) {
-  if (!patch.custom_fields_values) return patch
-  const values = await keepOfficialNumbers(c, patch.custom_fields_values, task)
-  const changed = Object.keys(values).filter(id => !isSame(values[id], task.custom_fields_values?.[id]))
-  const fields = changed.length
-    ? await c.asSystem.list('CustomField', { query: { id: changed }, limit: changed.length })
-    : []
-  const keyed = fields.flatMap(({ id, key }) => (key ? [[key, values[id]] as const] : []))
-  return { ...patch, custom_fields_values: { ...values, ...Object.fromEntries(keyed) } }
+  const { custom_fields_values: values } = patch
+  if (!values) return patch
+  const ids = Object.keys(values)
+  const changed = new Set(ids.filter(id => !isSame(values[id], task.custom_fields_values?.[id])))
+  const fields = changed.size ? await c.asSystem.list('CustomField', { query: { id: ids }, limit: ids.length }) : []
+  const renewed = fields.flatMap(({ id, key, field_type }) => {
+    if (!key || !changed.has(id)) return []
+    const copies = fields.filter(copy => copy.key === key && copy.field_type === field_type && !changed.has(copy.id))
+    return [key, ...copies.map(copy => copy.id)].map(name => [name, values[id]] as const)
+  })
+  const all = { ...values, ...Object.fromEntries(renewed) }
+  return { ...patch, custom_fields_values: await keepOfficialNumbers(c, all, task) }
 }
