@@ -342,6 +342,20 @@ test('what waits for something else in a task does so in the next one, too', asy
   ])
 })
 
+test('a day that was cleared in a field, and is filled in again later, moves with the series', async () => {
+  const { startDate: first } = daily
+  const field = { name: 'Delivery', field_type: 'date', location_type: 'list', location_id: 'plans' }
+  const { id: delivery } = await call('ada', 'POST /entities/CustomField', field)
+  const fill = (day: string) => ({ custom_fields_values: { [delivery]: day } })
+  await edit('oats', { title: 'Order oats', list_id: 'plans', due_date: first, ...fill(first) }, 'create')
+  await edit('oats', fill(''))
+  await repeat('oats', { interval: 7 })
+  await edit('oats', fill(addDays(first, 1)))
+  await endWaits()
+  await expect.poll(() => named('Order oats'), { timeout: 30_000 }).toHaveLength(2)
+  expect((await named('Order oats'))[1]).toMatchObject(fill(addDays(first, 8)))
+})
+
 test('the next task has the fields that the one before has of its own, also for what lies in it', async () => {
   await edit('stall', { title: 'Market stall', list_id: 'plans', due_date: daily.startDate }, 'create')
   await edit('table', { title: 'Folding table', parent_task_id: 'stall' }, 'create')

@@ -59,8 +59,10 @@ function findPlannedDays(task: RecordOf<'Task'>, changes: readonly RecordOf<'Act
   return { id: task.id, ...days, custom_fields_values: values }
 }
 
-/** What had no day is planned with the first that it gets, unless that was taken away again. */
+/** What had no day is planned with the first that it gets, unless that was taken away again. A cleared field holds an empty text. */
 const plannedOf = (from: object, now: object | null | undefined) =>
   Object.fromEntries(
-    Object.entries(from).filter(([field, value]) => value !== null || !(now as Record<string, unknown>)?.[field]),
+    Object.entries(from).filter(
+      ([field, value]) => (value !== null && value !== '') || !(now as Record<string, unknown>)?.[field],
+    ),
   )
