@@ -227,7 +227,9 @@ test.each<[string, (their: { phone: string; address: string; customer_id: string
       const text = { name: 'Lena', company: '', email: address, message: 'No thanks', team_size: '' }
       const { id: inquiry_id } = await door.change({ account: '', email: '' }, c => {
         const place = { assigned_in: 'workspace', assigned_to: 'ada' }
-        return c.systemIn('platform').create('ContactMessage', { ...text, ...place, status: 'received', admin_note: '' })
+        return c
+          .systemIn('platform')
+          .create('ContactMessage', { ...text, ...place, status: 'received', admin_note: '' })
       })
       await ask('ada', 'intakeInquiry', { inquiry_id, kind: 'LEAD', title: 'From the website', customer_id })
     },
