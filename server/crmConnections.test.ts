@@ -6,6 +6,7 @@ import admin from '#server/admin/feature.ts'
 import automations from '#server/automations/rules/feature.ts'
 import { feature, type Writes } from '#server/core/feature.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
+import { setSuspended } from '#server/core/reach/suspension.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import { serveConnections } from '#server/crm/followups/connections/serveConnections.ts'
@@ -44,7 +45,7 @@ const connections = feature(functions, f => {
 })
 const told: Telling[] = []
 const listen = feature({}, f => f.job(notify, telling => void told.push(telling)))
-const { call, door, endWaits } = await openTestDoor([
+const { call, database, door, endWaits } = await openTestDoor([
   listen,
   connections,
   admin,
@@ -137,6 +138,23 @@ test('what gets too old is given up, and its person hears of it once', async () 
   await expect.poll(statuses).toMatchObject([{ status: 'EXPIRED' }, { status: 'EXPIRED' }])
   const silent = () => told.filter(({ type }) => type === 'CRM_CONNECTION_SILENT').length
   await expect.poll(silent).toBe(1)
+  await by('ada', 'removeEventConnection', { connection_id })
+})
+
+test('while their workspace is suspended, events wait for minutes each time, and are sent when it is open again', async () => {
+  const { id: connection_id } = await connect()
+  answer = 503
+  const deal = await addDeal()
+  await expect.poll(() => deliveriesOf(deal.id)).toMatchObject([{ reason: 'REFUSED' }])
+  answer = 200
+  await setSuspended(database, 'workspace', true)
+  await endWaits()
+  await setSuspended(database, 'workspace', false)
+  const inMinutes = (minutes: number) => new Date(Date.now() + minutes * 60_000)
+  await endWaits(null, inMinutes(4))
+  expect(heard).toHaveLength(1)
+  await endWaits(null, inMinutes(6))
+  expect(await deliveriesOf(deal.id)).toMatchObject([{ status: 'DELIVERED', attempts: 2 }])
   await by('ada', 'removeEventConnection', { connection_id })
 })
 

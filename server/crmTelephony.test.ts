@@ -317,7 +317,7 @@ test('a call that no bridge takes has failed, nobody is called who does not want
     const { id: record_id } = await addTicket()
     return ask('bea', 'placeCall', { record_id, connection_id: id, customer_id: 'sara', number: SARA })
   }
-  const [late, lost, cancelled] = [await place(), await place(), await place()]
+  const [late, early, lost, cancelled] = [await place(), await place(), await place(), await place()]
   const phaseOf = async (run: { id: string }) => (await call('bea', `GET /entities/OutboundCallRun/${run.id}`)).phase
   await ask('bea', 'cancelPlacedCall', { run_id: cancelled.id })
   expect(await phaseOf(cancelled)).toBe('FAILED')
@@ -328,6 +328,10 @@ test('a call that no bridge takes has failed, nobody is called who does not want
   await age(late)
   await endWaits('watchPlacedCall')
   await expect.poll(() => phaseOf(late)).toBe('FAILED')
+  // The others were looked after too early, as happens if the clocks of two machines differ.
+  expect(await phaseOf(early)).toBe('QUEUED')
+  await age(early)
+  await expect.poll(() => endWaits('watchPlacedCall').then(() => phaseOf(early))).toBe('FAILED')
 
   expect(await tell(id, { ...silent, sequence: 0 })).toMatchObject({ calls: [{ id: lost.id, extension: '300' }] })
   expect(await tell(id, { ...silent, sequence: 0 })).toMatchObject({ calls: [] })

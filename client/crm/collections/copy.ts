@@ -54,7 +54,10 @@ export const { useText } = defineCopy({
     'فاکتورهای حسابداری پس از وصل شدن به یک فرصت فروش اینجا دیده می‌شوند.',
     'Muhasebedeki faturalar bir fırsata bağlanınca burada görünür.',
   ],
-  'No permitted linked outstanding invoices were found.': ['فاکتور پرداخت‌نشده‌ای نیست.', 'Ödenmemiş fatura yok.'],
+  'No permitted linked outstanding invoices were found.': [
+    'میان فاکتورهایی که می‌بینید، پرداخت‌نشده‌ای نیست.',
+    'Görebildiğiniz ödenmemiş fatura yok.',
+  ],
   'Nobody has made a rule for you yet.': ['هنوز کسی برای شما قاعده‌ای نساخته است.', 'Sizin için henüz prim kuralı yok.'],
   'Not posted': ['ثبت‌نشده', 'Muhasebeye işlenmemiş'],
   'Note a promise': ['ثبت قول پرداخت', 'Ödeme sözünü yaz'],

@@ -21,12 +21,15 @@ function open(answers: { [part: string]: unknown }) {
   )
 }
 
-test('whoever wants a quotation accepted online reads at once all that is missing for it', async () => {
+const unsent = 'Issuing a quotation does not send it to the customer.'
+
+test('whoever has issued a quotation reads that nothing was sent, and all that is missing for that', async () => {
   open({
     quoteLinkChoices: { data: { isOffered: true, pdfs: [], audiences: [] } },
     recordResources: { data: [] },
     CrmCustomer: [{ id: 'linden', name: 'Linden', owner_email: 'ada@example.com' }],
   })
+  await screen.findByText(unsent)
   await screen.findByText(/^First somebody who sets up the CRM has to approve/)
   await screen.findByRole('button', { name: 'Create follow-up task' })
   await screen.findByText(/^First save the issued version as a PDF/)
@@ -49,6 +52,7 @@ test('the link to a quotation opens the page of the customer for whom it is', as
     PortalQuoteLink: [made],
   })
   fireEvent.click(await screen.findByRole('button', { name: 'Create acceptance link' }))
+  expect(screen.queryByText(unsent)).toBeNull()
   const dialog = within(await screen.findByRole('dialog'))
   fireEvent.click(await dialog.findByRole('button', { name: 'Review original quotation' }))
   fireEvent.click(await dialog.findByRole('checkbox'))
@@ -63,5 +67,6 @@ test('a link waits for nothing any more once the customer can not accept the quo
   open({ quoteLinkChoices: { data: { isOffered: false, pdfs: [], audiences: [] } }, PortalQuoteLink: [made] })
   await screen.findByText(/^The customer can no longer accept this version/)
   expect(screen.getByText('Ended')).toBeTruthy()
-  for (const text of [/Expires/, /^First /, 'Create acceptance link']) expect(screen.queryByText(text)).toBeNull()
+  for (const text of [unsent, /Expires/, /^First /, 'Create acceptance link'])
+    expect(screen.queryByText(text)).toBeNull()
 })

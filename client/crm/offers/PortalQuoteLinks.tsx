@@ -37,6 +37,7 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
   const isIssued = record.status === 'ISSUED'
   const { answer: choices } = useLinkChoices(isIssued && (canEdit || records.length > 0) ? record.id : null)
   const isOffered = isIssued && choices?.isOffered !== false
+  const isUnsent = isOffered && !isLoading && !error && !records.some(({ version }) => version === record.quote_version)
   if (!records.length && !(canEdit && isIssued) && !error) return null
 
   const isWaiting = ({ state, expires_at, version }: RecordOf<'PortalQuoteLink'>) =>
@@ -71,7 +72,12 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
       }
     >
       <ErrorNotice error={error} onRetry={reload} />
-      {canEdit && choices && <MissingForLink record={record} choices={choices} />}
+      {canEdit && choices && (
+        <>
+          {isUnsent && <Notice tone="neutral">{t('Issuing a quotation does not send it to the customer.')}</Notice>}
+          <MissingForLink record={record} choices={choices} />
+        </>
+      )}
       {address && (
         <Notice
           tone="success"

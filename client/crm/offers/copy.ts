@@ -54,6 +54,10 @@ export const { useText } = defineCopy({
     'Teklifi, PDF’i, hesabı ve kabul edecek tarafı kontrol ettim.',
   ],
   'Create acceptance link': ['ساخت پیوند پذیرش', 'Onay bağlantısı oluştur'],
+  'Issuing a quotation does not send it to the customer.': [
+    'پیش‌فاکتور با صدور برای مشتری فرستاده نمی‌شود.',
+    'Teklif, kesinleştirilince müşteriye gönderilmez.',
+  ],
   'First save the issued version as a PDF in a task, under “Quotation PDF”.': [
     'ابتدا پیش‌فاکتور را در بخش «PDF پیش‌فاکتور» در یک تسک ذخیره کنید.',
     'Önce kesinleşen teklifi, “Teklif PDF’i” bölümünden bir göreve PDF olarak kaydedin.',

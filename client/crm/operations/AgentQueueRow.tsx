@@ -12,7 +12,6 @@ import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMessageReply } from '#client/ui/icons/RiridaMessageReply.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
-import { classNames } from '#client/ui/kit/classNames.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { LinkRow } from '#client/ui/table/LinkRow.tsx'
@@ -22,7 +21,7 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 import { channelNames, sectionOfChannel } from '#common/crm/messaging/conversations/channels.ts'
 import { CHAT_CHANNELS } from '#common/crm/messaging/conversations/records.ts'
 import type { AgentQueueCase } from '#common/crm/operations/functions.ts'
-import { nextDeadlineOf } from '#common/crm/operations/serviceTime.ts'
+import { nextDeadlineOf, replyTargetsOf } from '#common/crm/operations/serviceTime.ts'
 
 interface AgentQueueRowProps {
   row: AgentQueueCase
@@ -61,7 +60,7 @@ export function AgentQueueRow({
       <span>
         {joinFacts([ticket.status && status(ticket.status), priority && priority !== 'NORMAL' && status(priority)])}
       </span>
-      {commitment ? <NextDeadline commitment={commitment} /> : <span />}
+      {commitment ? <Deadlines commitment={commitment} /> : <span />}
       <div>
         {conversations.slice(0, MOST_CHATS).map(({ id: conversation, channel }) => {
           const label = t('Open {0}', pickLanguageText(language, ...channelNames[channel]))
@@ -116,21 +115,36 @@ export function AgentQueueRow({
   )
 }
 
-function NextDeadline({ commitment }: { commitment: RecordOf<'CrmServiceCommitment'> }) {
+/** What is due next, or was missed, and by when the customer gets a reply: an older deadline must not hide that. */
+function Deadlines({ commitment }: { commitment: RecordOf<'CrmServiceCommitment'> }) {
   const t = useText()
   const { metrics } = useServiceWords()
   const { ago, instant } = useCrmFormatters()
   const now = useMinute() * 60_000
   const next = nextDeadlineOf(commitment)
-  const unconfirmed = commitment.paused_request_id && commitment.waiting_since && t('Reply to confirm')
-  if (!next) return unconfirmed ? <span className="agent-queue-due">{unconfirmed}</span> : <span />
-  const { deadline, dueAt } = next
+  const replies = replyTargetsOf(commitment, new Date(now).toISOString())
+  const deadlines = [
+    ...(next ? [next] : []),
+    ...replies.flatMap(({ metric, dueAt }) => (metric === next?.deadline ? [] : { deadline: metric, dueAt })),
+  ]
   return (
-    <span
-      className={classNames('agent-queue-due', Date.parse(dueAt) <= now && 'is-late')}
-      data-tooltip={instant(dueAt)}
-    >
-      {unconfirmed || metrics[deadline]} · <time dateTime={dueAt}>{ago(dueAt, now)}</time>
+    <span className="agent-queue-due">
+      {commitment.paused_request_id && commitment.waiting_since && <span>{t('Reply to confirm')}</span>}
+      {deadlines.map(({ deadline, dueAt }) => (
+        <span
+          key={deadline}
+          className={dueAt && Date.parse(dueAt) <= now ? 'is-late' : undefined}
+          data-tooltip={dueAt && instant(dueAt)}
+        >
+          {metrics[deadline]}
+          {dueAt && (
+            <>
+              {' · '}
+              <time dateTime={dueAt}>{ago(dueAt, now)}</time>
+            </>
+          )}
+        </span>
+      ))}
     </span>
   )
 }

@@ -63,7 +63,7 @@ export const { useText } = defineCopy({
     'Birkaç dakikada bir kendiliğinden kontrol edilir.',
   ],
   'Create payment link': ['ساخت پیوند پرداخت', 'Ödeme bağlantısı oluştur'],
-  'Cancel unsubmitted payment': ['لغو پرداخت', 'Vazgeç'],
+  'Cancel unsubmitted payment': ['لغو پرداخت', 'İptal et'],
   'Verify payment': ['بررسی پرداخت', 'Ödendi mi, kontrol et'],
   'Reconcile original payment': ['بررسی پرداخت', 'Ödendi mi, kontrol et'],
   'Reverse full payment': ['برگرداندن پرداخت', 'Ödemenin tamamını geri al'],

@@ -15,7 +15,7 @@ export const { useText, textIn } = defineCopy({
     'Önce yarım kalan işleminize bakın.',
   ],
   'Check saved request': ['بررسی درخواست قبلی', 'Sonucuna bak'],
-  'Cancel unsaved request': ['لغو درخواست قبلی', 'Vazgeç'],
+  'Cancel unsaved request': ['لغو درخواست قبلی', 'İptal et'],
   'Your request was saved once. Refresh your current access to view it.': [
     'درخواست شما رسیده است. برای دیدن آن، صفحه را تازه کنید.',
     'İsteğiniz kaydedildi. Görmek için sayfayı yenileyin.',

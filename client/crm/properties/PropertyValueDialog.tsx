@@ -54,8 +54,9 @@ function ValueForm({ row, holding, onClose }: ValueFormProps) {
   const isOvertaken = draft.overtaken.length > 0
   const send = (value: unknown) =>
     draft.request.send(saveProperty, { ...holding, property_id, revision, value: value === '' ? null : value }, title)
+  const isEmpty = row.value === undefined || row.value === null
   // An unticked box that somebody saves means "No".
-  const isNew = !revision && (suggested !== undefined || field.type === 'flag')
+  const isNew = suggested !== undefined || (isEmpty && field.type === 'flag')
   const { decimalPlaces } = schema.numberPolicy ?? {}
   return (
     <DraftDialog
@@ -87,7 +88,7 @@ function ValueForm({ row, holding, onClose }: ValueFormProps) {
       {decimalPlaces !== undefined && (
         <p className="rd-hint">{t('Maximum decimal places: {0}', decimal(String(decimalPlaces)))}</p>
       )}
-      {!schema.required && row.value !== undefined && row.value !== null && (
+      {!schema.required && !isEmpty && (
         <div>
           {isClearing ? (
             <Notice

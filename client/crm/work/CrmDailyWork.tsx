@@ -126,7 +126,7 @@ export default function CrmDailyWork() {
             ) : (
               <AppEmptyState
                 illustration={<EmptyListDrawing />}
-                title={isOverdue ? t('Nothing is overdue') : t('Nothing waits for you')}
+                title={isOverdue ? t('Nothing is overdue') : t('No deals, tickets or leads wait for you')}
                 description={t('Deals, tickets and leads that you own stand here, the most pressing first.')}
               />
             )}

@@ -18,9 +18,12 @@ export const { useText } = defineCopy({
   'My Work': ['کارهای من', 'İşlerim'],
   'New lead': ['سرنخ جدید', 'Yeni aday'],
   'New leads': ['سرنخ‌های جدید', 'Yeni adaylar'],
+  'No deals, tickets or leads wait for you': [
+    'هیچ فرصت، درخواست یا سرنخی منتظر شما نیست',
+    'Sizi bekleyen fırsat, talep veya aday yok',
+  ],
   'No expected close': ['بدون موعد بسته شدن', 'Kapanış tarihi yok'],
   'Nothing is overdue': ['هیچ کاری عقب نیفتاده است', 'Geciken bir şey yok'],
-  'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'Opened {0}': ['ثبت: {0}', 'Açıldı: {0}'],
   'Recent customers': ['مشتریان اخیر', 'Son müşteriler'],
   'Waits for your approval': ['منتظر تأیید شماست', 'Onayınızı bekliyor'],

@@ -22,7 +22,7 @@ function MyWork({ rows }: Pick<WidgetProps, 'rows'>) {
   const reasonOf = useWorkReason()
   const work = useMyWork(rows)
   return (
-    <WidgetContent from={work} isFilled={work.items.length > 0} empty={t('Nothing waits for you')}>
+    <WidgetContent from={work} isFilled={work.items.length > 0} empty={t('No deals, tickets or leads wait for you')}>
       {work.items.map(item => {
         const { id, kind, title, workspace_id } = item.record
         const { section, icon: Icon } = workKinds[kind]

@@ -56,8 +56,8 @@ export const listOwed = ({ query }: Queries, sight: Sight, { found, from, limit 
 /** Those for which somebody has paid online, whether accounting knows of it yet or not. */
 export const listPaidOnline = ({ query }: Queries, sight: Sight) =>
   query<{ id: string }>(
-    `select invoice.id from ${owed} and exists (select from record
-      where keys @> array['resourceId:' || invoice.id] and home = $1 and kind = 'PaymentOrder' and doc->>'state' = 'PAID')`,
+    `select invoice.id from ${owed} and invoice.id = any(array(select doc->>'resourceId' from record
+      where home = $1 and kind = 'PaymentOrder' and doc->>'state' = 'PAID'))`,
     valuesOf(sight),
   )
 

@@ -13,6 +13,7 @@ import { readAcquisition } from '#server/crm/inquiries/readAcquisition.ts'
 import { routeInquiries } from '#server/crm/inquiries/routeInquiries.ts'
 import { searchOriginals } from '#server/crm/inquiries/searchOriginals.ts'
 import { toInquiryFor } from '#server/crm/inquiries/toInquiry.ts'
+import { endSequences } from '#server/crm/messaging/shared/customerWrote.ts'
 import { askedInForm } from '#server/crm/operations/shared/offerReplies.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
 
@@ -66,13 +67,14 @@ export default feature(functions, f => {
     },
     async ({ inquiry_id, ...typed }, c) => {
       let record: RecordOf<'CrmRecord'> | undefined
-      await c.systemIn(PLATFORM).update('ContactMessage', inquiry_id, async message => {
+      const { email, created_date } = await c.systemIn(PLATFORM).update('ContactMessage', inquiry_id, async message => {
         const { assigned_in, assigned_to, crm_record_id } = message
         if (assigned_in !== c.caller.workspace || assigned_to !== c.caller.account) throw inquiryLeft()
         if (crm_record_id) throw inquiryUsed()
         record = await saveRecord(typed, c, { inquiry_id, asked_at: askedInForm(message) })
         return { crm_record_id: record.id, status: 'resolved' as const }
       })
+      await endSequences(c, { id: typed.customer_id, contact_keys: email }, created_date)
       return record!
     },
   )

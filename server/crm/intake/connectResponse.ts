@@ -8,6 +8,7 @@ import { formSchemaElements } from '#common/forms/schema.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { mayReach, reachNewcomer } from '#server/crm/customers/shared/reachNewcomer.ts'
@@ -15,6 +16,7 @@ import { findDuplicates, saveCustomer } from '#server/crm/customers/shared/saveC
 import { responseChanged, responseConnected } from '#server/crm/intake/errors.ts'
 import { findName } from '#server/crm/intake/findName.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
+import { endSequences } from '#server/crm/messaging/shared/customerWrote.ts'
 import { askedInForm } from '#server/crm/operations/shared/offerReplies.ts'
 import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
 import { saveRecord } from '#server/crm/records/shared/saveRecord.ts'
@@ -81,6 +83,10 @@ async function addCustomer(typed: Parameters<typeof saveCustomer>[0], response_i
   return id
 }
 
+/** Somebody here has filled it in for a customer, who has not written themselves. */
+const isOfColleague = async ({ submitted_by }: RecordOf<'FormResponse'>, c: Changing) =>
+  !!submitted_by && !!(await (await openColleagues(c.queries, c.caller.workspace)).find(submitted_by))
+
 export async function connectFormResponse(
   input: InputOf<typeof functions.connectFormResponse>,
   c: Changing,
@@ -119,5 +125,6 @@ export async function connectFormResponse(
     ...(noted && { note_id: noted.id }),
     acquisition,
   })
+  if (!(await isOfColleague(response, c))) await endSequences(c, { id: customer_id }, response.created_date)
   return c.get('CrmRecord', saved.id)
 }

@@ -31,7 +31,7 @@ export const { useText } = defineCopy({
     'Sonucu belli olmayan bir fatura yeniden gönderilmez. Oluşup oluşmadığını Odoo’dan sorun.',
   ],
   'Draft invoice': ['پیش‌نویس فاکتور', 'Taslak fatura'],
-  'Cancel before submission': ['لغو', 'Vazgeç'],
+  'Cancel before submission': ['لغو', 'İptal et'],
   'Read original provider result': ['بررسی نتیجه', 'Odoo’ya sor'],
   'Refresh original invoice reference': ['به‌روز کردن فاکتور', 'Faturayı yenile'],
   'Billing date (UTC)': ['تاریخ فاکتور', 'Fatura tarihi (UTC)'],

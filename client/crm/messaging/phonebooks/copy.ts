@@ -45,7 +45,7 @@ export const { useText } = defineCopy({
   'Provider rejected the write': ['پنل نپذیرفت', 'Twilio kabul etmedi'],
   'Not submitted': ['ارسال نشد', 'Gönderilmedi'],
   'Cancelled before submission': ['لغو شد', 'Vazgeçildi'],
-  'Cancel before submission': ['لغو', 'Vazgeç'],
+  'Cancel before submission': ['لغو', 'İptal et'],
   'Reconcile original write': ['بررسی نتیجه', 'Yazıldı mı, kontrol et'],
   'A missing provider item does not authorize another submission. Reconciliation checks only the original operation.': [
     'فقط می‌بینیم این شماره آنجا ثبت شده است یا نه. دوباره فرستاده نمی‌شود.',

@@ -57,7 +57,7 @@ async function prepare(c: Changing, settings: Settings, id: string) {
     await tellOfSilence(c, connection)
     return end({ status: 'EXPIRED' })
   }
-  if (await isSuspended(c.queries, c.caller.workspace)) return tryLater(c, delivery)
+  if (await isSuspended(c.queries, c.caller.workspace)) return tryLater(c, delivery, MOST_PAUSE_MS)
   const person = await openExporters(c)(connection)
   if (!person) return end({ status: 'CANCELLED', reason: 'DISABLED' })
   const [record] = await c.as(person).list('CrmRecord', { query: { id: delivery.record_id }, limit: 1 })
@@ -117,8 +117,11 @@ async function settle(c: Changing, id: string, reason: DeliveryReason | undefine
   if (connection?.silent_since) await c.asSystem.update('CrmEventConnection', connection.id, { silent_since: null })
 }
 
-function tryLater(c: Changing, { id, attempts, expires_at }: Delivery) {
-  const pause = Math.min(5_000 * 2 ** Math.max(0, attempts - 1), MOST_PAUSE_MS)
+function tryLater(
+  c: Changing,
+  { id, attempts, expires_at }: Delivery,
+  pause = Math.min(5_000 * 2 ** (attempts - 1), MOST_PAUSE_MS),
+) {
   const after = new Date(Math.min(Date.now() + pause, Date.parse(expires_at)))
   return c.start(deliverEvent, { workspace: c.caller.workspace, delivery_id: id }, { after })
 }

@@ -11,6 +11,7 @@ import { findConsents } from '#server/crm/consent/shared/findPermitted.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { listParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { callNoted, callRunning, callStopped, callTaken, cannotCall } from '#server/crm/messaging/telephony/errors.ts'
+import { findInstantAfter } from '#server/crm/messaging/telephony/queries.ts'
 import { answerLeft } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
@@ -36,8 +37,8 @@ const SLOW_MS = 30_000
 
 const countCalls = createRateLimit({ most: 100 })
 
-const watch = (c: Changing, run_id: string, afterMs: number) =>
-  c.start(watchRun, { workspace: c.caller.workspace, run_id }, { after: new Date(Date.now() + afterMs) })
+const watch = async (c: Changing, run_id: string, afterMs: number) =>
+  c.start(watchRun, { workspace: c.caller.workspace, run_id }, { after: await findInstantAfter(c.queries, afterMs) })
 
 /** Also for those who do not belong to the people of an exchange, and can not open it. */
 export async function listCallingConnections(_: object, { asSystem }: Pick<Reading, 'asSystem'>) {
@@ -202,7 +203,8 @@ export async function settleRun(c: Changing, run_id: string) {
   const [policy] = await c.asSystem.list('PbxCallingPolicy', { query: { connection_id: run.connection_id } })
   const isWaiting = run.phase === 'QUEUED'
   const most = isWaiting ? WAITING_MS : (policy?.timeoutSeconds ?? 0) * 1000 + SLOW_MS
-  // The customer's telephone has begun to ring since: that has a look of its own.
-  if (Date.now() - Date.parse(run.heard_at) < most - 1000) return
+  const left = Date.parse(run.heard_at) + most - Date.now()
+  // The customer's telephone has begun to ring since, or the clocks of two machines differ.
+  if (left > 1000) return watch(c, run_id, left)
   await c.asSystem.update('OutboundCallRun', run_id, phaseOf(isWaiting ? 'FAILED' : 'UNKNOWN'))
 }
