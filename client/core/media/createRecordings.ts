@@ -158,7 +158,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
           // After days it may stand there already, or be taken no more: then nothing is sent in vain.
           if (isOver && !isLeft && (await finish(job, durationOf(job))).isSaved) return await forget(id)
           const { offset, file } = await beginUpload({ id, purpose, name: fileName, type: 'video/webm' })
-          // After a day the server waits no longer, and has put what there was into its place.
+          // After a week the server waits no longer, and has put what there was into its place.
           const isClosed = !!file && offset < sum(sizes)
           change(id, { received: offset, error: undefined, problem: isClosed ? 'closed' : undefined })
           agreed.add(id)
