@@ -189,7 +189,7 @@ test('WhatsApp tells us with signed calls, and a photo is fetched when somebody 
   expect(await call('nobody', greeting('wrong'))).toBe('403 FORBIDDEN')
   expect(await call('nobody', greeting(whatsAppKey.verifyToken))).toBe('1158')
 
-  const file = { name: 'lamp.png', type: 'image/png', bytes: Buffer.from('89504e470d0a1a0a0000', 'hex') }
+  const file = { name: 'lamp-\u202Egnp.exe', type: 'image/png', bytes: Buffer.from('89504e470d0a1a0a0000', 'hex') }
   const { body, headers } = host.signCall({ from: 4915, name: 'Sara', text: 'This one', file })
   const tell = (body: string, more: object = headers) =>
     door.inject({ method: 'POST', url: `/api${path}`, payload: body, headers: { ...headers, ...more } })
@@ -205,6 +205,7 @@ test('WhatsApp tells us with signed calls, and a photo is fetched when somebody 
   const read = () => list<Message>('CrmMessage', { conversation_id: conversation.id })
   const [message] = (await read()) as [Message]
   expect(await read()).toHaveLength(1)
+  expect(message.files).toMatchObject([{ name: 'lamp-gnp.exe' }]) // and not as "lamp-exe.png"
   const wanted = { message_id: message.id, file_id: message.files![0]!.id }
   const { file_url } = await ask('ada', 'fetchMessageFile', wanted)
   expect(await ask('ada', 'fetchMessageFile', wanted)).toEqual({ file_url })

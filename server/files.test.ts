@@ -105,6 +105,12 @@ test('whoever has sent a file opens it as others do once it is somewhere, and ma
   expect([await statusFor(taken, 'ada'), await statusFor(taken, 'bea')]).toEqual([200, 404])
 })
 
+test('no program looks like a PDF, and Persian names keep their joiners', async () => {
+  const keptAs = async (name: string) => (await upload('ada', 'MZ', { name })).file_name
+  expect(await keptAs('Invoice-\u202Efdp.exe')).toBe('Invoice-fdp.exe')
+  expect(await keptAs('نامه\u200Cها.exe')).toBe('نامه\u200Cها.exe')
+})
+
 test('a file that very many records name is read by whoever may read one of them', async () => {
   const { file_url } = await upload('ada', 'A flyer')
   const attachments = [{ file_url }]

@@ -17,6 +17,9 @@ export const MOST_CALL_MESSAGES = 100
 /** In signs. */
 export const LONGEST_CALL_MESSAGE = 2_000
 
+/** With which people react in a call. */
+export const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮', '🔥', '🙏'] as const
+
 /** What somebody sends, and how often that has changed: an older message that comes late says nothing new. */
 export interface MediaState {
   micEnabled: boolean

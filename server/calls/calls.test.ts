@@ -123,7 +123,16 @@ test('whoever is taken off a private channel is out of its call at once', async 
   await isTold
   await expect.poll(() => stateOf('ada', talk.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'LEFT' }])
   // Even a program that stays on the line neither hears nor says anything there.
-  await expect.poll(() => line.emitWithAck('call:reaction', { reaction: '👋' })).toEqual({ ok: false })
+  await expect.poll(() => line.emitWithAck('call:reaction', { reaction: '👏' })).toEqual({ ok: false })
+  await ask('ada', 'callEnd', { callId: talk.id })
+})
+
+test('people react in a call with what it offers, and can show the others no text of their own', async () => {
+  const { call: talk } = await ring('ada', await directOf('ada', 'bea'))
+  const line = await openLine('ada')
+  await line.emitWithAck('call:join', { callId: talk.id, workspaceId: 'workspace' })
+  const react = (reaction: string) => line.emitWithAck('call:reaction', { reaction })
+  expect([await react('❤️'), await react('Bea is sacked')]).toEqual([{ ok: true }, { ok: false }])
   await ask('ada', 'callEnd', { callId: talk.id })
 })
 
@@ -139,7 +148,7 @@ test('one person with a hundred lines in a call is heard there no more than othe
   for (const line of lines) expect(await line.emitWithAck('call:join', place)).toEqual({ ok: true })
   let heard = 0
   for (const line of lines) line.on('call:reaction', () => heard++)
-  const wave = (line = bea) => line.emitWithAck('call:reaction', { reaction: '👋' })
+  const wave = (line = bea) => line.emitWithAck('call:reaction', { reaction: '👏' })
   expect(await wave()).toEqual({ ok: true })
   await expect.poll(() => heard).toBe(20)
   expect(await wave(lines[0])).toEqual({ ok: false })

@@ -103,7 +103,7 @@ export async function startCall(
 async function enter(c: Changing, meetingId: string, isByLink = false) {
   const own = c.systemIn('')
   const meeting = await own.get('Meeting', meetingId)
-  await checkEntry(own, meeting, c.caller.email, isByLink)
+  await checkEntry(c.queries, own, meeting, c.caller.email, isByLink)
   await reopen(own, meeting, c.caller.email)
 }
 

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import { CALL_SIGNALS } from '#common/calls/signals.ts'
+import { CALL_SIGNALS, REACTIONS } from '#common/calls/signals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { noteAway, noteConnection } from '#server/calls/calls.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
@@ -80,7 +80,7 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
   )
   message(
     `${CALL_SIGNALS} call:reaction`,
-    { input: { reaction: z.string().max(20) }, access: 'inside' },
+    { input: { reaction: z.enum(REACTIONS) }, access: 'inside' },
     ({ reaction }, connection) => {
       const { id: socketId, email } = connection
       sayIn(connection, 'call:reaction', { socketId, email, reaction })

@@ -47,7 +47,7 @@ async function noteGuest(own: Pick<Changing, 'list' | 'create'>, guest: Records[
  */
 export async function joinMeeting(c: Reading, { meeting, organizer }: Linked, displayName: string, address: string) {
   const { account, ...visitor } = await findVisitor(c, displayName)
-  await checkEntry(c.systemIn('', organizer), meeting, visitor.email, true)
+  await checkEntry(c.queries, c.systemIn('', organizer), meeting, visitor.email, true)
   // Whoever waits at the door knocks again and again, and is counted when they come in.
   if (!account) await countPeople(c.queries, 'guests', [`address ${networkOf(c.origin.address)}`], MOST_GUESTS, 1)
   const hasWorkspace = !!account && (await findWorkspaces(c.queries, account)).length > 0

@@ -676,6 +676,16 @@ test.each(['LINK', 'INSTANT'])('a room by %s of somebody who is removed goes on 
       (await listOf('ada', 'InboxItem', '?type=MEETING_HANDED_OVER')).map(({ metadata }) => metadata.meeting_id),
     )
     .toContain(meeting.id)
+
+  // Nobody can be invited to it: whoever is back comes in again, though not with email alone.
+  const back = { role_id: 'workspace-user', access_mode: 'EMAIL_ONLY' }
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', back)
+  await call(kim, `POST /workspace-invites/${token}/accept`)
+  expect(await join(kim, meeting.meeting_code)).toBe('403 TAKEN_OFF')
+  const { workspace_id, membership_id } = out
+  const whole = { workspace_id, membership_id, expected_access_mode: 'EMAIL_ONLY', access_mode: 'FULL' }
+  await change('ada', 'setMembershipAccess', whole)
+  expect(await join(kim, meeting.meeting_code)).toMatchObject({ call: { id: later.id } })
 })
 
 test('so does a link whose maker had left before', async () => {

@@ -66,6 +66,16 @@ test.each(['film', ''])('a device that comes back with more than “%s” after 
   expect(await finish('ada', id, arrived.length)).toEqual({ received: arrived.length, isSaved: true })
 })
 
+test('a laptop that was closed before a long weekend sends the rest of its film afterwards', async () => {
+  const callId = await places.meeting()
+  const { id } = (await ask('ada', 'callStartRecording', { callId })).recording
+  await send('ada', id, 0, 'film')
+  await endWaits(null, new Date(Date.now() + 4 * 86_400_000))
+  expect(await finish('ada', id)).toEqual({ received: 4, isSaved: false })
+  expect(await send('ada', id, 4, 'film')).toEqual({ offset: 8 })
+  await expect.poll(() => finish('ada', id)).toEqual({ received: 8, isSaved: true })
+})
+
 test('whoever was called in and records leaves the film to those who talk there, and keeps it if these do no more', async () => {
   const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
   const start = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: ['bea@example.com'] }

@@ -64,7 +64,7 @@ export async function startRecording(
   const recording_from = continues ? null : new Date(Date.now() + COUNTDOWN_MS).toISOString()
   await inside.update('CallSession', callId, { recording_id: recording.id, recording_from })
   await tell(c, call)
-  await c.start(closeRecording, placeOf(c, recording), { after: new Date(Date.now() + DAY_MS) })
+  await c.start(closeRecording, placeOf(c, recording), { after: new Date(Date.now() + 7 * DAY_MS) })
   return { recording, agoMs: 0 }
 }
 

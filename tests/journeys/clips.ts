@@ -8,10 +8,13 @@ const secondsOf = (page: Page) => page.locator('video').evaluate((film: HTMLVide
 test('a film is found by what is said in it, and plays for whoever has its link, until that ends', async () => {
   const ada = await visit('/Clips', { person: 'ada' })
   await ada.context().grantPermissions(['clipboard-read', 'clipboard-write'])
-  await ada.getByText('No clips yet').waitFor()
+  await ada.getByRole('main').getByText('No clips yet').waitFor()
   await ada.locator('input[accept="video/*"]').setInputFiles(await makeFilm(ada, 'Gate tour.webm'))
   await ada.getByRole('link', { name: 'Gate tour' }).click()
-  await ada.getByRole('textbox', { name: 'Transcript' }).fill('[0:01] Hold the ticket against the reader.')
+  await ada
+    .getByRole('main')
+    .getByRole('textbox', { name: 'Transcript' })
+    .fill('[0:01] Hold the ticket against the reader.')
   await ada.getByRole('button', { name: 'Save transcript' }).click()
   await ada.getByText('Transcript saved').waitFor()
 

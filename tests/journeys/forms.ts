@@ -5,7 +5,7 @@ test('a form is built, published, and changes for others only when it is publish
   const ada = await visit('about:blank', { person: 'ada' })
   await ask(ada, 'ada', '/entities/Space', { name: 'Board', is_private: true })
   await ada.goto('/FormBuilder?template_type=feedback')
-  await ada.getByRole('tab', { name: 'Add Field' }).waitFor()
+  await ada.getByRole('main').getByRole('tab', { name: 'Add Field' }).waitFor()
   await ada.getByRole('button', { name: 'Dropdown' }).click()
   await ada.getByRole('textbox', { name: 'Field label' }).fill('Branch')
   await ada.getByRole('button', { name: 'Branch' }).waitFor()

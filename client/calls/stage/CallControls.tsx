@@ -31,13 +31,12 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { REACTIONS } from '#common/calls/signals.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 const ConversationButton = lazyPage(() => import('#client/calls/stage/ConversationButton.tsx'), 'ConversationButton')
 const SmallMenu = lazyPage(() => import('#client/calls/stage/SmallMenu.tsx'), 'SmallMenu')
 const DeviceMenu = lazyPage(() => import('#client/calls/stage/DeviceMenu.tsx'), 'DeviceMenu')
-
-const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮', '🔥', '🙏']
 
 /** They stand in a row, and a menu itself knows only up and down. */
 function walkReactions(event: KeyboardEvent<HTMLElement>) {

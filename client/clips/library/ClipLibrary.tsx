@@ -69,7 +69,7 @@ export function ClipLibrary({ library }: { library: Library }) {
   }
 
   return (
-    <DropZone as="section" className="clips-page" onFiles={creation.id ? files => void uploads.add(files) : undefined}>
+    <DropZone as="main" className="clips-page" onFiles={creation.id ? files => void uploads.add(files) : undefined}>
       <AppPageHeader
         title={t('Clips')}
         actions={

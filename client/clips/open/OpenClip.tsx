@@ -46,7 +46,7 @@ export function OpenClip({ id, library, resumes }: OpenClipProps) {
   const leave = () => navigate(createPageUrl('Clips'))
   if (clip) return <ClipView clip={clip} library={library} resumes={resumes} onLeave={leave} />
   return (
-    <section className="clips-page">
+    <main className="clips-page">
       {isLoading || library.isLoading || error ? (
         <UnreadRecords error={library.isLoading ? null : error} reload={reload} rowClassName="h-40" />
       ) : (
@@ -57,7 +57,7 @@ export function OpenClip({ id, library, resumes }: OpenClipProps) {
           action={<Button onClick={() => void leave()}>{t('All clips')}</Button>}
         />
       )}
-    </section>
+    </main>
   )
 }
 
@@ -175,7 +175,7 @@ interface FilmPageProps {
 export function FilmPage({ name, tools, beside, onLeave, children }: FilmPageProps) {
   const t = useText()
   return (
-    <section className="clip-open">
+    <main className="clip-open">
       <div className="clip-film">
         <header>
           <div>
@@ -191,6 +191,6 @@ export function FilmPage({ name, tools, beside, onLeave, children }: FilmPagePro
         {children}
       </div>
       {beside}
-    </section>
+    </main>
   )
 }

@@ -43,7 +43,7 @@ export function OpenMessageFilm({ messageId, at, library }: OpenMessageFilmProps
       </FilmPage>
     )
   return (
-    <section className="clips-page">
+    <main className="clips-page">
       {isLoading || error ? (
         <UnreadRecords error={error} reload={reload} rowClassName="h-40" />
       ) : (
@@ -54,6 +54,6 @@ export function OpenMessageFilm({ messageId, at, library }: OpenMessageFilmProps
           action={<Button onClick={() => void leave()}>{t('All clips')}</Button>}
         />
       )}
-    </section>
+    </main>
   )
 }

@@ -158,7 +158,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
           // After days it may stand there already, or be taken no more: then nothing is sent in vain.
           if (isOver && !isLeft && (await finish(job, durationOf(job))).isSaved) return await forget(id)
           const { offset, file } = await beginUpload({ id, purpose, name: fileName, type: 'video/webm' })
-          // After a day the server waits no longer, and has put what there was into its place.
+          // After a week the server waits no longer, and has put what there was into its place.
           const isClosed = !!file && offset < sum(sizes)
           change(id, { received: offset, error: undefined, problem: isClosed ? 'closed' : undefined })
           agreed.add(id)
@@ -195,11 +195,13 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
     if (!(await jobs.list()).length) deviceStorage.remove(mark)
   }
 
-  const toShown = async (job: Kept<Facts>): Promise<Shown> => ({
-    received: 0,
-    ...job,
-    sizes: job.sizes ?? (await pieces.list(job.id)).map(({ size }) => size),
-  })
+  async function toShown(job: Kept<Facts>): Promise<Shown> {
+    const sizes = [...(job.sizes ?? [])]
+    // Its page may have been gone before it had noted the last pieces.
+    let piece: Blob | undefined
+    while ((piece = await pieces.get(keyOf(job.id, sizes.length)))) sizes.push(piece.size)
+    return { received: 0, ...job, sizes }
+  }
 
   /** Sends a recording that is over, unless another tab is at it. */
   const sendAlone = (id: string) =>

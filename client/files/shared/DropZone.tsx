@@ -6,7 +6,7 @@ import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 
 interface DropZoneProps extends ComponentProps<'div'> {
-  as?: 'div' | 'section' | 'aside'
+  as?: 'div' | 'main' | 'section' | 'aside'
   /** Gets the promise of the files, since folders are packed first. Without it nothing can be dropped here. */
   onFiles?: (files: Promise<File[]>) => unknown
   /** Takes the folders as they are. */

@@ -1,3 +1,4 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -5,6 +6,7 @@ import { useText } from '#client/meetings/transcripts/copy.ts'
 import { recordingTitle } from '#client/meetings/transcripts/recordingTitle.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import type {} from '#common/calls/records.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type {} from '#common/recordings/records.ts'
@@ -22,9 +24,12 @@ export function MeetArtifactRow({ recording, isShown, onChoose, onOpen }: MeetAr
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { status, file_url, created_date, duration_ms, transcription } = recording
+  const { status, file_url, created_date, duration_ms, transcription, call_id, workspace_id } = recording
+  const isArriving = status === 'RECORDING'
+  const options = { workspaceId: workspace_id ?? undefined }
+  const { known: call } = useRecord('CallSession', isArriving ? call_id : null, options)
   const state =
-    status === 'RECORDING'
+    isArriving && call?.status !== 'ENDED'
       ? t('Being recorded')
       : !file_url
         ? t('Being saved')

@@ -30,3 +30,16 @@ test('however many accounts somebody has, most of what is free stays for others'
   expect(free).toBeGreaterThan(2 * GB)
   count({ account: 'ada', network: '1.1.1.1' }, 50 * 2 ** 20)
 })
+
+test('on a full disk an office in which somebody has sent a large file reads that there is no room, and else goes on tomorrow', () => {
+  const MB = 2 ** 20
+  let free = 8000 * MB
+  const { count } = limitWords({ findFree: () => free })
+  const network = '1.1.1.1'
+  count({ network }, 1000 * MB)
+  free = 3000 * MB
+  expect(() => count({ account: 'ada', network }, 1)).toThrow('too much for one day')
+  free = 50 * MB
+  expect(() => count({ account: 'ada', network }, 1)).toThrow('no room left')
+  count({ account: 'una', network: '2.2.2.2' }, 1)
+})

@@ -1,5 +1,6 @@
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { tooMuchWritten } from '#server/core/errors.ts'
+import { diskFull } from '#server/core/files/errors.ts'
 
 /** Far more than anybody writes within a day. */
 const MOST = 2 * 2 ** 30
@@ -42,9 +43,11 @@ export function limitWords({ most = MOST, findFree = () => Infinity, now = Date.
     if (today !== day) written.clear()
     day = today
     const free = findFree()
+    const isFull = free * SHARE.account <= LEAST // and will be tomorrow
     for (const { key, share } of sharesOf(writer)) {
       const all = (written.get(key) ?? 0) + bytes
-      if (all > Math.max(LEAST, free * share) || (key === writer.account && all > most)) throw tooMuchWritten()
+      if (all > Math.max(LEAST, free * share) || (key === writer.account && all > most))
+        throw isFull ? diskFull() : tooMuchWritten()
     }
     note(writer, bytes)
   }

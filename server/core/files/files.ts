@@ -22,16 +22,20 @@ export interface StoredFile {
 /** Where it is read by those who may read it. */
 export const addressOf = (key: string) => `/api/uploads/platform/${key}`
 
+/** A name without the signs that turn letters round: they could make one file look like another, as "exe.txt" for "txt.exe". */
+export const withoutTurns = (name: string) => name.replace(/[\u202A-\u202E\u2066-\u2069]/g, '')
+
 /** The same file once only, if it is asked for twice. */
 export async function storeFile(queries: Queries, file: Omit<StoredFile, 'secret'>): Promise<StoredFile> {
   const secret = randomBytes(32).toString('base64url')
-  const { key, account, name, type, size, sha256, isOpen } = file
+  const { key, account, type, size, sha256, isOpen } = file
+  const name = withoutTurns(file.name)
   const [isNew] = await queries.query(
     `insert into file (key, account, name, type, size, sha256, is_open, secret, unnamed)
     values ($1, $2, $3, $4, $5, $6, $7, $8, now()) on conflict do nothing returning key`,
     [key, account, name, type, size, sha256, isOpen, secret],
   )
-  return isNew ? { ...file, secret } : (await findFile(queries, key))!
+  return isNew ? { ...file, name, secret } : (await findFile(queries, key))!
 }
 
 const select = 'select key, account, name, type, size, sha256, is_open "isOpen", secret from file'

@@ -19,21 +19,22 @@ test('what would fill the disk, or comes from somebody who has sent too much tod
   expect([await begin(1000, 'bea'), await begin(1001)]).toEqual(['429 TOO_MANY_FILES', { offset: 0 }])
 })
 
-test('what nobody goes on sending goes after some days', async () => {
+test('what nobody goes on sending goes after some days, and a call waits longer for its recorder', async () => {
   const before = stored()
-  for (const id of ['left', 'new']) {
-    await call('ada', 'POST /uploads/parts', { id, purpose: 'clip', name: 'trip', type: '', size: 10 })
+  for (const [id, purpose] of Object.entries({ call: 'call_recording', left: 'clip', new: 'clip' })) {
+    await call('ada', 'POST /uploads/parts', { id, purpose, name: 'trip', type: '', size: 10 })
     const form = new FormData()
     form.set('offset', '0')
     form.set('file', new Blob(['trip']))
     const headers = { authorization: 'Bearer ada' }
     await fetch(`${address}/api/uploads/parts/${id}`, { method: 'POST', body: form, headers })
   }
-  const [left, kept] = await database.query<{ key: string }>(
-    `select key from upload where id in ('left', 'new') order by id`,
+  const rows = await database.query<{ key: string }>(
+    `select key from upload where id in ('call', 'left', 'new') order by id`,
   )
-  await database.query(`update upload set changed = now() - interval '4 days' where id = 'left'`)
-  for (const { key } of [left!, kept!]) utimesSync(join(folder, 'files', key), 0, 0)
+  const [recorded, left, kept] = rows.map(({ key }) => key) as [string, string, string]
+  await database.query(`update upload set changed = now() - interval '9 days' where id in ('call', 'left')`)
+  for (const key of [recorded, left, kept]) utimesSync(join(folder, 'files', key), 0, 0)
   await endWaits('tidyFiles')
-  await expect.poll(() => stored().toSorted()).toEqual([...before, kept!.key].toSorted())
+  await expect.poll(() => stored().toSorted()).toEqual([...before, recorded, kept].toSorted())
 })

@@ -1,5 +1,6 @@
 import type { Readable } from 'node:stream'
 import type { DriveProblem } from '#common/documents/drives/records.ts'
+import { withoutTurns } from '#server/core/files/files.ts'
 import type { OutsideAnswer } from '#server/core/outside/askOutside.ts'
 
 export interface DriveEntry {
@@ -67,10 +68,10 @@ export function within(milliseconds: number): AbortSignal {
 
 const LONGEST_NAME = 255
 
-/** A name as a library takes it. What turns letters round could make one file look like another: "exe.txt" for "txt.exe". */
+/** A name as a library takes it. */
 export const toName = (name: string) =>
-  name
-    .replace(/[\p{Cc}\p{Cs}\u202A-\u202E\u2066-\u2069]/gu, '')
+  withoutTurns(name)
+    .replace(/[\p{Cc}\p{Cs}]/gu, '')
     .trim()
     .slice(0, LONGEST_NAME)
     .replace(/\p{Cs}$/u, '') || '_'

@@ -1,7 +1,10 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import type { Queries } from '#server/core/database/database.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { findPerson, withGuests } from '#server/core/reach/people.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
 import { admit } from '#server/meetings/admit.ts'
 import { meetingClosed, noInviting, notAccepted, notInvited, takenOff, waitingRoom } from '#server/meetings/errors.ts'
@@ -16,18 +19,26 @@ async function findInCall(own: Records, { id }: Meeting, user_email: string) {
   return (await own.list('CallParticipant', { query: { call_id: call.id, user_email }, limit: 1 }))[0]
 }
 
+/** Nobody can be invited to a room without a date: it is open to whoever is back in its workspace, unless with email alone. */
+async function isBack(queries: Queries, { create_mode, source_workspace_id: workspace }: Meeting, email: string) {
+  if (create_mode === 'LATER' || !workspace) return false
+  const [account] = await findPeople(queries, [email])
+  const person = account && (await findPerson(queries, account.id, workspace))
+  return !!person?.principals.includes(withGuests)
+}
+
 /**
  * Refuses whoever may not come into the call of a meeting now, or not yet. `own` reads in the name of its organizer, and
  * `email` is the visitor.
  */
-export async function checkEntry(own: Records, meeting: Meeting, email: string, isByLink: boolean) {
+export async function checkEntry(queries: Queries, own: Records, meeting: Meeting, email: string, isByLink: boolean) {
   const { organizer_email, settings, create_mode } = meeting
   if (email === organizer_email) return
   if (isMeetingClosed(meeting)) throw meetingClosed()
   const known = await findInCall(own, meeting, email)
   if (known && ['INVITED', 'JOINED'].includes(known.invite_status)) return // somebody calls them in, or they reload the page
   const invited = (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)
-  if (meeting.former_emails?.includes(email)) throw takenOff()
+  if (meeting.former_emails?.includes(email) && !(await isBack(queries, meeting, email))) throw takenOff()
   if (!isByLink && create_mode === 'LATER' && !known?.joined_at) {
     if (!invited) throw notInvited()
     if (invited.status !== 'ACCEPTED') throw notAccepted()

@@ -9,6 +9,7 @@ import {
 } from '#common/crm/messaging/conversations/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { withoutTurns } from '#server/core/files/files.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findContactOwner } from '#server/crm/customers/shared/findContactOwner.ts'
@@ -138,7 +139,7 @@ export async function messageArrived(caller: Changing, arrived: Arrived) {
     state: 'DELIVERED',
     ...(line && !isUsual && { from: { channel_id: connection.id, line } }),
     ...(files?.length && {
-      files: files.slice(0, MOST_FILES).map(file => ({ ...file, name: cutText(file.name, 200) })),
+      files: files.slice(0, MOST_FILES).map(file => ({ ...file, name: cutText(withoutTurns(file.name), 200) })),
     }),
     ...(external_id && { external_id: externalId(connection, external_id) }),
     ...(at && Date.parse(at) < Date.now() - LATE_MS && { written_at: at }),
