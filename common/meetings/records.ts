@@ -62,7 +62,10 @@ declare module '#common/core/records.ts' {
       member_emails: string[]
       /** Who of them is invited and has not accepted: these do not see by which code people come in. */
       waiting_emails?: string[]
-      /** Who was taken off it: the link lets them in no more, until somebody invites them again or calls them in. */
+      /**
+       * Who was taken off it: the link lets them in no more, until somebody invites them again or calls them in. Those of a room without a
+       * date may also have come back to its workspace.
+       */
       former_emails?: string[]
     }
 

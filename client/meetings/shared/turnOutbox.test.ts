@@ -24,12 +24,13 @@ const refusal = (status: number, data?: object) =>
   new RequestError(`Request failed with status code ${status}`, 'ERR_BAD_RESPONSE', undefined, { status, data })
 const say = (turnId: string) => keepTurn({ grant: 'grant', turnId, capturedAt: 1, audio: new ArrayBuffer(1) }, 'ada')
 
-test('what was said outlasts a server that is away, and a session that has ended', async () => {
+test('what was said outlasts a server that is away or has no room, and a session that has ended', async () => {
   for (const status of [502, 503, 504, 502, 503, 504, 502, 503])
     transcribe.mockRejectedValueOnce(refusal(status, status === 503 ? { code: 'MAINTENANCE' } : undefined))
+  for (let times = 0; times < 7; times++) transcribe.mockRejectedValueOnce(refusal(507, { code: 'DISK_FULL' }))
   transcribe.mockRejectedValueOnce(refusal(401))
   await say('hello')
-  expect([transcribe.mock.calls.length, kept.size]).toEqual([9, 1])
+  expect([transcribe.mock.calls.length, kept.size]).toEqual([16, 1])
   transcribe.mockResolvedValue({})
   await sendTurns('ada')
   expect(kept.size).toBe(0)
