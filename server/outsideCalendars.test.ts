@@ -245,6 +245,8 @@ test('the events of a file stand there once, however often it comes', async () =
   expect((await list()).length - before).toBe(600)
   expect((await list())[0]).toMatchObject({ provider: 'google' })
   expect(await ask('ada', 'importCalendarFile', { ...file, text: 'x' })).toBe('400 CALENDAR_FILE_EMPTY')
+  const hourly = `BEGIN:VEVENT\nDTSTART:${stamp(at(1, 0))}\nRRULE:FREQ=HOURLY\nEND:VEVENT\n`
+  expect(await ask('ada', 'importCalendarFile', { ...file, text: hourly.repeat(3) })).toBe('409 CALENDAR_FULL')
 
   const event_id = (await list())[0]!.id
   await ask('ada', 'removeImportedEvents', { event_id })

@@ -1,8 +1,9 @@
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useMinute, useToday } from '#client/core/text/clock.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { meetingRowStatus } from '#client/meetings/list/meetingRowStatus.ts'
 import { useCompany } from '#client/meetings/shared/useCompany.ts'
@@ -15,17 +16,20 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { addDays } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
-
-const DAY_MS = 86_400_000
 
 /** The day by its meetings: what was, where it stands, and what comes. */
 export default function HomeMeetings() {
   const t = useText()
-  const { formatDate } = useDates()
-  const midnight = Date.parse(`${useToday()}T00:00`)
+  const { formatDate, dayOf } = useDates()
+  const timeZone = useTimeZone()
   const now = useMinute() * 60_000
+  const today = dayOf(now)
+  const midnight = instantIn(timeZone, today, '00:00')
+  const nextMidnight = instantIn(timeZone, addDays(today, 1), '00:00')
   const {
     records: meetings,
     isLoading,
@@ -35,7 +39,7 @@ export default function HomeMeetings() {
     where: [
       {
         field: 'start_at',
-        texts: [new Date(midnight).toISOString(), new Date(midnight + DAY_MS - 1).toISOString()],
+        texts: [midnight.toISOString(), new Date(nextMidnight.getTime() - 1).toISOString()],
         isRange: true,
       },
     ],

@@ -3,7 +3,6 @@ import { useText } from '#client/calendar/events/copy.ts'
 import { addCalendarTask, meetingOf, scheduleMeeting, taskOf } from '#client/calendar/events/data.ts'
 import type { EventDraft } from '#client/calendar/events/eventDraft.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { InviteesOnLeave } from '#client/meetings/shared/InviteesOnLeave.tsx'
@@ -34,12 +33,14 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { Day } from '#common/core/days.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 
 interface QuickCreateProps {
   draft: EventDraft
   change: (patch: Partial<EventDraft>) => void
   timeZone: string
+  today: Day
   /** The person may plan meetings. */
   canMeet: boolean
   onClose: () => void
@@ -48,10 +49,9 @@ interface QuickCreateProps {
 const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
 
 /** Makes a meeting or a task of a title, where it is to stand in the calendar. */
-export function QuickCreate({ draft, change, timeZone, canMeet, onClose }: QuickCreateProps) {
+export function QuickCreate({ draft, change, timeZone, today, canMeet, onClose }: QuickCreateProps) {
   const t = useText()
   const dayLabel = useDayLabel()
-  const today = useToday()
   const { everybody } = useMemberDirectory()
   const { kind, title, description, day, from, length, invitees, list, targets } = draft
   const addWithFields = useRequiredFields({ workspaceId: getActiveWorkspaceId(), listId: list?.id })

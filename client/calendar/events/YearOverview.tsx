@@ -1,7 +1,6 @@
 import './year.css'
 import { useText } from '#client/calendar/events/copy.ts'
 import type { EventEntry } from '#client/calendar/events/toEntry.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -15,6 +14,7 @@ const MOST_SAID = 9
 interface YearOverviewProps {
   /** Any day of the year. */
   day: Day
+  today: Day
   entries: readonly EventEntry[]
   onShowDay: (day: Day) => void
 }
@@ -32,11 +32,10 @@ function titlesBetween(first: Day, last: Day, entries: readonly EventEntry[]) {
 }
 
 /** The twelve months of a year, with how much there is on each day. */
-export function YearOverview({ day, entries, onShowDay }: YearOverviewProps) {
+export function YearOverview({ day, today, entries, onShowDay }: YearOverviewProps) {
   const t = useText()
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
-  const today = useToday()
   const months = calendar.yearMonths(day)
   const first = calendar.gridStart(months[0]!)
   const last = addDays(calendar.gridStart(months.at(-1)!), DAYS - 1)

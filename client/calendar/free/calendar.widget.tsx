@@ -5,22 +5,19 @@ import { FreeStrip } from '#client/calendar/free/FreeStrip.tsx'
 import { SharedTimeFinder } from '#client/calendar/free/SharedTimeFinder.tsx'
 import { useFreeTime } from '#client/calendar/free/useFreeTime.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { UnreadWidget, WaitingWidget } from '#client/ui/widgets/WidgetContent.tsx'
 import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
-import { clockIn } from '#common/core/text/timeZones.ts'
 
 const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
 
 /** When the person has time next for something new. */
 export default function FreeSlotWidget({ rows }: WidgetProps) {
   const t = useText()
-  const today = useToday()
-  const { formatDate } = useDates()
+  const { formatDate, dayOf } = useDates()
   const dayLabel = useDayLabel()
   const [isAnyTime, setIsAnyTime] = useState(false)
   const { slot, busy, now, timeZone, isLoading, error, reload } = useFreeTime(isAnyTime)
@@ -35,7 +32,7 @@ export default function FreeSlotWidget({ rows }: WidgetProps) {
             <b>
               {formatDate(start, clock)} – {formatDate(slot.end, clock)}
             </b>
-            <small>{dayLabel(clockIn(timeZone, start).day, today)}</small>
+            <small>{dayLabel(dayOf(start), dayOf(now))}</small>
             <Button variant="secondary" size="sm" asChild>
               <Link to={createPageUrl('Calendar', { planSlot: start.toISOString() })}>{t('Reserve')}</Link>
             </Button>

@@ -6,6 +6,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
+import { BOOKING_DAYS } from '#common/calendar/booking/freeSlots.ts'
 import type { CalendarEvent } from '#common/calendar/events/calendarEvents.ts'
 import { FREE_DAYS, nextFreeSlot } from '#common/calendar/nextFreeSlot.ts'
 import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
@@ -26,7 +27,8 @@ export function useFreeTime(isAnyTime: boolean) {
   const now = useMinute() * 60_000
   const today = clockIn(timeZone, new Date(now)).day
   const last = addDays(today, FREE_DAYS)
-  const calendar = useCalendarEvents(today, last)
+  // A time that they share with somebody can lie as far ahead as people can book.
+  const calendar = useCalendarEvents(today, addDays(today, BOOKING_DAYS))
   const schedules = useRecords('WorkspaceSchedule', { limit: 1 })
   const isPlanned = useWorkspaceAccess().canAccessApp('rollcall')
   const [from, to] = [today, last].map(day => instantIn(timeZone, day, '00:00').toISOString()) as [string, string]

@@ -214,12 +214,13 @@ export default function Calendar() {
         </Notice>
       )}
       {view === 'year' ? (
-        <YearOverview day={day} entries={entries} onShowDay={showOn('day')} />
+        <YearOverview day={day} today={clock.day} entries={entries} onShowDay={showOn('day')} />
       ) : view === 'month' ? (
         <MonthGrid
           isFilling
           entries={entries}
           day={day}
+          today={clock.day}
           openId={preview}
           opened={opened}
           onOpen={open}
@@ -235,7 +236,13 @@ export default function Calendar() {
       ) : (
         <div className="calendar-week">
           {(isPhone || view === 'week') && (
-            <DayNames days={named} chosen={day} onChoose={isPhone ? show : showOn('day')} isOff={isOff} />
+            <DayNames
+              days={named}
+              today={clock.day}
+              chosen={day}
+              onChoose={isPhone ? show : showOn('day')}
+              isOff={isOff}
+            />
           )}
           <TimeGrid
             key={isPhone ? day : view}
@@ -281,6 +288,7 @@ export default function Calendar() {
             draft={draft}
             change={patch => setDraft(before => before && { ...before, ...patch })}
             timeZone={timeZone}
+            today={clock.day}
             canMeet={canMeet}
             onClose={() => setDraft(undefined)}
           />

@@ -1,8 +1,8 @@
 import { useMinute } from '#client/core/text/clock.ts'
 import { defineCopy } from '#client/core/text/defineCopy.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { toDayKey } from '#common/core/days.ts'
 import { sayAge } from '#common/core/text/durations.ts'
 
 const { useText } = defineCopy({ 'Just now': ['همین حالا', 'Az önce'] })
@@ -11,12 +11,13 @@ const { useText } = defineCopy({ 'Just now': ['همین حالا', 'Az önce'] }
 export function useAgeLabel() {
   const t = useText()
   const { language } = useLanguage()
+  const { dayOf } = useDates()
   const dayLabel = useDayLabel()
   const now = useMinute()
   return (moment: string | null | undefined) => {
     const date = new Date(moment ?? NaN)
     if (Number.isNaN(date.getTime())) return ''
-    const [day, today] = [toDayKey(date), toDayKey(new Date(now * 60_000))]
+    const [day, today] = [dayOf(date), dayOf(now * 60_000)]
     const minutes = now - Math.floor(date.getTime() / 60_000)
     // At midnight, what was done a minute ago is not "Yesterday" yet.
     if (day !== today && Math.abs(minutes) >= 60) return dayLabel(day, today)

@@ -5,6 +5,7 @@ import { inCalendar } from '#common/calendar/inCalendar.ts'
 import type { CalendarChoice } from '#common/calendar/records.ts'
 import { type DateValue, formatDate, formatRelativeTime } from '#common/core/text/dates.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
 
 /** In which calendar the open workspace shows its dates. */
 export const CalendarContext = createContext<CalendarChoice>('language')
@@ -31,6 +32,8 @@ export function useDates() {
         value: DateValue | null | undefined,
         options: Intl.DateTimeFormatOptions = { dateStyle: 'medium' },
       ) => formatDate(value, language, { ...place, ...options }),
+      /** The day on which a moment is written here. Today is `useClock(() => dayOf(Date.now()))`, wherever the device is. */
+      dayOf: (moment: DateValue) => clockIn(place.timeZone, new Date(moment)).day,
       formatRelativeTime: (value: DateValue, now = Date.now()) => formatRelativeTime(value, language, now, digits),
     }
   }, [language, digits, timeZone, choice])

@@ -1,6 +1,7 @@
+import { useClock } from '#client/core/text/clock.ts'
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { daysBetween, toDayKey } from '#common/core/days.ts'
+import { type Day, daysBetween } from '#common/core/days.ts'
 
 const { useText } = defineCopy({})
 
@@ -26,13 +27,14 @@ export function useDayLabel() {
 }
 
 /** When something happened: the time if it was today, else the day. */
-export function useMomentLabel() {
-  const { formatDate } = useDates()
+export function useMomentLabel(): (moment: string | null | undefined, today?: Day) => string {
+  const { formatDate, dayOf } = useDates()
   const dayLabel = useDayLabel()
-  return (moment: string | null | undefined, today: string) => {
+  const today = useClock(() => dayOf(Date.now()))
+  return moment => {
     const date = new Date(moment ?? NaN)
     if (Number.isNaN(date.getTime())) return ''
-    const day = toDayKey(date)
+    const day = dayOf(date)
     return day === today ? formatDate(date, { timeStyle: 'short' }) : dayLabel(day, today)
   }
 }

@@ -3,7 +3,7 @@ import { useMemo, useSyncExternalStore } from 'react'
 import { Link } from 'react-router'
 import { createCounting } from '#client/core/data/createCounting.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
+import { useClock } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -15,7 +15,6 @@ import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { toDayKey } from '#common/core/days.ts'
 import { sayDuration } from '#common/core/text/durations.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { MeetingChoice } from '#common/meetings/meetingFigures.ts'
@@ -29,11 +28,11 @@ interface CountedMeetingsProps {
 /** The meetings behind a number. One opens only to its own people. */
 export default function CountedMeetings({ title, choice, onClose }: CountedMeetingsProps) {
   const t = useText()
-  const today = useToday()
   const timeZone = useTimeZone()
   const dayLabel = useDayLabel()
   const { language } = useLanguage()
-  const { formatDate } = useDates()
+  const { formatDate, dayOf } = useDates()
+  const today = useClock(() => dayOf(Date.now()))
   const { everybody } = useMemberDirectory()
   const counting = useMemo(
     () =>
@@ -55,7 +54,7 @@ export default function CountedMeetings({ title, choice, onClose }: CountedMeeti
         {counted?.total === 0 && <p>{t('No meetings')}</p>}
         <ul className="dash-meetings">
           {counted?.meetings.map(({ id, title: name, organizer, start_at, minutes, person }) => {
-            const when = `${dayLabel(toDayKey(new Date(start_at)), today)} ${formatDate(start_at, { timeStyle: 'short' })}`
+            const when = `${dayLabel(dayOf(start_at), today)} ${formatDate(start_at, { timeStyle: 'short' })}`
             const line = (
               <>
                 <bdi>{name ?? t('A meeting of {0}', nameOf(organizer))}</bdi>

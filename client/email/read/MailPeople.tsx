@@ -1,10 +1,9 @@
 import { useState } from 'react'
-import { useToday } from '#client/core/text/clock.ts'
+import { useClock } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/email/read/copy.ts'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
-import { toDayKey } from '#common/core/days.ts'
 import { formatAddressList, type ParsedMail } from '#common/email/read/parsedMail.ts'
 import type { MailAddress } from '#common/email/records.ts'
 
@@ -29,9 +28,9 @@ function Names({ people }: { people: readonly MailAddress[] }) {
 /** Who has written a mail, when, and to whom. A press on the names shows all addresses. */
 export function MailPeople({ mail, date }: { mail: ParsedMail; date?: string | null }) {
   const t = useText()
-  const { formatDate } = useDates()
+  const { formatDate, dayOf } = useDates()
+  const today = useClock(() => dayOf(Date.now()))
   const dayLabel = useDayLabel()
-  const today = useToday()
   const [isOpen, setIsOpen] = useState(false)
   const { from, to, cc, replyTo } = mail
   const [sender] = from
@@ -77,7 +76,7 @@ export function MailPeople({ mail, date }: { mail: ParsedMail; date?: string | n
         <time dateTime={date} data-tooltip={formatDate(date, { dateStyle: 'full', timeStyle: 'short' })}>
           {t(
             '{0}, {1}',
-            dayLabel(toDayKey(new Date(date)), today),
+            dayLabel(dayOf(date), today),
             formatDate(date, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }),
           )}
         </time>

@@ -1,6 +1,6 @@
 import '#client/meetings/meetings.css'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
+import { useClock } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useNextMeetings } from '#client/meetings/coming/useNextMeetings.ts'
@@ -9,15 +9,14 @@ import { MeetFaces } from '#client/meetings/list/MeetFaces.tsx'
 import { WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
 import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
-import { toDayKey } from '#common/core/days.ts'
 
 const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
 
 /** The meetings that come next, by their time. */
 export default function UpcomingWidget({ rows }: WidgetProps) {
   const t = useText()
-  const today = useToday()
-  const { formatDate } = useDates()
+  const { formatDate, dayOf } = useDates()
+  const today = useClock(() => dayOf(Date.now()))
   const dayLabel = useDayLabel()
   const { meetings, ...read } = useNextMeetings()
   return (
@@ -31,7 +30,7 @@ export default function UpcomingWidget({ rows }: WidgetProps) {
           detail={
             <span className="flex items-center gap-sm">
               <MeetFaces meeting={meeting} />
-              {dayLabel(toDayKey(new Date(meeting.start_at!)), today)}
+              {dayLabel(dayOf(meeting.start_at!), today)}
             </span>
           }
         />

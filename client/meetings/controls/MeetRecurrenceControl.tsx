@@ -46,9 +46,10 @@ export function MeetRecurrenceControl({ date, value, onChange }: MeetRecurrenceC
   const { language } = useLanguage()
   const current = normalizeMeetingRecurrence(value, date)
   const { preset, frequency, interval, weekDays, endType, endDate, count } = current
+  /** That of a rule which is chosen now. Whatever else changes, the meetings stay on their days. */
   const calendar = recurrenceCalendar(language)
   const change = (patch: Partial<MeetingRecurrence>) =>
-    onChange(normalizeMeetingRecurrence({ ...current, calendar, ...patch }, date))
+    onChange(normalizeMeetingRecurrence({ ...current, ...patch }, date))
   function toggle(code: WeekdayCode) {
     const next = weekDays.includes(code) ? weekDays.filter(each => each !== code) : [...weekDays, code]
     if (next.length) change({ weekDays: next })
@@ -58,7 +59,7 @@ export function MeetRecurrenceControl({ date, value, onChange }: MeetRecurrenceC
       <ChoiceField
         label={t('Repeat')}
         value={preset}
-        onChange={preset => change(presetPatch(preset, date))}
+        onChange={preset => change({ calendar, ...presetPatch(preset, date) })}
         options={recurrencePresetOptions(date, language, calendar).map(({ value, label }) => [value, label] as const)}
       />
       {preset === 'custom' && (
@@ -68,7 +69,7 @@ export function MeetRecurrenceControl({ date, value, onChange }: MeetRecurrenceC
             <ChoiceField
               label={t('Period')}
               value={frequency}
-              onChange={frequency => change({ frequency })}
+              onChange={frequency => change({ calendar, frequency })}
               options={[
                 ['day', t('days')],
                 ['week', t('weeks')],

@@ -1,4 +1,3 @@
-import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -8,6 +7,7 @@ import { formatDate } from '#common/core/text/dates.ts'
 
 interface DayNamesProps {
   days: readonly Day[]
+  today: Day
   /** The one that a phone shows. */
   chosen: Day
   onChoose: (day: Day) => void
@@ -15,10 +15,9 @@ interface DayNamesProps {
 }
 
 /** The days above their hours. On a phone people choose one of them. */
-export function DayNames({ days, chosen, onChoose, isOff }: DayNamesProps) {
+export function DayNames({ days, today, chosen, onChoose, isOff }: DayNamesProps) {
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
-  const today = useToday()
   const isPhone = usePhoneLayout()
   return (
     <div className="day-names">

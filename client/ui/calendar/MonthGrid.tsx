@@ -33,6 +33,8 @@ interface MonthGridProps<Entry extends CalendarEntry> {
   entries: readonly Entry[]
   /** Any day of the month that shows. */
   day: Day
+  /** Without it, it is that of the device. */
+  today?: Day
   /** The entry of which more shows beside it. */
   openId?: string
   /** The day of which all entries show. */
@@ -57,6 +59,7 @@ interface MonthGridProps<Entry extends CalendarEntry> {
 export function MonthGrid<Entry extends CalendarEntry>({
   entries: latest,
   day,
+  today: given,
   openId,
   opened,
   onOpen: open,
@@ -71,7 +74,8 @@ export function MonthGrid<Entry extends CalendarEntry>({
   const t = useText()
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
-  const today = useToday()
+  const here = useToday()
+  const today = given ?? here
   const isPhone = usePhoneLayout()
   /** What is on its way to another day, and on which of its own days it was taken up. */
   const [held, setHeld] = useState<{ entry: Entry; from: Day; day: Day | null; isByKey: boolean } | null>(null)

@@ -119,7 +119,13 @@ test('strangers who book all day long with somebody keep them from inviting nobo
 test('what keeps somebody busy is not free for others', async () => {
   const { slug } = await savePage('ada', { timezone: 'UTC' })
   const slots = (await open(slug)).slots.slice(8) // from tomorrow on
-  const [inTask, inRoom, inMeeting, declined] = slots as [BookingSlot, BookingSlot, BookingSlot, BookingSlot]
+  const [inTask, inRoom, inMeeting, unanswered, declined] = slots as [
+    BookingSlot,
+    BookingSlot,
+    BookingSlot,
+    BookingSlot,
+    BookingSlot,
+  ]
   const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Sales', space_id: 'studio' })
   const task = {
     title: 'Offer',
@@ -132,7 +138,7 @@ test('what keeps somebody busy is not free for others', async () => {
   await call('bea', 'POST /tasks/offer/edits', taskEdit(task, 'create'))
   const { id: resource_id } = await call('ada', 'POST /entities/CalendarResource', { name: 'Quiet room' })
   await ask('ada', 'reserveCalendarResource', { resource_id, title: 'Interview', ...timesOf(inRoom) })
-  const invite = async ({ start_at }: BookingSlot, answer: string) => {
+  const invite = async ({ start_at }: BookingSlot, answer?: string) => {
     const { meetings } = await ask('bea', 'scheduleMeeting', {
       request_id: crypto.randomUUID(),
       title: 'Budget',
@@ -147,12 +153,14 @@ test('what keeps somebody busy is not free for others', async () => {
       settings: {},
       invitees: ['ada@example.com'],
     })
-    await ask('ada', 'answerMeeting', { meeting_id: meetings[0].id, answer })
+    if (answer) await ask('ada', 'answerMeeting', { meeting_id: meetings[0].id, answer })
   }
   await invite(inMeeting, 'ACCEPTED')
+  await invite(unanswered)
   await invite(declined, 'DECLINED')
   const free = await startsOf(slug)
-  expect([inTask, inRoom, inMeeting, declined].map(({ start_at }) => free.includes(start_at))).toEqual([
+  expect([inTask, inRoom, inMeeting, unanswered, declined].map(({ start_at }) => free.includes(start_at))).toEqual([
+    false,
     false,
     false,
     false,

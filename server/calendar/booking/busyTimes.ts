@@ -20,7 +20,7 @@ interface Asked {
 
 const all = { limit: 100_000 }
 
-/** When somebody has no time, in whichever workspace: leave, meetings that they come to, and all else that their calendar holds. */
+/** When somebody has no time, in whichever workspace: leave, meetings that they have not declined, and all else that their calendar holds. */
 export async function readBusyTimes(
   c: Pick<Reading, 'queries' | 'systemIn'>,
   { account, email, from, to, timeZone }: Asked,
@@ -31,10 +31,10 @@ export async function readBusyTimes(
     { field: start, texts: ['', until], isRange: true },
     { field: end, texts: [since, ''], isRange: true },
   ]
-  const [leave, meetings, answers, outside, workspaces] = await Promise.all([
+  const [leave, meetings, refusals, outside, workspaces] = await Promise.all([
     findLeave(c, { people: [email], from, to }),
     own.list('Meeting', { where: within('start_at', 'end_at'), ...all }),
-    own.list('MeetingParticipant', { query: { user_email: email, status: ['INVITED', 'DECLINED'] }, ...all }),
+    own.list('MeetingParticipant', { query: { user_email: email, status: 'DECLINED' }, ...all }),
     own.list('CalendarExternalEvent', {
       where: within('start_at', 'end_at'),
       projection: 'calendar_external',
@@ -72,11 +72,11 @@ export async function readBusyTimes(
       ]
     }),
   )
-  const notComing = new Set(answers.map(({ meeting_id }) => meeting_id))
+  const declined = new Set(refusals.map(({ meeting_id }) => meeting_id))
   const times = [
     ...leave.map(({ start_date, end_date }) => [start_date, end_date]),
     ...meetings.flatMap(meeting =>
-      notComing.has(meetingSeriesKey(meeting)) ? [] : [[meeting.start_at, meeting.end_at]],
+      declined.has(meetingSeriesKey(meeting)) ? [] : [[meeting.start_at, meeting.end_at]],
     ),
     ...outside.flatMap(({ status, is_free, ririda_event_id, all_day, start_at, end_at }) => {
       // The original says whether a copy of it still counts.

@@ -1,8 +1,11 @@
-import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { refusal } from '#server/core/errors.ts'
 
-const signInRefused = refusal(409, 'CALENDAR_REFUSED', 'The calendar does not take this name and password.')
-const calendarSilent = refusal(409, 'CALENDAR_UNAVAILABLE', 'The calendar does not answer. Please try again later.')
+export const signInRefused = refusal(409, 'CALENDAR_REFUSED', 'The calendar does not take this name and password.')
+export const calendarSilent = refusal(
+  409,
+  'CALENDAR_UNAVAILABLE',
+  'The calendar does not answer. Please try again later.',
+)
 export const credentialsMissing = refusal(
   400,
   'APPLE_CREDENTIALS_MISSING',
@@ -13,9 +16,3 @@ export const tooManyAccounts = refusal(409, 'CALENDAR_LIMIT', 'You can connect u
 export const notSetUp = refusal(409, 'CALENDAR_NOT_SET_UP', 'An administrator has to set this calendar up first.')
 export const tooManyEvents = refusal(409, 'CALENDAR_FULL', 'Your calendar can hold up to {0} events from files.')
 export const nothingInFile = refusal(400, 'CALENDAR_FILE_EMPTY', 'There are no events in this file.')
-
-/** What a person hears who waits for a calendar. */
-export function refuse(error: unknown): never {
-  if (!(error instanceof ConnectionError)) throw error
-  throw error.problem === 'REFUSED' ? signInRefused() : calendarSilent()
-}

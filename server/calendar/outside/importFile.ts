@@ -29,7 +29,8 @@ export async function importFile(
 ): Promise<{ events: number }> {
   const { account } = c.caller
   const [from, to] = [-1, 1].map(years => new Date(Date.now() + years * YEAR_MS).toISOString()) as [string, string]
-  const found = await inTurn(account, () => readCalendar(account, { from, to, timeZone }, undefined, [{ text }]))
+  const asked = { from, to, timeZone, most: MOST_EVENTS }
+  const found = await inTurn(account, () => readCalendar(account, asked, undefined, [{ text }]))
   if (!found.length) throw nothingInFile()
   const provider = providerOf(file_name)
   const events = new Map(
@@ -39,7 +40,6 @@ export async function importFile(
     }),
   )
   const all = [...events.values()]
-  if (all.length > MOST_EVENTS) throw tooManyEvents(MOST_EVENTS)
   for (let at = 0; at < all.length; at += BATCH)
     await c.change(async c => {
       const counts = await c.systemIn('', account).count('CalendarExternalEvent', 'provider', ofFiles)

@@ -55,7 +55,7 @@ export const findHoldersThere = ({ query }: Asking, home: string, accounts: read
     [home, accounts],
   )
 
-/** The same for these tasks, and those in these places, with all that lies in them. */
+/** The same for these tasks, and those in these places, with all that lies in them. There can be many, and only few in a calendar. */
 export const findHoldersIn = (
   { query }: Asking,
   home: string,
@@ -69,6 +69,7 @@ export const findHoldersIn = (
         where record.home = $1 and (record.place = record.id or inside.kind = 'Task' and record.kind = 'Task')
     ), task as (
       select id from record where home = $1 and kind = 'Task' and place in (select id from inside where kind <> 'Task')
+        and keys @> array['calendar_enabled:true']
       union select id from inside where kind = 'Task'
     ) select distinct people[1] account, doc->>'ririda_event_id' id from record
     where kind = 'CalendarExternalEvent' and keys && array(select 'ririda_event_id:' || id from task)

@@ -97,3 +97,10 @@ test('our own files are read as they were written', () => {
     { title: meeting.title, start_at: meeting.start_at, provider_uid: 'm@example.com' },
   ])
 })
+
+test('a file with too many events is refused before any of them is handed over', () => {
+  const daily = [{ text: event('DTSTART:20250102', 'RRULE:FREQ=DAILY;COUNT=3') }]
+  const readMost = (most: number) => readCalendar.work({ ...year, timeZone: 'UTC', most }, daily)
+  expect(readMost(3)).toHaveLength(3)
+  expect(() => readMost(2)).toThrow('up to 2 events')
+})

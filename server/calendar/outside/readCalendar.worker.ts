@@ -4,6 +4,7 @@ import type { OutsideAttendee } from '#common/calendar/events/records.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
+import { tooManyEvents } from '#server/calendar/outside/errors.ts'
 import type { OutsideEvent } from '#server/calendar/outside/port.ts'
 import { inWorker } from '#server/core/jobs/inWorker.ts'
 
@@ -13,6 +14,8 @@ interface Asked {
   to: string
   /** For times that name none. */
   timeZone: string
+  /** What holds more events is refused. Without it, these are left out. */
+  most?: number
 }
 
 /** A rule without an end goes on for ever, and one for every second nearly so. */
@@ -72,7 +75,7 @@ function* split(text: string) {
 /** All that stands in these iCalendar texts, each event with the times at which it takes place. */
 export const readCalendar = inWorker(
   'readCalendar',
-  ({ from, to, timeZone }: Asked, texts: CalendarText[]) => {
+  ({ from, to, timeZone, most }: Asked, texts: CalendarText[]) => {
     const events: OutsideEvent[] = []
     const budget = { times: MOST_TIMES_IN_ALL }
     for (const { text, version = null } of texts) {
@@ -89,6 +92,8 @@ export const readCalendar = inWorker(
       for (const [uid, components] of series)
         for (const event of uid ? [components] : components.map(each => [each]))
           for (const each of inTime(readSeries(event, { from, to, timeZone }, budget))) {
+            // Before they are handed over, which would hold up the whole server.
+            if (events.length === most) throw tooManyEvents(most)
             if (events.length === MOST_EVENTS) return events
             events.push({ ...each, provider_version: version })
           }

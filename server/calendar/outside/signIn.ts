@@ -2,7 +2,8 @@ import type { finishCalendarSignIn, startCalendarSignIn } from '#common/calendar
 import type { InputOf } from '#common/core/functions.ts'
 import { keepConnection } from '#server/calendar/outside/connect.ts'
 import { openSignedOn, signOnOf, within } from '#server/calendar/outside/connections.ts'
-import { notSetUp, refuse } from '#server/calendar/outside/errors.ts'
+import { notSetUp } from '#server/calendar/outside/errors.ts'
+import { refuse } from '#server/calendar/outside/refuse.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 

@@ -1,9 +1,10 @@
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useMinute, useToday } from '#client/core/text/clock.ts'
+import { useClock, useMinute, useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { UnreadWidget } from '#client/dashboards/work/widgets/UnreadWidget.tsx'
 import { useWorkTasks } from '#client/dashboards/work/widgets/useWorkTasks.ts'
@@ -12,9 +13,11 @@ import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts
 import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { addDays, toDayKey } from '#common/core/days.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
 import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 
 const HALF_HOUR = 30
+const DAYS_AHEAD = 6
 
 /** One's own meetings and the tasks that are due, in the order in which they come. */
 export function Agenda({ limit }: { limit: number }) {
@@ -22,13 +25,16 @@ export function Agenda({ limit }: { limit: number }) {
   const today = useToday()
   const now = new Date(Math.floor(useMinute() / HALF_HOUR) * HALF_HOUR * 60_000).toISOString()
   const dayLabel = useDayLabel()
-  const { formatDate } = useDates()
-  const last = addDays(today, 6)
+  const { formatDate, dayOf } = useDates()
+  const timeZone = useTimeZone()
+  // Tasks are due by the day of the device. Meetings have their time, and so their day, by the clock of the profile.
+  const meetingsToday = useClock(() => dayOf(Date.now()))
+  const lastMoment = instantIn(timeZone, addDays(meetingsToday, DAYS_AHEAD), '23:59:59')
   const tasks = useWorkTasks({
     query: { is_completed: false },
     where: [
       { field: 'is_archived', texts: ['true'], isNot: true },
-      { field: 'due_date', texts: [today, last], isRange: true },
+      { field: 'due_date', texts: [today, addDays(today, DAYS_AHEAD)], isRange: true },
     ],
     sort: 'due_date',
     limit: 12,
@@ -36,7 +42,7 @@ export function Agenda({ limit }: { limit: number }) {
   const meetings = useRecords('Meeting', {
     where: [
       { field: 'end_at', texts: [now, '9'], isRange: true },
-      { field: 'start_at', texts: ['', new Date(`${last}T23:59:59`).toISOString()], isRange: true },
+      { field: 'start_at', texts: ['', lastMoment.toISOString()], isRange: true },
     ],
     sort: 'start_at',
     limit: 20,
@@ -46,9 +52,9 @@ export function Agenda({ limit }: { limit: number }) {
 
   const items = [
     ...coming.map(({ id, title, start_at }) => {
-      const day = toDayKey(new Date(start_at!))
+      const day = dayOf(start_at!)
       const time = formatDate(start_at, { timeStyle: 'short' })
-      const when = day === today ? time : dayLabel(day, today, { weekday: 'short' })
+      const when = day === meetingsToday ? time : dayLabel(day, meetingsToday, { weekday: 'short' })
       return { id, title, at: start_at!, when, to: createPageUrl('Meet', { meeting: id }), icon: RiridaPlainMeet }
     }),
     ...tasks.records.map(task => {
