@@ -1,7 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/forms/responses/copy.ts'
 import { openInbox } from '#client/forms/responses/openInbox.ts'
@@ -13,7 +12,6 @@ import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 /** What has come in last for the person's forms. */
 export default function FormsWidget({ rows }: WidgetProps) {
   const t = useText()
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const { workspace } = useWorkspaceAccess()
   const inbox = useMemo(() => openInbox({ workspace_id: workspace?.id ?? '' }), [workspace?.id])
@@ -30,7 +28,7 @@ export default function FormsWidget({ rows }: WidgetProps) {
           to={createPageUrl('FormResponseViewer', { response_id: id })}
           mark={<RiridaForms size={16} />}
           title={subject || form_name}
-          detail={momentLabel(created_date, today)}
+          detail={momentLabel(created_date)}
         />
       ))}
     </WidgetContent>

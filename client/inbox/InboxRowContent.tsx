@@ -1,6 +1,5 @@
 import './InboxRow.css'
 import { type ComponentType, use } from 'react'
-import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { InboxSubjectContext } from '#client/inbox/InboxSubjectContext.ts'
@@ -63,7 +62,6 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
   const t = useText()
   const { formatDate } = useDates()
   const momentLabel = useMomentLabel()
-  const today = useToday()
   const { told_at, snoozed_until, actor_email, source_workspace_id } = item
   // Of what waits people want to know until when.
   const moment = (inboxItemLane(item) === 'later' && snoozed_until) || told_at
@@ -92,7 +90,7 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
       </span>
       <span className="inbox-row-time">
         <time dateTime={moment} title={formatDate(moment, { dateStyle: 'medium', timeStyle: 'short' })}>
-          {momentLabel(moment, today)}
+          {momentLabel(moment)}
         </time>
         {unreadCount > 0 && <span className="sr-only">, {t('Unread')}</span>}
       </span>

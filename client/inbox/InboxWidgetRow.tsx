@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
@@ -25,7 +24,6 @@ interface InboxWidgetRowProps {
 /** A notification in one line: who, what and when. */
 export function InboxWidgetRow({ row, mark, detail }: InboxWidgetRowProps) {
   const t = useText()
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const open = useOpenInboxRow()
   const { item, unreadCount } = row
@@ -40,7 +38,7 @@ export function InboxWidgetRow({ row, mark, detail }: InboxWidgetRowProps) {
           mark ?? (email ? <PersonAvatar profile={personOf(email)} size={22} /> : <RiridaNotifications size={16} />)
         }
         title={preview && preview !== title ? `${title} · ${preview}` : title}
-        detail={detail ?? momentLabel(item.told_at, today)}
+        detail={detail ?? momentLabel(item.told_at)}
         isUnread={unreadCount > 0}
         onClick={event => {
           if (event.metaKey || event.ctrlKey || event.shiftKey) return

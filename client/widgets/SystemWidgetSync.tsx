@@ -5,11 +5,13 @@ import { useIsConnected } from '#client/core/live/connection.ts'
 import { writeSystemWidgetSnapshot } from '#client/core/native/systemWidgets.ts'
 import type { WidgetAppearance } from '#client/core/native/widgetSnapshot.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useToday } from '#client/core/text/clock.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { useWorkOverview } from '#client/ui/frame/useWorkOverview.ts'
 import { buildSystemWidgetSummary } from '#client/widgets/buildSystemWidgetSummary.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { countInboxRows } from '#common/inbox/inboxRows.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
@@ -48,7 +50,9 @@ function useAppearance() {
 
 /** When the person's meetings begin, from this morning on. Nothing while not all of today's are known. */
 function useMeetingStarts(isWanted: boolean, email: string) {
-  const midnight = Date.parse(`${useToday()}T00:00`)
+  const timeZone = useTimeZone()
+  const today = clockIn(timeZone, new Date(useMinute() * 60_000)).day
+  const midnight = instantIn(timeZone, today, '00:00').getTime()
   const { records, hasMore, isLoading, error } = useRecords(
     'Meeting',
     isWanted

@@ -3,7 +3,6 @@ import { useText } from '#client/automations/runs/copy.ts'
 import { runMatchesSearch } from '#client/automations/runs/runContext.ts'
 import { hasFailed, runHeadline } from '#client/automations/runs/runTexts.ts'
 import { useSaid } from '#client/automations/runs/useSaid.ts'
-import { useMinute } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaAlert } from '#client/ui/icons/RiridaAlert.ts'
@@ -18,7 +17,6 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import type { AutomationRun } from '#common/automations/model/run.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
-import { toDayKey } from '#common/core/days.ts'
 
 const filters = {
   all: () => true,
@@ -55,7 +53,6 @@ export function RunList({ runs, openId, names, translations, onOpen, reload }: R
     runs.some(filters.failed) ? 'failed' : runs.some(filters.skipped) ? 'skipped' : 'all',
   )
   const labels = { all: t('All'), failed: t('Failed'), skipped: t('Skipped') }
-  const today = toDayKey(new Date(useMinute() * 60_000))
   const found = runs.filter(run => filters[filter](run) && runMatchesSearch(run, search, names, language))
   return (
     <aside className="automation-run-list" aria-label={t('Runs')}>
@@ -100,7 +97,7 @@ export function RunList({ runs, openId, names, translations, onOpen, reload }: R
                   <bdi>{runHeadline(run, language, names)}</bdi>
                   <small>{reason ? say(reason) : automationRunStatusLabel(run.status, language).label}</small>
                 </span>
-                <time dateTime={run.created_date}>{momentLabel(run.created_date, today)}</time>
+                <time dateTime={run.created_date}>{momentLabel(run.created_date)}</time>
               </button>
             </li>
           )

@@ -15,6 +15,7 @@ import type { Day } from '#common/core/days.ts'
 interface CalendarSidebarProps {
   /** The day that shows. Nothing where its month shows already. */
   day?: Day
+  today: Day
   /** The days that show around it. */
   shown: readonly Day[]
   onShowDay: (day: Day) => void
@@ -23,7 +24,7 @@ interface CalendarSidebarProps {
 }
 
 /** A month to turn to another day, and from where things show in the calendar. */
-export function CalendarSidebar({ day, shown, onShowDay, sources, onToggle }: CalendarSidebarProps) {
+export function CalendarSidebar({ day, today, shown, onShowDay, sources, onToggle }: CalendarSidebarProps) {
   const t = useText()
   const system = useWorkspaceCalendar()
   return (
@@ -33,6 +34,7 @@ export function CalendarSidebar({ day, shown, onShowDay, sources, onToggle }: Ca
           key={day}
           className={classNames('calendar-small', shown.length > 1 && 'has-band')}
           value={day}
+          today={today}
           system={system}
           onSelect={onShowDay}
           dayStyle={date => (shown.length > 1 && shown.includes(date) ? { background: 'var(--rd-hover)' } : {})}

@@ -203,6 +203,7 @@ export default function Calendar() {
       </CalendarHead>
       <CalendarSidebar
         day={view === 'day' || view === 'week' ? day : undefined}
+        today={clock.day}
         shown={days}
         onShowDay={show}
         sources={sources}

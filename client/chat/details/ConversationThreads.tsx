@@ -5,7 +5,6 @@ import { messagePreview } from '#client/chat/message/messageCopyText.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
@@ -19,7 +18,6 @@ const PAGE = 40
 /** The messages of a conversation that have replies, the last answered first. */
 export function ConversationThreads({ channel }: { channel: Conversation }) {
   const t = useText()
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const people = usePeople(channel)
   const [limit, setLimit] = useState(FEW)
@@ -56,7 +54,7 @@ export function ConversationThreads({ channel }: { channel: Conversation }) {
                   </bdi>
                   <small>
                     {count === 1 ? t('1 reply') : t('{0} replies', count)} ·{' '}
-                    {momentLabel(last_reply_at ?? created_date, today)}
+                    {momentLabel(last_reply_at ?? created_date)}
                   </small>
                 </span>
               </Link>

@@ -5,7 +5,6 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMailOpen } from '#client/ui/icons/RiridaMailOpen.ts'
@@ -25,7 +24,6 @@ interface ThreadRowProps {
 /** A message with what was answered last. */
 export function ThreadRow({ thread, channel, isOpen, mark }: ThreadRowProps) {
   const t = useText()
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const email = useAuth().user?.email
   const people = usePeople(channel)
@@ -43,7 +41,7 @@ export function ThreadRow({ thread, channel, isOpen, mark }: ThreadRowProps) {
         <span className="thread-row-words">
           <span className="thread-row-head">
             <bdi>{author.name}</bdi>
-            <time dateTime={last.created_date}>{momentLabel(last.created_date, today)}</time>
+            <time dateTime={last.created_date}>{momentLabel(last.created_date)}</time>
           </span>
           <bdi className="thread-row-root">{messagePreview(root)}</bdi>
           <span className="thread-row-last">

@@ -1,7 +1,6 @@
 import { useText } from '#client/chat/copy.ts'
 import { messageRequestOf } from '#client/chat/messageRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
@@ -33,7 +32,6 @@ export function useMessageWords() {
 /** What was written last in a conversation, who has written it, and when. */
 export function useLastMessage(channel: Conversation) {
   const t = useText()
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const { user } = useAuth()
   const personOf = usePersonOf()
@@ -41,7 +39,7 @@ export function useLastMessage(channel: Conversation) {
   const { last_message_sender: sender, last_message_at, last_call: call } = channel
   const text = lastWordsOf(channel, language)
   const { isClosed, words } = useMessageWords()(channel, { text, call, files: channel.last_attachment_count })
-  if (isClosed) return { words, author: '', moment: momentLabel(last_message_at, today), isSeen: undefined }
+  if (isClosed) return { words, author: '', moment: momentLabel(last_message_at), isSeen: undefined }
   const { type, saved_messages, last_message_number: last, deleted_numbers: deleted, last_seen_number = 0 } = channel
   const isOwn = !!sender && sender === user?.email
   return {
@@ -56,6 +54,6 @@ export function useLastMessage(channel: Conversation) {
           : sender
             ? personOf(sender).name.split(' ')[0]
             : '',
-    moment: momentLabel(last_message_at, today),
+    moment: momentLabel(last_message_at),
   }
 }

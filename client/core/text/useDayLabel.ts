@@ -1,7 +1,7 @@
 import { useClock } from '#client/core/text/clock.ts'
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { type Day, daysBetween } from '#common/core/days.ts'
+import { daysBetween } from '#common/core/days.ts'
 
 const { useText } = defineCopy({})
 
@@ -27,11 +27,11 @@ export function useDayLabel() {
 }
 
 /** When something happened: the time if it was today, else the day. */
-export function useMomentLabel(): (moment: string | null | undefined, today?: Day) => string {
+export function useMomentLabel() {
   const { formatDate, dayOf } = useDates()
   const dayLabel = useDayLabel()
   const today = useClock(() => dayOf(Date.now()))
-  return moment => {
+  return (moment: string | null | undefined) => {
     const date = new Date(moment ?? NaN)
     if (Number.isNaN(date.getTime())) return ''
     const day = dayOf(date)

@@ -1,6 +1,5 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/forms/lists/copy.ts'
 import type { useForms } from '#client/forms/lists/useForms.ts'
@@ -15,7 +14,6 @@ const SHOWN = 5
 /** What has happened to the forms last. */
 export function FormNews({ forms, overview }: Pick<ReturnType<typeof useForms>, 'forms' | 'overview'>) {
   const t = useText()
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const { everybody } = useMemberDirectory()
   const nameOf = (email: string) => personName(findProfiles(everybody, [email])[0]!)
@@ -55,7 +53,7 @@ export function FormNews({ forms, overview }: Pick<ReturnType<typeof useForms>, 
                   </>
                 )}
               </span>
-              <time dateTime={moment}>{momentLabel(moment, today)}</time>
+              <time dateTime={moment}>{momentLabel(moment)}</time>
             </Link>
           </li>
         ))}

@@ -1,7 +1,6 @@
 import '#client/forms/responses/Responses.css'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/responses/copy.ts'
@@ -19,7 +18,6 @@ interface ResponseRowsProps {
 
 /** Responses where there is little room: what each is about, who has sent it and when. */
 export function ResponseRows({ responses, openId, place }: ResponseRowsProps) {
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const senderOf = useSender()
   const t = useText()
@@ -35,7 +33,7 @@ export function ResponseRows({ responses, openId, place }: ResponseRowsProps) {
           >
             <bdi>{response.subject || response.form_name}</bdi>
           </Link>
-          <small>{momentLabel(response.created_date, today)}</small>
+          <small>{momentLabel(response.created_date)}</small>
           <p>
             {response.registration_refs.map(({ number }) => (
               <span key={number}>

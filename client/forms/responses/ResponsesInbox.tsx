@@ -3,7 +3,6 @@ import { Link, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
@@ -85,7 +84,6 @@ function Board({ workspaceId, formId, month }: BoardProps) {
   const [isExporting, setExporting] = useState(false)
   const [isReferring, setReferring] = useState(false)
   const [picked, setPicked] = useState<string[]>([])
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const manageable = answer?.items.filter(({ can_manage }) => can_manage) ?? []
   const chosen = manageable.filter(({ id }) => picked.includes(id))
@@ -218,7 +216,7 @@ function Board({ workspaceId, formId, month }: BoardProps) {
                   <TableCell>
                     <bdi>{senderOf(response)}</bdi>
                   </TableCell>
-                  <TableCell>{momentLabel(created_date, today)}</TableCell>
+                  <TableCell>{momentLabel(created_date)}</TableCell>
                 </TableRow>
               )
             })}

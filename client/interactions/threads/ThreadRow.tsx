@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/interactions/threads/copy.ts'
@@ -23,7 +22,6 @@ export function ThreadRow({ name, note, picture, channel, onOpen }: ThreadRowPro
   const t = useText()
   const { language } = useLanguage()
   const momentLabel = useMomentLabel()
-  const today = useToday()
   const last = preview(toMentionPlainText(lastWordsOf(channel ?? {}, language) ?? ''))
   const unread = channel?.unread_count ?? 0
   return (
@@ -39,7 +37,7 @@ export function ThreadRow({ name, note, picture, channel, onOpen }: ThreadRowPro
           <bdi className="truncate type-caption text-muted">{last || note || t('No messages yet')}</bdi>
         </span>
         {channel?.last_message_at && (
-          <span className="type-caption text-muted">{momentLabel(channel.last_message_at, today)}</span>
+          <span className="type-caption text-muted">{momentLabel(channel.last_message_at)}</span>
         )}
         {unread > 0 && <Badge aria-label={t('{0} unread', unread)}>{unread}</Badge>}
       </button>

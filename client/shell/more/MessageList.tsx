@@ -4,7 +4,6 @@ import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useMessageWords } from '#client/chat/shared/useLastMessage.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { listDrafts } from '#client/core/device/drafts.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
@@ -27,7 +26,6 @@ interface MessageListProps {
 /** The latest messages of the open workspace, each with the way to its place. */
 export function MessageList({ only }: MessageListProps) {
   const t = useText()
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const nameOf = useConversationName()
   const { user, workspace } = useShellContext()!
@@ -56,7 +54,7 @@ export function MessageList({ only }: MessageListProps) {
             icon={<PersonAvatar profile={sender} size={28} />}
             title={words ?? ''}
             detail={[...place].join(' · ')}
-            end={momentLabel(created_date, today)}
+            end={momentLabel(created_date)}
           />
         )
       })}

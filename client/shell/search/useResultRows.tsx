@@ -5,7 +5,6 @@ import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { findPageName, hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -68,7 +67,6 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
   const [whole, setWhole] = useState<{ of: readonly SearchResult[]; kinds: string[] }>({ of: results, kinds: [] })
   const wholeKinds = whole.of === results ? whole.kinds : []
   const { language } = useLanguage()
-  const today = useToday()
   const momentLabel = useMomentLabel()
   const { formatDate } = useDates()
   const { workspaces = [] } = useShellContext() ?? {}
@@ -83,7 +81,7 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
     const { kind, author, created_date, snippet, workspace_id, due } = result
     const begins =
       (kind === 'meeting' || kind === 'event') && due && formatDate(due, due.length > 10 ? moment : wholeDay)
-    const written = kind === 'message' && created_date && momentLabel(created_date, today)
+    const written = kind === 'message' && created_date && momentLabel(created_date)
     const elsewhere = workspace_id !== getActiveWorkspaceId() && workspaces.find(({ id }) => id === workspace_id)?.name
     return [
       result.entity === 'CrmRecord'

@@ -1,4 +1,4 @@
-import { useToday } from '#client/core/text/clock.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { type CalendarTask, CalendarTimes } from '#client/tasks/calendar/CalendarTimes.tsx'
@@ -22,7 +22,7 @@ export function CalendarRow({ task, onSave }: CalendarRowProps) {
   const t = useText()
   const timeZone = useTimeZone()
   const dayLabel = useDayLabel()
-  const today = useToday()
+  const today = clockIn(timeZone, new Date(useMinute() * 60_000)).day
   const clock = useClock()
   const isThere = !!task.calendar_enabled
   const [start, end] = [taskCalendarStart(task, timeZone), taskCalendarEnd(task, timeZone)].map(

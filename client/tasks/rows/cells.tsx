@@ -23,7 +23,7 @@ import { classNames } from '#client/ui/kit/classNames.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
 import { useTaskTypes } from '#client/ui/status/useTaskTypes.tsx'
-import { daysBetween, toDayKey } from '#common/core/days.ts'
+import { daysBetween } from '#common/core/days.ts'
 import { type CustomField, fieldValueOf, withFieldValue } from '#common/fields/customFields.ts'
 import { issuedNumber } from '#common/office/registration.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
@@ -145,11 +145,12 @@ export function DueCell({ row: { task, can, today, isComplete, change }, sign }:
   )
 }
 
-export function UpdatedCell({ row: { task, today } }: CellProps) {
+export function UpdatedCell({ row: { task } }: CellProps) {
+  const { dayOf } = useDates()
   const label = useAgeLabel()(task.updated_date)
   return (
     <span className="task-updated">
-      {label && <Day day={toDayKey(new Date(task.updated_date))} label={label} today={today} />}
+      {label && <Day day={dayOf(task.updated_date)} label={label} today={dayOf(Date.now())} />}
     </span>
   )
 }

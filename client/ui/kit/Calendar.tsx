@@ -19,6 +19,8 @@ import { toPersianDigits } from '#common/core/text/numbers.ts'
 
 interface CalendarProps {
   value: Day | null
+  /** Without it that of this device. */
+  today?: Day
   onSelect: (day: Day) => void
   /** Without it Persian pages get the Persian calendar, others the Gregorian one. */
   system?: CalendarSystem
@@ -39,7 +41,8 @@ export function Calendar(props: CalendarProps) {
   const { value, onSelect, isDisabled, dayStyle, dayNote, onMonthChange, className } = props
   const { system = language === 'fa' ? 'jalali' : 'gregorian' } = props
   const periods = useMemo(() => createCalendarPeriods(language, system), [language, system])
-  const [today] = useState(() => new Date().toLocaleDateString('sv')) // Swedes write days as "2025-12-15"
+  const [ownToday] = useState(() => new Date().toLocaleDateString('sv')) // Swedes write days as "2025-12-15"
+  const { today = ownToday } = props
   const [reached, setReached] = useState(value ?? today) // where the keyboard is
   const grid = useRef<HTMLTableElement>(null)
   const isByKey = useRef(false)
