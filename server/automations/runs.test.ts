@@ -749,7 +749,7 @@ test('what a service does not answer clearly is asked once, and again only if so
     },
   })
   const rule = await makeRule('manual.requested', [
-    ['send_slack', { message: 'Hello {{task.title}}' }],
+    ['send_slack', { channel: '#garden', message: 'Hello {{task.title}}' }],
     ['send_email', { emailsText: 'bea@example.com', subject: 'News', message: 'Look' }],
   ])
   const { run_id } = await ask('ada', 'runAutomationNow', { rule_id: rule.id, task_id: await makeTask() })
