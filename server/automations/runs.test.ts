@@ -477,7 +477,7 @@ test('a rule hears what is said in its channel, and answers there', async () => 
   await pause(news)
 })
 
-test('a step whose list was deleted says so', async () => {
+test('a step whose list was deleted says so, and is done once the list is back', async () => {
   const { id: listId } = must(await call('ada', 'POST /entities/List', { name: 'Short', space_id: 'studio' }))
   const rule = await makeRule('task.created', [['create_task', { listId, title: 'Next' }]])
   await call('ada', `DELETE /entities/List/${listId}`)
@@ -486,6 +486,11 @@ test('a step whose list was deleted says so', async () => {
   await expect
     .poll(() => runsOf(rule))
     .toMatchObject([{ status: 'FAILED', error_message, action_results_json: [{ isOutdated: true }] }])
+  const [deletion] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: listId } })
+  must(await call('ada', `POST /entities/TrashItem/${deletion.id}/restore`))
+  const [{ id: run_id } = {}] = await runsOf(rule)
+  must(await ask('ada', 'retryAutomationAction', { run_id, action_index: 0, step_path: '' }))
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS'])
   await pause(rule)
 
   const { id: scope_id } = must(await call('ada', 'POST /entities/List', { name: 'Short', space_id: 'studio' }))
