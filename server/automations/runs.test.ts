@@ -335,6 +335,28 @@ test('what a rule has failed to do needs attention until it was rerun, also if i
   await expect.poll(attention).toEqual([])
 })
 
+test('a rule whose person has left says so, also if it had failed before it did well again', async () => {
+  await seedCrowd(database, 1, { name: 'leo' })
+  const rule = await makeRule('task.completed', [['move_to_list', { listId: 'nowhere' }]], {
+    run_as_user_email: 'leo-0@example.com',
+  })
+  const finish = async () => edit('ada', await makeTask(), { status: 'done' })
+  await finish()
+  await expect.poll(() => statusesOf(rule)).toEqual(['FAILED'])
+  const actions_json = [{ type: 'set_priority', params: { priority: 'High' } }]
+  must(await ask('ada', 'updateAutomationRule', { rule_id: rule.id, actions_json }))
+  await finish()
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS', 'FAILED'])
+
+  const removal = { workspace_id: 'workspace', membership_id: 'member-leo-0', action: 'remove' }
+  must(await ask('ada', 'manageMembership', removal))
+  const { overview } = must(await ask('ada', 'listAutomationRules', {}))
+  expect(overview.attention.filter((entry: RunEntry) => entry.automation_rule_id === rule.id)).toMatchObject([
+    { run_id: null, status: 'BLOCKED', message: { en: expect.stringMatching(/has left the workspace/) } },
+  ])
+  await pause(rule)
+})
+
 test('a rule goes on once somebody has approved, and ends there if they refuse', async () => {
   const rule = await makeRule('task.created', [
     ['request_approval', { email: 'bea@example.com', title: 'Buy it?' }],
