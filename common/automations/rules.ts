@@ -2,7 +2,7 @@ import { comparisons } from '#common/automations/catalogue/comparisons.ts'
 import { type FeatureRules, type RuleFact, ruleStep } from '#common/automations/catalogue/featureRules.ts'
 import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import type { EventContext } from '#common/automations/model/event.ts'
-import { lacksAny } from '#common/automations/model/lacks.ts'
+import { lacksAny, lacksDay } from '#common/automations/model/lacks.ts'
 import type { ConditionMember } from '#common/automations/model/rule.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { factsWithTask } from '#common/tasks/rules/facts.ts'
@@ -114,6 +114,7 @@ const rules = {
       name: ['Wait until a date', 'صبر کردن تا یک تاریخ', 'Bir tarihe kadar bekle'],
       params: { date: 'day' },
       sentence: ['wait until {date}', 'صبر کردن تا {date}', 'şu tarihe kadar bekle: {date}'],
+      lacks: [lacksDay],
     }),
 
     wait_for_task: ruleStep({
@@ -222,6 +223,12 @@ const rules = {
         prompt: { kind: 'text', name: ['What AI should do', 'کاری که هوش مصنوعی باید بکند', 'Yapay zekâ ne yapsın'] },
       },
       sentence: ['ask AI “{prompt}”', 'پرسیدن «{prompt}» از هوش مصنوعی', 'yapay zekâya sor: “{prompt}”'],
+      lacks: [
+        lacksAny(
+          ['Say what AI should do.', 'بگویید هوش مصنوعی چه کند.', 'Yapay zekânın ne yapacağını söyleyin.'],
+          'prompt',
+        ),
+      ],
     }),
 
     send_webhook: ruleStep({
@@ -230,6 +237,12 @@ const rules = {
       params: { url: 'address', message: 'text' },
       sentence: ({ url }, { say }) =>
         say(['send a webhook to {0}', 'فرستادن وب‌هوک به {0}', 'webhook gönder: {0}'], hostOf(url) || '…'),
+      lacks: [
+        [
+          ['Enter an address with https.', 'نشانی‌ای با https وارد کنید.', 'https ile başlayan bir adres girin.'],
+          ({ url }) => !/^\s*https:/i.test(String(url)),
+        ],
+      ],
     }),
     send_slack: ruleStep({
       ...service,
@@ -238,6 +251,13 @@ const rules = {
       params: { channel: { kind: 'text', name: ['Channel', 'کانال', 'Kanal'] }, message: 'text' },
       sentence: ({ channel }, { say }) =>
         say(['write in {0}', 'نوشتن در {0}', 'şuraya yaz: {0}'], `Slack${channel ? ` (${channel})` : ''}`),
+      lacks: [
+        lacksAny(
+          ['Enter the channel and the message.', 'کانال و پیام را وارد کنید.', 'Kanalı ve mesajı girin.'],
+          'channel',
+          'message',
+        ),
+      ],
     }),
     create_github_issue: ruleStep({
       ...issue,
@@ -249,6 +269,13 @@ const rules = {
       },
       sentence: (_, { say }) =>
         say(['create an issue in {0}', 'ساخت issue در {0}', '{0} içinde kayıt oluştur'], 'GitHub'),
+      lacks: [
+        lacksAny(
+          ['Enter the repository and the title.', 'مخزن و عنوان را وارد کنید.', 'Depoyu ve başlığı girin.'],
+          'repository',
+          'title',
+        ),
+      ],
     }),
     create_jira_issue: ruleStep({
       ...issue,
@@ -256,6 +283,13 @@ const rules = {
       params: { project: { kind: 'text', name: ['Project', 'پروژه', 'Proje'] }, title: 'text', description: 'text' },
       sentence: (_, { say }) =>
         say(['create an issue in {0}', 'ساخت issue در {0}', '{0} içinde kayıt oluştur'], 'Jira'),
+      lacks: [
+        lacksAny(
+          ['Enter the project and the title.', 'پروژه و عنوان را وارد کنید.', 'Projeyi ve başlığı girin.'],
+          'project',
+          'title',
+        ),
+      ],
     }),
     create_linear_issue: ruleStep({
       ...issue,
@@ -263,6 +297,13 @@ const rules = {
       params: { team: { kind: 'text', name: ['Team', 'تیم', 'Ekip'] }, title: 'text', description: 'text' },
       sentence: (_, { say }) =>
         say(['create an issue in {0}', 'ساخت issue در {0}', '{0} içinde kayıt oluştur'], 'Linear'),
+      lacks: [
+        lacksAny(
+          ['Enter the team and the title.', 'تیم و عنوان را وارد کنید.', 'Ekibi ve başlığı girin.'],
+          'team',
+          'title',
+        ),
+      ],
     }),
   },
 } satisfies FeatureRules

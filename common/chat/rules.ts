@@ -35,6 +35,7 @@ const noChannel = lacksAny(
   ['Choose a chat or channel.', 'گفتگو یا کانال را انتخاب کنید.', 'Sohbet veya kanal seçin.'],
   'channelId',
 )
+const noMessage = lacksAny(['Write the message.', 'پیام را بنویسید.', 'Mesajı yazın.'], 'message')
 
 const rules = {
   families: { chat: { name: ['Chat', 'گفتگو', 'Sohbet'], icon: 'chat', order: 90 } },
@@ -148,7 +149,7 @@ const rules = {
         ['write “{message}” in {channelId}', 'نوشتن «{message}» در {channelId}', '{channelId} içine “{message}” yaz'],
         ['write in {channelId}', 'نوشتن در {channelId}', 'şuraya yaz: {channelId}'],
       ],
-      lacks: [noChannel],
+      lacks: [noChannel, noMessage],
     }),
     reply_in_thread: ruleStep({
       ...step,
@@ -159,7 +160,7 @@ const rules = {
         message: 'text',
       },
       sentence: ['reply in {channelId}', 'پاسخ در {channelId}', 'şurada yanıtla: {channelId}'],
-      lacks: [noChannel],
+      lacks: [noChannel, noMessage],
     }),
   },
 } satisfies FeatureRules

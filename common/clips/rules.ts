@@ -1,6 +1,7 @@
 import { comparisons } from '#common/automations/catalogue/comparisons.ts'
 import { type FeatureRules, type RuleEvent, ruleStep } from '#common/automations/catalogue/featureRules.ts'
-import { lacksAny } from '#common/automations/model/lacks.ts'
+import { isBlank, lacksAny } from '#common/automations/model/lacks.ts'
+import type { Words } from '#common/core/text/words.ts'
 
 const event = {
   family: 'clips',
@@ -24,6 +25,7 @@ const event = {
   ],
 } satisfies Partial<RuleEvent>
 const clipId = { kind: 'clip', name: ['Clip ID', 'شناسهٔ کلیپ', 'Klip kimliği'], isOptional: true } as const
+const noChannel: Words = ['Choose a chat or channel.', 'گفتگو یا کانال را انتخاب کنید.', 'Sohbet veya kanal seçin.']
 
 const rules = {
   families: { clips: { name: ['Clips', 'کلیپ‌ها', 'Klipler'], icon: 'play', order: 130 } },
@@ -48,12 +50,7 @@ const rules = {
       task: 'free',
       params: { channelId: 'channel', clipId, message: { kind: 'text', isOptional: true } },
       sentence: ['send the clip to {channelId}', 'فرستادن کلیپ به {channelId}', 'klibi gönder: {channelId}'],
-      lacks: [
-        lacksAny(
-          ['Choose a chat or channel.', 'گفتگو یا کانال را انتخاب کنید.', 'Sohbet veya kanal seçin.'],
-          'channelId',
-        ),
-      ],
+      lacks: [lacksAny(noChannel, 'channelId')],
     }),
     share_clip_to_target: ruleStep({
       name: ['Share clip', 'اشتراک‌گذاری کلیپ', 'Klibi paylaş'],
@@ -76,6 +73,7 @@ const rules = {
         channelId
           ? say(['send the clip to {0}', 'فرستادن کلیپ به {0}', 'klibi gönder: {0}'], name('channelId'))
           : say(['attach the clip to the task', 'پیوست کلیپ به تسک', 'klibi göreve ekle']),
+      lacks: [[noChannel, ({ targetType, channelId }) => targetType === 'channel' && isBlank(channelId)]],
     }),
   },
 } satisfies FeatureRules

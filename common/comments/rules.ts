@@ -1,4 +1,5 @@
 import { type FeatureRules, ruleStep } from '#common/automations/catalogue/featureRules.ts'
+import { lacksAny } from '#common/automations/model/lacks.ts'
 import { factsWithTask } from '#common/tasks/rules/facts.ts'
 
 const event = { family: 'comments', facts: factsWithTask, scopes: ['SPACE', 'LIST'] } as const
@@ -23,6 +24,7 @@ const rules = {
         ['comment “{comment}”', 'نوشتن نظر «{comment}»', '“{comment}” yorumunu yaz'],
         ['add a comment', 'افزودن نظر', 'yorum ekle'],
       ],
+      lacks: [lacksAny(['Write the comment.', 'نظر را بنویسید.', 'Yorumu yazın.'], 'comment')],
     }),
   },
 } satisfies FeatureRules

@@ -1,5 +1,6 @@
 import { comparisons } from '#common/automations/catalogue/comparisons.ts'
 import { type FeatureRules, ruleStep } from '#common/automations/catalogue/featureRules.ts'
+import { isBlank, lacksAny } from '#common/automations/model/lacks.ts'
 
 const rules = {
   families: { docs: { name: ['Documents', 'اسناد', 'Belgeler'], icon: 'tasks', order: 110 } },
@@ -33,6 +34,16 @@ const rules = {
         ['create the document “{title}”', 'ساخت سند «{title}»', '“{title}” belgesini oluştur'],
         ['create a document', 'ساخت سند', 'belge oluştur'],
       ],
+      lacks: [
+        [
+          [
+            'Enter the title, or choose a document.',
+            'عنوان را وارد کنید یا سندی را انتخاب کنید.',
+            'Başlığı girin ya da bir belge seçin.',
+          ],
+          ({ title, docId }) => isBlank(title) && isBlank(docId),
+        ],
+      ],
     }),
     attach_doc_to_task: ruleStep({
       name: ['Attach document to task', 'پیوست سند به تسک', 'Göreve belge ekle'],
@@ -42,6 +53,7 @@ const rules = {
         ['attach the document “{title}”', 'پیوست سند «{title}»', '“{title}” belgesini ekle'],
         ['attach a document', 'پیوست یک سند', 'belge ekle'],
       ],
+      lacks: [lacksAny(['Choose a document.', 'یک سند انتخاب کنید.', 'Bir belge seçin.'], 'docId')],
     }),
   },
 } satisfies FeatureRules

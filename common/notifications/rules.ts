@@ -2,6 +2,10 @@ import { type FeatureRules, ruleStep } from '#common/automations/catalogue/featu
 import { lacksAny } from '#common/automations/model/lacks.ts'
 
 const family = 'notify'
+const noRecipient = lacksAny(
+  ['Choose at least one recipient.', 'حداقل یک گیرنده انتخاب کنید.', 'En az bir alıcı seçin.'],
+  'emailsText',
+)
 
 const rules = {
   families: { notify: { name: ['Notify', 'خبر بده', 'Bildir'], icon: 'bell', order: 10 } },
@@ -27,12 +31,7 @@ const rules = {
       task: 'free',
       params: { emailsText: 'peopleLines', message: { kind: 'text', isOptional: true } },
       sentence: ['notify {emailsText}', 'خبر دادن به {emailsText}', 'şu kişilere bildir: {emailsText}'],
-      lacks: [
-        lacksAny(
-          ['Choose at least one recipient.', 'حداقل یک گیرنده انتخاب کنید.', 'En az bir alıcı seçin.'],
-          'emailsText',
-        ),
-      ],
+      lacks: [noRecipient],
     }),
     send_email: ruleStep({
       name: ['Send email', 'فرستادن ایمیل', 'E-posta gönder'],
@@ -46,6 +45,7 @@ const rules = {
         message: 'text',
       },
       sentence: ['send an email to {emailsText}', 'فرستادن ایمیل به {emailsText}', 'e-posta gönder: {emailsText}'],
+      lacks: [noRecipient],
     }),
   },
 } satisfies FeatureRules

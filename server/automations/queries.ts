@@ -410,6 +410,13 @@ export async function noteFormerRuns({ query }: Queries, rule: string, runs: num
   await takeDate({ query }, rule, '', last)
 }
 
+/** As if a rule had been saved when it could start on any day. */
+export const noteFormerStart = ({ query }: Queries, rule: string, day: string) =>
+  query(
+    `update record set doc = jsonb_set(doc, '{trigger_json,schedule,startDate}', to_jsonb($2::text)) where id = $1`,
+    [rule, day],
+  )
+
 /** Of the runs on a schedule before this day, nobody asks any more when they were, but only how many there were on each day. */
 export const countRunsByDay = ({ send }: Pick<Transaction, 'send'>, rule: string, day: string) =>
   send(

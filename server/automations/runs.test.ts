@@ -335,6 +335,28 @@ test('what a rule has failed to do needs attention until it was rerun, also if i
   await expect.poll(attention).toEqual([])
 })
 
+test('a rule whose person has left says so, also if it had failed before it did well again', async () => {
+  await seedCrowd(database, 1, { name: 'leo' })
+  const rule = await makeRule('task.completed', [['move_to_list', { listId: 'nowhere' }]], {
+    run_as_user_email: 'leo-0@example.com',
+  })
+  const finish = async () => edit('ada', await makeTask(), { status: 'done' })
+  await finish()
+  await expect.poll(() => statusesOf(rule)).toEqual(['FAILED'])
+  const actions_json = [{ type: 'set_priority', params: { priority: 'High' } }]
+  must(await ask('ada', 'updateAutomationRule', { rule_id: rule.id, actions_json }))
+  await finish()
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS', 'FAILED'])
+
+  const removal = { workspace_id: 'workspace', membership_id: 'member-leo-0', action: 'remove' }
+  must(await ask('ada', 'manageMembership', removal))
+  const { overview } = must(await ask('ada', 'listAutomationRules', {}))
+  expect(overview.attention.filter((entry: RunEntry) => entry.automation_rule_id === rule.id)).toMatchObject([
+    { run_id: null, status: 'BLOCKED', message: { en: expect.stringMatching(/has left the workspace/) } },
+  ])
+  await pause(rule)
+})
+
 test('a rule goes on once somebody has approved, and ends there if they refuse', async () => {
   const rule = await makeRule('task.created', [
     ['request_approval', { email: 'bea@example.com', title: 'Buy it?' }],
@@ -477,7 +499,7 @@ test('a rule hears what is said in its channel, and answers there', async () => 
   await pause(news)
 })
 
-test('a step whose list was deleted says so', async () => {
+test('a step whose list was deleted says so, and is done once the list is back', async () => {
   const { id: listId } = must(await call('ada', 'POST /entities/List', { name: 'Short', space_id: 'studio' }))
   const rule = await makeRule('task.created', [['create_task', { listId, title: 'Next' }]])
   await call('ada', `DELETE /entities/List/${listId}`)
@@ -486,6 +508,11 @@ test('a step whose list was deleted says so', async () => {
   await expect
     .poll(() => runsOf(rule))
     .toMatchObject([{ status: 'FAILED', error_message, action_results_json: [{ isOutdated: true }] }])
+  const [deletion] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: listId } })
+  must(await call('ada', `POST /entities/TrashItem/${deletion.id}/restore`))
+  const [{ id: run_id } = {}] = await runsOf(rule)
+  must(await ask('ada', 'retryAutomationAction', { run_id, action_index: 0, step_path: '' }))
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS'])
   await pause(rule)
 
   const { id: scope_id } = must(await call('ada', 'POST /entities/List', { name: 'Short', space_id: 'studio' }))
@@ -749,7 +776,7 @@ test('what a service does not answer clearly is asked once, and again only if so
     },
   })
   const rule = await makeRule('manual.requested', [
-    ['send_slack', { message: 'Hello {{task.title}}' }],
+    ['send_slack', { channel: '#garden', message: 'Hello {{task.title}}' }],
     ['send_email', { emailsText: 'bea@example.com', subject: 'News', message: 'Look' }],
   ])
   const { run_id } = await ask('ada', 'runAutomationNow', { rule_id: rule.id, task_id: await makeTask() })

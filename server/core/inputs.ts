@@ -18,12 +18,15 @@ export const email = z.string().trim().toLowerCase().pipe(z.email())
 export const someOf = (address: z.ZodType<string>) =>
   z.array(address).max(5000, 'No more than 5000 people can be named here. Let a team in instead.')
 
-/** Nobody plans for centuries, and whatever goes through the days until then would never end. */
-export const beforeLong = <Text extends z.ZodType<string>>(text: Text) =>
-  text.refine(text => text < '2200', 'This day is too far away.')
+const tooFar = 'This day is too far away.'
 
-/** A day that people choose, such as 2026-03-21. */
-export const day = beforeLong(z.iso.date()).meta({ examples: ['2026-03-21'] })
+/** Nobody plans for centuries, and whatever goes through the days until then would never end. */
+export const beforeLong = <Text extends z.ZodType<string>>(text: Text) => text.refine(text => text < '2200', tooFar)
+
+/** A day that people choose, such as 2026-03-21. The database knows no year 0. */
+export const day = beforeLong(z.iso.date())
+  .refine(day => day >= '0001', tooFar)
+  .meta({ examples: ['2026-03-21'] })
 
 /** A time of day, such as 09:00. */
 export const dayTime = z

@@ -79,6 +79,16 @@ test('with the keyboard alone a person renames a list, goes to the notice and ta
   await list.and(page.locator(':focus')).waitFor()
 })
 
+test('with a mouse alone a person comes to tabs for which there is no room, and stays where they are', async () => {
+  const page = await visit('/Kit', { person: 'ada', language: 'en', width: 320 }, server)
+  const tabs = page.getByRole('tablist', { name: 'Task', exact: true })
+  await tabs.scrollIntoViewIfNeeded()
+  const { x, y, width, height } = (await tabs.boundingBox())!
+  await page.mouse.click(x + width - 20, y + height - 5) // beside what the bar shows of where they are
+  await expect.poll(() => tabs.evaluate(row => row.scrollLeft)).toBeGreaterThan(0)
+  await tabs.getByRole('tab', { name: 'Overview', selected: true }).waitFor()
+})
+
 test('on a phone, going back closes what lies on top, and then leaves the page', async () => {
   const page = await visit('/nowhere', { person: 'ada', language: 'en', width: 390 }, server)
   await page.goto('/Kit')

@@ -163,8 +163,8 @@ export function RunDetails({ run, names, translations, keepOpen, reload, edit }:
                   <Button onClick={() => void retry(result, false)}>{t('It was not done')}</Button>
                 </>
               )}
-              {result.isOutdated && <Button onClick={edit}>{t('Edit')}</Button>}
-              {isBad(result) && !result.isOutdated && result.status !== 'UNKNOWN' && run.finished_at && (
+              {result.isOutdated && <Button onClick={edit}>{t('Edit')}</Button>}{' '}
+              {isBad(result) && result.status !== 'UNKNOWN' && run.finished_at && (
                 <Button onClick={() => void retry(result)}>
                   <RiridaRedo size={16} aria-hidden />
                   {t('Retry this step')}

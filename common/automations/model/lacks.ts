@@ -1,4 +1,5 @@
 import type { Lack } from '#common/automations/catalogue/featureRules.ts'
+import { isRealDay } from '#common/core/days.ts'
 import type { Words } from '#common/core/text/words.ts'
 
 export const isBlank = (value: unknown) => typeof value !== 'string' || !value.trim()
@@ -16,6 +17,11 @@ export const lacksPerson = lacksAny(
   ['Choose the person for this action.', 'فرد مورد نظر برای این اقدام را انتخاب کنید.', 'Bu eylem için kişiyi seçin.'],
   'email',
 )
+
+export const lacksDay: Lack = [
+  ['Choose a valid calendar date.', 'تاریخ معتبری از تقویم انتخاب کنید.', 'Takvimde geçerli bir tarih seçin.'],
+  ({ date }) => !(typeof date === 'string' && isRealDay(date)),
+]
 
 /** Something is missing unless this is one of the choices. */
 export const lacksChoice = (words: Words, name: string, choices: object): Lack => [

@@ -46,6 +46,7 @@ test.each<[AutomationAction[], string, string[]]>([
   [[step('log_task_time', { minutes: '30' })], 'task.created', ['1 Enter 1–1440 minutes.']],
   [[step('set_time_estimate', { minutes: '45' })], 'task.created', []],
   [[step('set_time_estimate', { minutes: ' ' })], 'task.created', ['1 Enter a nonnegative estimate in minutes.']],
+  [[step('send_webhook', { url: 'http://example.com' })], 'task.created', ['1 Enter an address with https.']],
   [[step('set_due_date', { date: '2024-02-29' })], 'task.created', []],
   [[step('set_due_date', { date: '2023-02-29' })], 'task.created', ['1 Choose a valid calendar date.']],
   [
@@ -67,11 +68,33 @@ test.each<[AutomationAction[], string, string[]]>([
   [
     [step('share_clip_to_target'), step('share_clip_to_target', { targetType: 'channel' })],
     'clip.recorded',
-    ['1 Create a task in an earlier step before using this task action.'],
+    ['1 Create a task in an earlier step before using this task action.', '2 Choose a chat or channel.'],
   ],
 ])('%j after %s lacks %j', (actions, event, expected) => {
   const found = validateAutomationActions(actions, event).map(({ step, message }) => `${step} ${message}`)
   expect(found).toEqual(expected)
+})
+
+test.each<[string, string, AutomationAction['params']]>([
+  ['send_email', 'Choose at least one recipient.', { emailsText: 'ada@example.com' }],
+  ['send_chat_message', 'Write the message.', { message: 'Hi' }],
+  ['reply_in_thread', 'Write the message.', { message: 'Hi' }],
+  ['add_comment', 'Write the comment.', { comment: '{{ai.answer}}' }],
+  ['create_checklist_item', 'Write the checklist item.', { title: 'Dig' }],
+  ['update_custom_field', 'Choose a custom field.', { fieldKey: 'size', value: '' }],
+  ['create_doc_linked', 'Enter the title, or choose a document.', { title: 'Plan' }],
+  ['create_doc_linked', 'Enter the title, or choose a document.', { docId: 'd' }],
+  ['attach_doc_to_task', 'Choose a document.', { docId: 'd' }],
+  ['wait_until_date', 'Choose a valid calendar date.', { date: '2024-02-29' }],
+  ['run_ai', 'Say what AI should do.', { prompt: 'Sum it up' }],
+  ['send_webhook', 'Enter an address with https.', { url: 'https://example.com/hook' }],
+  ['send_slack', 'Enter the channel and the message.', { channel: '#garden', message: 'Hi' }],
+  ['create_github_issue', 'Enter the repository and the title.', { repository: 'team/garden', title: 'Dig' }],
+  ['create_jira_issue', 'Enter the project and the title.', { project: 'GAR', title: 'Dig' }],
+  ['create_linear_issue', 'Enter the team and the title.', { team: 'GAR', title: 'Dig' }],
+])('%s would fail each time until somebody has followed “%s”', (type, asked, enough) => {
+  expect(automationOptionErrors(type, { channelId: 'c' })).toEqual([asked])
+  expect(automationOptionErrors(type, { channelId: 'c', ...enough })).toEqual([])
 })
 
 test('no more people take over than anybody can mean', () => {

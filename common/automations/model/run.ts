@@ -41,7 +41,7 @@ export interface ActionResult {
   message?: string
   /** Whom it has asked, by e-mail: the one whom the rule names may be away, or gone. */
   asked?: string
-  /** What it names has been deleted: nothing helps but another choice in the rule. */
+  /** What it names has been deleted: until that is back, nothing helps but another choice in the rule. */
   isOutdated?: true
   /** Where the step stands in its list, and the lists and steps around it: `1.then`. Empty at the top. */
   index: number

@@ -1,6 +1,6 @@
-import { type Lack, ruleStep, type RuleStep, type StepWriter } from '#common/automations/catalogue/featureRules.ts'
-import { isBlank } from '#common/automations/model/lacks.ts'
-import { addDays, type Day, isRealDay } from '#common/core/days.ts'
+import { ruleStep, type RuleStep, type StepWriter } from '#common/automations/catalogue/featureRules.ts'
+import { isBlank, lacksDay } from '#common/automations/model/lacks.ts'
+import { addDays, type Day } from '#common/core/days.ts'
 import type { Words } from '#common/core/text/words.ts'
 import { offsetLacks } from '#common/tasks/rules/offsetLacks.ts'
 
@@ -12,11 +12,6 @@ const days = {
   default: { days: 1 },
   mend: ({ days }: Params) => (Number(days) ? {} : { days: 1 }),
 } as const
-
-const noDay: Lack = [
-  ['Choose a valid calendar date.', 'تاریخ معتبری از تقویم انتخاب کنید.', 'Takvimde geçerli bir tarih seçin.'],
-  ({ date }) => !(typeof date === 'string' && isRealDay(date)),
-]
 
 const change =
   (field: 'due_date' | 'start_date', dayOf: (today: Day, params: Params) => unknown): RuleStep['change'] =>
@@ -79,7 +74,7 @@ export const dateSteps = {
     task: 'chosen',
     params: { date: 'day' },
     sentence: ['set due date to {date}', 'سررسید برای {date}', 'bitiş tarihini {date} yap'],
-    lacks: [noDay],
+    lacks: [lacksDay],
     change: change('due_date', (_, { date }) => date),
   }),
   set_due_date_today: ruleStep({
@@ -138,7 +133,7 @@ export const dateSteps = {
     task: 'chosen',
     params: { date: 'day' },
     sentence: ['set start date to {date}', 'شروع از {date}', 'başlangıç tarihini {date} yap'],
-    lacks: [noDay],
+    lacks: [lacksDay],
     change: change('start_date', (_, { date }) => date),
   }),
   set_start_date_today: ruleStep({

@@ -136,6 +136,7 @@ export const fieldSteps = {
     },
     sentence: setField,
     lacks: [
+      lacksAny(['Choose a custom field.', 'یک فیلد سفارشی انتخاب کنید.', 'Bir ek alan seçin.'], 'fieldKey'),
       [
         ['Choose the field to copy.', 'فیلدی را برای کپی انتخاب کنید.', 'Kopyalanacak alanı seçin.'],
         ({ valueSource, valueFieldKey }) => valueSource === 'field' && isBlank(valueFieldKey),

@@ -129,6 +129,9 @@ export const newSteps = {
     name: ['Add checklist item', 'افزودن مورد به چک‌لیست', 'Kontrol listesine öğe ekle'],
     params: { title: 'text' },
     sentence: ['add “{title}” to the checklist', 'افزودن «{title}» به چک‌لیست', 'kontrol listesine “{title}” ekle'],
+    lacks: [
+      lacksAny(['Write the checklist item.', 'مورد چک‌لیست را بنویسید.', 'Kontrol listesi öğesini yazın.'], 'title'),
+    ],
   }),
   create_checklist_bundle: ruleStep({
     ...list,

@@ -1,3 +1,4 @@
+import { ruleRunState } from '#common/automations/advice/ruleHealth.ts'
 import type { AutomationOverview, AutomationRuleItem, RunEntry } from '#common/automations/overview/functions.ts'
 import { eventTitle } from '#common/automations/runs/eventTitle.ts'
 import type { ScheduleProgress } from '#common/automations/schedule.ts'
@@ -123,16 +124,21 @@ export async function readOverview(c: Reading) {
   const latest = new Map(activity.map(each => [each.rule, each]))
   const progressOf = new Map(runDays.map(({ rule, ...progress }) => [rule, progress]))
   const nextOf = new Map(planned.map(({ rule, run }) => [rule, run]))
+  const items = rules.map(rule => withActivity(rule, latest.get(rule.id), progressOf.get(rule.id)))
+  // Where a rule had done well since, what has failed does not say why it has stopped.
+  const healthy = new Set(items.flatMap(item => (ruleRunState(item) === 'healthy' ? item.id : [])))
+  const stoppedSince = new Set(stopped.flatMap(({ automation_rule_id: id }) => (healthy.has(id) ? id : [])))
+  const told = failed.filter(({ rule }) => !stoppedSince.has(rule))
   return {
-    items: rules.map(rule => withActivity(rule, latest.get(rule.id), progressOf.get(rule.id))),
+    items,
     overview: {
       upcoming: rules
         .flatMap(rule => toScheduled(rule, nextOf.get(rule.id), progressOf.get(rule.id)?.runs))
         .toSorted((one, other) => (one.next ?? '9').localeCompare(other.next ?? '9')),
       waiting: await toEntries(c, waiting),
       attention: [
-        ...(await toEntries(c, failed)),
-        ...stopped.filter(({ automation_rule_id: id }) => !failed.some(({ rule }) => rule === id)),
+        ...(await toEntries(c, told)),
+        ...stopped.filter(({ automation_rule_id: id }) => !told.some(({ rule }) => rule === id)),
       ],
     },
     governance: { canManageWorkspaceRules: mayManage },

@@ -116,7 +116,7 @@ const places: { readonly [Named in ParameterKind]?: readonly [Kind, string] } = 
   form: ['Form', 'The form of this step was deleted. Edit the automation to choose another one.'],
 }
 
-/** What a rule or its step names that is not there any more: nothing helps but another choice. */
+/** What a rule or its step names that is not there any more: until that is back, nothing helps but another choice. */
 async function findGone(c: Changing, { workspace, doc }: RunRow) {
   if (await lacksPlace(c.systemIn(workspace), doc.rule))
     return 'The place of this automation was deleted. Edit it to choose another one.'

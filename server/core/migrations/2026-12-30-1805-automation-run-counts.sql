@@ -9,7 +9,7 @@ select id, schedule->>'startDate' start,
 from (
   select id, doc #> '{trigger_json,schedule}' schedule from record where kind = 'AutomationRule'
   union all select id, record #> '{doc,trigger_json,schedule}' from trash where record->>'kind' = 'AutomationRule'
-) rule where schedule->>'frequency' in ('HOURLY', 'MINUTELY');
+) rule where schedule->>'frequency' in ('HOURLY', 'MINUTELY') and schedule->>'startDate' >= '0001';
 delete from automation_date using often where rule = often.id and task = '' and length(date) = 10;
 insert into automation_date (rule, task, date, runs)
 select often.id, '', start, former from often, lateral (
