@@ -62,7 +62,7 @@ test('what was due before a backup was put back reaches nobody outside a second 
   const line = `${panel.id} 30001`
   const text = (message: string) => ({ type: 'text_customer', params: { message, purpose: 'SERVICE', line } })
   const wait = { type: 'wait_hours', params: { hours: 1 } }
-  const slack = { type: 'send_slack', params: { message: 'One has left' } }
+  const slack = { type: 'send_slack', params: { channel: '#calls', message: 'One has left' } }
   const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Calls', space_id: 'studio' })
   const task = { type: 'create_task', params: { title: 'Call them', listId } }
   await ask('createAutomationRule', {
@@ -184,7 +184,7 @@ test('whatever follows from what was due before a backup was put back has its ti
       is_active: true,
     })
   const wait = { type: 'wait_hours', params: { hours: 1 } }
-  const tell = (message: string) => ({ type: 'send_slack', params: { message } })
+  const tell = (message: string) => ({ type: 'send_slack', params: { channel: '#calls', message } })
   const first = await addRule(calls.id, [
     wait,
     { type: 'create_task', params: { title: 'Visit them', listId: visits.id } },
@@ -239,7 +239,7 @@ test.each<[string, (tell: (message: string) => object) => object[], string[]]>([
     run_as_user_email: 'ada@example.com',
     trigger_json: { eventType: 'task.created', filtersJson: {} },
     conditions_json: null,
-    actions_json: steps(message => ({ type: 'send_slack', params: { message } })),
+    actions_json: steps(message => ({ type: 'send_slack', params: { channel: '#calls', message } })),
     is_active: true,
   })
   await call('ada', `POST /tasks/${crypto.randomUUID()}/edits`, taskEdit({ title: 'Call Mina', list_id }, 'create'))
@@ -272,7 +272,7 @@ test('what a rule does each hour has its time after a backup was put back, also 
       schedule: { ...defaultAutomationSchedule('UTC'), frequency: 'HOURLY', startDate: '2026-01-01' },
     },
     conditions_json: null,
-    actions_json: [wait(1), { type: 'send_slack', params: { message: 'An hour later' } }],
+    actions_json: [wait(1), { type: 'send_slack', params: { channel: '#calls', message: 'An hour later' } }],
     is_active: true,
   })
   await movePlanned(before.database, rule_id, new Date(Date.now() - 5 * 3_600_000).toISOString())
