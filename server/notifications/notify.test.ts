@@ -350,6 +350,33 @@ test('of a conversation people hear as they have chosen there', async () => {
   expect(channels).toMatchObject([{ notification_mode: 'none', unmuted_mode: 'mentions' }])
 })
 
+test('a conversation keeps its own exceptions, whatever somebody chooses for its section', async () => {
+  const nothing = { inApp: false, email: false, sms: false, push: false }
+  await set('bea', { events: { ...usual.events, chat: nothing } })
+  const ask = async (person: string, name: string, input: object) =>
+    (await call(person, `POST /functions/${name}`, input)).data
+  const open = async (name: string, more: object = {}): Promise<string> => {
+    const channel = { workspace_id: 'workspace', type: 'GROUP', name, isPrivate: false, ...more }
+    return (await ask('ada', 'createChatChannel', channel)).channel.id
+  }
+  const section = await open('Shop')
+  await ask('ada', 'updateChatSubject', { channelId: section, isSubject: true })
+  const inside = await open('Deliveries', { subjectId: section, memberEmails: ['bea@example.com'] })
+  const choose = (channelId: string, mode: string) =>
+    ask('bea', 'saveChatNotificationPreference', { channelId, mode, confirmGlobalOverride: true })
+  const exceptions = async () =>
+    (await ask('bea', 'getChatNotificationExceptions', {})).find(({ name }: { name: string }) => name === 'Deliveries')
+
+  await choose(inside, 'all')
+  await choose(section, 'mentions')
+  const channels = { inApp: true, push: true, email: true }
+  expect(await exceptions()).toMatchObject({ mode: 'mentions', channels })
+  await choose(section, 'none')
+  expect(await exceptions()).toBeUndefined() // nothing comes from there now
+  await choose(section, 'mentions')
+  expect(await exceptions()).toMatchObject({ mode: 'mentions', channels })
+})
+
 test('what has waited to be told names tasks and quotes others as they are by then, and says nothing of what is gone', async () => {
   const ways = { inApp: true, email: true, sms: true, push: false }
   const channels = { ...usual.channels, sms: true }
