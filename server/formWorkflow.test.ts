@@ -2,6 +2,8 @@ import { beforeAll, expect, test } from 'vitest'
 import type { FormElement, FormWorkflow } from '#common/forms/schema.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import { newUnit } from '#common/office/units.ts'
+import rules from '#server/automations/rules/feature.ts'
+import runner from '#server/automations/runner/feature.ts'
 import payments from '#server/crm/payments/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
 import output from '#server/forms/output/feature.ts'
@@ -31,6 +33,8 @@ const features = [
   submissions,
   workflow,
   output,
+  rules,
+  runner,
 ]
 const { call, database, door, endWaits, folder } = await openTestDoor(features)
 const [ada, gil] = ['ada@example.com', 'gil@example.com']
@@ -130,18 +134,42 @@ test('reviewers decide one after the other, about what they have seen', async ()
   expect(await decide('gil', first.id, 1)).toBe('409 RESPONSE_REVISED')
   await decide('gil', first.id, 2)
   await soon(undecided).toEqual([])
+  const asked = async (person: string) => call(person, 'GET /entities/InboxItem?type=FORM_APPROVAL&title=Leave')
+  const quoted = { entity: 'FormResponse', id }
+  await soon(() => asked('head-0')).toMatchObject([{ message: `Your approval is needed · Ada · ${QUOTE}`, quoted }])
   expect(await decide('head-0', second.id, 2, { decision: 'REJECTED' })).toBe('400 REASON_MISSING')
   await decide('head-0', second.id, 2, { decision: 'REJECTED', note: 'Too long' })
   expect((await steps()).map(({ status }: { status: string }) => status)).toEqual(['APPROVED', 'REJECTED'])
   await soon(() => told('bea', 'FORM_DECIDED')).toEqual(['Leave'])
-  const quoted = { entity: 'FormResponse', id }
-  await soon(() => call('head-0', 'GET /entities/InboxItem?type=FORM_APPROVAL&title=Leave')).toMatchObject([
-    { message: `Your approval is needed · Ada · ${QUOTE}`, quoted },
-  ])
+  // What they were asked says from then on how they have decided.
+  await soon(async () => (await asked('head-0'))[0].message).toBe('Head-0 has rejected this · Too long')
+  expect((await asked('gil')).map(({ message }: { message: string }) => message)).toContain('Gil has approved this')
   expect((await call('bea', 'GET /entities/InboxItem?type=FORM_DECIDED'))[0].message).toContain(`Too long · ${QUOTE}`)
   const find = async (text: string) =>
     (await call('bea', 'POST /entities/FormResponse/filter', { text })).map((found: { id: string }) => found.id)
   expect([await find('Ada L.'), await find('Somebody')]).toEqual([[id], []])
+})
+
+test('whoever approves a response reads what the process asks of them', async () => {
+  const rule = await ask('ada', 'createAutomationRule', {
+    name: 'Stalls',
+    scope_type: 'WORKSPACE',
+    scope_id: 'workspace',
+    run_as_user_email: ada,
+    trigger_json: { eventType: 'form.submitted', filtersJson: {} },
+    conditions_json: null,
+    actions_json: [{ type: 'request_approval', params: { email: gil, title: 'Check the stall' } }],
+    is_active: true,
+  })
+  const id = await send('Market', [name], { name: 'Ada' })
+  const asked = async () => (await call('gil', 'GET /entities/InboxItem?type=FORM_APPROVAL&title=Market'))[0]?.message
+  await soon(asked).toBe(`Your approval is needed · Check the stall · Ada · ${QUOTE}`)
+  const { assignments } = await ask('gil', 'getFormsInbox', { workspace_id: 'workspace' })
+  expect(assignments).toContainEqual(expect.objectContaining({ form_name: 'Market', instruction: 'Check the stall' }))
+  const [{ id: approvalId }] = await call('gil', `GET /entities/FormApproval?response_id=${id}`)
+  await ask('gil', 'decideFormApproval', { approvalId, decision: 'APPROVED', reviewed_revision: 1 })
+  await soon(asked).toBe('Gil has approved this · Check the stall')
+  await ask('ada', 'updateAutomationRule', { rule_id: rule.id, is_active: false })
 })
 
 test('nobody approves what they have sent, unless nobody stands above them', async () => {

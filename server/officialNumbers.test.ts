@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest'
 import { newSeries, yearOf } from '#common/office/numbering.ts'
+import type { OpenSeries } from '#common/office/registration.ts'
 import admin from '#server/admin/feature.ts'
 import payments from '#server/crm/payments/feature.ts'
 import fields from '#server/fields/feature.ts'
@@ -74,6 +75,9 @@ beforeAll(async () => {
 test('members get a number of any series that is open to them, and visitors only of public ones', async () => {
   const inside = await addSeries({ prefix: 'IN', allowedEmails: ['bea@example.com'] })
   const open = await addSeries({ prefix: 'OUT', publicEnabled: true, documentKind: 'FormResponse' })
+  const { series } = await ask('ada', 'registrationAvailability')
+  const isPublic = series.map(({ id, publicEnabled }: OpenSeries) => [id, publicEnabled])
+  expect(Object.fromEntries(isPublic)).toEqual({ [inside]: false, [open]: true })
   const form = await publish({ mode: 'select', series_ids: [inside, open] })
   const choices = (await form.look()).find(({ id }: { id: string }) => id === 'number').registration.choices
   expect(choices).toEqual([{ id: open, name: 'Some', prefix: 'OUT' }])

@@ -23,6 +23,8 @@ declare module '#common/core/records.ts' {
       workspace?: string
       session?: string
       subject?: Subject
+      /** Somebody has given the mail its subject. It goes out by itself, unless the person has chosen fewer mails. */
+      has_subject?: boolean
       /** In the language that its reader had then. */
       letter?: { sender: string; subject: string; button: string }
     }

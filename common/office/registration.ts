@@ -10,6 +10,8 @@ export interface SeriesChoice {
 /** One that somebody may use now, with the kind of record for which alone it is, if so. */
 export interface OpenSeries extends SeriesChoice {
   documentKind: string
+  /** Visitors get its numbers too. */
+  publicEnabled: boolean
 }
 
 export const isSeriesFor = (kind: string, { documentKind }: Pick<OpenSeries, 'documentKind'>) =>

@@ -13,6 +13,7 @@ import { taskNews } from '#server/tasks/shared/tellOfTask.ts'
 import { startChannelHost } from '#tests/channelHost.ts'
 import { countLocks } from '#tests/countLocks.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { startMailServer } from '#tests/mailServer.ts'
 import { readWhole, seedCrowd, seedPerson } from '#tests/people.ts'
 import { smsKeys } from '#tests/smsHost.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
@@ -124,6 +125,42 @@ test('quiet hours hold back what can wait, and one mail tells of all of it', asy
   await soon(() => sent('mails', 'una')).toHaveLength(1)
   // The mail that had to go out anyway has taken the others along.
   expect(sent('mails', 'una')[0]).toContain('3 new notifications')
+})
+
+test('a mail that a rule sends under a subject of its own comes by itself, unless somebody has chosen fewer mails', async () => {
+  const { lines, SMTP_URL } = await startMailServer()
+  const { call, database, door, endWaits } = await openTestDoor(Object.values(features), { SMTP_URL })
+  await door.ready()
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Garden', space_id: 'studio' })
+  const params = { emailsText: 'bea@example.com', subject: 'Weekly report', message: 'All is well' }
+  const { id: rule_id } = (
+    await call('ada', 'POST /functions/createAutomationRule', {
+      name: 'Report',
+      scope_type: 'LIST',
+      scope_id: list_id,
+      run_as_user_email: 'ada@example.com',
+      trigger_json: { eventType: 'manual.requested', filtersJson: {} },
+      conditions_json: null,
+      actions_json: [{ type: 'send_email', params }],
+      is_active: true,
+    })
+  ).data
+  const waiting = () => database.query(`select from record where kind = 'WaitingMail' and people[1] = 'bea'`)
+  const getBoth = async (title: string, settings: Partial<NotificationDeliverySettings> = {}) => {
+    await updateAccount(database, 'bea', { notification_delivery: { ...usual, ...settings }, email_verified: true })
+    const task = { title, list_id, assignee_emails: ['bea@example.com'] }
+    await call('ada', `POST /tasks/${crypto.randomUUID()}/edits`, taskEdit(task, 'create'))
+    await soon(waiting).toHaveLength(1)
+    await call('ada', 'POST /functions/runAutomationNow', { rule_id })
+  }
+  const subjects = () => lines.filter(line => line.startsWith('Subject: ')).toSorted()
+
+  await getBoth('Roses')
+  await expect.poll(subjects).toEqual(['Subject: Roses', 'Subject: Weekly report'])
+  await getBoth('Tulips', { digest: { frequency: 'daily', time: '09:00' } })
+  await soon(waiting).toHaveLength(2)
+  await endWaits('gatherMail')
+  await expect.poll(subjects).toEqual(['Subject: 2 new notifications', 'Subject: Roses', 'Subject: Weekly report'])
 })
 
 test('what somebody has read in the chat meanwhile comes in no mail', async () => {
@@ -311,6 +348,33 @@ test('of a conversation people hear as they have chosen there', async () => {
   for (const mode of ['none', 'none']) await choose({ mode })
   const { channels } = (await call('bea', 'POST /functions/getChatChannels', { channelIds: [id] })).data
   expect(channels).toMatchObject([{ notification_mode: 'none', unmuted_mode: 'mentions' }])
+})
+
+test('a conversation keeps its own exceptions, whatever somebody chooses for its section', async () => {
+  const nothing = { inApp: false, email: false, sms: false, push: false }
+  await set('bea', { events: { ...usual.events, chat: nothing } })
+  const ask = async (person: string, name: string, input: object) =>
+    (await call(person, `POST /functions/${name}`, input)).data
+  const open = async (name: string, more: object = {}): Promise<string> => {
+    const channel = { workspace_id: 'workspace', type: 'GROUP', name, isPrivate: false, ...more }
+    return (await ask('ada', 'createChatChannel', channel)).channel.id
+  }
+  const section = await open('Shop')
+  await ask('ada', 'updateChatSubject', { channelId: section, isSubject: true })
+  const inside = await open('Deliveries', { subjectId: section, memberEmails: ['bea@example.com'] })
+  const choose = (channelId: string, mode: string) =>
+    ask('bea', 'saveChatNotificationPreference', { channelId, mode, confirmGlobalOverride: true })
+  const exceptions = async () =>
+    (await ask('bea', 'getChatNotificationExceptions', {})).find(({ name }: { name: string }) => name === 'Deliveries')
+
+  await choose(inside, 'all')
+  await choose(section, 'mentions')
+  const channels = { inApp: true, push: true, email: true }
+  expect(await exceptions()).toMatchObject({ mode: 'mentions', channels })
+  await choose(section, 'none')
+  expect(await exceptions()).toBeUndefined() // nothing comes from there now
+  await choose(section, 'mentions')
+  expect(await exceptions()).toMatchObject({ mode: 'mentions', channels })
 })
 
 test('what has waited to be told names tasks and quotes others as they are by then, and says nothing of what is gone', async () => {

@@ -88,7 +88,8 @@ offerStep({
   type: 'send_email',
   async run({ emailsText = '', subject, message = '' }, around) {
     const { c, task, rule } = around
-    const title = subject?.trim() || task?.title || rule.name
+    const own = subject?.trim()
+    const title = own || task?.title || rule.name
     const people = await findPresent(c, readPeople(emailsText), withoutLeavers)
     const { find } = await openColleagues(c.queries, c.caller.workspace)
     const known = await Promise.all(people.map(find))
@@ -96,7 +97,7 @@ offerStep({
     if (outside.length) await sendFromMailbox(c, { to: outside, subject: title, text: message })
     if (outside.length === people.length) return { affected: outside.map(toPerson) }
     // A title of its own is not that of the task, which would take its place.
-    const more = { title, task: undefined, ways: ['email' as const], isAlone: true }
+    const more = { title, task: undefined, ways: ['email' as const], isAlone: true, hasSubject: !!own }
     const { affected = [], ...rest } = await tell(around, people, message, more)
     return { ...rest, affected: [...affected, ...outside.map(toPerson)] }
   },

@@ -55,21 +55,23 @@ async function savePreference(change: ChatNotificationChange, c: Changing): Prom
   if (blocked.length && !confirmGlobalOverride) return { confirmationRequired: true, channels: blocked, isSection }
 
   const agreed = Object.fromEntries(blocked.map(way => [way, true]))
-  const exceptions = mode === 'none' ? {} : { ...known, ...exception_channels, ...agreed }
+  const added = mode === 'none' ? {} : { ...exception_channels, ...agreed }
+  const exceptions = mode === 'none' ? {} : { ...known, ...added }
   const inside = isSection ? await c.list('ChatChannel', { query: { subject_id: channelId }, limit: all }) : []
   const affectedChannelIds = [channelId, ...inside.map(({ id }) => id)]
   const states = await c.list('ChatReadState', { query: { channel_id: affectedChannelIds }, limit: all })
   const wasMuted = state?.notification_mode === 'none'
   for (const id of affectedChannelIds) {
-    const { notification_mode: before, unmuted_mode } = states.find(({ channel_id }) => channel_id === id) ?? {}
+    const own = states.find(({ channel_id }) => channel_id === id)
+    const before = own?.notification_mode
     const isWithSection = id !== channelId
     // What was muted before its section stays so afterwards.
     const isToBeKept = mode === 'none' && (isWithSection ? !wasMuted : before !== 'none')
     const isBack = isWithSection && wasMuted && mode === 'all' && before === 'none'
     await keepConversationState(c, id, {
-      ...(mode && { notification_mode: isBack ? (unmuted_mode ?? null) : mode }),
+      ...(mode && { notification_mode: isBack ? (own?.unmuted_mode ?? null) : mode }),
       ...(isToBeKept && { unmuted_mode: before ?? null }),
-      notification_exceptions: exceptions,
+      notification_exceptions: isWithSection ? { ...own?.notification_exceptions, ...added } : exceptions,
     })
   }
 
@@ -96,9 +98,12 @@ async function findBlocked(c: Reading, { mode, exception_channels }: ChatNotific
 
 async function listExceptions(c: Reading): Promise<ChatNotificationException[]> {
   const states = await c.list('ChatReadState', { limit: all })
+  // Those of a muted section wait until people hear of it again.
   const exceptions = new Map(
-    states.flatMap(({ channel_id, notification_exceptions }) =>
-      Object.keys(notification_exceptions ?? {}).length ? [[channel_id, notification_exceptions!]] : [],
+    states.flatMap(({ channel_id, notification_mode, notification_exceptions }) =>
+      notification_mode !== 'none' && Object.keys(notification_exceptions ?? {}).length
+        ? [[channel_id, notification_exceptions!]]
+        : [],
     ),
   )
   if (!exceptions.size) return []

@@ -63,7 +63,7 @@ const gatherMail = job<{ account: string }>('gatherMail')
 interface News {
   to: string
   language: Language
-  news: Pick<Records['WaitingMail'], 'title' | 'message' | 'url' | 'item_id' | 'letter'>[]
+  news: Pick<Records['WaitingMail'], 'title' | 'message' | 'url' | 'item_id' | 'letter' | 'workspace'>[]
 }
 const sendNews = job<News>('sendNews', { sends: 'mail' })
 /** The same through the mail server of a workspace, which may read all of it. */
@@ -180,6 +180,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       workspace: z.string().optional(),
       session: z.string().optional(),
       subject: subject.optional(),
+      has_subject: z.boolean().optional(),
       sight: sight.optional(),
       letter: z.object({ sender: z.string(), subject: z.string(), button: z.string() }).optional(),
     },
@@ -294,6 +295,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       await c.systemIn('', account.id).create('WaitingMail', {
         ...mail,
         letter,
+        has_subject: telling.hasSubject,
         workspace: ofWork.includes(event) && !channel ? workspace : undefined,
         ...(!allowed && { session }),
       })
@@ -338,7 +340,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     change(async c => {
       const own = c.systemIn('', account)
       await lockAccount(c.queries, account) // two at once would take the same
-      const { email, language_preference, focus } = await readAccount(c.queries, account)
+      const person = await readAccount(c.queries, account)
+      const { email, language_preference, focus } = person
       const running = activeSession(focus?.session) ? focus.session.id : undefined
       const kept = await own.list('WaitingMail', { sort: 'created_date' })
       const waiting = kept.filter(({ session }) => !session || session !== running)
@@ -349,15 +352,20 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       )
       const unread = waiting.filter((_, at) => !isRead[at])
       const language = language_preference ?? 'en'
-      const news = await sayAsItIsNow(c, { account, language }, unread)
-      if (!news.length) return
-      const [workspace, ...others] = new Set(news.map(each => each.workspace))
-      const mail = { to: email, language, news }
-      if (!workspace || others.length || !(await findMailServer(c, f.settings, workspace)))
-        return c.start(sendNews, mail)
-      await c.start(sendNewsFrom, { ...mail, workspace }, { of: '' })
+      const all = await sayAsItIsNow(c, { account, language }, unread)
+      const isInstant = settingsOf(person).digest.frequency === 'instant'
+      const apart = all.filter(each => isInstant && each.has_subject)
+      const together = all.filter(each => !apart.includes(each))
+      for (const news of [...apart.map(each => [each]), together])
+        if (news.length) await startMail(c, { to: email, language, news })
     }),
   )
+
+  async function startMail(c: Changing, mail: News) {
+    const [workspace, ...others] = new Set(mail.news.map(each => each.workspace))
+    if (!workspace || others.length || !(await findMailServer(c, f.settings, workspace))) return c.start(sendNews, mail)
+    await c.start(sendNewsFrom, { ...mail, workspace }, { of: '' })
+  }
 
   f.job(afterFocus, ({ account: id, session }, { change }) =>
     change(async c => {

@@ -30,7 +30,7 @@ test('what a response asks of people arrives in their inbox, and is done there',
   await bea.getByRole('textbox', { name: 'Type your name as signature' }).fill('Bea')
   await bea.getByRole('button', { name: 'Save signature' }).click()
   const open = bea.getByRole('complementary', { name: 'Notification' })
-  for (const slip of [bea.getByText('Your approval is needed'), open.getByLabel('Clear', { exact: true })]) {
+  for (const slip of [bea.getByText('Bea has approved this'), open.getByLabel('Clear', { exact: true })]) {
     await slip.click()
     await bea.getByRole('button', { name: 'Stay here' }).click()
   }

@@ -64,6 +64,7 @@ test('a member describes a purchase, an admin lets it run, and who approves it d
   const phone = await visit('/Inbox', { person: cem, width: 390 })
   await phone.getByText('Your approval is needed').click()
   await phone.getByText('Valve').waitFor()
+  await phone.getByText('The boss approves it', { exact: true }).waitFor()
   expect(await readTasks()).toEqual([])
   await phone.getByRole('button', { name: 'Approve' }).click()
   await expect.poll(readTasks).toEqual(['Order it'])

@@ -113,6 +113,10 @@ export const { useText } = defineCopy({
     'Bu seçenek artık yok. Başka birini seçin.',
   ],
   Value: ['مقدار', 'Değer'],
+  'Visitors get no official number: the series “{0}” is not open to them.': [
+    'بازدیدکنندگان شمارهٔ رسمی نمی‌گیرند: سری «{0}» برای آن‌ها باز نیست.',
+    'Ziyaretçiler resmî numara almaz: “{0}” serisi onlara açık değil.',
+  ],
   'Whoever is named first decides first.': [
     'هر کسی که اول آمده، اول تصمیم می‌گیرد.',
     'Önce adı yazılan önce karar verir.',

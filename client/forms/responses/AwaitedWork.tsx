@@ -30,7 +30,7 @@ export function AwaitedWork({ work }: { work: AwaitedFormWork[] }) {
   function wish({ kind, field_label, instruction }: AwaitedFormWork) {
     if (kind === 'FIELD') return t('Response requested for {0}', field_label)
     if (kind === 'SIGNATURE') return t('Signature requested for {0}', field_label)
-    if (kind === 'APPROVAL') return t('Your approval is needed')
+    if (kind === 'APPROVAL') return joinFacts([t('Your approval is needed'), instruction])
     return instruction || t('Fill in this form')
   }
   function due(due_at: string) {

@@ -85,12 +85,20 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
   return (
     <ol>
       {approvals.map(approval => {
-        const { id, reviewer_email, delegated_for, order, status, decision_note, decided_at } = approval
+        const { id, response_id, title, reviewer_email, delegated_for, order, status, decision_note, decided_at } =
+          approval
+        // Of a task it stands above already.
+        const question = response_id && title && (
+          <small>
+            <bdi>{title}</bdi>
+          </small>
+        )
         if (!hasDecisionElsewhere && status === 'PENDING' && reviewer_email === normalizeEmail(user?.email))
           return (
             <li key={id} className="form-turn">
               <p>
                 <b>{t('Your decision')}</b>
+                {question}
                 <small>{t('Step {0} of {1}', order, approvals.length)}</small>
               </p>
               <OwnDecision approval={approval} revision={revision} onDecided={onDecided} />
@@ -104,6 +112,7 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
               <bdi>{nameOf(reviewer_email)}</bdi>
             </b>
             <small>{formatDate(decided_at)}</small>
+            {question}
             <small>
               {says[status]}
               {isBeforeRevision(approval, revision) && ` · ${t('Before the last revision')}`}

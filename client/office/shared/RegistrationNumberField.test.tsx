@@ -8,7 +8,13 @@ import { RegistrationNumberField } from '#client/office/shared/RegistrationNumbe
 
 afterEach(() => void vi.restoreAllMocks())
 
-const series = ['out', 'in'].map(id => ({ id, name: id, prefix: id.toUpperCase(), documentKind: '' }))
+const series = ['out', 'in'].map(id => ({
+  id,
+  name: id,
+  prefix: id.toUpperCase(),
+  documentKind: '',
+  publicEnabled: false,
+}))
 const fixed = { mode: 'fixed' as const, series_id: 'out', series_ids: ['out'] }
 
 /** A field in a workspace that gives out numbers. */

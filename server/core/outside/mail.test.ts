@@ -10,7 +10,7 @@ test('with a mail server, people get real mail that nobody can smuggle anything 
     to: 'bea@example.com',
     language: 'en',
     subject: 'Join Tom & Co\r\nBcc: eve@example.com',
-    text: '<b>Tom</b> has invited you.',
+    text: '<b>Tom</b> has invited you.\nThere is tea.',
     link: { label: 'Accept', address: 'https://ririda.example.com/invite/1' },
   })
   expect(lines.filter(line => /^(RCPT|From|Bcc)/.test(line))).toEqual([
@@ -18,7 +18,7 @@ test('with a mail server, people get real mail that nobody can smuggle anything 
     'From: Ririda <ririda@ririda.example.com>',
   ])
   const message = lines.join('\n').replaceAll('=\n', '')
-  expect(message).toContain('&#60;b&#62;Tom&#60;/b&#62; has invited you.')
+  expect(message).toContain('&#60;b&#62;Tom&#60;/b&#62; has invited you.<br>There is tea.')
   expect(message).toContain('https://ririda.example.com/invite/1')
 })
 

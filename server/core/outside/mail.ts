@@ -34,7 +34,7 @@ const toHtml = ({ language, text, link, lines = [], ending }: Mail) => `<!doctyp
 <html lang="${language}" dir="${language === 'fa' ? 'rtl' : 'ltr'}">
 <body style="margin: 0; padding: 32px 16px; background: #f5f6f7; font: 16px/1.6 system-ui, sans-serif; color: #15171a">
 <div style="max-width: 480px; margin: auto; padding: 32px; background: #fff; border-radius: 10px">
-<p style="margin: 0 0 24px; white-space: pre-line">${escapeHtml(text)}</p>
+<p style="margin: 0 0 24px">${escapeHtml(text).replaceAll('\n', '<br>')}</p>
 ${lines.map(line => `<p style="margin: 0 0 12px">${linkTo(line, 'color: #15171a')}</p>`).join('\n')}
 ${link ? linkTo(link, 'display: inline-block; padding: 10px 20px; border-radius: 8px; background: #ff745c; color: #15171a; font-weight: 600; text-decoration: none') : ''}
 ${ending ? `<p style="margin: 32px 0 0; font-size: 13px">${linkTo(ending, 'color: #5d6169')}</p>` : ''}

@@ -114,14 +114,14 @@ async function readAwaited({ form_id }: { form_id?: string }, c: Reading): Promi
       instruction: each.instruction ?? '',
       due_at,
     }))
-  const decisions = approvals.flatMap(({ id, response_id }) => {
+  const decisions = approvals.flatMap(({ id, response_id, title = '' }) => {
     const form = named.get(response_id ?? '')?.form_id
     if (!form || (form_id && form !== form_id)) return []
     return {
       ...about(id, form, response_id),
       kind: 'APPROVAL' as const,
       field_label: '',
-      instruction: '',
+      instruction: title,
       due_at: null,
     }
   })

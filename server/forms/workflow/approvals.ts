@@ -53,6 +53,9 @@ async function subjectOf(c: Changing, { response_id, task_id, title = '', create
   return { title: title || task?.title || '', url: `/task/${task_id}`, asking: created_by, metadata: {} }
 }
 
+/** What a process asks about a response. About a task, it is what the notification is called. */
+const questionOf = ({ response_id, title }: Approval) => response_id && title
+
 export async function tellReviewer(c: Changing, approval: Approval) {
   const { title, url, sender, asking, quoted, metadata } = await subjectOf(c, approval)
   const isOfStranger = !!approval.response_id && !sender
@@ -63,7 +66,8 @@ export async function tellReviewer(c: Changing, approval: Approval) {
     title,
     message: inEachLanguage(language => {
       const t = textIn(language)
-      return joinFacts([t('Your approval is needed'), isOfStranger ? t('Anonymous respondent') : who, quoted && QUOTE])
+      const from = isOfStranger ? t('Anonymous respondent') : who
+      return joinFacts([t('Your approval is needed'), questionOf(approval), from, quoted && QUOTE])
     }),
     quoted,
     // Nobody decides on the page of a task: that is done beside the notice.
@@ -94,14 +98,15 @@ export async function decideFormApproval(
     ...(note && { decision_note: note }),
     ...(response && { reviewed_revision }),
   })
-  await settle(c, reviewer_email, approvalId)
+  const who = await callerName(c)
+  await settle(c, reviewer_email, approvalId, sayDecision(decided, who, questionOf(decided)))
   const isNext = decision === 'APPROVED' && response_id && (await beginNextStep(c, response_id))
   // With the last approval a response is final.
   if (decision === 'APPROVED' && response && !isNext) {
     const { schema_json } = await c.asSystem.get('FormVersion', response.version_id)
     await issueDueNumbers(c, response, schema_json, 'finalize')
   }
-  if (!isNext) await tellOutcome(c, decided)
+  if (!isNext) await tellOutcome(c, decided, who)
   if (decision === 'REJECTED' && response) await withdrawPayment(c, response)
   return decided
 }
@@ -158,19 +163,23 @@ export async function reopenApprovals(c: Changing, response_id: string, decided:
   await beginNextStep(c, response_id)
 }
 
+const sayDecision = ({ status, decision_note }: Approval, who: string, about?: string | null) =>
+  inEachLanguage(language => {
+    const t = textIn(language)
+    const said = status === 'APPROVED' ? t('{0} has approved this', who) : t('{0} has rejected this', who)
+    return joinFacts([said, preview(decision_note, LONGEST_REASON), about])
+  })
+
 /** Whoever has sent a letter that they are not cleared for hears no more than how it ended. */
-async function tellOutcome(c: Changing, approval: Approval) {
+async function tellOutcome(c: Changing, approval: Approval, who: string) {
   const { title, url, asking, sender, isOpenToSender, excerpt, quoted, metadata } = await subjectOf(c, approval)
-  const who = await callerName(c)
   const news = { type: 'FORM_DECIDED', event: 'approvals' as const, title, metadata }
-  const say = (about?: string) =>
-    inEachLanguage(language => {
-      const t = textIn(language)
-      const said = approval.status === 'APPROVED' ? t('{0} has approved this', who) : t('{0} has rejected this', who)
-      return joinFacts([said, preview(approval.decision_note, LONGEST_REASON), about])
-    })
-  await tell(c, [asking], { ...news, message: say(quoted && QUOTE), quoted, url })
+  await tell(c, [asking], { ...news, message: sayDecision(approval, who, quoted && QUOTE), quoted, url })
   // They may be in no workspace from which they could read it.
   if (sender !== asking)
-    await tell(c, [sender], { ...news, message: say(excerpt), url: isOpenToSender ? url : '/Inbox' })
+    await tell(c, [sender], {
+      ...news,
+      message: sayDecision(approval, who, excerpt),
+      url: isOpenToSender ? url : '/Inbox',
+    })
 }

@@ -56,6 +56,8 @@ export interface Telling {
   ways?: OutwardWay[]
   /** What a mail says of it to a customer, who knows the business that sends it and nothing else. */
   letter?: Letter
+  /** Somebody has given the mail about it its subject, and people look for it by that. */
+  hasSubject?: boolean
   /** A mail of its own is on its way to them. */
   hasMail?: boolean
   /** Nothing else tells them: they hear of it in those ways even if they would have anyway. */

@@ -21,7 +21,7 @@ export async function readAvailability(
   const isOpen = await Promise.all(active.map(each => mayUse(each, kind)))
   const series = active
     .filter((_, at) => isOpen[at])
-    .map(({ id, name, prefix, documentKind }) => ({ id, name, prefix, documentKind }))
+    .map(({ id, name, prefix, documentKind, publicEnabled }) => ({ id, name, prefix, documentKind, publicEnabled }))
   const code =
     (apps.length && 'OFFICE_DISABLED') ||
     (!organization?.enabled && 'NOT_ENABLED') ||

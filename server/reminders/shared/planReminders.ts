@@ -74,7 +74,7 @@ export const listTied = async (c: Changing, task: string) =>
 export async function repeatReminders(c: Changing, before: RecordOf<'Task'>, next: RecordOf<'Task'>, planned: string) {
   for (const { account, doc } of await listTied(c, before.id)) {
     const remind_at = timeOfReminder(next, doc)
-    const isOver = !!remind_at && (remind_at < planned || Date.now() - Date.parse(remind_at) > dayMs)
+    const isOver = !!remind_at && remind_at < planned
     const status = isOver ? 'SENT' : 'ACTIVE'
     const reminder = { ...doc, task_id: next.id, source_id: next.id, remind_at, status } as const
     const { id } = await c.systemIn(c.caller.workspace, account).create('Reminder', reminder)
