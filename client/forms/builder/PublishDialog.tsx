@@ -15,8 +15,8 @@ import { type OpenSeries, seriesIdsOf } from '#common/office/registration.ts'
 
 interface PublishDialogProps {
   form?: RecordOf<'Form'>
-  /** As it is about to be published, if that is not stored yet. */
-  schema?: FormSchema
+  /** As it is about to be published. */
+  schema: FormSchema
   canBePublic: boolean
   request: ReturnType<typeof useRequest>
   publish: (makePublic: boolean) => Promise<unknown>
@@ -37,12 +37,12 @@ function findClosedSeries(schema: FormSchema, series: OpenSeries[]) {
 }
 
 export function PublishDialog(props: PublishDialogProps) {
-  const { form, schema = form?.schema_json, canBePublic, request, publish, onClose, children } = props
+  const { form, schema, canBePublic, request, publish, onClose, children } = props
   const t = useText()
   const [isPublic, setIsPublic] = useState(!!form?.is_public)
   const mayBePublic = canBePublic || !!form?.is_public
   const { series } = useRegistrationAvailability(getActiveWorkspaceId(), isPublic, 'FormResponse')
-  const closed = isPublic && schema ? findClosedSeries(schema, series) : []
+  const closed = isPublic ? findClosedSeries(schema, series) : []
   return (
     <FormDialog
       title={t('Publish Form')}
