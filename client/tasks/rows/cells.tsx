@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel, useShortDay } from '#client/core/text/useDayLabel.ts'
@@ -147,11 +148,10 @@ export function DueCell({ row: { task, can, today, isComplete, change }, sign }:
 
 export function UpdatedCell({ row: { task } }: CellProps) {
   const { dayOf } = useDates()
+  const today = dayOf(useMinute() * 60_000)
   const label = useAgeLabel()(task.updated_date)
   return (
-    <span className="task-updated">
-      {label && <Day day={dayOf(task.updated_date)} label={label} today={dayOf(Date.now())} />}
-    </span>
+    <span className="task-updated">{label && <Day day={dayOf(task.updated_date)} label={label} today={today} />}</span>
   )
 }
 
