@@ -140,16 +140,18 @@ test('an amendment takes the place of what was accepted for a deal, and other qu
   const second = await accept([{ ...setup, quantity: '5' }], first)
   expect(await total()).toEqual({ amount: '250.00', currency: 'EUR' })
   const third = await accept([{ ...setup, quantity: '4' }], second)
-  await accept([{ name: 'Lamps', quantity: '1', unitPrice: '7', taxBps: 0 }])
+  const lamps = await accept([{ name: 'Lamps', quantity: '1', unitPrice: '7', taxBps: 0 }])
   expect(await total()).toEqual({ amount: '207.00', currency: 'EUR' })
   // What people archive once it is done is still agreed, as it is for invoices.
-  const archive = (archived_at: string | null) =>
+  const archive = ({ amendsQuoteId }: typeof third, archived_at: string | null) =>
     door.change({ account: 'ada', email: mail('ada') }, c =>
-      c.systemIn('workspace').update('CrmRecord', third.amendsQuoteId, { archived_at }),
+      c.systemIn('workspace').update('CrmRecord', amendsQuoteId, { archived_at }),
     )
-  await archive(new Date().toISOString())
+  await archive(third, new Date().toISOString())
   expect(await total()).toEqual({ amount: '207.00', currency: 'EUR' })
-  await archive(null)
+  await archive(lamps, new Date().toISOString()) // as people do with what was accepted by mistake
+  expect(await total()).toEqual({ amount: '200.00', currency: 'EUR' })
+  for (const quote of [third, lamps]) await archive(quote, null)
   // Amendments of earlier days do not say that they take the place of another: what they do not name stays agreed.
   await door.change({ account: 'ada', email: mail('ada') }, async c => {
     const inside = c.systemIn('workspace')

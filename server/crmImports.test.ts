@@ -1328,7 +1328,16 @@ test('customers, products and deals that were exported come back, whatever they 
   const innerDoor = await ask('ada', 'saveProduct', { name: 'Inner door', unitPrice: '90' })
   const labels = ['Oak, oiled', "Carpenter's", '30" wide', 'Plain']
   for (const [name, value, schema] of [
-    ['Range', 'Interior', { type: 'dropdown', options: ['Doors', 'Interior'], categoryParents: { Interior: 'Doors' } }],
+    [
+      'Range',
+      'Interior',
+      {
+        type: 'dropdown',
+        catalogRole: 'CATEGORY',
+        options: ['Doors', 'Interior'],
+        categoryParents: { Interior: 'Doors' },
+      },
+    ],
     ['Marks', labels, { type: 'labels', options: labels }],
   ] as const) {
     const property = { name, target: 'PRODUCT', visibility: 'SHARED', publish: true, ...schema }

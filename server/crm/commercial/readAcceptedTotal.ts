@@ -15,11 +15,14 @@ export async function readAcceptedTotal({ deal_id }: { deal_id: string }, c: Rea
   const parts: AcceptedTotal[] = []
   for (const quote of quotes) {
     if (known.has(quote.id)) continue
-    for (const agreed of await readAgreement(quote, c.asSystem)) {
+    const agreement = await readAgreement(quote, c.asSystem)
+    // An amendment counts also once it is archived. What is put away as a whole, such as a variant that was accepted by mistake, does not.
+    const isPutAway = agreement.every(({ quote: { archived_at } }) => archived_at)
+    for (const agreed of agreement) {
       const { id, status, deal_id: own } = agreed.quote
       known.add(id)
       const amount = totalOf(agreed)
-      if (status === 'ACCEPTED' && (own ?? deal_id) === deal_id && compareDecimals(amount, '0'))
+      if (!isPutAway && status === 'ACCEPTED' && (own ?? deal_id) === deal_id && compareDecimals(amount, '0'))
         parts.push({ amount, currency: agreed.version.snapshot.currency })
     }
   }

@@ -12,7 +12,7 @@ export const { useText } = defineCopy({
   'Search books': ['جستجوی دفترها', 'Listelerde ara'],
   'Archived books': ['دفترهای بایگانی‌شده', 'Arşivlenmiş listeler'],
   'Customers: {0}': ['مشتریان: {0}', 'Müşteriler: {0}'],
-  'No accessible price books match.': ['دفتر قیمتی پیدا نشد.', 'Uyan fiyat listesi yok.'],
+  'No accessible price books match.': ['دفتر قیمتی که ببینید پیدا نشد.', 'Görebildiğiniz uyan fiyat listesi yok.'],
   'This price book is gone, or you may not see it any more.': [
     'این دفتر قیمت دیگر نیست یا اجازهٔ دیدن آن را ندارید.',
     'Bu fiyat listesi silinmiş ya da size kapatılmış.',
