@@ -135,6 +135,21 @@ test('a task has one value in all lists that share a field, whichever of them it
   expect((await read('Votes')).value).toMatchObject({ up: 2 })
 })
 
+test('two fields that a task shows beside each other have each their own value, though both were copied from one', async () => {
+  const [net, price] = await Promise.all(
+    ['Net price', 'Price'].map(name => addField('ada', name, 'list', 'trip', { field_type: 'number', key: 'price' })),
+  )
+  for (const [field, value] of [
+    [net, 100],
+    [price, 120],
+  ] as const) {
+    const task = await call('ada', 'GET /entities/Task/bus')
+    await edit('ada', 'bus', { custom_fields_values: withFieldValue(task, field, value) }, 'update', task)
+  }
+  const task = await call('ada', 'GET /entities/Task/bus')
+  expect([net, price].map(field => fieldValueOf(task, field))).toEqual([100, 120])
+})
+
 test('calculated fields of a copied list count with the numbers there, also of tasks that have moved', async () => {
   await call('ada', 'POST /entities/List', { id: 'shop', name: 'Shop', space_id: 'studio' })
   const number = { field_type: 'number' }

@@ -57,11 +57,14 @@ export function customFieldText(
   return customFieldValueText(value).replace(/\s+/g, ' ').trim()
 }
 
-/** The fields whose values differ, as the history of a task keeps them. */
+/** The fields whose values differ, as the history of a task keeps them. Those that several lists share are one. */
 export function changedCustomFields(fields: readonly CustomField[], before: unknown, after: unknown) {
   const [had, has] = [before, after].map(values => Object(values) as Record<string, unknown>)
-  return fields.flatMap(field => {
+  const changes = fields.flatMap(field => {
     const [from, to] = [had![field.id], has![field.id]]
     return isSame(from, to) ? [] : [{ field, from, to }]
   })
+  const isCopy = ({ field, to }: (typeof changes)[number], other: (typeof changes)[number]) =>
+    !!field.key && field.key === other.field.key && isSame(to, other.to)
+  return changes.filter((change, at) => !changes.slice(0, at).some(earlier => isCopy(change, earlier)))
 }

@@ -147,6 +147,19 @@ test('who may only use email any more has no rules there, whatever they have mad
   await ask('bea', 'deleteAutomationRule', { rule_id })
 })
 
+test('of several rules that are to go on, the one is named that keeps the others back', async () => {
+  const [old, good] = [await makeRule('Old', { is_active: false }), await makeRule('Good', { is_active: false })]
+  // As people could save it before.
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('AutomationRule', old.id, { actions_json: [{ type: 'add_comment', params: {} }] }),
+  )
+  const goOn = (...rules: Rule[]) =>
+    ask('ada', 'switchAutomationRules', { rule_ids: rules.map(({ id }) => id), is_active: true })
+  expect(await goOn(good, old)).toBe('400 AUTOMATION_INCOMPLETE')
+  expect(await goOn(good)).toEqual({ changed: 1 })
+  await ask('ada', 'deleteAutomationRules', { rule_ids: [old.id, good.id] })
+})
+
 test('a rule whose writer could once choose as whom it runs waits for somebody who may', async () => {
   await manage(['automations.manage'])
   const [asAda, asBea] = ['ada', 'bea'].map(name => ({ run_as_user_email: `${name}@example.com` }))

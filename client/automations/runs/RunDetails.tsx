@@ -78,6 +78,7 @@ export function RunDetails({ run, names, translations, keepOpen, reload, edit }:
     const step = { run_id: id, action_index: index, step_path: stepPath, was_done }
     if (await attempt(() => retryAutomationAction(step), outcome)) reload()
   }
+  const mayRetry = (result: ActionResult) => isBad(result) && result.status !== 'UNKNOWN' && !!run.finished_at
   const timeOf = (at: string | null | undefined) => at && formatDate(at, { timeStyle: 'medium' })
 
   return (
@@ -163,12 +164,16 @@ export function RunDetails({ run, names, translations, keepOpen, reload, edit }:
                   <Button onClick={() => void retry(result, false)}>{t('It was not done')}</Button>
                 </>
               )}
-              {result.isOutdated && <Button onClick={edit}>{t('Edit')}</Button>}{' '}
-              {isBad(result) && result.status !== 'UNKNOWN' && run.finished_at && (
-                <Button onClick={() => void retry(result)}>
-                  <RiridaRedo size={16} aria-hidden />
-                  {t('Retry this step')}
-                </Button>
+              {(result.isOutdated || mayRetry(result)) && (
+                <span>
+                  {result.isOutdated && <Button onClick={edit}>{t('Edit')}</Button>}{' '}
+                  {mayRetry(result) && (
+                    <Button variant={result.isOutdated ? 'secondary' : 'default'} onClick={() => void retry(result)}>
+                      <RiridaRedo size={16} aria-hidden />
+                      {t('Retry this step')}
+                    </Button>
+                  )}
+                </span>
               )}
             </div>
             <time dateTime={result.at}>{timeOf(result.at)}</time>

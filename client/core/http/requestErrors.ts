@@ -21,8 +21,8 @@ export const isUnclear = (error: unknown) => {
   return isNetworkError(error) || status >= 500 || status === 408 || status === 429
 }
 
-/** The session may have ended, and the server or what stands before it may be busy or starting. */
-const passingStates = [401, 408, 425, 429, 502, 503, 504]
+/** The session may have ended, and the server or what stands before it may be busy, starting or without room. */
+const passingStates = [401, 408, 425, 429, 502, 503, 504, 507]
 
 /** What keeps a request from the server now, and will not later. */
 export const isPassing = (error: unknown) =>

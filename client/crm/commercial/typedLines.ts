@@ -17,7 +17,7 @@ import type {
   TypedQuotation,
   TypedQuoteLine,
 } from '#common/crm/commercial/records.ts'
-import { isSameUnit } from '#common/crm/products/units.ts'
+import { isSameProductUnit } from '#common/crm/products/units.ts'
 
 /** What people seldom say of an item or a charge. */
 export type TypedDuties = Pick<QuotationDuties, 'taxBase' | 'levyBase' | 'documentDiscountEligible'> & {
@@ -215,7 +215,7 @@ function isPricedAnew(line: TypedLine, prices: ProductPrices, offered: Quotation
     !!choice &&
     !(
       isSameAmount(offered.unitPrice, choice.unitPrice) &&
-      isSameUnit(offered.unit, unit) &&
+      isSameProductUnit(offered.unit, unit) &&
       (hasOwnDiscount || offered.discountBps === percentToBps(discount)) &&
       (hasOwnTax || offered.taxBps === percentToBps(tax))
     )

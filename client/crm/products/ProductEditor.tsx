@@ -15,7 +15,7 @@ import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { productKindLabel } from '#common/crm/products/productKindLabel.ts'
-import { isSameUnit, USUAL_QUANTITY_DECIMALS } from '#common/crm/products/units.ts'
+import { isSameProductUnit, USUAL_QUANTITY_DECIMALS } from '#common/crm/products/units.ts'
 
 interface ProductEditorProps {
   /** Missing for a new one. */
@@ -55,7 +55,7 @@ export default function ProductEditor({ product: opened, onSaved, onClose }: Pro
     maxLength: most,
     onChange: ({ target }: { target: HTMLInputElement }) => replace({ [name]: target.value }),
   })
-  const isOtherUnit = product && !isSameUnit(product.unit, fields.unit)
+  const isOtherUnit = product && !isSameProductUnit(product.unit, fields.unit)
   const areWhole = fields.unitConversions.every(({ unit, factor }) => unit.trim() && factor)
   async function save() {
     const asked = product

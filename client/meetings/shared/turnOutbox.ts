@@ -1,7 +1,7 @@
 import { openStore } from '#client/core/device/openStore.ts'
 import { toBase64 } from '#client/core/files/toBase64.ts'
 import { pauseOrOnline } from '#client/core/http/pauseOrOnline.ts'
-import { isPassing, isRefusedAccess, refusalCode, refusalStatus } from '#client/core/http/requestErrors.ts'
+import { isPassing, isRefusedAccess, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { HAS_TURNS } from '#client/meetings/shared/deviceKeys.ts'
 import type { CapturedTurn } from '#client/meetings/transcripts/capture/createTurnCapture.ts'
@@ -29,7 +29,7 @@ async function send({ failures, ...turn }: WaitingTurn): Promise<Outcome> {
     await callTranscribeTurn({ grant, turnId, previousTurnId, capturedAt, audio: await toBase64(new Blob([audio])) })
   } catch (error) {
     if (refusalStatus(error) === 401) return 'signed-out'
-    if (isPassing(error) || refusalCode(error) === 'DISK_FULL') return 'later'
+    if (isPassing(error)) return 'later'
     // What the server never takes keeps nothing else back.
     if (!isRefusedAccess(error) && failures < MOST_FAILURES) {
       await turns.update(keyOf(turn), now => ({ ...now, failures: now.failures + 1 }))

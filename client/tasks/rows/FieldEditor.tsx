@@ -7,6 +7,7 @@ import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import PeopleMenu from '#client/ui/editors/PeopleMenu.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { showWrongField } from '#client/ui/kit/showWrongField.ts'
+import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { parseOptionsValue, parsePeopleValue } from '#common/fields/fieldValues.ts'
@@ -54,7 +55,7 @@ function Writing({ task, field, value, onChange, children, open, onOpenChange }:
   const content = useRef<HTMLDivElement>(null)
   function change(isOpen: boolean) {
     const isWrong = !!content.current?.querySelector('[aria-invalid=true]')
-    if (!isOpen && written && !isWrong) onChange(written.value)
+    if (!isOpen && written && !isWrong && !isSame(written.value ?? '', value ?? '')) onChange(written.value)
     setWritten(undefined)
     onOpenChange?.(isOpen)
   }

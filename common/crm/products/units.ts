@@ -12,7 +12,7 @@ export const isQuantityOf = ({ quantityDecimals = USUAL_QUANTITY_DECIMALS }: Cou
   (trimDecimal(quantity).split('.')[1]?.length ?? 0) <= quantityDecimals
 
 /** Whether a price for one of these holds for one of those too: "Piece" is only another spelling of "piece". */
-export const isSameUnit = (one: string, other: string) => nameKey(one) === nameKey(other)
+export const isSameProductUnit = (one: string, other: string) => nameKey(one) === nameKey(other)
 
 /** Whether a unit can be so many of another one. */
 export const isFactor = (text: Decimal) => isDecimal(text) && compareDecimals(text, '0') > 0

@@ -9,6 +9,10 @@ defineCopy({
     'چیزی وارد نشد، چون اتوماسیون «{0}» کامل نیست.',
     '“{0}” otomasyonu eksik olduğu için hiçbir şey içe aktarılmadı.',
   ],
+  'Nothing was changed, because the automation “{0}” is not complete.': [
+    'چیزی تغییر نکرد، چون اتوماسیون «{0}» کامل نیست.',
+    '“{0}” otomasyonu eksik olduğu için hiçbir şey değiştirilmedi.',
+  ],
   'None of the automations of this pack are there any more.': [
     'هیچ‌یک از اتوماسیون‌های این بسته دیگر وجود ندارد.',
     'Bu paketteki otomasyonların hiçbiri artık yok.',

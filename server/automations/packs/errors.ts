@@ -10,6 +10,11 @@ export const wrongRule = refusal(
   'AUTOMATION_IMPORT_WRONG_RULE',
   'Nothing was imported, because the automation “{0}” is not complete.',
 )
+export const ruleIncomplete = refusal(
+  400,
+  'AUTOMATION_INCOMPLETE',
+  'Nothing was changed, because the automation “{0}” is not complete.',
+)
 export const emptyPack = refusal(
   409,
   'AUTOMATION_PACK_EMPTY',

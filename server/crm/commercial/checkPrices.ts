@@ -1,7 +1,7 @@
 import { findChoice, isSameAmount, listedFor, needsReason } from '#common/crm/commercial/choosePrice.ts'
 import { type PriceChoice, type ProductPrices, usualPrice } from '#common/crm/commercial/pricing/priceSources.ts'
 import type { PricingSelection, StoredPricing, TypedQuotation, TypedQuoteLine } from '#common/crm/commercial/records.ts'
-import { isQuantityOf, isSameUnit } from '#common/crm/products/units.ts'
+import { isQuantityOf, isSameProductUnit } from '#common/crm/products/units.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { priceChanged, productGone, quantityTooFine, reasonMissing } from '#server/crm/commercial/errors.ts'
 import { findPrices } from '#server/crm/commercial/pricing/findPrices.ts'
@@ -39,7 +39,7 @@ const isPricedBy = (
   { unit, unitPrice }: Pick<TypedQuoteLine, 'unit' | 'unitPrice'>,
   choice: PriceChoice | undefined,
   { product }: ProductPrices,
-) => !!choice && isSameAmount(choice.unitPrice, unitPrice) && isSameUnit(product.unit, unit)
+) => !!choice && isSameAmount(choice.unitPrice, unitPrice) && isSameProductUnit(product.unit, unit)
 
 /**
  * Refuses prices that somebody has seen, but which are others now, and those that are nobody's without a reason. `before` is how the

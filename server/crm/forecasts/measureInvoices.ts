@@ -1,6 +1,7 @@
 import { isSameUnit } from '#common/core/currencies.ts'
 import { addDecimals, compareDecimals, type Decimal, multiplyDecimals } from '#common/core/decimals.ts'
 import type { SalesTarget } from '#common/crm/forecasts/records.ts'
+import { isSameProductUnit } from '#common/crm/products/units.ts'
 import type { CountedResource as Resource, CreditedInvoice } from '#server/crm/forecasts/shared/findCreditedInvoices.ts'
 
 const sum = (decimals: readonly Decimal[]) => addDecimals(['0', ...decimals])
@@ -18,7 +19,9 @@ function factOf(resource: Resource, { measure, productCode, amountUnit }: SalesT
   if (measure === 'INVOICED_VALUE') return net ?? undefined
   if (!lines) return
   if (measure === 'PRODUCT_QUANTITY') {
-    const wanted = lines.filter(line => line.productCode === productCode && (line.unit ?? '') === (amountUnit ?? ''))
+    const wanted = lines.filter(
+      line => line.productCode === productCode && isSameProductUnit(line.unit ?? '', amountUnit ?? ''),
+    )
     return wanted.some(({ quantity }) => !quantity) ? undefined : sum(wanted.map(({ quantity }) => quantity!))
   }
   return lines.some(line => !line.net || !line.cost)

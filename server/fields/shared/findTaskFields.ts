@@ -16,14 +16,14 @@ export async function findTaskFields(inside: Inside, task: Task, names: readonly
 }
 
 /** Where a task lies, as far as that says which fields it has. */
-export async function contextOfTask(inside: Inside, task: Task): Promise<CustomFieldContext> {
+export async function contextOfTask(inside: Inside, task: Partial<Task>): Promise<CustomFieldContext> {
   const { workspace_id, space_id, folder_id, list_id, personal_list_owner_email } = task
   const [[space], [folder]] = await Promise.all([
     space_id ? inside.list('Space', { query: { id: space_id } }) : [],
     folder_id ? inside.list('Folder', { query: { id: folder_id } }) : [],
   ])
   return {
-    workspaceId: workspace_id,
+    workspaceId: workspace_id ?? null,
     spaceId: space_id,
     listId: list_id,
     inheritedListIds: inheritedListIds(space, folder),

@@ -13,6 +13,7 @@ import type { InvoicedLine } from '#common/crm/accounting/invoices/records.ts'
 import { calculateQuotation } from '#common/crm/commercial/calculateQuotation.ts'
 import { bpsToPercent } from '#common/crm/commercial/percents.ts'
 import type { QuotationDuties } from '#common/crm/commercial/records.ts'
+import { isSameProductUnit } from '#common/crm/products/units.ts'
 
 /** What of a quotation can be invoiced: an item or a charge. */
 export interface InvoiceableLine {
@@ -115,8 +116,9 @@ type NamedLine = Pick<InvoiceableLine, 'id' | 'name' | 'unit' | 'productId'>
 const signs: ((one: NamedLine, other: NamedLine) => boolean)[] = [
   // Quotations used to call their first item “first”, whatever it was.
   (one, other) => one.id === other.id && (one.id !== 'first' || one.name === other.name),
-  (one, other) => !!one.productId && one.productId === other.productId && one.unit === other.unit,
-  (one, other) => one.name === other.name && one.unit === other.unit,
+  (one, other) =>
+    !!one.productId && one.productId === other.productId && isSameProductUnit(one.unit ?? '', other.unit ?? ''),
+  (one, other) => one.name === other.name && isSameProductUnit(one.unit ?? '', other.unit ?? ''),
 ]
 const isOtherProduct = (one: NamedLine, other: NamedLine) =>
   !!one.productId && !!other.productId && one.productId !== other.productId

@@ -4,7 +4,7 @@ import { byQuantity } from '#common/crm/commercial/pricing/faultOfBands.ts'
 import type * as functions from '#common/crm/commercial/pricing/functions.ts'
 import { MOST_PRICE_BOOKS } from '#common/crm/commercial/pricing/records.ts'
 import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
-import { isSameUnit } from '#common/crm/products/units.ts'
+import { isSameProductUnit } from '#common/crm/products/units.ts'
 import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/crm/commercial/pricing/copy.ts'
@@ -26,7 +26,12 @@ export async function readBookEntries({ book_id, version }: InputOf<typeof funct
   return entries
     .map(entry => {
       const { name = '', code = '', unit = '', archived = true } = known.get(entry.productId) ?? {}
-      return { ...entry, productName: name, productCode: code, hasEnded: archived || !isSameUnit(unit, entry.unit) }
+      return {
+        ...entry,
+        productName: name,
+        productCode: code,
+        hasEnded: archived || !isSameProductUnit(unit, entry.unit),
+      }
     })
     .toSorted(
       (one, other) =>

@@ -7,7 +7,7 @@ import type { pricingSources } from '#common/crm/commercial/pricing/functions.ts
 import type { PriceSource, ProductPrices } from '#common/crm/commercial/pricing/priceSources.ts'
 import { MOST_PRICE_BOOKS } from '#common/crm/commercial/pricing/records.ts'
 import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
-import { isSameUnit } from '#common/crm/products/units.ts'
+import { isSameProductUnit } from '#common/crm/products/units.ts'
 import { fieldHidden, wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
@@ -48,7 +48,7 @@ export async function findPrices(
   const wanted = [...(assigned ? [assigned] : []), ...others.filter(({ id }) => id !== assigned?.id)]
   const entries = await readBooks(wanted, { products, today, isAssigned: book => book === assigned, withAllBooks }, c)
   return found.map(({ id, name, code, kind, unit, quantityDecimals, unitConversions, archived, ...product }) => {
-    const own = entries.filter(entry => entry.productId === id && isSameUnit(entry.unit, unit))
+    const own = entries.filter(entry => entry.productId === id && isSameProductUnit(entry.unit, unit))
     const catalogue: PriceSource = {
       sourceKind: 'DEFAULT_PRODUCT',
       minQuantity: '0',

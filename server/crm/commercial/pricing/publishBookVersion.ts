@@ -10,7 +10,7 @@ import {
   type PriceEntry,
 } from '#common/crm/commercial/pricing/records.ts'
 import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
-import { isSameUnit } from '#common/crm/products/units.ts'
+import { isSameProductUnit } from '#common/crm/products/units.ts'
 import { fieldHidden, notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
@@ -80,7 +80,7 @@ async function checkEntries(entries: readonly PriceEntry[], c: Changing) {
   for (const { productId, unit } of entries) {
     const product = known.get(productId)
     if (!product) throw notFound()
-    if (product.archived || !isSameUnit(product.unit, unit)) throw productEnded(product.name)
+    if (product.archived || !isSameProductUnit(product.unit, unit)) throw productEnded(product.name)
   }
   const fault = faultOfBands(entries)
   if (!fault) return
