@@ -20,7 +20,7 @@ export default function FreeSlotWidget({ rows }: WidgetProps) {
   const { formatDate, dayOf } = useDates()
   const dayLabel = useDayLabel()
   const [isAnyTime, setIsAnyTime] = useState(false)
-  const { slot, busy, now, timeZone, isLoading, error, reload } = useFreeTime(isAnyTime)
+  const { slot, busy, now, today, timeZone, isLoading, error, reload } = useFreeTime(isAnyTime)
   if (error) return <UnreadWidget error={error} reload={reload} />
   if (isLoading) return <WaitingWidget />
   const start = slot && new Date(slot.start)
@@ -32,7 +32,7 @@ export default function FreeSlotWidget({ rows }: WidgetProps) {
             <b>
               {formatDate(start, clock)} – {formatDate(slot.end, clock)}
             </b>
-            <small>{dayLabel(dayOf(start), dayOf(now))}</small>
+            <small>{dayLabel(dayOf(start), today)}</small>
             <Button variant="secondary" size="sm" asChild>
               <Link to={createPageUrl('Calendar', { planSlot: start.toISOString() })}>{t('Reserve')}</Link>
             </Button>
@@ -47,7 +47,7 @@ export default function FreeSlotWidget({ rows }: WidgetProps) {
           <Checkbox checked={isAnyTime} onChange={event => setIsAnyTime(event.target.checked)}>
             {t('Outside working hours')}
           </Checkbox>
-          <SharedTimeFinder busy={busy} now={now} />
+          <SharedTimeFinder now={now} today={today} />
         </div>
       )}
     </>
