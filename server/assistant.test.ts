@@ -422,6 +422,14 @@ test('what only a text has asked for needs a press, and thanks send nothing', as
     await say(question)
     expect((await say('yes')).result.answer).toMatch('Please press')
   }
+  await say('Tell her where the key is')
+  await say('Ada') // "Whom do you mean?"
+  expect(await statusAfter('yes')).toBe('COMPLETED')
+
+  const milk = { create_task: { title: 'Milk', list_id: 'boats' } }
+  think = ({ results }) => (results.length ? { answer: { answer: 'Shall I?' } } : milk)
+  await say('Can you put milk on my list?')
+  expect(await statusAfter('yes')).toBe('COMPLETED')
 })
 
 test('it keeps in mind what people say themselves, not what they read', async () => {

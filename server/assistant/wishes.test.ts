@@ -18,7 +18,11 @@ test.each([
   ['Any message from Maya?', false],
   ['Read me the last message', false],
   ['Read me the mail and the message from Maya', false],
-  ['Read Maya’s message and create a task from it', false],
+  ['Read the document and answer my question', false],
+  ['Hello, what does the document say', false],
+  ['Translate this: Send it to Maya', false],
+  ['last message', false],
+  ['Say it again', false],
   ['Can you tell me what Maya wrote?', false],
   ['I want to read the last message', false],
   ['Show me the messages. Thanks!', false],
@@ -32,6 +36,7 @@ test.each([
   ['آخرین پیام را برایم بخوان لطفاً', false],
   ['پیام‌های مایا و علی را نشان بده', false],
   ['به من بگو در پیام چه نوشته', false],
+  ['سند را بخوان و بگو چه نوشته', false],
 
   ['Maya’ya belgede ne yazdığını söyle', true],
   ['Maya’ya yazar mısın?', true],
@@ -41,6 +46,7 @@ test.each([
   ['Son mesajı oku lütfen', false],
   ['Son mesajı okur musun?', false],
   ['Bana son mesajı söyle', false],
+  ['Belgede ne yazdığını söyle', false],
 ])('"%s" asks to write to somebody: %s', (text, isAsked) => expect(isWished('send_message', text, '')).toBe(isAsked))
 
 test.each([
@@ -52,6 +58,15 @@ test.each([
   ['start_meeting', 'جلسه را باز کن', true],
   ['start_meeting', 'Toplantıyı aç', true],
   ['start_call', 'Let me call Maya', true],
-  ['create_task', 'Read Maya’s message and create a task from it', true],
-  ['create_task', 'What are my tasks?', false],
+  ['add_comment', 'Comment that it is done', true],
+  ['add_comment', 'Read me the last comment', false],
 ])('%s: "%s" asks for it: %s', (type, text, isAsked) => expect(isWished(type, text, '')).toBe(isAsked))
+
+test.each([
+  ['Maya Chen', true],
+  ['Tomorrow at 3', true],
+  ['Summarize the document', false],
+  ['What did Maya say?', false],
+])('"%s" goes on with an earlier wish: %s', (text, goesOn) =>
+  expect(isWished('schedule_meeting', text, 'Schedule a meeting with Maya', [{ full_name: 'Maya Chen' }])).toBe(goesOn),
+)

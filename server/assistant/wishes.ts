@@ -1,49 +1,47 @@
+import { readWhen } from '#common/calendar/when/readWhen.ts'
 import { lineUp, wordsOf } from '#common/core/words.ts'
 import { asksFor, ownWords } from '#server/assistant/ownWords.ts'
 
-// "What does it say?", "Did Maya answer?" and "Read me the last message" have the same words as a wish to write to somebody. What
-// stands first tells in English, and mostly the verb at the end in Persian and Turkish.
+// Others hear of a message or a meeting at once. A mere "yes" is enough only if somebody has plainly told the assistant to do it: "Tell
+// Maya what it says", not "What does it say?" or "Tell me". A wish that is missing here costs a click.
 
-const polite = / (?:please|kindly|lutfen|لطفا)(?= )/g
-/** It can begin a question as well as a wish. */
 const opening =
-  /^(?: (?:hi|hey|ok|okay|orlek|and|so|then|now|just|also|i|we|want|need|d|like|to|let s|(?:can|could|will|would|shall) (?:you|we|i)|(?:have )?an?)(?= ))+/
+  /^(?: (?:hi|hey|ok|yes|and|so|now|then|also|just|maybe|please|is it possible to|let me|let s|(?:can|could) (?:you|we|i)|(?:will|would) you|(?:i|we) (?:want|need|d like)(?: you)? to)(?= ))+/
+/** They get a stroke in front, since nobody else is meant: "Tell me", "Ask what it says", "به من بگو". */
+const nobody =
+  / (?=(?:me|us|you|it|this|that|an?|of|from|about|in|on|for|with|down|everything|what|who|when|where|why|how|if|من|ما|کی|چی|این|سوال\S*|طور|ترتیب|زبان|فارسی|انگلیسی|جلسه) )/g
 
-const englishQuestion =
-  /^ (?:what|who|whom|whose|which|where|why|how|is|are|was|were|does|did|has|any|(?:do|have) (?:i|you|we|they|any)|when (?:is|are|was|were|do|does|did|will|has|have)) /
-const questions = [
-  englishQuestion,
-  / (?:چه|چی|چیه|چیست|کی|کیه|کیست|کجا|چرا|چطور|چگونه|کدام|کدوم|چند|ایا) /,
-  /^ kim | (?:ne|neler|hangi\w*|nerede|nasil|neden|niye|kac|kime|kimden|mi|mu) /,
+/** In Persian the verb comes after whoever is told, in Turkish mostly at the end. */
+const writing = [
+  /^ (?:(?:tell|ask|inform|message|text|let) [^_]|(?:reply|answer \S+) _that )/,
+  /^ (?:(?:send|write|forward|say|reply|answer|_a message) (?:(?!to |_wh)\S+ )*to [^_]|(?:send|write|drop) [^_]\S* _?(?:an?|the|this) )/,
+  / (?:(?<!راجع |توجه )(?:به|برای) [^_]\S*|بهش|براش) (?!را |رو )(?:\S+ ){0,20}(?:بگو|بگی(?!ر)|بنویس|بفرست|سلام برس|(?:پیام|خبر|اطلاع|جواب) بد)(?![هی]?م)/,
+  / از(?:ش| \S+) (?:\S+ ){0,20}بپرس(?!م)|^ میخواه?م به [^_].* (?:بگ|بنویس|پیام بد)|^(?: یه)? پیام به \S+ (?:بد|$)/,
+  / (?:(?<!in )[a-z]+ (?:y?e|ya|_a)|ona|herkese|ekibe) (?:(?:soyle|yaz|sor) |(?:\S+ ){0,20}(?:soyle|yaz|gonder|sor|ilet|bildir|ver|at)(?:\w* misin\w*|m[ae]k istiyorum|[iu]n)? $)/,
 ]
-const readings = [
-  /^ (?:read|play|repeat|quote|show|see|hear|know|wonder|list|look|search|check|summari[sz]e|explain|translate|open(?!.* meeting)|find(?! an? (?:time|slot))|(?:tell|give|send|write|get) (?:me|us)|remind me what|let (?:me|us) (?:know|see|read|hear)) /,
-  / (?:بخوان|بخون|ببین)(?:ی|ید|ین)? | (?:نشانم?|نشونم?|توضیح|خلاصه|پیدا|ترجمه|لیست|چک|(?<! جلسه.*)باز) (?:بد|کن)| (?:به من|بهم|برام|برایم) (?:.* )?(?:بگ|بنویس|بفرست)/,
-  / (?:oku|goster|ozetle|listele|cevir|acikla|anlat|(?<! zaman )bul|(?<! toplanti.*)ac|bana (?:.* )?(?:soyle|yaz|gonder|ilet))(?:\w* m[iu]s[iu]n\w*)? $/,
-]
-/** Only a wish has these, also with a question in it: "Tell Maya what it says", "Could you write to Maya?" */
-const commands = [
-  /^ (?:tell|ask|send|write|message|text|let|inform|reply|answer|comment|create|add|make|set|mark|move|assign|remind|call|meet|meeting|schedule|plan|book|arrange|invite|start|join|attend) (?!from |of |by )/,
-  / (?:بگ(?:و|ی|ویی|ویید|ید|ین)|(?:بنویس|بفرست|بپرس|بساز|بگذار|بذار|بزن|بگیر|بکن|کن)(?:ی|ید|ین)?|بد(?:ه|هی|هید|ی|ید|ین)) /,
-  / (?:soyle|yaz|gonder|sor|ilet|bildir|ver|at|et|yap|kur|koy|ekle|olustur|planla|ayarla|ara|hatirlat|(?!\w*yor )\w+r m[iu]s[iu]n\w*) $/,
+/** `asksFor` knows the words for what it is. */
+const doing = [
+  /^ (?:call|ring|phone|invite|add|meet|join|go to|leave|cancel|have _a|find _a time|set up|schedule|plan _a|book|arrange|organi[sz]e|comment|(?:start|open) (?:_a |the )?(?:meeting|call)) (?!_from|notes )/,
+  / (?:بگذار|بذار|زنگ بزن|تماس بگیر|برو|نرو|(?:تنظیم|هماهنگ|شروع|دعوت|شرکت|لغو) کن)|^ _جلسه (?:را |رو )?باز کن/,
+  / (?:toplanti\w* ac|y?[iu] ara|ayarla|planla|koy|baslat|davet e[td]|katil|gi[td]|gitme|iptal e[td]|yorum yaz)(?:\w* misin\w*)? $/,
 ]
 
-const sentencesOf = (text: string) => ownWords(text).split(/(?<=[.!?؟])\s+|\n+/)
-const partsOf = (sentence: string) => sentence.split(/[,;:،؛]\s|\s(?:and|then|و|بعد|سپس|ve|sonra)\s/i)
-const lineOf = (text: string) => lineUp(wordsOf(text)).replace(polite, '').replace(opening, '')
-const fits = (text: string, patterns: RegExp[]) => patterns.some(pattern => pattern.test(lineOf(text)))
+/** In "Did Maya read it and tell Ben?" the second verb is no command, nor is one in "Translate this: …". */
+const between =
+  /[.!?؟,،;؛\n]|:\s.*|\b(?:did|does|should|will(?! you)) [^.!?,\n]*|\s(?:and|then|و|بعد|ve|sonra)\s|lütfen/i
 
-/** Whether somebody asks or wants to read something, perhaps beside a wish. */
-const isCurious = (sentence: string) => /[?؟]\s*$/.test(sentence) || fits(sentence, [...questions, ...readings])
+function isOrdered(type: string, text: string) {
+  const clauses = ownWords(text)
+    .split(between)
+    .map(clause => lineUp(wordsOf(clause)).replace(opening, '').replace(nobody, ' _'))
+  const fits = (patterns: RegExp[]) => clauses.some(clause => patterns.some(pattern => pattern.test(clause)))
+  if (type === 'send_message') return fits(writing)
+  return (type === 'add_comment' && fits(writing)) || (asksFor(type, text) && fits(doing))
+}
 
-const wishes = (type: string, text: string) =>
-  sentencesOf(text).some(sentence => {
-    if (!isCurious(sentence)) return asksFor(type, sentence)
-    // "Did Maya read it and answer Ben?" has no command, though it looks so.
-    if (fits(sentence, [englishQuestion])) return false
-    return partsOf(sentence).some(part => fits(part, commands) && !fits(part, readings) && asksFor(type, part))
-  })
-
-/** Whether somebody wants an action of this sort done. "Maya Chen" goes on with what they wanted `before`, a new question does not. */
-export const isWished = (type: string, text: string, before: string) =>
-  wishes(type, text) || (!sentencesOf(text).some(isCurious) && wishes(type, before))
+/** Whether somebody has told it to do this, now or `before`: "Maya Chen" and "at 3" go on with that, a new question does not. */
+export function isWished(type: string, text: string, before: string, people: { full_name?: string }[] = []) {
+  if (isOrdered(type, text)) return true
+  const names = people.flatMap(({ full_name = '' }) => wordsOf(full_name))
+  return isOrdered(type, before) && wordsOf(readWhen(text, 'UTC').text).every(word => names.includes(word))
+}
