@@ -95,7 +95,7 @@ test('of a pasted list all are invited who can be, and the others stay in the fi
   expect(create.mock.calls.map(([, { email }]) => email)).toEqual(['new@x.test', 'dee@x.test'])
   expect(field).toHaveProperty('value', 'bea@x.test\nmara\ncem@x.test')
   expect(screen.getByRole('alert').textContent).toBe(
-    'Not invited: bea@x.test, mara, cem@x.test. bea@x.test is already in this workspace. mara is not an email address. cem@x.test is already in this workspace.',
+    'bea@x.test is already in this workspace. mara is not an email address. cem@x.test is already in this workspace.',
   )
 })
 

@@ -82,7 +82,8 @@ export function InviteDialog({ workspaceId, address, rows, roles: all, onClose }
     if (!failed.length) return onClose()
     const reasons = answers.flatMap(answer => (answer.status === 'rejected' ? localizeUiError(answer.reason) : []))
     setText(failed.join('\n'))
-    setProblem([t('Not invited: {0}.', failed.join(', ')), ...new Set(reasons)].join(' '))
+    const unnamed = failed.filter(email => !reasons.some(reason => reason.includes(email)))
+    setProblem([unnamed.length ? t('Not invited: {0}.', unnamed.join(', ')) : [], ...new Set(reasons)].flat().join(' '))
   }
 
   async function leave() {
