@@ -35,7 +35,7 @@ interface MemberRowProps {
 export function MemberRow({ member, teams, settings, day, isOpen, onToggle, onTeam }: MemberRowProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { formatDate } = useDates()
+  const { formatDate, dayOf } = useDates()
   const { startDirectMessage } = useOpenConversation()
   const { id, name, email, isMe, leave, worked, availability, lastOkAt } = member
   const [team] = member.teams
@@ -43,7 +43,7 @@ export function MemberRow({ member, teams, settings, day, isOpen, onToggle, onTe
   const details = `attendance-member-details-${(id || email).replace(/[^\w-]/g, '-')}`
   const time = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
   const lastSeen = (moment: string | null | undefined) =>
-    formatLastSeen(moment, language, { today: t('Today'), yesterday: t('Yesterday') }, formatDate)
+    formatLastSeen(moment, language, { today: t('Today'), yesterday: t('Yesterday') }, formatDate, dayOf)
 
   const states = { online: t('Online'), leave: t('On leave'), offline: t('Offline') }
   const ways = { AVAILABLE: '', BUSY: t('Busy'), AWAY: t('Away') }

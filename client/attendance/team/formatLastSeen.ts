@@ -13,12 +13,12 @@ export function formatLastSeen(
   language: Language,
   { today = 'Today', yesterday = 'Yesterday' } = {},
   format: Format = (moment, options) => formatDate(moment, language, options),
-  now = new Date(),
+  dayOf = (moment: DateValue) => toDayKey(new Date(moment)),
 ) {
   if (!value) return '-'
   const date = new Date(value)
   if (Number.isNaN(date.getTime())) return value
-  const day = toDayKey(date)
-  const name = day === toDayKey(now) ? today : day === addDays(toDayKey(now), -1) ? yesterday : ''
+  const [day, now] = [dayOf(date), dayOf(Date.now())]
+  const name = day === now ? today : day === addDays(now, -1) ? yesterday : ''
   return name ? `${name} ${format(date, time)}` : format(date, whole)
 }
