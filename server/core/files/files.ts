@@ -63,8 +63,10 @@ export const holdFile = ({ send }: Pick<Transaction, 'send'>, key: string) =>
 export const renewFiles = ({ send }: Pick<Transaction, 'send'>, account: string, keys: string[]) =>
   send('update file set unnamed = now() where key = any($1) and account = $2 and unnamed is not null', [keys, account])
 
-export async function listKeys({ query }: Queries) {
-  return new Set((await query<{ key: string }>('select key from file')).map(({ key }) => key))
+/** Those of these keys that the database knows, also of files that are still on their way. */
+export async function findKnownKeys({ query }: Queries, keys: string[]) {
+  const sql = 'select key from file where key = any($1) union select key from upload where key = any($1)'
+  return (await query<{ key: string }>(sql, [keys])).map(({ key }) => key)
 }
 
 /** What signs the grants for it. */

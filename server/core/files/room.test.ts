@@ -4,9 +4,10 @@ import { expect, test } from 'vitest'
 import { requireSpace } from '#server/core/files/room.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, database, door, endWaits, folder } = await openTestDoor([])
+const { call, database, door, endWaits, folder, putBack } = await openTestDoor([])
 const address = await door.listen()
-const stored = () => readdirSync(join(folder, 'files'))
+const stored = () =>
+  readdirSync(join(folder, 'files'), { withFileTypes: true }).flatMap(each => (each.isFile() ? each.name : []))
 
 test('what would fill the disk, or comes from somebody who has sent too much today, is refused before it arrives', async () => {
   const begin = (size: number, person = 'ada') =>
@@ -37,4 +38,35 @@ test('what nobody goes on sending goes after some days, and a call waits longer 
   for (const key of [recorded, left, kept]) utimesSync(join(folder, 'files', key), 0, 0)
   await endWaits('tidyFiles')
   await expect.poll(() => stored().toSorted()).toEqual([...before, recorded, kept].toSorted())
+})
+
+test('files that only another database knows are not lost when this one was opened by mistake', async () => {
+  const send = async (text: string) => {
+    const form = new FormData()
+    form.set('purpose', 'task_attachment')
+    form.set('file', new Blob([text]), 'plan.txt')
+    const options = { method: 'POST', body: form, headers: { authorization: 'Bearer ada' } }
+    return ((await (await fetch(`${address}/api/uploads`, options)).json()) as { storage_key: string }).storage_key
+  }
+  const read = (key: string) => call('ada', `GET /uploads/platform/${key}`)
+  const tidy = async () => {
+    await endWaits('tidyFiles')
+    await expect.poll(() => database.query(`select from job where id = 'tidyFiles' and begun`)).toEqual([])
+  }
+  const keys = [await send('Tents'), await send('Boats')] as const
+  for (const key of keys) utimesSync(join(folder, 'files', key), 0, 0)
+
+  // As in an older copy of the database.
+  await database.query('create table newer as select * from file where key = any($1)', [keys])
+  await database.query('delete from file where key = any($1)', [keys])
+  await tidy()
+  expect(stored()).not.toContain(keys[0])
+
+  // The right one is back: one file is there again at night, and the other as soon as a server starts.
+  await database.query('insert into file select * from newer where key = $1', [keys[0]])
+  await tidy()
+  expect([await read(keys[0]), await read(keys[1])]).toEqual(['Tents', '404 NOT_FOUND'])
+  await database.query('insert into file select * from newer where key = $1', [keys[1]])
+  await putBack(0)
+  expect(await read(keys[1])).toBe('Boats')
 })
