@@ -110,7 +110,7 @@ test('a server that can not start says in a sentence what is wrong, and ends', a
   onTestFinished(() => running.stop())
   const PORT = new URL(running.address).port
   const used = makeFolder()
-  const file = join(used, 'files', 'plan')
+  const file = join(used, 'files', 'a'.repeat(64))
   mkdirSync(dirname(file))
   writeFileSync(file, 'Tents')
   const cases: [Record<string, string>, string][] = [

@@ -261,7 +261,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   http.addHook('onReady', async () => {
     await prepareKey(settings, database)
     await maintenance.open()
-    await files.bringBackKnown()
+    void files.bringBackKnown() // there may be a million
     if (settings.FROM_BACKUP) await jobs.noteBackup()
     for (const open of beside)
       opened.push(await open({ change: work => inTheNameOf({ account: '', email: '' }, async c => work(c)) }))

@@ -144,14 +144,16 @@ export async function giveUpPartialFile({ query }: Queries, folder: string, { ac
 }
 
 /**
- * Deletes those with which nobody has gone on for some days. What is recorded of a call waits for a week for its device, and then has to be
- * put into its place.
+ * Deletes those with which nobody has gone on for some days, or visitors for one. What is recorded of a call waits for a week for its device, and
+ * then has to be put into its place.
  */
 export async function tidyPartialFiles({ query }: Queries, folder: string) {
   const gone = await query<{ key: string }>(`with gone as (
-      delete from upload
-      where changed < now() - case purpose when 'call_recording' then interval '14 days' else interval '3 days' end
-      returning key
+      delete from upload where changed < now() - case
+        when account like 'visitor %' then interval '1 day'
+        when purpose = 'call_recording' then interval '14 days'
+        else interval '3 days'
+      end returning key
     ) select key from gone where not exists (select from file where key = gone.key)`)
   for (const { key } of gone) await rm(join(folder, key), { force: true })
 }

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest'
 import { requireSpace } from '#server/core/files/room.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, database, door, endWaits, folder, putBack } = await openTestDoor([])
+const { beOff, call, database, door, endWaits, folder, putBack } = await openTestDoor([])
 const address = await door.listen()
 const stored = () =>
   readdirSync(join(folder, 'files'), { withFileTypes: true }).flatMap(each => (each.isFile() ? each.name : []))
@@ -40,14 +40,27 @@ test('what nobody goes on sending goes after some days, and a call waits longer 
   await expect.poll(() => stored().toSorted()).toEqual([...before, recorded, kept].toSorted())
 })
 
+async function send(text: string) {
+  const form = new FormData()
+  form.set('purpose', 'task_attachment')
+  form.set('file', new Blob([text]), 'plan.txt')
+  const options = { method: 'POST', body: form, headers: { authorization: 'Bearer ada' } }
+  return ((await (await fetch(`${address}/api/uploads`, options)).json()) as { storage_key: string }).storage_key
+}
+
+test('after days without a server nothing is deleted for one more: the clock or the database may be wrong', async () => {
+  const key = await send('Tents')
+  await database.query(`update file set unnamed = now() - interval '9 days' where key = $1`, [key])
+  await beOff(3 * 24 * 60)
+  await endWaits('tidyFiles')
+  expect(await database.query(`select from job where id = 'tidyFiles' and due <= now() and not begun`)).toHaveLength(1)
+  await database.query(`update outage set since = since - interval '1 day', until = until - interval '1 day'`)
+  expect(stored()).toContain(key)
+  await endWaits('tidyFiles')
+  await expect.poll(stored).not.toContain(key)
+})
+
 test('files that only another database knows are not lost when this one was opened by mistake', async () => {
-  const send = async (text: string) => {
-    const form = new FormData()
-    form.set('purpose', 'task_attachment')
-    form.set('file', new Blob([text]), 'plan.txt')
-    const options = { method: 'POST', body: form, headers: { authorization: 'Bearer ada' } }
-    return ((await (await fetch(`${address}/api/uploads`, options)).json()) as { storage_key: string }).storage_key
-  }
   const read = (key: string) => call('ada', `GET /uploads/platform/${key}`)
   const tidy = async () => {
     await endWaits('tidyFiles')
@@ -68,5 +81,5 @@ test('files that only another database knows are not lost when this one was open
   expect([await read(keys[0]), await read(keys[1])]).toEqual(['Tents', '404 NOT_FOUND'])
   await database.query('insert into file select * from newer where key = $1', [keys[1]])
   await putBack(0)
-  expect(await read(keys[1])).toBe('Boats')
+  await expect.poll(() => read(keys[1])).toBe('Boats')
 })

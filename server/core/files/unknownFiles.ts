@@ -1,4 +1,4 @@
-import { mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
+import { access, mkdir, readdir, rename, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Queries } from '#server/core/database/database.ts'
 import { findKnownKeys } from '#server/core/files/files.ts'
@@ -10,6 +10,12 @@ const KEPT_MS = 30 * DAY_MS
 /** In the folder itself: servers may share that, and it may be a disk of its own. */
 const placeIn = (folder: string) => join(folder, 'unknown')
 
+/** What lies aside too. A disk has files of its own, which are none of ours. */
+export async function listFiles(folder: string) {
+  const names = [await readdir(folder), await readdir(placeIn(folder)).catch(() => [])].flat()
+  return names.filter(name => /^[0-9a-f]{64}/.test(name))
+}
+
 /**
  * Puts aside what the database doesn't know, such as what is left of an upload that a killed server had not finished, and deletes it a month
  * later. The files may belong to another database: this one could be an older copy that somebody has started by mistake.
@@ -17,25 +23,29 @@ const placeIn = (folder: string) => join(folder, 'unknown')
 export async function putUnknownAside(queries: Queries, folder: string) {
   const place = placeIn(folder)
   await mkdir(place, { recursive: true })
+  for (const name of await readdir(place)) {
+    const { ctimeMs: movedAt } = await stat(join(place, name)) // to move a file leaves its `mtime` as it was
+    if (Date.now() - movedAt > KEPT_MS) await rm(join(place, name))
+  }
   const names = (await readdir(folder, { withFileTypes: true })).flatMap(each => (each.isFile() ? each.name : []))
   const known = new Set(await findKnownKeys(queries, names))
   for (const name of names.filter(name => !known.has(name))) {
     const isArriving = Date.now() - (await stat(join(folder, name))).mtimeMs < DAY_MS
     if (!isArriving) await rename(join(folder, name), join(place, name))
   }
-  for (const name of await readdir(place)) {
-    const { ctimeMs: movedAt } = await stat(join(place, name)) // to move a file leaves its `mtime` as it was
-    if (Date.now() - movedAt > KEPT_MS) await rm(join(place, name))
-  }
 }
 
-/** Brings back those that the database knows again, before anybody asks for them. */
+/** Brings back those that the database knows again. */
 export async function bringBackKnown(queries: Queries, folder: string) {
   const place = placeIn(folder)
   const waiting = await readdir(place).catch(() => [])
   if (!waiting.length) return
-  for (const key of await findKnownKeys(queries, waiting))
-    await rename(join(place, key), join(folder, key)).catch((error: NodeJS.ErrnoException) => {
-      if (error.code !== 'ENOENT') throw error // another server has just done so
-    })
+  for (const key of await findKnownKeys(queries, waiting)) {
+    // A device may have gone on sending it meanwhile, and another server may just have brought it back.
+    const isThere = await access(join(folder, key)).then(
+      () => true,
+      () => false,
+    )
+    if (!isThere) await rename(join(place, key), join(folder, key))
+  }
 }

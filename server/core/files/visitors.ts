@@ -76,7 +76,6 @@ export const countVisitorBytes = (
 
 /** What they have sent, and named in nothing for a day. They may still be filling in. */
 export async function findLeftByVisitors({ query }: Queries) {
-  await query(`delete from upload where account like 'visitor %' and changed < now() - interval '1 day'`)
   const left = await query<{ key: string }>(
     `select key from file where account like 'visitor %' and unnamed < now() - interval '1 day'`,
   )
