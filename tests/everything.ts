@@ -68,7 +68,10 @@ export async function openEverything() {
   // Regular jobs stand still: what they change would look like the work of a call. They are planned once the door is ready.
   await opened.door.ready()
   const rest = () => opened.database.query(`update job set due = 'infinity' where id = name and not begun`)
-  const areStill = () => opened.database.query(`select from job where id = name having bool_and(due = 'infinity')`)
+  const areStill = async () => {
+    await opened.door.lookForJobs() // a look that is under way may have found one before it came to rest
+    return opened.database.query(`select from job where id = name having bool_and(due = 'infinity')`)
+  }
   for (await rest(); !(await areStill()).length; await rest()) await setTimeout(20)
 
   const made = new Map<string, Promise<Record<string, unknown>>>()

@@ -23,7 +23,7 @@ test('what a response asks of people arrives in their inbox, and is done there',
   const bea = await visit('/Inbox', { person: 'bea' })
   await bea.getByText('Your approval is needed').click()
   await bea.getByRole('button', { name: 'Approve' }).click()
-  await bea.getByText('Approved').waitFor()
+  await bea.getByText('Approved', { exact: true }).waitFor() // beside the news that she has
   await bea.getByText('Please sign “Harbour master”').click()
   await bea.getByRole('button', { name: 'Click to Sign' }).click()
   await bea.getByRole('button', { name: 'Type it' }).click()

@@ -11,7 +11,7 @@ const features = import.meta.glob<Feature>(['/server/**/feature.ts', '!/server/c
   import: 'default',
   eager: true,
 })
-const { call, endWaits, findStarted, folder } = await openTestDoor(Object.values(features))
+const { call, endWaits, folder } = await openTestDoor(Object.values(features))
 
 let requests = 0
 const schedule = (person: string, recipient_emails: string[], workspace = 'workspace') =>
@@ -77,8 +77,10 @@ test('whoever becomes a guest gets and sends no more figures, and those who got 
   await change('guest')
   const left = await call('ada', `GET /entities/DashboardDeliverySchedule/${data.delivery.id}`)
   expect(left.recipient_emails).toEqual(['kim@example.com'])
-  const title = expect.objectContaining({ en: 'The figures that Bea had sent by email come no more' })
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada'], title }))
+  const title = 'The figures that Bea had sent by email come no more'
+  const hears = (person: string) =>
+    expect.poll(() => call(person, 'GET /entities/InboxItem')).toContainEqual(expect.objectContaining({ title }))
+  await hears('ada')
   await change('user')
   expect(await listDeliveries('bea')).not.toContainEqual(
     expect.objectContaining({ created_by: 'bea@example.com', is_active: true }),
@@ -92,7 +94,7 @@ test('whoever becomes a guest gets and sends no more figures, and those who got 
   await call('ada', 'POST /functions/manageMembership', { ...bea, role_id: id })
   await schedule('bea', ['gil@example.com'])
   await save({ role_id: id, base, preset: 'guest' })
-  expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: ['ada', 'gil'], title }))
+  await hears('gil')
   await change('user')
 })
 
