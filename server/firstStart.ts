@@ -4,7 +4,7 @@ import { passwordMeetsPolicy } from '#common/account/passwordPolicy.ts'
 import { createAccount, isFirstStart, updateAccount } from '#server/core/accounts/accounts.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import type { Door } from '#server/core/door/door.ts'
-import { listFiles } from '#server/core/files/unknownFiles.ts'
+import { hasFiles } from '#server/core/files/unknownFiles.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { createExample } from '#server/exampleWorkspace.ts'
 import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
@@ -37,7 +37,7 @@ export async function firstStart(door: Door, settings: Settings) {
 /** Files that are there belong to another database, which would miss them: this one was opened by mistake. */
 async function requireNoFiles({ DATA_DIR }: Settings) {
   const folder = resolve(DATA_DIR, 'files')
-  if ((await listFiles(folder)).length)
+  if (await hasFiles(folder))
     throw new Error(
       `The database is empty, but ${folder} holds the files of another one. Please check DATABASE_URL and DATA_DIR. To begin anew, move these files elsewhere.`,
     )

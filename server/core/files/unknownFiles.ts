@@ -10,11 +10,14 @@ const KEPT_MS = 30 * DAY_MS
 /** In the folder itself: servers may share that, and it may be a disk of its own. */
 const placeIn = (folder: string) => join(folder, 'unknown')
 
-/** What lies aside too. A disk has files of its own, which are none of ours. */
-export async function listFiles(folder: string) {
-  const names = [await readdir(folder), await readdir(placeIn(folder)).catch(() => [])].flat()
-  return names.filter(name => /^[0-9a-f]{64}/.test(name))
-}
+/** A disk has files of its own, which are none of ours. */
+const filesIn = async (folder: string) => (await readdir(folder)).filter(name => /^[0-9a-f]{64}/.test(name))
+
+/** Nothing lies aside until something was put there. */
+const filesAside = (folder: string) => filesIn(placeIn(folder)).catch(() => [])
+
+export const hasFiles = async (folder: string) =>
+  (await filesIn(folder)).length > 0 || (await filesAside(folder)).length > 0
 
 /**
  * Puts aside what the database doesn't know, such as what is left of an upload that a killed server had not finished, and deletes it a month
@@ -23,11 +26,11 @@ export async function listFiles(folder: string) {
 export async function putUnknownAside(queries: Queries, folder: string) {
   const place = placeIn(folder)
   await mkdir(place, { recursive: true })
-  for (const name of await readdir(place)) {
+  for (const name of await filesIn(place)) {
     const { ctimeMs: movedAt } = await stat(join(place, name)) // to move a file leaves its `mtime` as it was
     if (Date.now() - movedAt > KEPT_MS) await rm(join(place, name))
   }
-  const names = (await readdir(folder, { withFileTypes: true })).flatMap(each => (each.isFile() ? each.name : []))
+  const names = await filesIn(folder)
   const known = new Set(await findKnownKeys(queries, names))
   for (const name of names.filter(name => !known.has(name))) {
     const isArriving = Date.now() - (await stat(join(folder, name))).mtimeMs < DAY_MS
@@ -38,7 +41,7 @@ export async function putUnknownAside(queries: Queries, folder: string) {
 /** Brings back those that the database knows again. */
 export async function bringBackKnown(queries: Queries, folder: string) {
   const place = placeIn(folder)
-  const waiting = await readdir(place).catch(() => [])
+  const waiting = await filesAside(folder)
   if (!waiting.length) return
   for (const key of await findKnownKeys(queries, waiting)) {
     // A device may have gone on sending it meanwhile, and another server may just have brought it back.

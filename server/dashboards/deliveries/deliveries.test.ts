@@ -78,9 +78,11 @@ test('whoever becomes a guest gets and sends no more figures, and those who got 
   const left = await call('ada', `GET /entities/DashboardDeliverySchedule/${data.delivery.id}`)
   expect(left.recipient_emails).toEqual(['kim@example.com'])
   const title = 'The figures that Bea had sent by email come no more'
-  const hears = (person: string) =>
-    expect.poll(() => call(person, 'GET /entities/InboxItem')).toContainEqual(expect.objectContaining({ title }))
-  await hears('ada')
+  const countNews = async (person: string) => {
+    const items: RecordOf<'InboxItem'>[] = await call(person, 'GET /entities/InboxItem')
+    return items.filter(item => item.title === title).length
+  }
+  await expect.poll(() => countNews('ada')).toBe(1)
   await change('user')
   expect(await listDeliveries('bea')).not.toContainEqual(
     expect.objectContaining({ created_by: 'bea@example.com', is_active: true }),
@@ -94,7 +96,7 @@ test('whoever becomes a guest gets and sends no more figures, and those who got 
   await call('ada', 'POST /functions/manageMembership', { ...bea, role_id: id })
   await schedule('bea', ['gil@example.com'])
   await save({ role_id: id, base, preset: 'guest' })
-  await hears('gil')
+  await expect.poll(async () => [await countNews('ada'), await countNews('gil')]).toEqual([2, 1])
   await change('user')
 })
 
