@@ -20,6 +20,7 @@ import { readMail } from '#tests/mails.ts'
 
 const features = [workspaces, roles, spaces, tasks, office, notifications, inbox, definitions, submissions, workflow]
 const { call, database, door, folder } = await openTestDoor([...features, admin, payments])
+const address = await door.listen()
 const ask = async (person: string, name: string, input: object, key = '') => {
   const headers = key ? { 'idempotency-key': `request-${key}`, 'x-request-subject': 'charter' } : undefined
   const answer = await call(person, `POST /functions/${name}`, input, headers)
@@ -124,11 +125,61 @@ test('somebody outside signs by a link what they have read, until their assignme
   expect(await call('nobody', `GET /forms-office/sign/${token}x`)).toBe('404 LINK_EXPIRED')
 })
 
+test('whoever has signed by a link reads nothing that colleagues add afterwards', async () => {
+  const { version } = await look('una')
+  const sent = { formId, versionId: version.id, answers: { name: 'Una' } }
+  const { id: responseId } = await ask('una', 'submitFormResponsePublic', sent)
+  const letter = {
+    kind: 'LETTER',
+    direction: 'INTERNAL',
+    priority: 'NORMAL',
+    classification: 'NORMAL',
+    relation: 'NONE',
+    subject: 'Charter',
+    sender: '',
+    recipient: '',
+    document_date: '',
+    external_reference: '',
+    related_reference: '',
+    archive_code: '',
+  }
+  const revise = (subject: string, expected_revision: number) => {
+    const correspondence = { ...letter, subject }
+    const revision = { responseId, expected_revision, reason: 'Subject', answers: {}, correspondence }
+    return ask('ada', 'reviseFormResponse', revision)
+  }
+  const fill = async (field_id: string, answer: unknown) => {
+    const { field_assignments } = await ask('ada', 'getFormResponse', { responseId })
+    const { id: assignmentId } = field_assignments.find((each: { field_id: string }) => each.field_id === field_id)
+    return ask('bea', 'completeFormField', { assignmentId, answer, reviewed_revision: 0 })
+  }
+  await revise('Charter', 1)
+  await ask('ada', 'assignFormResponseField', { responseId, fieldId: 'pass', assigneeEmail: 'bea@example.com' })
+  await fill('captain', 'Bea')
+  const signer = { responseId, field_id: 'sign', email: 'sara@example.com', name: 'Sara K' }
+  const path = `/forms-office/sign/${(await ask('ada', 'inviteExternalFormSigner', signer)).signing_path.split('signToken=')[1]}`
+  const read = async () => (await call('nobody', `GET ${path}`)).data.response
+  const before = await read()
+  await call('nobody', `POST ${path}`, { reviewed_revision: 3, answer: { type: 'typed', typedName: 'Sara' } })
+
+  const form = new FormData()
+  form.set('purpose', 'form_answer')
+  form.set('file', new Blob(['Too risky']), 'note.txt')
+  const upload = { method: 'POST', body: form, headers: { authorization: 'Bearer bea', 'x-workspace-id': 'workspace' } }
+  const { file_url } = await (await fetch(`${address}/api/uploads`, upload)).json()
+  expect(await fill('pass', [{ file_url, file_name: 'note.txt' }])).toEqual({ id: responseId })
+  await revise('Troublesome customer', 4)
+
+  const { submitted_data, correspondence } = await read()
+  expect(submitted_data).toEqual({ ...before.submitted_data, sign: expect.objectContaining({ typedName: 'Sara' }) })
+  expect(correspondence).toEqual(before.correspondence)
+  expect(await call('nobody', `GET ${path}/files/${/[0-9a-f]{64}/.exec(file_url)![0]}`)).toBe('404 NOT_FOUND')
+})
+
 test('visitors send files with their answers, which open for readers of the response and whoever signs it', async () => {
   await call('ada', `PATCH /entities/Form/${formId}`, { schema_json: draft({}) })
   await publish(true)
   const versionId = (await look()).version.id
-  const address = await door.listen()
   const upload = async (upload_grant: string, purpose = 'visitor_file') => {
     const body = new FormData()
     body.set('purpose', purpose)
