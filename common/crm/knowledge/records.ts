@@ -33,11 +33,15 @@ declare module '#common/core/records.ts' {
       title: string
       /** Plain text. Lists come without it, with the projection `row`. */
       body: string
+      /** The revision of the document that this says. Missing of what was published before that was kept. */
+      doc_revision?: number
       published_by: string
       /** The `PortalPrincipal` who alone reads it. Missing if it is public. */
       principal_id?: string | null
       expires_at: string
       revoked_at?: string | null
+      /** It was revoked because its document was deleted, and is open again once that is back. */
+      went_with_doc?: boolean
     }
   }
 }

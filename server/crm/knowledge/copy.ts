@@ -19,6 +19,14 @@ export const textIn = defineCopy({
     'اگر مشتریان باید همچنان آن را بخوانند، دوباره منتشرش کنید: {0}',
     'Müşteriler okumaya devam etsin istiyorsanız yeniden yayımlayın: {0}',
   ],
+  'Customers read a document that is private now': [
+    'مشتریان سندی را می‌خوانند که اکنون خصوصی است',
+    'Müşteriler artık gizli olan bir belgeyi okuyor',
+  ],
+  'Revoke “{0}” if they should not go on reading it.': [
+    'اگر نباید همچنان آن را بخوانند، انتشار «{0}» را لغو کنید.',
+    'Okumaya devam etmemeleri gerekiyorsa “{0}” makalesini yayından kaldırın.',
+  ],
   'This document was added already. You find it in the list.': [
     'این سند پیش‌تر اضافه شده است. آن را در فهرست بررسی کنید.',
     'Bu belge zaten eklenmiş. Listede bulabilirsiniz.',

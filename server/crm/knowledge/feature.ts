@@ -67,10 +67,12 @@ export default feature(functions, f => {
       doc_id: id,
       title: z.string(),
       body: z.string(),
+      doc_revision: z.int().optional(),
       published_by: z.string(),
       principal_id: id.nullish(),
       expires_at: z.iso.datetime(),
       revoked_at: z.iso.datetime().nullish(),
+      went_with_doc: z.boolean().optional(),
     },
     // Whoever may publish sees all that is public, whichever documents they may open.
     parent: 'Workspace',

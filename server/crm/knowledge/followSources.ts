@@ -6,7 +6,7 @@ import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/knowledge/copy.ts'
-import { MOST_RELEASES, revokeAll } from '#server/crm/knowledge/publishKnowledge.ts'
+import { MOST_RELEASES, reopenReturned, revokeAll } from '#server/crm/knowledge/publishKnowledge.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 interface Review {
@@ -16,11 +16,13 @@ interface Review {
 }
 /** Looks at guidance when its review ends. */
 export const watchReview = job<Review>('watchKnowledgeReview', { about: 'knowledge_id' })
-/** Ends what is public of documents that went together with the place in which they lay. */
+/** Ends what is public of documents that went together with the place in which they lay, and opens it again if that is back. */
 export const revokeLost = job<{ workspace: string }>('revokeLostKnowledge')
 
-/** What somebody has changed since it was reviewed needs another review. */
+/** What somebody has changed since it was reviewed needs another review. What is private now may be public outside. */
 export const followDocs: Follower<'Doc'> = async (changes, c) => {
+  for (const { id, changed, workspaceId } of changes)
+    if (changed.is_private?.to) await tellOfPrivacy(id, workspaceId, c)
   const changed = changes.filter(({ action, changed }) => action === 'updated' && changed.revision)
   for (const [workspace, docs] of groupBy(changed, ({ workspaceId }) => workspaceId)) {
     const inside = c.systemIn(workspace)
@@ -47,17 +49,20 @@ export const followQueues: Follower<'CrmQueue'> = async (changes, c) => {
   }
 }
 
-/** It goes with its document. */
+/** It goes with its document, and comes back with it. */
 export const followGuidance: Follower<'CrmKnowledge'> = async (changes, c) => {
-  for (const { id, action, workspaceId } of changes)
-    if (action === 'deleted') await revokeAll({ knowledge_id: id }, { asSystem: c.systemIn(workspaceId) })
+  for (const { id, action, isRestored, workspaceId } of changes) {
+    const inside = { asSystem: c.systemIn(workspaceId) }
+    if (action === 'deleted') await revokeAll({ knowledge_id: id }, inside, { went_with_doc: true })
+    else if (isRestored) await reopenReturned(inside)
+  }
 }
 
-/** Of all that lies in a place, nobody says that it goes too. */
+/** Of all that lies in a place, nobody says that it goes or comes back too. */
 export const followPlaces: Follower<'Space' | 'Folder' | 'List'> = async (changes, c) => {
-  const gone = changes.filter(({ action }) => action === 'deleted')
-  for (const workspace of new Set(gone.map(({ workspaceId }) => workspaceId))) {
-    const [release] = await c.systemIn(workspace).list('CrmKnowledgeRelease', { query: { revoked_at: null }, limit: 1 })
+  const moved = changes.filter(({ action, isRestored }) => action === 'deleted' || isRestored)
+  for (const workspace of new Set(moved.map(({ workspaceId }) => workspaceId))) {
+    const [release] = await c.systemIn(workspace).list('CrmKnowledgeRelease', { projection: 'row', limit: 1 })
     if (release) await c.start(revokeLost, { workspace })
   }
 }
@@ -73,7 +78,8 @@ export const revokeWithoutSource = ({ workspace }: { workspace: string }, { chan
     const ids = releases.map(({ doc_id }) => doc_id)
     const docs = await inside.list('Doc', { query: { id: ids }, projection: 'doc_list', limit: MOST_RELEASES })
     const lost = ids.filter(doc_id => !docs.some(({ id }) => id === doc_id))
-    if (lost.length) await revokeAll({ doc_id: lost }, { asSystem: inside })
+    if (lost.length) await revokeAll({ doc_id: lost }, { asSystem: inside }, { went_with_doc: true })
+    await reopenReturned({ asSystem: inside })
   })
 
 export const endReview = ({ knowledge_id, workspace, expires_at }: Review, { change }: Working) =>
@@ -109,6 +115,28 @@ export const tellOfEnd = ({ release_id, workspace }: { release_id: string; works
       ),
     })
   })
+
+/** Customers may go on reading it: whoever has published it decides. They may not open the document itself any more. */
+async function tellOfPrivacy(doc_id: string, workspace: string, c: Changing) {
+  const releases = await c.systemIn(workspace).list('CrmKnowledgeRelease', {
+    query: { doc_id, revoked_at: null },
+    where: [{ field: 'expires_at', texts: [new Date().toISOString(), ''], isRange: true }],
+    projection: 'row',
+    limit: MOST_RELEASES,
+  })
+  for (const [publisher, [release]] of groupBy(releases, ({ published_by }) => published_by))
+    await c.start(notify, {
+      to: await findIds(publisher, workspace, c),
+      event: 'reminders',
+      type: 'CRM_KNOWLEDGE_PRIVATE',
+      title: inEachLanguage(language => textIn(language)('Customers read a document that is private now')),
+      message: inEachLanguage(language =>
+        textIn(language)('Revoke “{0}” if they should not go on reading it.', release!.title),
+      ),
+      url: '/CRM?section=knowledge',
+      workspace,
+    })
+}
 
 const findIds = async (owner_email: string, workspace: string, c: Changing) =>
   (await findKeepers(c.as(systemOf(workspace)), { owner_email })).map(({ id }) => id)

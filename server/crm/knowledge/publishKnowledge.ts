@@ -53,6 +53,9 @@ export async function publishKnowledge(
   }
 
   await revokeAll({ doc_id, principal_id: principal_id ?? null }, c)
+  // Nobody goes on reading an earlier text that was for them alone.
+  const isEarlier = { field: 'doc_revision' as const, texts: [String(doc_revision)], isNot: true }
+  if (!principal_id) await revokeAll({ doc_id }, c, { where: [isEarlier] })
   const releases = await c.asSystem.list('CrmKnowledgeRelease', {
     sort: 'expires_at',
     projection: 'row',
@@ -69,6 +72,7 @@ export async function publishKnowledge(
     doc_id,
     title: doc.title,
     body,
+    doc_revision,
     published_by: c.caller.email,
     principal_id,
     expires_at: new Date(end).toISOString(),
@@ -83,16 +87,48 @@ export async function publishKnowledge(
   return release
 }
 
+interface Revoked extends Pick<SearchOf<'CrmKnowledgeRelease'>, 'where'> {
+  went_with_doc?: boolean
+}
+
 /** Nobody outside reads these from now on. */
 export async function revokeAll(
   query: NonNullable<SearchOf<'CrmKnowledgeRelease'>['query']>,
   { asSystem }: Pick<Changing, 'asSystem'>,
+  { where, went_with_doc }: Revoked = {},
 ) {
   const releases = await asSystem.list('CrmKnowledgeRelease', {
     query: { ...query, revoked_at: null },
+    where,
     projection: 'row',
     limit: MOST_RELEASES,
   })
   const revoked_at = new Date().toISOString()
-  for (const { id } of releases) await asSystem.update('CrmKnowledgeRelease', id, { revoked_at })
+  for (const { id } of releases) await asSystem.update('CrmKnowledgeRelease', id, { revoked_at, went_with_doc })
+}
+
+/** Opens again what has gone with its document and is back with it, unless somebody has published it anew since. */
+export async function reopenReturned({ asSystem }: Pick<Changing, 'asSystem'>) {
+  const all = { projection: 'row', limit: MOST_RELEASES }
+  const gone = await asSystem.list('CrmKnowledgeRelease', { query: { went_with_doc: true }, ...all })
+  if (!gone.length) return
+  const back = await asSystem.list('CrmKnowledge', {
+    query: { id: gone.map(({ knowledge_id }) => knowledge_id), is_retired: false },
+    limit: MOST_RELEASES,
+  })
+  const releases = await asSystem.list('CrmKnowledgeRelease', {
+    query: { doc_id: back.map(({ doc_id }) => doc_id) },
+    ...all,
+  })
+  for (const { id, knowledge_id, doc_id, principal_id, created_date } of gone) {
+    if (!back.some(guidance => guidance.id === knowledge_id)) continue
+    const isReplaced = releases.some(
+      each =>
+        each.doc_id === doc_id &&
+        each.created_date > created_date &&
+        (!each.principal_id || each.principal_id === principal_id),
+    )
+    const again = isReplaced ? {} : { revoked_at: null }
+    await asSystem.update('CrmKnowledgeRelease', id, { ...again, went_with_doc: false })
+  }
 }
