@@ -19,7 +19,7 @@ import { showWrongField } from '#client/ui/kit/showWrongField.ts'
 import { type FormAnswers, isFormAnswerBlank } from '#common/forms/answers.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
 import { localizedSchemaText, ownSubmitCaption } from '#common/forms/formElements.ts'
-import { formDirection, type FormElement, formSchemaElements } from '#common/forms/schema.ts'
+import { formDirection, type FormElement, type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
 import type { FormSubmissionRequest, PublicForm, SentResponse } from '#common/forms/submissions/functions.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 
@@ -45,6 +45,16 @@ const loadWaiting = () => import('#client/forms/filling/waitForFiles.ts')
 /** These are given anew. */
 const unkept = ['FILE', 'SIGNATURE']
 
+/** The form may be published anew before they are read: what answers another kind of question by then is left out. */
+type KeptAnswers = { [id: string]: { kind: string; answer: unknown } | undefined }
+const kindOf = ({ type, rangeMode }: FormElement) => [type, rangeMode].join(' ')
+
+function readKept(keptAs: string, schema: FormSchema): FormAnswers {
+  const kept: KeptAnswers = JSON.parse(readDraft(keptAs, tabStorage) || '{}')
+  const same = formSchemaElements(schema).filter(element => kept[element.id]?.kind === kindOf(element))
+  return Object.fromEntries(same.map(({ id }) => [id, kept[id]!.answer]))
+}
+
 /** A whole form for one person. What they have typed stays until the server has it. */
 export function FillInForm({
   form,
@@ -60,16 +70,14 @@ export function FillInForm({
   const t = useText()
   const { language } = useLanguage()
   const request = useRequest('FORM_RESPONSE', form.id)
-  const [answers, setAnswers] = useState<FormAnswers>(() =>
-    JSON.parse((keptAs && readDraft(keptAs, tabStorage)) || '{}'),
-  )
+  const schema = version.schema_json
+  const [answers, setAnswers] = useState<FormAnswers>(() => (keptAs ? readKept(keptAs, schema) : {}))
   const [isChecked, setChecked] = useState(false)
   const [isWaiting, setWaiting] = useState(false)
   const [refusal, setRefusal] = useState<unknown>()
   const sheet = useRef<HTMLFormElement>(null)
   useLeaveQuestion(!!send && Object.values(answers).some(answer => !isFormAnswerBlank(answer)), { isByQuery: true })
 
-  const schema = version.schema_json
   const latest = useRef(answers) // files arrive after somebody has pressed the button
   const change = useCallback(
     (id: string, answer: unknown) => setAnswers((latest.current = { ...latest.current, [id]: answer })),
@@ -77,9 +85,13 @@ export function FillInForm({
   )
   useEffect(() => {
     if (!keptAs) return
-    const ids = formSchemaElements(schema).flatMap(({ id, type }) => (unkept.includes(type) ? [] : id))
-    const kept = ids.filter(id => !isFormAnswerBlank(answers[id])).map(id => [id, answers[id]])
-    writeDraft(keptAs, kept.length ? JSON.stringify(Object.fromEntries(kept)) : '', tabStorage)
+    const given = formSchemaElements(schema).filter(
+      ({ id, type }) => !unkept.includes(type) && !isFormAnswerBlank(answers[id]),
+    )
+    const kept: KeptAnswers = Object.fromEntries(
+      given.map(element => [element.id, { kind: kindOf(element), answer: answers[element.id] }]),
+    )
+    writeDraft(keptAs, given.length ? JSON.stringify(kept) : '', tabStorage)
   }, [keptAs, answers, schema])
   function end(response: SentResponse) {
     setAnswers((latest.current = {}))
