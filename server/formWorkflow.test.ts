@@ -489,6 +489,33 @@ test('an overdue referral is escalated once', async () => {
   expect(await told('bea', 'FORM_REFERRAL_OVERDUE')).toEqual(['Late'])
 })
 
+test('whoever has invited somebody to sign by a link hears once that it has ended, and can invite them again', async () => {
+  const id = await send('Lease', [name, approval], { name: 'Lease' })
+  const invite = () =>
+    ask('bea', 'inviteExternalFormSigner', {
+      responseId: id,
+      field_id: 'sign',
+      email: 'sara@example.com',
+      name: 'Sara',
+    })
+  const asked = async () => (await open('bea', id)).field_assignments
+  await invite()
+  await readMail(folder, 'sara@example.com')
+  const ended = { due_at: '2020-01-01T00:00:00.000Z' }
+  await door.change({ account: 'bea', email: 'bea@example.com' }, async c => {
+    for (const each of await c.systemIn('workspace').list('FormAssignment', { query: { response_id: id } }))
+      await c.systemIn('workspace').update('FormAssignment', each.id, ended)
+  })
+  const wait = () => endWaits('escalateFormReferrals')
+  await soon(() => wait().then(() => told('bea', 'FORM_SIGNER_LATE'))).toEqual(['Lease'])
+  expect(await asked()).toMatchObject([ended])
+  await invite()
+  const [{ due_at }, ...others] = await asked()
+  expect([Date.parse(due_at) > Date.now(), others]).toEqual([true, []])
+  await wait()
+  expect(await told('bea', 'FORM_SIGNER_LATE')).toEqual(['Lease'])
+})
+
 test('the inbox has the responses to forms that somebody looks after, and those that name them', async () => {
   const id = await send('Survey', [name, { ...approval, assigneeEmail: gil }], { name: 'Pier' })
   const other = await send('Quiz', [name], { name: 'Quay' })

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { asRequest } from '#client/core/requests/asRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { assignFormResponseField } from '#client/forms/workflow/data.ts'
 import { usePeopleNames } from '#client/forms/workflow/usePeopleNames.ts'
@@ -34,9 +35,11 @@ export function FieldAssignment({ details, element, assignment, reload }: FieldA
   const { colleagues: members } = useMemberDirectory(form.workspace_id!)
   const [isSaving, setSaving] = useState(false)
   const isSignature = element.type === 'SIGNATURE'
-  const { status, assignee_email, assignee_name, external_signer } = assignment ?? {}
+  const minute = useMinute()
+  const { status, assignee_email, assignee_name, external_signer, due_at } = assignment ?? {}
   const name = nameOf(assignee_email, assignee_name)
   const isDone = status === 'COMPLETED'
+  const hasLinkEnded = external_signer && !!due_at && Date.parse(due_at) <= minute * 60_000
   // Under a signature stands who has given it.
   if (isDone && isSignature) return
 
@@ -54,7 +57,15 @@ export function FieldAssignment({ details, element, assignment, reload }: FieldA
   return (
     <div className="form-asked">
       {assignment && (
-        <small>{isDone ? t('Filled in by') : isSignature ? t('Signature requested') : t('Requested')}</small>
+        <small className={!isDone && hasLinkEnded ? 'is-late' : undefined}>
+          {isDone
+            ? t('Filled in by')
+            : hasLinkEnded
+              ? t('The link to sign has ended')
+              : isSignature
+                ? t('Signature requested')
+                : t('Requested')}
+        </small>
       )}
       {isChosenHere ? (
         <PeopleMultiPicker

@@ -109,6 +109,7 @@ export const { useText } = defineCopy({
   'Filled in by': ['تکمیل توسط', 'Dolduran'],
   'Nobody is asked for it any more': ['دیگر از کسی خواسته نمی‌شود', 'Artık kimseden istenmiyor'],
   Requested: ['درخواست‌شده', 'İstendi'],
+  'The link to sign has ended': ['مهلت پیوند امضا تمام شده است', 'İmza bağlantısının süresi doldu'],
   'Signature requested': ['امضا درخواست شده', 'İmza istendi'],
   'The field was not assigned.': ['فیلد واگذار نشد.', 'Alan atanmadı.'],
   'Fill in': ['پر کردن', 'Doldur'],

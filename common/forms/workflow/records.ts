@@ -53,6 +53,7 @@ declare module '#common/core/records.ts' {
       assignee_email: string
       assignee_name?: string
       assigned_by_email?: string
+      /** For somebody who signs by a link, its end. */
       due_at?: string | null
       completed_at?: string | null
       /** Its sender and whoever looks after the form were told that it is overdue. */

@@ -17,6 +17,10 @@ export const textIn = defineCopy({
     '{0} bir yönlendirmenin sonucunu kaydetti',
   ],
   'A referral to {0} is overdue': ['مهلت ارجاع به {0} گذشته است', '{0} için yönlendirmenin süresi geçti'],
+  '{0} has not signed, and their link has ended. Invite them again.': [
+    '{0} امضا نکرد و مهلت پیوند او تمام شده است. دوباره دعوتش کنید.',
+    '{0} imzalamadı ve bağlantısının süresi doldu. Yeniden davet edin.',
+  ],
   '{0} has left, and somebody else has to do this': [
     '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
     '{0} ayrıldı, bunu başka biri yapmalı',

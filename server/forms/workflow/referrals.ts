@@ -164,22 +164,25 @@ export async function completeFormReferral(
   return after
 }
 
-/** Tells once who has referred something, and who looks after it, that its time is over. */
+/** Tells once who has referred something or invited a signer, and who looks after it, that its time is over. */
 export async function escalate({ id, due_at, response_id }: Assignment, c: Changing) {
   if (!response_id || !due_at || Date.parse(due_at) > Date.now()) return
   const { manager_email } = await takeResponse(c, response_id)
-  const { status, escalated_at, assigned_by_email, assignee_name, assignee_email, form_id } = await c.asSystem.get(
-    'FormAssignment',
-    id,
-  )
+  const { status, escalated_at, assigned_by_email, assignee_name, assignee_email, external_signer, form_id } =
+    await c.asSystem.get('FormAssignment', id)
   if (status !== 'PENDING' || escalated_at) return
   await c.asSystem.update('FormAssignment', id, { escalated_at: new Date().toISOString() })
   const { name: title } = await c.asSystem.get('Form', form_id)
   await tell(c, [assigned_by_email, manager_email], {
-    type: 'FORM_REFERRAL_OVERDUE',
+    type: external_signer ? 'FORM_SIGNER_LATE' : 'FORM_REFERRAL_OVERDUE',
     title,
     message: inEachLanguage(language =>
-      textIn(language)('A referral to {0} is overdue', assignee_name || assignee_email),
+      textIn(language)(
+        external_signer
+          ? '{0} has not signed, and their link has ended. Invite them again.'
+          : 'A referral to {0} is overdue',
+        assignee_name || assignee_email,
+      ),
     ),
     url: responseAddress(response_id),
     metadata: { form_id, response_id },

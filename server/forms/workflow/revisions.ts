@@ -196,7 +196,13 @@ async function askAgain(
     return
   }
   const { email: assignee_email, name: assignee_name, isOutside: external_signer } = signer
-  const asked = { status: 'PENDING', completed_at: null, external_signer } as const
+  const asked = {
+    status: 'PENDING',
+    completed_at: null,
+    due_at: null,
+    escalated_at: null,
+    external_signer,
+  } as const
   if (external_signer) await countNewcomers(c, c.caller.workspace, { mails: 1 })
   await tellAssignee(
     c,

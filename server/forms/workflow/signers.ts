@@ -17,8 +17,10 @@ import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
 /** What links are for by which people outside sign. They open "<workspace>/<assignment>", as long as that is there. */
 const purpose = 'form-signature'
 
-async function signingPath(c: Pick<Changing, 'queries'>, workspace: string, assignment: string) {
+/** Their assignment is due when the link ends: then whoever has invited them hears of it. */
+async function signingPath(c: Pick<Changing, 'queries' | 'systemIn'>, workspace: string, assignment: string) {
   const until = new Date(Date.now() + 30 * 24 * 3_600_000)
+  await c.systemIn(workspace).update('FormAssignment', assignment, { due_at: until.toISOString() })
   return `/FormSubmission?signToken=${await makeLink(c.queries, purpose, `${workspace}/${assignment}`, until)}`
 }
 
