@@ -177,6 +177,31 @@ test('nobody pays for answers that were deleted, and who has paid before has pai
   await reach(early, 'REVERSED')
 })
 
+test('whoever looks after payments hears that nobody has paid for a form in time, and asks for it again', async () => {
+  const apply = await openForm({ amount: 500_000, currency: 'TOMAN' }, [], ['bea@example.com'])
+  const payer = await begin(await apply())
+  const told = async () =>
+    (await list<RecordOf<'InboxItem'>>('InboxItem', { type: 'PAYMENT_ENDED' })).map(({ url }) => url ?? '')
+  const { id } = await payer.read()
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('PaymentOrder', id, { ends_at: '2020-01-01T00:00:00.000Z' }),
+  )
+  await endWaits('settlePayment')
+  await reach(payer, 'EXPIRED')
+  await expect.poll(told).toContainEqual(expect.stringContaining(id))
+
+  const responseId = payer.response_id
+  const again = (person: string) => ask(person, 'askForPaymentAgain', { responseId })
+  expect(await again('bea')).toBe('403 FORBIDDEN') // who reads the response, and looks after no payments
+  expect(await again('ada')).toEqual({})
+  expect(await again('ada')).toBe('409 FORM_WORK_DONE')
+  const { payment_request } = await ask('ada', 'getFormResponse', { responseId })
+  expect(payment_request).toMatchObject({ status: 'OPEN', amount: '5000000' })
+  const second = await begin({ id: responseId, checkout_url: payment_request.checkout_url })
+  await second.leave()
+  expect(await second.go('settleCheckout')).toMatchObject({ state: 'PAID' })
+})
+
 test('nobody pays for what was rejected, and whoever looks after it hears if somebody has', async () => {
   const price = { id: 'price', type: 'MONEY', label: 'Gift' }
   const apply = await openForm({ field: 'price' }, [price], ['bea@example.com'])

@@ -3,6 +3,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/workflow/copy.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
@@ -14,10 +15,12 @@ interface ResponsePaymentProps {
   payment: FormPaymentRequest
   /** What the answers ask for by now, in rials. */
   due?: string
+  /** Asks once more if nobody has paid. */
+  askAgain?: () => Promise<unknown>
 }
 
 /** What came of the money for which the form has asked. */
-export function ResponsePayment({ payment, due }: ResponsePaymentProps) {
+export function ResponsePayment({ payment, due, askAgain }: ResponsePaymentProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -52,6 +55,11 @@ export function ResponsePayment({ payment, due }: ResponsePaymentProps) {
           <a href={checkout_url} target="_blank" rel="noreferrer noopener">
             {t('Open the payment page')}
           </a>
+        </Button>
+      )}
+      {status === 'ENDED' && order_id && askAgain && (
+        <Button variant="link" onClick={() => attempt(askAgain, { failed: t('Nobody was asked to pay again') })}>
+          {t('Ask for the payment again')}
         </Button>
       )}
       {order_id && (

@@ -109,6 +109,8 @@ export const { useText } = defineCopy({
   'Filled in by': ['تکمیل توسط', 'Dolduran'],
   'Nobody is asked for it any more': ['دیگر از کسی خواسته نمی‌شود', 'Artık kimseden istenmiyor'],
   Requested: ['درخواست‌شده', 'İstendi'],
+  'Ask for the payment again': ['درخواست دوبارهٔ پرداخت', 'Ödemeyi yeniden iste'],
+  'Nobody was asked to pay again': ['پرداخت دوباره درخواست نشد', 'Ödeme yeniden istenmedi'],
   'The link to sign has ended': ['مهلت پیوند امضا تمام شده است', 'İmza bağlantısının süresi doldu'],
   'Signature requested': ['امضا درخواست شده', 'İmza istendi'],
   'The field was not assigned.': ['فیلد واگذار نشد.', 'Alan atanmadı.'],

@@ -125,6 +125,9 @@ export const inviteExternalFormSigner = change<
   (input: { responseId: string; field_id: string; email: string; name: string }) => { signing_path: string }
 >({ cooldownMs: 0 })
 
+/** Asks anew for money that nobody has paid in time. That makes another link by which it is paid. */
+export const askForPaymentAgain = change<(input: { responseId: string }) => object>({ cooldownMs: 0 })
+
 export interface FormOfficeSettings {
   can_manage: boolean
   units: Pick<OrganizationUnit, 'id' | 'name' | 'nameFa' | 'localizedNames'>[]

@@ -19,10 +19,21 @@ export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Cha
     if (order.resourceId) await c.systemIn(workspaceId).renew('CrmAccountingResource', order.resourceId)
     if (order.response_id) await renewResponses(order.response_id, workspaceId, c, !!changed.paid_at)
     // A payment that could not be given back is no news.
-    else if (ends.has(order.state) && (order.state !== 'PAID' || changed.paid_at))
-      await tellMaker(order, workspaceId, c)
+    const isNews = order.response_id
+      ? await hasLapsed(order, c.systemIn(workspaceId))
+      : ends.has(order.state) && (order.state !== 'PAID' || changed.paid_at)
+    if (isNews) await tellOfEnd(order, workspaceId, c)
   }
 }
+
+/** Nobody has paid for a response in time, and it still asks for that: what was withdrawn ends before. */
+const hasLapsed = async (
+  { state, state_at, ends_at, response_id }: RecordOf<'PaymentOrder'>,
+  inside: Pick<Changing, 'list'>,
+) =>
+  state === 'EXPIRED' &&
+  ends_at <= state_at &&
+  (await inside.list('FormResponse', { query: { id: response_id! }, limit: 1 })).length > 0
 
 /** A correction shows the payment of what it corrects. */
 async function renewResponses(id: string, workspace: string, c: Changing, isPaid: boolean) {
@@ -33,13 +44,14 @@ async function renewResponses(id: string, workspace: string, c: Changing, isPaid
   else if (response && isPaid) await takePayment(c, response)
 }
 
-async function tellMaker(
-  { id, state, label, amount, created_by }: RecordOf<'PaymentOrder'>,
+async function tellOfEnd(
+  { id, state, label, amount, created_by, response_id }: RecordOf<'PaymentOrder'>,
   workspace: string,
   c: Changing,
 ) {
   const managers = await findPaymentManagers(c, workspace)
-  const maker = await findAccount(c.queries, created_by)
+  // A form asks whoever fills it in: that is nobody's own business.
+  const maker = response_id ? undefined : await findAccount(c.queries, created_by)
   await c.start(notify, {
     to: maker && managers.includes(maker.id) ? [maker.id] : managers,
     event: 'reports',

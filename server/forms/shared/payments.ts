@@ -2,8 +2,11 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { FormAnswers } from '#common/forms/answers.ts'
 import { type FormPaymentRequest, readDue } from '#common/forms/payments.ts'
 import type { FormSchema } from '#common/forms/schema.ts'
+import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
+import { alreadyDone } from '#server/forms/workflow/errors.ts'
+import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { standIn } from '#server/forms/workflow/standIn.ts'
 import { responseAddress, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -102,14 +105,44 @@ export async function followPrice(
   const { name: label } = await c.asSystem.get('Form', response.form_id)
   const address = await payments?.change(c, { response, label, before, amount })
   await comparePaid(c, { response, label, amount })
-  if (address)
-    await tell(c, [response.submitted_by], {
-      type: 'FORM_PAYMENT',
-      title: label,
-      message: inEachLanguage(language => textIn(language)('It is known now what you have to pay.')),
-      url: new URL(address).pathname,
-      metadata: { form_id: response.form_id, response_id: response.id },
-    })
+  if (address) await tellPayer(c, response, label, address, 'It is known now what you have to pay.')
+}
+
+/** Leads whoever has sent a response to where they pay, if they have an account. */
+const tellPayer = (
+  c: Changing,
+  { id: response_id, form_id, submitted_by }: RecordOf<'FormResponse'>,
+  title: string,
+  address: string,
+  message: 'It is known now what you have to pay.' | 'You can pay this again.',
+) =>
+  tell(c, [submitted_by], {
+    type: 'FORM_PAYMENT',
+    title,
+    message: inEachLanguage(language => textIn(language)(message)),
+    url: new URL(address).pathname,
+    metadata: { form_id, response_id },
+  })
+
+/**
+ * Nobody has paid in time: whoever looks after payments lets them pay by another link. Those who have sent the response without an account
+ * get that from them.
+ */
+export async function askForPaymentAgain({ responseId }: { responseId: string }, c: Changing) {
+  const response = await takeOpenResponse(c, responseId)
+  const { form_id, version_id, submitted_data } = response
+  const asked = await payments?.read(c, responseId)
+  if (!payments || asked?.status !== 'ENDED') throw alreadyDone()
+  if (!asked.order_id) throw forbidden()
+  const [{ name: label }, { schema_json }] = await Promise.all([
+    c.asSystem.get('Form', form_id),
+    c.asSystem.get('FormVersion', version_id),
+  ])
+  const { rials: amount } = readDue(schema_json, submitted_data)
+  if (!amount || (await isRejected(responseId, c.asSystem))) throw alreadyDone()
+  const address = await payments.ask(c, { response, label, amount })
+  await tellPayer(c, response, label, address, 'You can pay this again.')
+  return {}
 }
 
 export const readPaymentRequest = async (c: Reading, response_id: string) =>

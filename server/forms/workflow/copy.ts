@@ -50,6 +50,7 @@ export const textIn = defineCopy({
     'اکنون معلوم است چه مبلغی باید بپردازید.',
     'Ne kadar ödeyeceğiniz artık belli.',
   ],
+  'You can pay this again.': ['اکنون دوباره می‌توانید این را بپردازید.', 'Bunu artık yeniden ödeyebilirsiniz.'],
   'This was paid before its price was changed.': [
     'این پیش از تغییر مبلغ پرداخت شده است.',
     'Bu, fiyatı değişmeden önce ödendi.',

@@ -19,6 +19,7 @@ import { email } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { openMail } from '#server/core/outside/mail.ts'
 import type { Shape } from '#server/core/records/rules.ts'
+import { askForPaymentAgain } from '#server/forms/shared/payments.ts'
 import { correspondence, formAnswers } from '#server/forms/submissions/responseShapes.ts'
 import { decideFormApproval, tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { assignFormResponseField, completeFormField } from '#server/forms/workflow/assignments.ts'
@@ -305,6 +306,7 @@ export default feature(functions, f => {
     },
     inviteExternalFormSigner,
   )
+  f.function('askForPaymentAgain', { input: { responseId }, access: reader }, askForPaymentAgain)
   f.function(
     'manageFormOffice',
     {
