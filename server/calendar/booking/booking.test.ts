@@ -183,8 +183,10 @@ test('a page has an address of its own, and is open only as long as its maker wa
 
   expect((await savePage('bea', { page_id: id, title: 'Tea' })).slug).toBe('cay-kahve')
   await savePage('bea', { page_id: id, slug: 'tea' })
-  expect(await open('cay-kahve')).toBe('404 BOOKING_CLOSED')
   expect(await open('Tea')).toMatchObject({ page: { title: 'Advice' } })
+  // Whoever was given the earlier address goes on to meet Bea there, and nobody else.
+  expect(await open('cay-kahve')).toEqual(await open('tea'))
+  expect(await ask('ada', 'saveAvailabilityPage', { ...page, slug: 'cay-kahve' })).toBe('409 SLUG_TAKEN')
   await ask('ada', 'saveSharingRules', { block_public_sharing: true })
   expect(await ask('bea', 'saveAvailabilityPage', page)).toBe('403 PUBLIC_SHARING_BLOCKED')
   expect(await open('tea')).toMatchObject({ page: {} }) // its address has been given out

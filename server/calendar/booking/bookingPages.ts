@@ -11,7 +11,7 @@ import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { readBusyTimes } from '#server/calendar/booking/busyTimes.ts'
 import { bookingBlocked, bookingClosed, slugTaken, tooManyPages, wrongHours } from '#server/calendar/booking/errors.ts'
 import { readAccounts } from '#server/core/accounts/accounts.ts'
-import { closeLinks, findNamed, nameLink } from '#server/core/accounts/links.ts'
+import { findNamed, nameLink } from '#server/core/accounts/links.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
@@ -59,8 +59,8 @@ export async function saveAvailabilityPage(
     ? await own.update('AvailabilityPage', before.id, fields)
     : await own.create('AvailabilityPage', fields)
   if (slug !== before?.slug) {
+    // Whoever has an earlier address books at this page too, and never with somebody else.
     const subject = `${workspace} ${account} ${page.id}`
-    await closeLinks(c.queries, PURPOSE, subject)
     if (!(await nameLink(c.queries, PURPOSE, subject, slug))) throw slugTaken()
   }
   return { page }
