@@ -77,6 +77,18 @@ test('their page stays open, and takes requests until the one rule that holds fo
   const stop = { customer_id: linden, ...rule, enabled: false, referrals: false, revision }
   expect(await ask('ada', 'savePortalIntake', stop)).toMatchObject({ enabled: false })
   expect(await readOpen()).toEqual([false, false])
+
+  // Once they are separated, what was decided for both holds for each.
+  const [stopped] = await call('ada', 'POST /entities/PortalIntakePolicy/filter', search)
+  await ask('ada', 'savePortalIntake', { customer_id: linden, ...rule, revision: stopped.record_revision })
+  const ofBoth = { query: { customer_ids: [linden] }, sort: 'created_date' }
+  const [{ id: operation_id }] = await call('ada', 'POST /entities/CrmIdentityOperation/filter', ofBoth)
+  const { preview_hash } = await ask('ada', 'identityPreview', { operation_id })
+  await ask('ada', 'identityChange', { operation_id, preview_hash, evidence: 'They are two' })
+  await ask('ada', 'archiveCustomer', { customer_id: former, archived: false })
+  expect(await readOpen()).toEqual([true, true])
+  const ofLinden = { query: { customer_id: [linden] } }
+  expect(await call('ada', 'POST /entities/PortalIntakePolicy/filter', ofLinden)).toMatchObject([{ enabled: true }])
 })
 
 test('after the first of two combinations is separated, and then the second, each is found by their own name alone', async () => {

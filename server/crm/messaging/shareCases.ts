@@ -131,11 +131,12 @@ export async function savePortalIntake(
   if (choice.enabled || choice.referrals) await checkCrmPeople(c, [choice.owner_email])
   const profiles = (await findProfiles(customer_id, c)).map(({ id }) => id)
   const known = await findIntake(profiles, c.asSystem)
+  // Each profile keeps its own, which holds again if they are separated. The one that people see is changed last: it counts until then.
+  for (const { id } of await c.asSystem.list('PortalIntakePolicy', { query: { customer_id: profiles } }))
+    if (id !== known?.id) await c.asSystem.update('PortalIntakePolicy', id, choice)
   const saved = known
     ? await c.asSystem.update('PortalIntakePolicy', known.id, choice, revision)
     : await c.asSystem.create('PortalIntakePolicy', { customer_id: profiles[0]!, ...choice })
-  for (const { id } of await c.asSystem.list('PortalIntakePolicy', { query: { customer_id: profiles } }))
-    if (id !== saved.id) await c.asSystem.remove('PortalIntakePolicy', id)
   for (const { id } of await c.asSystem.list('PortalPrincipal', { query: { customer_id: profiles, revoked_at: null } }))
     tellPortal(c, id)
   return saved
