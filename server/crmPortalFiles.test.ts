@@ -88,10 +88,15 @@ test('who follows a ticket saves the file that was reviewed for them, until it i
     door.change({ account: 'ada', email: mail('ada') }, c =>
       c.systemIn('workspace', 'ada').update('Task', 'paper', { attachments }),
     )
+  // Whoever has shared it reads so at the ticket.
+  const findMissing = () => ask('ada', 'listMissingResources', { record_id: 'ticket' })
+  expect(await findMissing()).toEqual([])
   await change([])
   expect([await list(), await save()]).toEqual([[], 404])
+  expect(await findMissing()).toEqual([resource_id])
   await change([{ id: 'a', file_url: addressOf(file_key), file_name: 'invoice.txt' }])
   expect(await list()).toHaveLength(1)
+  expect(await findMissing()).toEqual([])
   await ask('ada', 'revokePortalResource', { resource_id })
   expect([await list(), await save()]).toEqual([[], 404])
 })

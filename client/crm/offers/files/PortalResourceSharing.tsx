@@ -1,10 +1,11 @@
 import '#client/crm/offers/offers.css'
 import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { usePortalAccounts } from '#client/crm/messaging/shared/usePortalAccounts.ts'
 import { useText } from '#client/crm/offers/files/copy.ts'
-import { revokePortalResource } from '#client/crm/offers/files/data.ts'
+import { listMissingResources, revokePortalResource } from '#client/crm/offers/files/data.ts'
 import { ShareFileDialog } from '#client/crm/offers/files/ShareFileDialog.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -29,6 +30,12 @@ export default function PortalResourceSharing({ record, canEdit }: RecordSection
   const [isOpen, setIsOpen] = useState(false)
   const live = shares.records.filter(isReached)
   const { records, error, hasMore, loadMore, reload } = resources
+  const isAsked = isEditor && records.length > 0
+  const { answer: missing } = useAnswer(
+    async () => (isAsked ? listMissingResources({ record_id, __fresh: true }) : undefined),
+    ({ entity }) => isAsked && (entity === 'Task' || entity === 'PortalResource'),
+    `${record_id} ${isAsked}`,
+  )
   if (!records.length && !(canEdit && live.length) && !error) return null
   return (
     <RecordBlock
@@ -55,7 +62,13 @@ export default function PortalResourceSharing({ record, canEdit }: RecordSection
                   <bdi>{shares.records.find(share => share.id === conversation_id)?.label}</bdi>
                 </small>
               </div>
-              <span>{revoked_at ? t('Sharing revoked') : t('Reviewed sharing')}</span>
+              <span>
+                {revoked_at
+                  ? t('Sharing revoked')
+                  : missing?.includes(id)
+                    ? t('No longer in the task')
+                    : t('Reviewed sharing')}
+              </span>
               {isEditor && !revoked_at && (
                 <Button
                   size="sm"

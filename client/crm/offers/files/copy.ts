@@ -28,5 +28,6 @@ export const { useText } = defineCopy({
   ],
   'Sharing revoked': ['اشتراک لغو شد', 'Paylaşım durduruldu'],
   'Reviewed sharing': ['به اشتراک گذاشته شده', 'Paylaşım'],
+  'No longer in the task': ['دیگر در تسک نیست', 'Artık görevde değil'],
   'Revoke resource': ['لغو اشتراک', 'Paylaşmayı durdur'],
 })

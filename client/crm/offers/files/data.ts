@@ -4,6 +4,7 @@ import * as functions from '#common/crm/offers/files/functions.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
 
 export const {
+  listMissingResources,
   listPortalResources,
   portalFileChoices,
   reviewPortalResource,

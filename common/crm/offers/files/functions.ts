@@ -32,6 +32,8 @@ export const sharePortalResource = change<(input: NewResource & { review: string
   cooldownMs: 0,
 })
 export const revokePortalResource = change<(input: { resource_id: string }) => RecordOf<'PortalResource'>>()
+/** Those that customers were given with a ticket and miss by now, as their tasks have them no more. */
+export const listMissingResources = read<(input: { record_id: string }) => string[]>({ staleIfError: false })
 
 /** What was approved for a request that the customer follows. */
 export const listPortalResources = read<

@@ -1,4 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { isShareOpen } from '#common/crm/messaging/conversations/records.ts'
 import type * as functions from '#common/crm/offers/files/functions.ts'
 import type { ResourceChoice, ResourceReview } from '#common/crm/offers/files/functions.ts'
@@ -77,6 +78,16 @@ export async function revokePortalResource(
   return resource
 }
 
+/** Whether each of these is still among the files of its task. */
+const findKept = (resources: RecordOf<'PortalResource'>[], { queries }: Pick<Reading, 'queries'>) =>
+  Promise.all(resources.map(({ task_id, file_key }) => isOpenedBy(queries, task_id, file_key)))
+
+export async function listMissingResources({ record_id }: { record_id: string }, c: Reading) {
+  const resources = await c.list('PortalResource', { query: { record_id, revoked_at: null }, limit: MOST_FILES })
+  const isKept = await findKept(resources, c)
+  return resources.flatMap(({ id }, at) => (isKept[at] ? [] : id))
+}
+
 /** What the customer may save who follows this request, as long as its task still has it. */
 async function listOpen({ case_id, ...place }: PortalPlace & { case_id: string }, c: Reading, id?: string) {
   const { inside, principal, customers } = await openPortal(place, c)
@@ -90,8 +101,8 @@ async function listOpen({ case_id, ...place }: PortalPlace & { case_id: string }
     sort: '-created_date',
     limit: 100,
   })
-  const open = await Promise.all(resources.map(({ task_id, file_key }) => isOpenedBy(c.queries, task_id, file_key)))
-  return resources.filter((_, at) => open[at])
+  const isKept = await findKept(resources, c)
+  return resources.filter((_, at) => isKept[at])
 }
 
 export async function listPortalResources(input: InputOf<typeof functions.listPortalResources>, c: Reading) {
