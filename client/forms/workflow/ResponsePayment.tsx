@@ -50,23 +50,27 @@ export function ResponsePayment({ payment, due, askAgain }: ResponsePaymentProps
           {t('Reference')}: <bdi dir="ltr">{reference}</bdi>
         </p>
       )}
-      {status === 'OPEN' && (
-        <Button variant="link" asChild>
-          <a href={checkout_url} target="_blank" rel="noreferrer noopener">
-            {t('Open the payment page')}
-          </a>
-        </Button>
-      )}
-      {status === 'ENDED' && order_id && askAgain && (
-        <Button variant="link" onClick={() => attempt(askAgain, { failed: t('Nobody was asked to pay again') })}>
-          {t('Ask for the payment again')}
-        </Button>
-      )}
-      {order_id && (
-        <Button variant="link" asChild>
-          <Link to={createPageUrl('CRM', { section: 'market', record: order_id })}>{t('Look after this payment')}</Link>
-        </Button>
-      )}
+      <div className="flex flex-wrap gap-x-md">
+        {status === 'OPEN' && (
+          <Button variant="link" asChild>
+            <a href={checkout_url} target="_blank" rel="noreferrer noopener">
+              {t('Open the payment page')}
+            </a>
+          </Button>
+        )}
+        {status === 'ENDED' && order_id && askAgain && (
+          <Button variant="link" onClick={() => attempt(askAgain, { failed: t('Nobody was asked to pay again') })}>
+            {t('Ask for the payment again')}
+          </Button>
+        )}
+        {order_id && (
+          <Button variant="link" asChild>
+            <Link to={createPageUrl('CRM', { section: 'market', record: order_id })}>
+              {t('Look after this payment')}
+            </Link>
+          </Button>
+        )}
+      </div>
     </section>
   )
 }
