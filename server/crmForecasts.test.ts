@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import type { Feature } from '#server/core/feature.ts'
 import { combineCustomers } from '#tests/combineCustomers.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -6,7 +6,7 @@ import { openTestDoor } from '#tests/door.ts'
 const features = import.meta.glob<Feature>(
   [
     './{admin,inbox,notifications,roles,workspaces}/feature.ts',
-    './crm/{commercial/pricing,configuration,customers,forecasts,messaging/{conversations,mail},operations,operations/agreements,properties,records,segments,sales/{distribution,playbooks,territories}}/feature.ts',
+    './crm/{commercial/pricing,configuration,customers,forecasts,messaging/{conversations,mail},operations,operations/agreements,properties,records,records/page,segments,sales/{distribution,playbooks,territories}}/feature.ts',
   ],
   { import: 'default', eager: true },
 )
@@ -31,6 +31,9 @@ const stages = [stage('New', 20), stage('Offer', 50), stage('Won', 100, 'WON'), 
 const pipeline = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
 const idOf = (name: string) => pipeline.stages.find((each: { name: string }) => each.name === name).id
 const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Linden' })
+
+const later = (hours: number) => vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hours * 3_600_000 })
+afterEach(() => void vi.useRealTimers())
 
 const today = new Date().toISOString().slice(0, 10)
 async function add(title: string, amount: string, others: object = {}, person = 'bea') {
@@ -126,10 +129,12 @@ test('a saved forecast stays as the deals were, and a target follows what is won
     remaining: '300',
     excluded: { currencyMismatch: 0, unobservedScope: 0 },
   })
+  later(2)
   await change(spring, { stage_id: idOf('New') }, 'ada')
   expect((await ask('ada', 'readSalesTarget', { target_id })).actual).toBe('0')
   await change(spring, { stage_id: idOf('Won') }, 'ada')
   expect((await ask('ada', 'readSalesTarget', { target_id })).actual).toBe('100')
+  await ask('ada', 'assignRecord', { record_id: spring, owner_email: 'bea@example.com', team_id: null })
 })
 
 test('a plan tells the deals of its target apart, and what has moved since it was submitted', async () => {
@@ -247,4 +252,49 @@ test('a deal that was imported since is counted as one of which nobody knows how
     c.systemIn('workspace').update('CrmRecord', imported, { is_imported: true }),
   )
   expect(await unobserved()).toBe(1)
+})
+
+test('a win that was taken back at once is none, and the true one counts for whoever has the deal by then', async () => {
+  const years = { ...target, endsOn: '2099-12-31' }
+  const ofBea = await ask('ada', 'saveSalesTarget', years)
+  const ofAda = await ask('ada', 'saveSalesTarget', { ...years, scopeId: 'ada@example.com' })
+  const reached = ({ id: target_id }: { id: string }) => ask('ada', 'readSalesTarget', { target_id })
+  const since = async () => [(await reached(ofBea)).actual - bea.actual, (await reached(ofAda)).actual - ada.actual]
+  const [bea, ada] = [await reached(ofBea), await reached(ofAda)]
+
+  const slip = await add('Clicked by mistake', '30')
+  const kept = await add('Cancelled after a day', '4')
+  for (const id of [slip, kept]) await change(id, { stage_id: idOf('Won') })
+  expect(await since()).toEqual([34, 0])
+  const observed = { ...forecast, closesTo: years.endsOn, owner_email: 'bea@example.com' }
+  const { id: snapshotId } = await ask('ada', 'saveForecast', observed)
+  const submitted = { label: 'Now', target_id: ofBea.id, targetVersion: ofBea.record_revision, snapshotId }
+  const { id: submission_id } = await ask('ada', 'submitForecast', { ...submitted, commentary: '', reviewed: true })
+  const plan = () => ask('ada', 'readForecastPlan', { target_id: ofBea.id, submission_id })
+  const { totals } = await plan()
+
+  await change(slip, { stage_id: idOf('New') })
+  later(24)
+  await change(kept, { stage_id: idOf('New') })
+  const next = { owner_email: 'ada@example.com', team_id: null }
+  for (const record_id of [slip, kept]) await ask('ada', 'assignRecord', { record_id, ...next })
+  later(6 * 7 * 24)
+  for (const id of [slip, kept]) await change(id, { stage_id: idOf('Won') }, 'ada')
+  expect(await since()).toEqual([4, 30])
+  expect((await plan()).totals).toEqual(totals) // as people saw it then
+})
+
+test('nobody knows when a deal was won that came in with a file as a won one', async () => {
+  const { id: target_id } = await ask('ada', 'saveSalesTarget', target)
+  const closed = async () => [
+    (await ask('ada', 'readSalesTarget', { target_id })).actual,
+    (await ask('ada', 'readForecastPlan', { target_id })).totals.CLOSED,
+  ]
+  const before = await closed()
+  const imported = await add('Of last year', '9000', { stage_id: idOf('Won') })
+  expect(await closed()).not.toEqual(before)
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('CrmRecord', imported, { is_imported: true }),
+  )
+  expect(await closed()).toEqual(before)
 })

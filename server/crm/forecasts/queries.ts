@@ -1,15 +1,23 @@
 import type { Queries } from '#server/core/database/database.ts'
 
-/** When each of these deals was won for the first time: some are again, after they were lost. */
-export const findFirstWins = ({ query }: Queries, ids: readonly string[]) =>
+/**
+ * When each of these deals was won for the first time, as people knew it at an instant: some are again, after they were lost. What somebody
+ * took back within the hour was a slip. Of a deal that came in with a file as a won one nobody knows it.
+ */
+export const findFirstWins = ({ query }: Queries, ids: readonly string[], asOf = 'infinity') =>
   query<{ id: string; at: string }>(
-    `select id, case when first.status = 'WON' then created else coalesce(first.won, created) end at
-    from record left join (
-      select record, min(revision) filter (where changed->'status'->>'to' = 'WON') won,
-        (array_agg(changed->'status'->>'from' order by revision))[1] status
-      from history where record = any($1) and changed ? 'status' group by record
-    ) first on record = id where id = any($1)`,
-    [ids],
+    `select id, at from record join (
+      select id won, min(since) at from (
+        select id, status, at until, lag(at) over (partition by id order by at) since from (
+          select id, created at, null status from record where id = any($1)
+          union all
+          select record, revision, changed->'status'->>'from' from history where record = any($1) and changed ? 'status'
+          union all
+          select id, 'infinity', doc->>'status' from record where id = any($1)
+        ) moves
+      ) stays where status = 'WON' and (until > since + interval '1 hour' or until > $2) group by id
+    ) first on won = id where at > created or doc->>'is_imported' is distinct from 'true'`,
+    [ids, asOf],
   )
 
 /** What a field of each of these records held at an instant. */

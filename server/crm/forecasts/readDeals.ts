@@ -7,7 +7,7 @@ import { fieldHidden } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { findPastCustomers } from '#server/crm/customers/shared/findCustomersOf.ts'
-import { findFirstWins, readPast } from '#server/crm/forecasts/queries.ts'
+import { readPast } from '#server/crm/forecasts/queries.ts'
 import type { Sight } from '#server/crm/forecasts/shared/sight.ts'
 
 const fields = [
@@ -62,13 +62,6 @@ export async function readDeals(asOf: string, c: Sight): Promise<PastDeal[]> {
     return { ...past, stage: stages.get(past.stage_id ?? '') }
   })
 }
-
-/** When each deal was first won. */
-export const readFirstWins = async (
-  ids: readonly string[],
-  c: Pick<Reading, 'queries'>,
-): Promise<ReadonlyMap<string, string>> =>
-  new Map(ids.length ? (await findFirstWins(c.queries, ids)).map(({ id, at }) => [id, at]) : [])
 
 type Credit = Pick<SalesTarget, 'scope' | 'timezone'>
 const creditFields = { REP: 'owner_email', TEAM: 'team_id' } as const

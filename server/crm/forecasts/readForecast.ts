@@ -5,8 +5,9 @@ import type { ForecastExclusions, ForecastReport } from '#common/crm/forecasts/f
 import type { ForecastScope, SalesTargetScope } from '#common/crm/forecasts/records.ts'
 import type { ForecastCategory } from '#common/crm/records/recordLabels.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { type PastDeal, readCredit, readDeals, readFirstWins } from '#server/crm/forecasts/readDeals.ts'
+import { type PastDeal, readCredit, readDeals } from '#server/crm/forecasts/readDeals.ts'
 import { boundsOf } from '#server/crm/forecasts/shared/daysIn.ts'
+import { readFirstWins } from '#server/crm/forecasts/shared/readFirstWins.ts'
 import type { Sight } from '#server/crm/forecasts/shared/sight.ts'
 
 export interface CountedDeal extends PastDeal {
@@ -33,6 +34,7 @@ export async function findForecast(
   const wins = await readFirstWins(
     all.flatMap(({ id, status }) => (status === 'WON' ? id : [])),
     c,
+    of.asOf,
   )
   const [start, end] = boundsOf(timezone, closesFrom, closesTo)
   let deals = all.filter(({ id, status }) => {

@@ -58,25 +58,30 @@ export const measureStays = ({ query }: Queries, ids: string[], { field, values 
 export const findStays = ({ query }: Queries, ids: string[], { field }: Way, value: string) =>
   query<{ id: string }>(`select id from (${stays}) stay order by seconds desc`, [ids, field, [value]])
 
+export interface Win {
+  id: string
+  /** Nothing if nobody knows when it was. */
+  at?: string
+}
+
 /** In which month each customer won their first of these deals, and in which others. Months are numbered from 1. */
 const wins = `with won as (
-    select coalesce(profile.doc->>'canonical_id', profile.id) customer, width_bucket(
-      coalesce((
-        select min(revision) from history where record = deal.id and changed->'status'->>'to' = 'WON'
-      ), deal.created), $2::timestamptz[]
-    ) as month
-    from record deal join record profile on profile.id = deal.doc->>'customer_id' where deal.id = any($1)
+    select coalesce(profile.doc->>'canonical_id', profile.id) customer, coalesce(width_bucket(at, $3::timestamptz[]), 0) as month
+    from unnest($1::text[], $2::timestamptz[]) win (won, at) join record deal on deal.id = won
+    join record profile on profile.id = deal.doc->>'customer_id'
   ), cohort as (select customer, min(month) first from won group by customer)`
 
-export const countWins = ({ query }: Queries, ids: string[], months: Date[]) =>
+const columnsOf = (wins: readonly Win[]) => [wins.map(({ id }) => id), wins.map(({ at }) => at ?? null)]
+
+export const countWins = ({ query }: Queries, won: readonly Win[], months: Date[]) =>
   query<{ first: number; month: number; count: number }>(
     `${wins} select first, month, count(distinct customer)::int count from won join cohort using (customer)
-    where first > 0 and month < $3 group by 1, 2`,
-    [ids, months, months.length],
+    where first > 0 and month < $4 group by 1, 2`,
+    [...columnsOf(won), months, months.length],
   )
 
-export const findWins = ({ query }: Queries, ids: string[], months: Date[], first: number, month: number) =>
+export const findWins = ({ query }: Queries, won: readonly Win[], months: Date[], first: number, month: number) =>
   query<{ id: string }>(
-    `${wins} select distinct customer id from won join cohort using (customer) where first = $3 and month = $4`,
-    [ids, months, first, month],
+    `${wins} select distinct customer id from won join cohort using (customer) where first = $4 and month = $5`,
+    [...columnsOf(won), months, first, month],
   )

@@ -18,6 +18,7 @@ import { ROUTES } from '#common/crm/reports/historical.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { readFirstWins } from '#server/crm/forecasts/shared/readFirstWins.ts'
 import { countCampaignOutcomes, findCampaignCustomers } from '#server/crm/messaging/shared/campaignOutcomes.ts'
 import {
   countFurthest,
@@ -133,12 +134,17 @@ async function readServiceGoals(query: HistoricalQuery, c: Reading): Promise<His
 
 async function findWonDeals({ months = [], timeZone }: HistoricalQuery, c: Reading) {
   const deals = await c.lean('CrmRecord', ['id'], { query: { kind: 'DEAL', status: 'WON' } })
-  return { ids: toRecords(deals).map(({ id }) => id), starts: months.map(day => instantIn(timeZone, day, '00:00')) }
+  const ids = toRecords(deals).map(({ id }) => id)
+  const wins = await readFirstWins(ids, c)
+  return {
+    won: ids.map(id => ({ id, at: wins.get(id) })),
+    starts: months.map(day => instantIn(timeZone, day, '00:00')),
+  }
 }
 
 async function readCohorts(query: HistoricalQuery, c: Reading): Promise<HistoricalRow[]> {
-  const { ids, starts } = await findWonDeals(query, c)
-  const counts = await countWins(c.queries, ids, starts)
+  const { won, starts } = await findWonDeals(query, c)
+  const counts = await countWins(c.queries, won, starts)
   return (query.months ?? []).slice(0, -1).map((key, at) => ({
     key,
     values: Object.fromEntries(
@@ -217,9 +223,9 @@ const families: Record<HistoricalFamily, Family> = {
     read: readCohorts,
     counts: 'CrmCustomer',
     async find(query, { key, part }, c) {
-      const { ids, starts } = await findWonDeals(query, c)
+      const { won, starts } = await findWonDeals(query, c)
       const first = (query.months ?? []).indexOf(key) + 1
-      return idsOf(await findWins(c.queries, ids, starts, first, first + Number(part)))
+      return idsOf(await findWins(c.queries, won, starts, first, first + Number(part)))
     },
   },
 }
