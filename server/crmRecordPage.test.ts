@@ -102,23 +102,43 @@ test('whoever gets many records together hears of them once, and so does their n
   expect(told.map(String).toSorted()).toEqual(['CRM_RECORD_ASSIGNED,cem', 'CRM_RECORD_SHARED,dan'])
 })
 
+const sail = { name: 'Sail', unit: 'item', quantity: '1', unitPrice: '100', discountBps: 0, taxBps: 0 }
+const document = { currency: 'EUR', terms: '', validUntil: null, lines: [sail] }
+const offer = async (person: string) =>
+  (await run(person, 'saveQuoteVersion', { record_id: undefined, deal_id: id, document })).data
+
+test('whoever takes over a deal gets what is offered in it too, but not what somebody else looks after', async () => {
+  const [first, second, ofDan] = [await offer('bea'), await offer('bea'), await offer('bea')]
+  await run('bea', 'assignRecord', { record_id: ofDan.record_id, owner_email: mail('dan') })
+  await run('bea', 'archiveRecord', { record_id: second.record_id, archived: true })
+  await endWaits()
+  told.length = 0
+  const owners = async () => {
+    const quotes = [first, second, ofDan].map(({ record_id }) => call('ada', `GET /entities/CrmRecord/${record_id}`))
+    return (await Promise.all(quotes)).map(({ owner_email, team_id }) => [owner_email, team_id ?? null])
+  }
+  const before = await owners()
+  await run('bea', 'assignRecord', { owner_email: mail('cem'), team_id: 'sellers' })
+  const given = [mail('cem'), 'sellers']
+  expect(await owners()).toEqual([given, given, [mail('dan'), null]])
+  const about = { record_id: first.record_id, version: 1 }
+  await run('cem', 'issueQuotation', about)
+  expect(await run('cem', 'noteQuoteAnswer', { ...about, status: 'ACCEPTED', evidence: 'By phone' })).toMatchObject({
+    data: { status: 'ACCEPTED' },
+  })
+  await endWaits()
+  expect(told.map(String).toSorted()).toEqual(['CRM_RECORD_ASSIGNED,cem', 'CRM_RECORD_SHARED,dan'])
+  await run('cem', 'assignRecord', { owner_email: mail('bea'), team_id: null })
+  expect(await owners()).toEqual(before)
+})
+
 test('whoever has a deal is not let into each of its quotations again, and only its owner hears of those that others write', async () => {
   await run('bea', 'assignRecord', { owner_email: mail('bea'), team_id: 'sellers' })
   await run('bea', 'shareRecord', { reader_emails: [mail('cem')], editor_emails: [] })
   const isTold = (to: string) => expect.poll(() => told.map(([, each]) => each)).toContain(to)
   for (const person of ['dan', 'cem']) await isTold(person)
   told.length = 0
-  const sail = { name: 'Sail', unit: 'item', quantity: '1', unitPrice: '100', discountBps: 0, taxBps: 0 }
-  const document = { currency: 'EUR', terms: '', validUntil: null, lines: [sail] }
-  for (const person of ['bea', 'ada'])
-    expect(
-      await call(
-        person,
-        'POST /functions/saveQuoteVersion',
-        { deal_id: id, document },
-        { 'idempotency-key': `key-${crypto.randomUUID()}` },
-      ),
-    ).toMatchObject({ data: { version: 1 } })
+  for (const person of ['bea', 'ada']) expect(await offer(person)).toMatchObject({ version: 1 })
   await isTold('bea')
   await endWaits()
   expect(told.map(String)).toEqual(['CRM_RECORD_ASSIGNED,bea'])

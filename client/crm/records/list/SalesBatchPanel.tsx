@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { assignRecords } from '#client/crm/records/list/data.ts'
 import { MOST_SELECTED } from '#client/crm/records/list/recordListContext.ts'
+import { StayingQuotations } from '#client/crm/records/shared/people/StayingQuotations.tsx'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -76,6 +77,7 @@ export function SalesBatchPanel({ selected, batch, onBatch, onClear, onAll }: Sa
               </li>
             ))}
           </ul>
+          <StayingQuotations of={selected} />
           <fieldset disabled={write.isLocked} className="record-batch-fields">
             <OrganizationMemberPicker
               members={people}

@@ -2,6 +2,7 @@ import { useEffect } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { IndividualAccess } from '#client/crm/records/shared/people/IndividualAccess.tsx'
 import { OwnerAndTeam } from '#client/crm/records/shared/people/OwnerAndTeam.tsx'
+import { StayingQuotations } from '#client/crm/records/shared/people/StayingQuotations.tsx'
 import { assignRecord, type RecordAccess, shareRecord } from '#client/crm/records/shared/recordPeople.ts'
 import { useRecordLevels } from '#client/crm/records/shared/useRecordLevel.ts'
 
@@ -31,6 +32,8 @@ export default function RecordAccessDialog({ record_id, mode, onClose }: RecordA
       family="CRM_ASSIGNMENT"
       save={(fields, send) => send(assignRecord, { record_id, revision, ...fields }, title)}
       onClose={onClose}
-    />
+    >
+      <StayingQuotations of={[record]} />
+    </OwnerAndTeam>
   )
 }

@@ -2,6 +2,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { Records } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
+import { goesAlong } from '#common/crm/records/goesAlong.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
@@ -49,11 +50,14 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
     const { owner_email, team_id, reader_emails, editor_emails } = changed
     const record = records.find(each => each.id === id)
     if (!record) return []
+    const deal = deals.find(each => each.id === record.deal_id)
+    // Whoever gets a deal hears of that, and not of each quotation that goes along.
+    if (action === 'updated' && deal && goesAlong(record, deal) && told.some(each => each.id === deal.id)) return []
     const were = Object.entries({ owner_email, team_id, reader_emails, editor_emails })
     const before: People =
       action === 'created'
         ? // Whoever has a deal finds there what is offered in it. Only its owner hears that another has written it.
-          { ...deals.find(each => each.id === record.deal_id), owner_email: '' }
+          { ...deal, owner_email: '' }
         : {
             ...record,
             ...Object.fromEntries(were.flatMap(([field, change]) => (change ? [[field, change.from]] : []))),

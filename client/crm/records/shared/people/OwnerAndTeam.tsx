@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useText } from '#client/crm/records/shared/people/copy.ts'
 import { ColleaguesNotice, OwnerField, OwnerFields } from '#client/crm/records/shared/people/PeopleFields.tsx'
 import type { PeopleFormProps } from '#client/crm/records/shared/people/PeopleForm.ts'
@@ -16,6 +17,8 @@ interface Owned {
 interface OwnerAndTeamProps extends PeopleFormProps<Owned, { owner_email: string; team_id: string | null }> {
   /** It goes to one of these colleagues alone, and stays with its team. */
   canGive?: (email: string) => boolean
+  /** What else they read before they save. */
+  children?: ReactNode
 }
 
 /** Who has something of the CRM. */
@@ -42,6 +45,7 @@ export function OwnerAndTeam(props: OwnerAndTeamProps) {
       <Notice>
         {t('Transferring ownership can remove your own access. Previous owners are not automatically retained.')}
       </Notice>
+      {props.children}
       <CrmCurrentVersionNotice draft={draft} />
       <ColleaguesNotice />
       {canGive ? (

@@ -12,6 +12,10 @@ export const { useText } = defineCopy({
     'با انتقال مالکیت ممکن است دسترسی خود را از دست بدهید. دسترسی قبلی به صورت خودکار حفظ نمی‌شود.',
     'Kaydı devrederseniz artık göremeyebilirsiniz.',
   ],
+  'Quotations go along, but these stay with whoever has them: {0}': [
+    'پیش‌فاکتورها هم منتقل می‌شوند، اما این‌ها نزد مالک فعلی خود می‌مانند: {0}',
+    'Teklifler de devredilir, ancak şunlar şimdiki sorumlusunda kalır: {0}',
+  ],
   'Your colleagues could not be loaded.': ['همکاران شما بارگذاری نشدند.', 'İş arkadaşlarınız yüklenemedi.'],
   'Find a colleague by email': ['جستجوی همکار با ایمیل', 'E-postayla iş arkadaşı bul'],
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
