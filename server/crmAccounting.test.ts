@@ -10,7 +10,14 @@ import records from '#server/crm/records/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
-import { addSampleInvoices, bindAccount, importRows, sampleRow, sampleRows } from '#tests/sampleInvoices.ts'
+import {
+  addSampleInvoices,
+  bindAccount,
+  importRows,
+  importTable,
+  sampleRow,
+  sampleRows,
+} from '#tests/sampleInvoices.ts'
 
 const { call, door } = await openTestDoor([
   accounting,
@@ -70,6 +77,41 @@ test('the same file again changes nothing, and a newer state takes the place of 
   expect(await owedBy('sara')).toMatchObject([{ owed: '15' }])
   const all = await call('ada', `GET /entities/CrmAccountingObservation?resource_id=${open.id}`)
   expect(all).toHaveLength(3)
+})
+
+test('a table with fewer columns leaves what it says nothing of, and an empty cell empties', async () => {
+  const books = await ask('createConnection', {
+    name: 'Tables',
+    mode: 'REFERENCE_IMPORT',
+    providerInstance: 'tables',
+    legalEntityNamespace: 'main',
+  })
+  const bring = (version: string, facts: Record<string, string>) =>
+    importTable(ask, books, [
+      ['resourceType', 'externalId', 'sourceGeneration', 'sourceVersion', 'asOf', ...Object.keys(facts)],
+      ['INVOICE', 'T-1', '1', version, `2026-03-0${version}`, ...Object.values(facts)],
+    ])
+  const read = async () => {
+    const [{ number, total, paid, outstanding, accountExternalId, is_open }] = (await listResources(books.id)) as [
+      RecordOf<'CrmAccountingResource'>,
+    ]
+    return [number, total, paid, outstanding, accountExternalId, is_open]
+  }
+  const first = { status: 'POSTED', number: '7', total: '100', paid: '60', outstanding: '40', accountExternalId: 'T' }
+  const steps: [facts: Record<string, string>, becomes: unknown[]][] = [
+    [first, ['7', '100', '60', '40', 'T', true]],
+    [{ status: 'POSTED', number: '7-A' }, ['7-A', '100', '60', '40', 'T', true]],
+    [{ status: 'POSTED', outstanding: '40.00' }, ['7-A', '100', '60', '40.00', 'T', true]],
+    [{ status: 'POSTED', outstanding: '15', number: '' }, [null, '100', null, '15', 'T', true]],
+    [{ status: 'PAID' }, [null, '100', null, null, 'T', false]],
+  ]
+  for (const [at, [facts, becomes]] of steps.entries()) {
+    expect(await bring(String(at + 1), facts)).toMatchObject({ stored: 1 })
+    expect(await read()).toEqual(becomes)
+    const before = await listResources(books.id)
+    expect(await bring(String(at + 1), facts)).toMatchObject({ stored: 0 })
+    expect(await listResources(books.id)).toEqual(before)
+  }
 })
 
 test('what was credited stands beside what is owed until accounting has set it against an invoice', async () => {

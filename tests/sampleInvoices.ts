@@ -47,19 +47,30 @@ export const sampleRows = [
 ]
 
 /** Brings in rows as somebody does who has reviewed a file with them. */
-export async function importRows(
+export const importRows = (ask: Ask, connection: RecordOf<'CrmAccountingConnection'>, rows: object[]) =>
+  importFile(ask, connection, 'JSON', JSON.stringify(rows), { rows })
+
+/** The same with a table, whose columns have the names that people need not choose. */
+export function importTable(ask: Ask, connection: RecordOf<'CrmAccountingConnection'>, [names, ...rows]: string[][]) {
+  const csv = [names!, ...rows].map(cells => cells.join()).join('\n')
+  return importFile(ask, connection, 'CSV', csv, { csv, columns: Object.fromEntries(names!.map(name => [name, name])) })
+}
+
+async function importFile(
   ask: Ask,
   { id, record_revision, sourceGeneration }: RecordOf<'CrmAccountingConnection'>,
-  rows: object[],
+  format: 'JSON' | 'CSV',
+  text: string,
+  said: object,
 ) {
   const body = {
     connection_id: id,
     connectionRevision: record_revision,
     sourceGeneration,
     sourceScope: 'Main branch',
-    format: 'JSON',
-    rows,
-    evidence: { format: 'JSON', sha256: createHash('sha256').update(JSON.stringify(rows)).digest('hex') },
+    format,
+    ...said,
+    evidence: { format, sha256: createHash('sha256').update(text).digest('hex') },
   }
   const preview = (await ask('importPreview', body)) as ImportPreview
   const stored = (await ask('importCommit', { ...body, reviewHash: preview.reviewHash })) as { stored: number }

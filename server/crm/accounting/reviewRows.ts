@@ -33,7 +33,12 @@ async function findAll<K extends 'CrmAccountingResource' | 'CrmAccountingObserva
 }
 
 /** Of customers who were erased, nobody learns again what they are called, as long as an account is no one else's. */
-async function withoutErased(connection_id: string, rows: readonly ObservedRow[], c: Pick<Reading, 'asSystem'>) {
+async function withoutErased(
+  connection_id: string,
+  rows: readonly ObservedRow[],
+  resources: ReadonlyMap<string, RecordOf<'CrmAccountingResource'>>,
+  c: Pick<Reading, 'asSystem'>,
+) {
   const query = { connection_id, isErased: true }
   const bindings = await c.asSystem.list('CrmAccountingBinding', { query, limit: 10_000 })
   if (!bindings.length) return rows
@@ -43,25 +48,25 @@ async function withoutErased(connection_id: string, rows: readonly ObservedRow[]
     limit: resource_id.length,
   })
   const accounts = new Set(resource_id.filter(id => !current.some(binding => binding.resource_id === id)))
-  return rows.map(row =>
-    accounts.has(accountOf(connection_id, { ...row, ...row.facts }) ?? '')
-      ? { ...row, facts: { ...row.facts, label: null } }
-      : row,
-  )
+  // A file need not say again whose something is.
+  const accountNow = (row: ObservedRow) =>
+    accountOf(connection_id, { ...row, ...row.facts }) ??
+    resources.get(resourceId(connection_id, row.resourceType, row.externalId))?.account_id
+  return rows.map(row => (accounts.has(accountNow(row) ?? '') ? { ...row, facts: { ...row.facts, label: null } } : row))
 }
 
 /** What each row would do. Nothing is stored of rows among which one conflicts with what is known. */
 export async function reviewRows(connection_id: string, said: readonly ObservedRow[], c: Pick<Reading, 'asSystem'>) {
-  const rows = await withoutErased(connection_id, said, c)
-  const named = rows.map(row => ({
-    row,
+  const ids = said.map(row => ({
     resource_id: resourceId(connection_id, row.resourceType, row.externalId),
     observation_id: observationId({ connection_id, ...row }),
   }))
   const [resources, observations] = await Promise.all([
-    findAll('CrmAccountingResource', [...new Set(named.map(({ resource_id }) => resource_id))], c),
-    findAll('CrmAccountingObservation', [...new Set(named.map(({ observation_id }) => observation_id))], c),
+    findAll('CrmAccountingResource', [...new Set(ids.map(({ resource_id }) => resource_id))], c),
+    findAll('CrmAccountingObservation', [...new Set(ids.map(({ observation_id }) => observation_id))], c),
   ])
+  const rows = await withoutErased(connection_id, said, resources, c)
+  const named = rows.map((row, at) => ({ row, ...ids[at]! }))
   const earlier = new Map<string, ObservedRow>()
   const classify = ({
     row,

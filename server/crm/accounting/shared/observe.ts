@@ -1,7 +1,7 @@
 import { toDayKey } from '#common/core/days.ts'
-import { compareDecimals } from '#common/core/decimals.ts'
-import type { Patch } from '#common/core/records.ts'
-import { type Observed, stateOf } from '#common/crm/accounting/records.ts'
+import { compareDecimals, type Decimal } from '#common/core/decimals.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import { type AccountingFacts, type Observed, stateOf } from '#common/crm/accounting/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
@@ -45,6 +45,35 @@ function headOf(observed: Observed) {
   }
 }
 
+type Resource = RecordOf<'CrmAccountingResource'>
+type Fact = keyof AccountingFacts
+type Basis = 'status' | 'total' | 'paid' | 'outstanding'
+
+const isOther = (one?: Decimal | null, other?: Decimal | null) =>
+  one && other ? compareDecimals(one, other) !== 0 : !!one !== !!other
+
+/** On what a fact rests: once that has changed, nobody knows whether it still holds. */
+const restsOn: Partial<Record<Fact, readonly Basis[]>> = {
+  paid: ['status', 'outstanding'],
+  outstanding: ['status', 'total', 'paid'],
+  net: ['total'],
+  lines: ['total'],
+  receipts: ['status', 'paid', 'outstanding'],
+  paidOn: ['status'],
+}
+
+/** A table says nothing of what it has no column for: that stays as it was known. An empty cell empties it. */
+function withKnown(observed: Observed, before: Resource): Observed {
+  const hasChanged = (field: Basis) =>
+    field === 'status'
+      ? stateOf(observed.status) !== stateOf(before.status)
+      : observed[field] !== undefined && isOther(observed[field], before[field])
+  const kept = (Object.keys(factShape) as Fact[]).filter(
+    field => observed[field] === undefined && !restsOn[field]?.some(hasChanged),
+  )
+  return { ...observed, ...Object.fromEntries(kept.map(field => [field, before[field]])) }
+}
+
 /**
  * Keeps what an accounting system has said: all of it, or nothing if some of it conflicts with what it has said before. What is known
  * already changes nothing. It answers what has become of each row.
@@ -82,7 +111,9 @@ export async function observe(
       evidence: evidence ?? null,
     }
     const options = { within: connection, isFree: true }
-    const head = headOf(observed)
+    const isSameSource = before?.sourceGeneration === observed.sourceGeneration
+    // The observation says what the file has said, or the same file would contradict it the next time.
+    const head = headOf(before && isSameSource && evidence?.format === 'CSV' ? withKnown(observed, before) : observed)
     const { account_id } = head
     await c.asSystem.create(
       'CrmAccountingObservation',
@@ -96,7 +127,6 @@ export async function observe(
     else {
       // What is no longer said is unknown now.
       const unsaid = Object.fromEntries(Object.keys(factShape).map(field => [field, null]))
-      const isSameSource = before.sourceGeneration === observed.sourceGeneration
       updates.set(resource_id, {
         ...unsaid,
         ...head,
