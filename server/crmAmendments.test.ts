@@ -668,3 +668,66 @@ test('a disconnected accounting system is not asked again by whoever invoices th
     status: 'CONNECTED',
   })
 })
+
+test('what the customer has accepted holds until they accept a later version, and not once it is put away', async () => {
+  const deal = await openDeal()
+  const quote = await accept(deal, [sails, cover])
+  const holds = async () => [(await ask('readAcceptedTotal', { deal_id: deal }))?.amount, await readLeft(deal)]
+  const all = ['450', ['4 sails', '1 cover']]
+  expect(await holds()).toEqual(all)
+  await letEdit(true)
+  await ask('saveQuoteVersion', { record_id: quote, version: 1, document: toDocument([cover]) })
+  await letEdit(false)
+  expect(await holds()).toEqual(all)
+  await ask('issueQuotation', { record_id: quote, version: 2 })
+  await ask('noteQuoteAnswer', { record_id: quote, version: 2, status: 'DECLINED', evidence: 'Too dear.' })
+  expect(await holds()).toEqual(all)
+  await invoice(deal, { sails: '1' })
+  expect(await readLeft(deal)).toEqual(['3 sails', '1 cover'])
+
+  const mistaken = await accept(deal, [item('engine', 1, 900)])
+  const archive = (archived: boolean) => ask('archiveRecord', { record_id: mistaken, archived })
+  await archive(true)
+  expect(await holds()).toEqual(['450', ['3 sails', '1 cover']])
+  await archive(false)
+  expect((await readLeft(deal)).toSorted()).toEqual(['1 cover', '1 engine', '3 sails'])
+})
+
+test('what accounting has invoiced by itself is not invoiced again once it is linked to its quotation', async () => {
+  const deal = await openDeal()
+  const quote = await accept(deal, taxed)
+  /** Somebody makes an invoice at Odoo, and a colleague says here what it is for. */
+  async function linkInvoice(name: string, untaxed: number) {
+    const id = 20_000 + moves.length
+    const sums = { amount_total: untaxed * 1.1, amount_untaxed: untaxed, amount_residual: untaxed * 1.1 }
+    const { commercial_partner_id, company_id, currency_id } = moves[0]!
+    const about = { commercial_partner_id, company_id, currency_id, move_type: 'out_invoice', state: 'posted' }
+    moves.push({
+      ...moves[0]!,
+      ...about,
+      ...sums,
+      id,
+      name,
+      ref: '',
+      payment_state: 'not_paid',
+      write_date: '2999-01-01 00:00:00',
+    })
+    await endWaits('readAllBooks')
+    const linked = await vi.waitFor(async () => {
+      const [found] = await call('ada', `GET /entities/CrmAccountingResource?number=${name}`)
+      expect(found).toMatchObject({ state: 'POSTED' })
+      return { record_id: quote, resource_id: found.id, quoteVersionId: null }
+    })
+    const { reviewHash } = await ask('reviewLink', linked)
+    return (await ask('saveLink', { ...linked, reviewHash })).id as string
+  }
+  await linkInvoice('BY-HAND-1', 50)
+  const { review } = (await invoice(deal, { sails: '1' }))!
+  expect(review.madeElsewhere).toEqual(['BY-HAND-1'])
+  const reference_id = await linkInvoice('BY-HAND-2', 300)
+  expect(await readLeft(deal)).toEqual([])
+  const ended = { record_id: quote, reference_id, retired: true }
+  const { reviewHash } = await ask('reviewLinkLifecycle', ended)
+  await ask('linkLifecycle', { ...ended, reviewHash })
+  expect(await readLeft(deal)).toEqual(['3 sails', '1 cover'])
+})

@@ -80,7 +80,16 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
       }
       read={invoiceReview}
       change={invoiceCreate}
-      draw={({ lines: reviewed, total, withTaxes, acceptedWithTaxes, whole, wholeWithTaxes, currency }) => (
+      draw={({
+        lines: reviewed,
+        total,
+        withTaxes,
+        acceptedWithTaxes,
+        whole,
+        wholeWithTaxes,
+        currency,
+        madeElsewhere,
+      }) => (
         <>
           <table className="accounting-invoices">
             <tbody>
@@ -122,6 +131,14 @@ export default function DraftInvoiceDialog({ options: { quotes, bindings }, onCl
               ))}
             </tbody>
           </table>
+          {madeElsewhere.length > 0 && (
+            <Notice>
+              {t(
+                'Accounting has made invoices for this quotation already: {0}',
+                new Intl.ListFormat(language).format(madeElsewhere),
+              )}
+            </Notice>
+          )}
           {(wholeWithTaxes?.isTooMuch || !isSameAmount(withTaxes, acceptedWithTaxes)) && (
             <Notice>{t('With these taxes the customer is invoiced something else than they have accepted.')}</Notice>
           )}

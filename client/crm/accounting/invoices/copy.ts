@@ -57,6 +57,10 @@ export const { useText } = defineCopy({
     'پس از این فاکتور، این مقدار از آنچه توافق شده هنوز باید فاکتور شود: {0}، بدون مالیات.',
     'Bu faturadan sonra, anlaşılan tutarın şu kadarı hâlâ faturalanacak: {0}, vergisiz.',
   ],
+  'Accounting has made invoices for this quotation already: {0}': [
+    'حسابداری پیش‌تر برای این پیش‌فاکتور فاکتور صادر کرده است: {0}',
+    'Muhasebe bu teklif için zaten fatura kesti: {0}',
+  ],
   'accepted with {0}': ['پذیرفته‌شده با {0}', '{0} ile kabul edildi'],
   'Accepted quotation': ['پیش‌فاکتور پذیرفته‌شده', 'Kabul edilen teklif'],
   'Account at Odoo': ['حساب در Odoo', 'Odoo’daki hesap'],

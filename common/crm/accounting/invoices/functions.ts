@@ -65,6 +65,8 @@ export const invoiceReview = change<
     /** The same with taxes, and whether that is more than rounding explains. */
     wholeWithTaxes?: { invoiced: Decimal; agreed: Decimal; isTooMuch: boolean }
     lines: { name: string; quantity: Decimal; amount: Decimal }[]
+    /** The numbers of invoices for the same that accounting has made by itself. */
+    madeElsewhere: string[]
   }
 >({ isDirect: true })
 /** Has a draft made in the accounting system, once. */

@@ -37,8 +37,8 @@ import {
   findQuotes,
   isDue,
   isTaxLeft,
-  leftOf,
   openQuotes,
+  restOf,
 } from '#server/crm/accounting/invoices/options.ts'
 import { keepBooks } from '#server/crm/accounting/odoo/readBooks.ts'
 import { type Stores, withOdoo } from '#server/crm/accounting/odoo/withOdoo.ts'
@@ -73,6 +73,7 @@ async function prepare({ record_id, billingCycle, language = 'en', ...typed }: T
   const record = await c.get('CrmRecord', record_id)
   const [quote] = await openQuotes([record], c)
   if (!quote) throw notAccepted()
+  if (quote.isCovered) throw invoicedAlready(quote.snapshot.title)
   const found = (await findInvoicing(record.customer_id, c)).find(({ binding }) => binding.id === typed.binding_id)
   if (!found) throw forbidden()
   if (found.reviewRequired) throw accountUnreviewed()
@@ -102,9 +103,7 @@ async function prepare({ record_id, billingCycle, language = 'en', ...typed }: T
   if (chosen.size && compareDecimals(isTaxOnly ? payable : total, '0') <= 0)
     throw isTaxOnly ? taxIsLeft() : nothingIsLeft()
   // A later version can name the same items anew.
-  const most =
-    leftOf(quote) ?? subtractDecimals(sumOf(lines.map(({ net }) => net)), sumOf(taken.map(({ amount }) => amount)))
-  if (!cycles && compareDecimals(total, most) > 0) throw invoicedAlready(snapshot.title)
+  if (!cycles && compareDecimals(total, restOf(quote)) > 0) throw invoicedAlready(snapshot.title)
   const isTwice = new Set(typed.lines.map(({ line }) => line)).size < typed.lines.length
   if (!invoiced.length || isTwice || (cycles && invoiced.length < lines.length)) throw nothingToInvoice()
   const content = {
@@ -175,6 +174,8 @@ export async function reviewInvoice(input: TypedInvoice, c: Reading) {
     return withTaxes(amount, taxes ?? (taxRate ? [taxRate] : []), currency)
   })
   const before = quote.whole?.withTaxes
+  const id = quote.others.map(each => each.id)
+  const others = id.length ? await c.list('CrmAccountingResource', { query: { id }, limit: id.length }) : []
   const taxed = before && {
     ...before,
     invoiced: addDecimals([before.invoiced, payable]),
@@ -196,6 +197,7 @@ export async function reviewInvoice(input: TypedInvoice, c: Reading) {
       isTooMuch: !!findTaxedExcess(taxed, currency),
     },
     lines: lines.map(({ name, quantity, amount }) => ({ name, quantity, amount })),
+    madeElsewhere: others.map(({ number, externalId }) => number || externalId),
   }
 }
 

@@ -93,7 +93,7 @@ export const isFullyInvoiced = ({ agreed, invoiced, added }: WithTaxes) =>
 export const isTaxMissing = ({ agreed, invoiced, omitted, lines }: WithTaxes, currency: string) =>
   isMoreThanRounding(subtractDecimals(subtractDecimals(agreed, invoiced), omitted), lines, currency)
 
-const isMoreThanRounding = (amount: Decimal, lines: number, currency: string) =>
+export const isMoreThanRounding = (amount: Decimal, lines: number, currency: string) =>
   compareDecimals(amount, divideDecimal(String(lines), 10 ** minorDigitsOf(currency))) > 0
 
 interface Place {

@@ -25,7 +25,7 @@ const isMore = (amount: Decimal) => compareDecimals(amount, '0') > 0
 const sizeOf = (amount: Decimal) => amount.replace(/^-/, '')
 
 /** Those that give something back, by what they come to. */
-const givenBy = (notes: readonly Resource[], field: 'net' | 'total') =>
+export const givenBy = (notes: readonly Resource[], field: 'net' | 'total') =>
   addDecimals([
     '0',
     ...notes.flatMap(({ state, ...note }) =>

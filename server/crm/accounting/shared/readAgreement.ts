@@ -29,6 +29,10 @@ export interface Agreed extends Accepted {
   replacedBy?: Accepted
 }
 
+/** Whether the customer can have accepted any of it: a first version that is not accepted has none before it. */
+export const mayBeAgreed = ({ status, quote_version }: Pick<Quote, 'status' | 'quote_version'>) =>
+  status === 'ACCEPTED' || (quote_version ?? 1) > 1
+
 /** What the customer has accepted of a quotation: also while a later version is written, but not once it was voided. */
 function findAccepted(quote: Quote, versions: readonly Version[]) {
   if (quote.status === 'VOIDED') return
@@ -90,6 +94,12 @@ export async function readAgreement(quote: Quote, inside: Pick<Reading, 'list'>,
   return agreeOn(accepted.toSorted((one, other) => Date.parse(one.accepted_at) - Date.parse(other.accepted_at)))
 }
 
+/**
+ * An amendment counts also once it is archived. What is put away as a whole, such as a variant that was accepted by mistake, does not: nobody
+ * pays for it.
+ */
+export const isPutAway = (agreement: readonly Agreed[]) => agreement.every(({ quote }) => quote.archived_at)
+
 /** Whether something of it is agreed that another one could take the place of. */
 export const isHolding = ({ replacedBy, until, lines }: Agreed) => !replacedBy && !until && lines.length > 0
 
@@ -121,7 +131,7 @@ export async function isReplaceable(amended: Quote, by: string | undefined, insi
 /** The customer has accepted another quotation in place of this one: no later version of it holds beside that. */
 export async function isReplaced(quote: Quote, inside: Pick<Reading, 'list'>) {
   // Only what was accepted before can be amended.
-  if (quote.status !== 'ACCEPTED' && (quote.quote_version ?? 1) === 1) return false
+  if (!mayBeAgreed(quote)) return false
   const agreed = await readAgreement(quote, inside)
   const later = agreed.slice(agreed.findIndex(each => each.quote.id === quote.id) + 1)
   return later.some(({ version: { snapshot } }) => snapshot.amends?.replaces && snapshot.amendsQuoteId === quote.id)
