@@ -496,6 +496,11 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   await say('100')
   const [ended] = await list<RecordOf<'PaymentOrder'>>('PaymentOrder', { id: next.id })
   expect(ended!.state).toBe('EXPIRED')
+
+  // What had come before was a cheque, and it bounces: what was paid online is still booked.
+  await say('240000', { total: '20480000', paid: '20240000' })
+  const bounced = await say('2240000', { total: '20480000', paid: '18240000' })
+  expect(await by('reservePayment', bounced)).toMatchObject({ amount: '22400000' })
 })
 
 test('only those who look after payments see them, and an address without its token opens nothing', async () => {

@@ -14,6 +14,7 @@ import {
   endPaidElsewhere,
   endUnagreed,
   findInvoiceBalances,
+  followTakenBack,
   listInvoiceOrders,
   reservePayment,
 } from '#server/crm/payments/invoices.ts'
@@ -142,6 +143,7 @@ export default feature(functions, f => {
 
   f.job(settlePayment, (place, work) => settle(place, work, settings))
   f.follow('PaymentOrder', tellOfPayments)
+  f.follow('CrmAccountingResource', followTakenBack)
   f.follow('CrmAccountingResource', endPaidElsewhere)
   f.follow('CrmRecord', endUnagreed)
 })

@@ -1,3 +1,4 @@
+import { compareDecimals, subtractDecimals } from '#common/core/decimals.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/payments/functions.ts'
@@ -95,6 +96,35 @@ export async function reservePayment(
   const label = numberOf(invoice).slice(0, 500)
   const booked_before = paidRialsOf(invoice)
   return createOrder(c, { state: 'READY', amount, label, resourceId, booked_before, customer_id: owner?.customer_id })
+}
+
+/**
+ * Accounting takes back other money, such as a cheque that was not honoured: what came online beside it stays booked. The very sum that came
+ * online may be that itself.
+ */
+export async function followTakenBack(changes: Followed<'CrmAccountingResource'>[], c: Changing) {
+  const changed = new Map(
+    changes.flatMap(({ id, action, changed }) =>
+      action === 'updated' && (changed.paid ?? changed.outstanding) ? [[id, changed]] : [],
+    ),
+  )
+  if (!changed.size) return
+  const inside = c.systemIn(changes[0]!.workspaceId)
+  for (const { id, resourceId, amount } of await inside.list('PaymentOrder', {
+    query: { resourceId: [...changed.keys()] },
+    limit: 10_000,
+  })) {
+    const now = await inside.get('CrmAccountingResource', resourceId!)
+    const fields = Object.entries(changed.get(now.id)!).map(([field, change]) => [field, change.from])
+    const [before, after] = [paidRialsOf({ ...now, ...Object.fromEntries(fields) }), paidRialsOf(now)]
+    const back = before && after ? subtractDecimals(before, after) : '0'
+    if (compareDecimals(back, '0') <= 0 || !compareDecimals(back, amount)) continue
+    await inside.update('PaymentOrder', id, ({ booked_before }) => {
+      if (!booked_before) return {}
+      const left = subtractDecimals(booked_before, back)
+      return { booked_before: compareDecimals(left, '0') > 0 ? left : '0' }
+    })
+  }
 }
 
 /** Accounting says that less is owed: nobody is to pay the old balance. */
