@@ -254,8 +254,32 @@ test('rials are one sum, however accounting systems call them', async () => {
   expect(await ask('ada', 'sumCollections')).toContainEqual(
     expect.objectContaining({ amountUnit: 'TOMAN', outstanding: '500', paidOnline: '500' }),
   )
+
+  // Who has paid online as much as they had promised is not late, also once accounting knows it.
+  const promised = { observation: 1, promisedOn: '2026-03-13', note: 'By phone', state: 'OPEN', reviewed: true }
+  const own = await add('Autumn order', 'ada', 0)
+  for (const [number, amount] of [
+    ['R-0', '500'],
+    ['R-1', '500'],
+    ['R-2', '499'],
+    ['R-2', '501'],
+  ] as const) {
+    const [known] = await list('ada', { text: number })
+    const resourceId = ids.get(number) as string
+    await link(own, resourceId)
+    const about = { recordId: own, resourceId, before: known.promise?.id }
+    expect(await ask('ada', 'savePromise', { ...promised, ...about, amount })).toHaveProperty('promise_id')
+  }
+  const readLate = async () => {
+    const late = await ask('ada', 'listLatePromises', { today: '2026-03-14' })
+    return late.flatMap(({ number }: { number: string }) => (number.startsWith('R-') ? number : [])).toSorted()
+  }
+  expect(await readLate()).toEqual(['R-0', 'R-2'])
+  const [{ overduePromise }] = await list('ada', { text: 'R-1', today: '2026-03-14' })
+  expect(overduePromise).toBe(false)
   await inside(c => c.update('CrmAccountingResource', ids.get('R-2') as string, { paid: '500', outstanding: '0.5' }))
   expect(await readOnline()).toEqual([1, 1, 1])
+  expect(await readLate()).toEqual(['R-0', 'R-2'])
 })
 
 test('what a customer pays at Odoo counts for the target of its day, also a part of a transfer for two invoices, and no credit note', async () => {
@@ -314,6 +338,6 @@ test('what colleagues have noted of promises goes with an erased customer', asyn
     const c = system.as(systemOf('workspace'))
     await eraseProfiles([customer_id], c)
     const promises = await c.asSystem.list('CrmPaymentPromise')
-    expect(promises.map(({ note, amount }) => `${amount}${note}`).toSorted()).toEqual(['25', '40'])
+    expect(promises.map(({ note, amount }) => `${amount}${note}`).toSorted()).toEqual(['25', '40', '499', '500', '500', '501'])
   })
 })

@@ -13,6 +13,7 @@ const facts = [
 
 /** What came online for an invoice, in its unit, and accounting still counts as owed. */
 interface Unbooked extends Pick<RecordOf<'CrmAccountingResource'>, 'account_id' | 'amountUnit'> {
+  invoice_id: string
   currency: string
   amount: Decimal
 }
@@ -32,12 +33,15 @@ export async function findUnbooked(query: SearchOf<'CrmAccountingResource'>['que
     if (!invoice || isBooked(order, invoice)) return []
     const { account_id, amountUnit, currency } = invoice
     const amount = codeOfUnit(invoice) === 'TOMAN' ? multiplyDecimals(order.amount, '0.1') : order.amount
-    return { account_id, amountUnit, currency: currency ?? '', amount }
+    return { invoice_id: invoice.id, account_id, amountUnit, currency: currency ?? '', amount }
   })
 }
 
 /** How much of it is counted in a unit. Nothing if there is none. */
-export function sumUnbooked(unbooked: readonly Unbooked[], unit: { currency: string; amountUnit: string }) {
+export function sumUnbooked(
+  unbooked: readonly Omit<Unbooked, 'invoice_id'>[],
+  unit: { currency: string; amountUnit: string },
+) {
   const amounts = unbooked.flatMap(each => (isSameUnit(each, unit) ? each.amount : []))
   return amounts.length ? trimDecimal(addDecimals(amounts)) : undefined
 }
