@@ -95,6 +95,10 @@ export const { useText } = defineCopy({
   'with a reason': ['با نوشتن دلیل', 'nedeniyle'],
   'Choose the exact price for this quantity': ['کدام قیمت برای این تعداد؟', 'Bu miktar için fiyat seçin'],
   'Other prices could not be read.': ['قیمت‌های دیگر خوانده نشد.', 'Diğer fiyatlar okunamadı.'],
+  'The deal is for another customer now, and so is this version: {0}': [
+    'مشتری این فرصت تغییر کرده است و این نسخه برای اوست: {0}',
+    'Fırsatın müşterisi değişti. Bu sürüm onun için: {0}',
+  ],
   'Since the last version, the price has changed of: {0}': [
     'قیمت این اقلام از نسخهٔ پیش تغییر کرده است: {0}',
     'Son sürümden beri fiyatı değişenler: {0}',

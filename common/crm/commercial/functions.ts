@@ -27,6 +27,9 @@ export const getQuoteOutput = read<
   (input: { record_id: string; version: number; language: Language }) => { html: string; filename: string }
 >({ ttlMs: 60_000 })
 
+/** For which customer the next version of a quotation is: that of its deal may have been corrected since the last one. */
+export const readAddressee = read<(input: { record_id: string }) => { customer_id: string }>({ staleIfError: false })
+
 export interface AcceptedTotal {
   amount: Decimal
   currency: string

@@ -11,6 +11,7 @@ import { findFile } from '#server/core/files/files.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isOvertaken } from '#server/crm/accounting/shared/readAgreement.ts'
+import { isForFormer } from '#server/crm/commercial/shared/findAddressee.ts'
 import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { textIn } from '#server/crm/offers/copy.ts'
@@ -37,12 +38,20 @@ export const isOffered = (
   (!valid_until || valid_until >= today)
 
 /** The same, unless something else was accepted meanwhile in place of what it amends. */
-export const isStillOffered = async (
+const isLasting = async (
   record: RecordOf<'CrmRecord'>,
   version: number | undefined,
   today: Day,
   inside: Pick<Reading, 'list'>,
 ) => isOffered(record, version, today) && !(await isOvertaken(record, inside))
+
+/** Whether it can be accepted now: it rests while its deal is for another customer. */
+export const isStillOffered = async (
+  record: RecordOf<'CrmRecord'>,
+  version: number | undefined,
+  today: Day,
+  inside: Pick<Reading, 'list' | 'histories'>,
+) => (await isLasting(record, version, today, inside)) && !(await isForFormer(record, inside))
 
 /** Nothing else of the link or the version is for the customer. */
 export function reviewOf(
@@ -58,15 +67,15 @@ export async function quoteLinkChoices({ record_id }: { record_id: string }, c: 
   const { quote_version: version } = record
   const today = await readQuoteDay(c.caller.workspace, c)
   // Its links wait while it is archived.
-  const isLasting = await isStillOffered({ ...record, archived_at: null }, version, today, c.asSystem)
+  const canBeSent = await isStillOffered({ ...record, archived_at: null }, version, today, c.asSystem)
   const [pdfs, audiences] = await Promise.all([
-    isLasting
+    canBeSent
       ? c.list('CrmQuotePdf', { query: { record_id, version, status: 'ISSUED' }, sort: '-created_date', limit: 50 })
       : [],
     listAudiences(record.customer_id, c),
   ])
   return {
-    isOffered: isLasting,
+    isOffered: canBeSent,
     pdfs: pdfs.map(({ id, version, language, template_name, created_date }) => ({
       id,
       version,
@@ -150,15 +159,15 @@ export async function tellKeepers(
 }
 
 /**
- * A link ends at its time, or once its quotation is not offered any more. While that is archived, it only opens nothing. Its owner hears of
- * the end if the customer could still have used it.
+ * A link ends at its time, or once its quotation is not offered any more. While that is archived, or its deal for another customer, it only
+ * opens nothing. Its owner hears of the end if the customer could still have used it.
  */
 export async function endQuoteLink({ id, expires_at, record_id, version }: RecordOf<'PortalQuoteLink'>, c: Changing) {
   const [record] = await c.list('CrmRecord', { query: { id: record_id }, limit: 1 })
   const today = await readQuoteDay(c.caller.workspace, c)
-  const isLasting = !!record && (await isStillOffered({ ...record, archived_at: null }, version, today, c))
-  if (isLasting && Date.parse(expires_at) > Date.now()) return
+  const stays = !!record && (await isLasting({ ...record, archived_at: null }, version, today, c))
+  if (stays && Date.parse(expires_at) > Date.now()) return
   await c.update('PortalQuoteLink', id, ({ state }) => ({ state: state === 'WAITING' ? 'ENDED' : state }))
   await closeLinks(c.queries, purpose, id)
-  if (isLasting && !record.archived_at) await tellKeepers(record, 'CRM_QUOTE_LINK_ENDED', c)
+  if (stays && (await isStillOffered(record, version, today, c))) await tellKeepers(record, 'CRM_QUOTE_LINK_ENDED', c)
 }

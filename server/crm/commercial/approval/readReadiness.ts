@@ -7,6 +7,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { findReviewers } from '#server/crm/commercial/approval/findReviewers.ts'
 import { readNumbering } from '#server/crm/commercial/approval/numbering.ts'
 import { findChangedPrices } from '#server/crm/commercial/checkPrices.ts'
+import { isForFormer } from '#server/crm/commercial/shared/findAddressee.ts'
 import { readQuoteDay } from '#server/crm/commercial/shared/readQuoteDay.ts'
 
 /** Of many alike, these are enough for whoever decides. */
@@ -43,12 +44,14 @@ export async function examineQuotation(record: Quotation, c: Reading) {
       ? await findChangedPrices({ ...offered, document: offered.snapshot, customer_id: record.customer_id }, c)
       : []
 
+  const isOutdated = changed.length > 0 || (record.status === 'DRAFT' && (await isForFormer(record, c.asSystem)))
+
   function findReason(today: string): QuoteReadinessReason | undefined {
     if (!offered) return 'NO_VERSION'
     if (record.status !== 'DRAFT') return 'NOT_DRAFT'
     if (offered.snapshot.validUntil && offered.snapshot.validUntil < today) return 'EXPIRED'
     if (changed.some(({ isGone }) => isGone)) return 'SOURCE_UNAVAILABLE'
-    if (changed.length) return 'REVIEW_CHANGED'
+    if (isOutdated) return 'REVIEW_CHANGED'
     if (state === 'REJECTED') return 'APPROVAL_REJECTED'
     if (isOpen) return reviewers ? 'APPROVAL_PENDING' : 'SETUP_REQUIRED'
   }
