@@ -264,8 +264,9 @@ test('a win that was taken back at once is none, and the true one counts for who
 
   const slip = await add('Clicked by mistake', '30')
   const kept = await add('Cancelled after a day', '4')
+  const begun = await add('Added as won by mistake', '500', { stage_id: idOf('Won') })
   for (const id of [slip, kept]) await change(id, { stage_id: idOf('Won') })
-  expect(await since()).toEqual([34, 0])
+  expect(await since()).toEqual([534, 0])
   const observed = { ...forecast, closesTo: years.endsOn, owner_email: 'bea@example.com' }
   const { id: snapshotId } = await ask('ada', 'saveForecast', observed)
   const submitted = { label: 'Now', target_id: ofBea.id, targetVersion: ofBea.record_revision, snapshotId }
@@ -273,14 +274,14 @@ test('a win that was taken back at once is none, and the true one counts for who
   const plan = () => ask('ada', 'readForecastPlan', { target_id: ofBea.id, submission_id })
   const { totals } = await plan()
 
-  await change(slip, { stage_id: idOf('New') })
+  for (const id of [slip, begun]) await change(id, { stage_id: idOf('New') })
   later(24)
   await change(kept, { stage_id: idOf('New') })
   const next = { owner_email: 'ada@example.com', team_id: null }
-  for (const record_id of [slip, kept]) await ask('ada', 'assignRecord', { record_id, ...next })
+  for (const record_id of [slip, kept, begun]) await ask('ada', 'assignRecord', { record_id, ...next })
   later(6 * 7 * 24)
-  for (const id of [slip, kept]) await change(id, { stage_id: idOf('Won') }, 'ada')
-  expect(await since()).toEqual([4, 30])
+  for (const id of [slip, kept, begun]) await change(id, { stage_id: idOf('Won') }, 'ada')
+  expect(await since()).toEqual([4, 530])
   expect((await plan()).totals).toEqual(totals) // as people saw it then
 })
 
