@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Balance } from '#common/crm/accounting/functions.ts'
 import admin from '#server/admin/feature.ts'
 import accounting from '#server/crm/accounting/feature.ts'
+import { restoreFacts } from '#server/crm/accounting/restoreFacts.ts'
 import customers from '#server/crm/customers/feature.ts'
 import payments from '#server/crm/payments/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
@@ -112,6 +113,18 @@ test('a table with fewer columns leaves what it says nothing of, and an empty ce
     expect(await bring(String(at + 1), facts)).toMatchObject({ stored: 0 })
     expect(await listResources(books.id)).toEqual(before)
   }
+
+  // An earlier version had emptied them.
+  await bring('6', { ...first, number: '7-B' })
+  await bring('7', { status: 'POSTED', total: '100' })
+  const [{ id }] = (await listResources(books.id)) as [RecordOf<'CrmAccountingResource'>]
+  const emptied = { number: null, paid: null, outstanding: null, accountExternalId: null, account_id: null }
+  await door.change(system, async c => {
+    await c.systemIn('workspace').update('CrmAccountingResource', id, emptied)
+    await c.start(restoreFacts, { workspace: 'workspace', connection_id: books.id })
+  })
+  await expect.poll(read).toEqual(['7-B', '100', '60', '40', 'T', true])
+  expect((await listResources(books.id))[0]!.account_id).toBeTruthy()
 })
 
 test('what was credited stands beside what is owed until accounting has set it against an invoice', async () => {

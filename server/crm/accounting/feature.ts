@@ -40,6 +40,7 @@ import { linkLifecycle, readLinks, reviewLink, reviewLinkLifecycle, saveLink } f
 import { connectOdoo, findOdooAccounts, takeOdooAccount } from '#server/crm/accounting/odoo/connectOdoo.ts'
 import { readAllBooks, readBooks, readBooksOf, serveAllBooks } from '#server/crm/accounting/odoo/readBooks.ts'
 import { findCompany } from '#server/crm/accounting/odoo/withOdoo.ts'
+import { restoreAll, restoreFacts } from '#server/crm/accounting/restoreFacts.ts'
 import { grantsOf, withGrant } from '#server/crm/accounting/shared/financialAccess.ts'
 import { readBalances } from '#server/crm/accounting/shared/readBalances.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
@@ -288,6 +289,7 @@ export default feature(functions, f => {
     takeOdooAccount(input, c, settings),
   )
   f.job(readAllBooks, serveAllBooks)
+  f.job(restoreFacts, restoreAll)
   f.job(readBooks, ({ workspace, connection_id }, working) =>
     readBooksOf(working, settings, { id: connection_id, workspace }),
   )

@@ -1,6 +1,6 @@
 import { toDayKey } from '#common/core/days.ts'
 import { compareDecimals, type Decimal } from '#common/core/decimals.ts'
-import type { Patch, RecordOf } from '#common/core/records.ts'
+import type { Patch } from '#common/core/records.ts'
 import { type AccountingFacts, type Observed, stateOf } from '#common/crm/accounting/records.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -45,7 +45,6 @@ function headOf(observed: Observed) {
   }
 }
 
-type Resource = RecordOf<'CrmAccountingResource'>
 type Fact = keyof AccountingFacts
 type Basis = 'status' | 'total' | 'paid' | 'outstanding'
 
@@ -63,7 +62,7 @@ const restsOn: Partial<Record<Fact, readonly Basis[]>> = {
 }
 
 /** A table says nothing of what it has no column for: that stays as it was known. An empty cell empties it. */
-function withKnown(observed: Observed, before: Resource): Observed {
+function withKnown(observed: Observed, before: Observed): Observed {
   const hasChanged = (field: Basis) =>
     field === 'status'
       ? stateOf(observed.status) !== stateOf(before.status)
@@ -73,6 +72,14 @@ function withKnown(observed: Observed, before: Resource): Observed {
   )
   return { ...observed, ...Object.fromEntries(kept.map(field => [field, before[field]])) }
 }
+
+/** What is known of a record once this was said, by what was known before. The source may mean another one if it has begun anew. */
+export const headAfter = (observed: Observed, before?: Observed) =>
+  headOf(
+    before?.sourceGeneration === observed.sourceGeneration && observed.evidence?.format === 'CSV'
+      ? withKnown(observed, before)
+      : observed,
+  )
 
 /**
  * Keeps what an accounting system has said: all of it, or nothing if some of it conflicts with what it has said before. What is known
@@ -111,9 +118,8 @@ export async function observe(
       evidence: evidence ?? null,
     }
     const options = { within: connection, isFree: true }
-    const isSameSource = before?.sourceGeneration === observed.sourceGeneration
     // The observation says what the file has said, or the same file would contradict it the next time.
-    const head = headOf(before && isSameSource && evidence?.format === 'CSV' ? withKnown(observed, before) : observed)
+    const head = headAfter(observed, before)
     const { account_id } = head
     await c.asSystem.create(
       'CrmAccountingObservation',
@@ -127,6 +133,7 @@ export async function observe(
     else {
       // What is no longer said is unknown now.
       const unsaid = Object.fromEntries(Object.keys(factShape).map(field => [field, null]))
+      const isSameSource = before.sourceGeneration === observed.sourceGeneration
       updates.set(resource_id, {
         ...unsaid,
         ...head,
