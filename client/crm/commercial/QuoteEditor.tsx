@@ -67,7 +67,8 @@ export default function QuoteEditor({ record_id, deal_id, amends_id, onClose }: 
 
   if ((from || deal_id) && !record) return <WaitingEditor from={about} onClose={onClose} />
   if (version && !known.shown) return <WaitingEditor from={known} onClose={onClose} />
-  if (next.answer === undefined) return <WaitingEditor from={{ error: undefined, ...next }} onClose={onClose} />
+  if (record_id && next.answer === undefined)
+    return <WaitingEditor from={{ error: undefined, ...next }} onClose={onClose} />
   if (newest.isLoading && !newest.records.length) return null // it only says in which currency people write
   return (
     <QuoteForm
