@@ -241,7 +241,8 @@ test('what is too large, or breaks off, or nobody needs leaves nothing behind', 
   expect(await upload('ada', 'x', { purpose: 'nonsense' })).toMatchObject({ code: 'WRONG_INPUT' })
 
   const headers = { authorization: 'Bearer ada', 'content-type': 'multipart/form-data; boundary=b' }
-  const broken = request(`${address}/api/uploads`, { method: 'POST', headers }).on('error', () => {})
+  const long = { ...headers, 'content-length': 600_000 }
+  const broken = request(`${address}/api/uploads`, { method: 'POST', headers: long }).on('error', () => {})
   const part = (name: string) => `--b\r\ncontent-disposition: form-data; name="${name}"`
   broken.write(`${part('purpose')}\r\n\r\nclip\r\n${part('file')}; filename="film"\r\n\r\n${'film '.repeat(100_000)}`)
   await expect.poll(() => stored().length).toBe(before + 1)
@@ -349,7 +350,8 @@ test('a large file arrives in parts, goes on where the connection was lost, and 
   expect(await add(0, 50_000)).toEqual({ offset: 50_000 })
   expect(await add(90_000)).toEqual({ offset: 50_000 }) // or there would be a hole
 
-  const headers = { authorization: 'Bearer ada', 'content-type': 'multipart/form-data; boundary=b' }
+  const type = 'multipart/form-data; boundary=b'
+  const headers = { authorization: 'Bearer ada', 'content-type': type, 'content-length': film.length }
   const lost = request(`${address}/api/uploads/parts/film`, { method: 'POST', headers }).on('error', () => {})
   const field = (name: string) => `--b\r\ncontent-disposition: form-data; name="${name}"`
   lost.write(`${field('offset')}\r\n\r\n50000\r\n${field('file')}; filename="part"\r\n\r\n`)

@@ -314,6 +314,12 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   async function callerOf(request: FastifyRequest, needs: Needs, workspace = workspaceOf(request)) {
     const caller = programs.makerOf(request) ?? (await findWho(tokenOf(request), needs, workspace))
     request.account = caller.account
+    return caller
+  }
+
+  /** The same of whoever wants to store something. However little room is left, people can still read. */
+  async function writerOf(request: FastifyRequest, needs: Needs) {
+    const caller = await callerOf(request, needs)
     // Files come in streams, and have an allowance of their own.
     if (caller.account && request.body) {
       const length = request.headers['content-length'] ?? JSON.stringify(request.body).length
@@ -493,8 +499,13 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     }
   }
 
-  const reading = async <Result>(request: FastifyRequest, work: (c: Context) => Promise<Result>, needs: Needs) =>
-    wherever(await callerOf(request, needs), request, caller => {
+  const reading = async <Result>(
+    request: FastifyRequest,
+    work: (c: Context) => Promise<Result>,
+    needs: Needs,
+    findWhose = callerOf,
+  ) =>
+    wherever(await findWhose(request, needs), request, caller => {
       const origin = originOf(request)
       return work(
         open(
@@ -506,7 +517,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     })
 
   const changing = async <Result>(request: FastifyRequest, work: (c: Context) => Promise<Result>, needs: Needs) =>
-    wherever(await callerOf(request, needs), request, caller =>
+    wherever(await writerOf(request, needs), request, caller =>
       change(caller, originOf(request), work, request.headers['x-mutation-id']?.toString()),
     )
 
@@ -589,7 +600,10 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         : doOnceInSteps(databaseFor(c.caller, c.origin), once, act)
     }
     try {
-      const answer = await (changes ? changing : reading)(request, work, needsFrom(rules, workspaceOf(request)))
+      const needs = needsFrom(rules, workspaceOf(request))
+      const answer = await (changes
+        ? changing(request, work, needs)
+        : reading(request, work, needs, inSteps ? writerOf : callerOf))
       if (done) for (const { note } of rules) note?.(done)
       return answer
     } catch (error) {

@@ -220,10 +220,20 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   const mostFor = ({ mostOfOne = Infinity }: Sender, purpose: UploadPurpose) =>
     Math.min(mostMegabytesFor(purpose, limits), mostOfOne / 2 ** 20)
 
+  /** What accounts have begun to send. Of a visitor, each piece counts as it arrives. */
+  const onTheWay = new Map<string, number>()
+  function noteOnTheWay({ account, address }: Sender, bytes: number) {
+    if (address) return
+    const all = (onTheWay.get(account) ?? 0) + bytes
+    if (all) onTheWay.set(account, all)
+    else onTheWay.delete(account)
+  }
+
   /** Refuses what there is no room for, before it arrives. */
   async function requireRoom({ account, share, most }: Sender, bytes: number) {
+    const all = bytes + (onTheWay.get(account) ?? 0)
     await requireSpace(folder, bytes)
-    await requireAllowance(share, most, account, bytes)
+    await requireAllowance(share, most, account, all)
   }
 
   /** The same, and counts for the day what arrives. What is only announced takes nothing from others, however long it is on its way. */
@@ -233,10 +243,26 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     { file }: MultipartFile,
     receive: (sent: AsyncIterable<Buffer>) => Promise<Result>,
   ) {
-    await requireRoom(sender, bytes)
-    const { account, network, share, address, mostOfDay } = sender
-    if (address && !bytes) throw wrongInput('It has to say how long it is.')
-    words.count({ network }, bytes)
+    if (!bytes) throw wrongInput('It has to say how long it is.')
+    const hasRoom = requireRoom(sender, bytes)
+    noteOnTheWay(sender, bytes) // the next one that comes at the same moment counts with it
+    try {
+      await hasRoom
+      return await countBytes(sender, bytes, file, receive)
+    } finally {
+      noteOnTheWay(sender, -bytes)
+    }
+  }
+
+  async function countBytes<Result>(
+    { account, network, share, address, mostOfDay }: Sender,
+    bytes: number,
+    file: MultipartFile['file'],
+    receive: (sent: AsyncIterable<Buffer>) => Promise<Result>,
+  ) {
+    // Whoever is behind the same address goes on writing, however many files have come from there.
+    const files = { network: `files ${network}` }
+    words.count(files, bytes)
     let counted = 0
     const count = async (address: string, more: number, announced = 0) => {
       await countVisitorBytes(share, account, address, more, { mostOfForm: mostOfDay, announced })
@@ -259,7 +285,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
       return await receive(countPieces(address))
     } finally {
       const missing = bytes - file.bytesRead
-      if (missing > FORM_BYTES) words.note({ network }, -missing)
+      if (missing > FORM_BYTES) words.note(files, -missing)
       if (address && counted - file.bytesRead > FORM_BYTES) await count(address, file.bytesRead - counted)
     }
   }
