@@ -49,21 +49,23 @@ export function openCircles(kinds: Kinds, { query }: Queries, tell: Tell) {
 
   /**
    * What lies in a record belongs to the same, unless it belonged to somebody else before. Where only its people are others, nobody
-   * hears of what lies in it who gets as far there as before.
+   * hears of what lies in it who gets as far there as before. What somebody keeps in it for themselves stays theirs, also if all of it was.
    */
   async function moveContents(id: string, before: Belonging, after: Belonging) {
     const placeOf = ({ home, partner, people, place }: Belonging) => [home, partner, people, place]
     const moves = JSON.stringify(placeOf(before)) !== JSON.stringify(placeOf(after))
     if (!moves && JSON.stringify(before.circle) === JSON.stringify(after.circle)) return
     const known = before.circle?.length ?? 0
+    const kept = kinds.all().flatMap(({ name, home }) => (home === 'workspace' ? [] : name))
     const moved = await query<Told>(
       `${inside} update record set home = $2, partner = $3, people = $4, place = $5,
         circle = nullif($6::text[] || circle[$7::int + 1:], '{}')
         ${moves ? `, revision = greatest(now(), revision + interval '1 ms')` : ''}
       from inside where record.id = inside.id and record.id <> $1
         and (home, partner, people, place) is not distinct from ($8::text, $9::text, $10::text[], $11::text)
+        and kind <> all($12)
       returning ${toldColumns}`,
-      [id, ...placeOf(after), after.circle, known, ...placeOf(before)],
+      [id, ...placeOf(after), after.circle, known, ...placeOf(before), kept],
     )
     if (!moves) await lookAgain(id)
     for (const row of moved) {
