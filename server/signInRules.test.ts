@@ -30,6 +30,43 @@ test('a workspace ends the sessions of its people sooner, and of nobody else', a
   await ask({ session_duration_minutes: null })
 })
 
+test('guests are signed out of nothing sooner, as long as they are guests', async () => {
+  await renewSessions(database)
+  const limitOf = async (person: string) => (await call(person, 'GET /auth/activity')).idleLimitMs
+  const unlimited = await limitOf('una')
+  await ask({ idle_timeout_minutes: 60 })
+  expect([await limitOf('bea'), await limitOf('gil')]).toEqual([hours, unlimited])
+  const change = (person: string, role: string) => {
+    const to = { action: 'change_role', role_id: `workspace-${role}` }
+    const membership = { workspace_id: 'workspace', membership_id: `member-${person}` }
+    return call('ada', 'POST /functions/manageMembership', { ...membership, ...to })
+  }
+  await change('gil', 'user')
+  await change('bea', 'guest')
+  expect([await limitOf('bea'), await limitOf('gil')]).toEqual([unlimited, hours])
+
+  // The same where the role itself becomes one of guests, and no longer is.
+  const form = { name: 'Suppliers', color: '#112233', permissions: {}, is_default: false }
+  const save = async (preset: string, role_id?: string) =>
+    (await call('ada', 'POST /functions/saveRole', { ...form, preset, role_id })).data.id
+  const id = await save('user')
+  await call('ada', 'POST /functions/manageMembership', {
+    workspace_id: 'workspace',
+    membership_id: 'member-gil',
+    action: 'change_role',
+    role_id: id,
+  })
+  const limits = [await limitOf('gil')]
+  for (const preset of ['guest', 'user']) {
+    await save(preset, id)
+    limits.push(await limitOf('gil'))
+  }
+  expect(limits).toEqual([hours, unlimited, hours])
+  await change('gil', 'guest')
+  await change('bea', 'user')
+  await ask({ idle_timeout_minutes: null })
+})
+
 test('codes and new passwords are asked of those who are in the workspace', async () => {
   await ask({ two_factor_policy: 'immediate', password_rotation_days: 90 })
   expect(await login()).toMatchObject({ mfaRequired: true })

@@ -106,4 +106,12 @@ export default feature(functions, f => {
       changes.map(({ id }) => id),
     ),
   )
+  // Less is asked of guests, and a role can become one of these.
+  f.follow('Role', async (changes, c) => {
+    const role_id = changes.flatMap(({ id, changed }) => (changed.preset ? id : []))
+    if (!role_id.length) return
+    const members = await c.asSystem.list('WorkspaceMembership', { query: { role_id }, limit: 100_000 })
+    const ids = members.map(({ id }) => id)
+    if (ids.length) await refreshSignInRules(c.queries, changes[0]!.workspaceId, ids)
+  })
 })

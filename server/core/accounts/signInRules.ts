@@ -2,6 +2,14 @@ import type { Queries } from '#server/core/database/database.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 
 /**
+ * Whether a membership, with its role, is that of a guest: such people belong elsewhere, where they would be signed out too.
+ */
+const isGuest = `(lower(trim(coalesce(record.doc->>'member_type', ''))) = 'guest' or exists (
+  select from record role where role.id = record.doc->>'role_id' and role.home = record.home and role.kind = 'Role'
+    and lower(trim(role.doc->>'preset')) = 'guest'
+))`
+
+/**
  * Works out anew what their workspaces ask of people who sign in: of those with these memberships, or of all in the workspace.
  * It is kept with each account, since every call goes by it.
  */
@@ -18,13 +26,13 @@ export async function refreshSignInRules(queries: Queries, workspace: string, me
   await queries.query(
     `with rule as (
       select person.id,
-        make_interval(mins => min((security.doc->>'session_duration_minutes')::int)) session_limit,
-        make_interval(mins => min((security.doc->>'idle_timeout_minutes')::int)) idle_limit,
+        make_interval(mins => min((security.doc->>'session_duration_minutes')::int) filter (where not is_guest)) session_limit,
+        make_interval(mins => min((security.doc->>'idle_timeout_minutes')::int) filter (where not is_guest)) idle_limit,
         make_interval(days => min((security.doc->>'password_rotation_days')::int)) password_limit,
         coalesce(bool_or(security.doc->>'two_factor_policy' = 'immediate'), false) needs_code
       from unnest($1::text[]) person (id)
       left join lateral ( -- each by the index ("offset" sees to that): next to all memberships there are, many people take seconds
-        select home from record where keys @> array['user_id:' || person.id]
+        select home, ${isGuest} is_guest from record where keys @> array['user_id:' || person.id]
           and kind = 'WorkspaceMembership' and doc->>'status' = 'active' offset 0
       ) membership on true
       left join record security on security.home = membership.home and security.kind = 'WorkspaceSecurity'
