@@ -255,7 +255,11 @@ test('the owner alone gives roles and the workspace away, and nobody removes the
   expect(await manage('ada', 'change_role', 'bea', 'workspace-guest')).toMatchObject({
     membership: { access_mode: 'FULL' },
   })
-  await manage('ada', 'change_role', 'bea', 'workspace-user')
+  // Nobody gets more by having been a guest.
+  expect(await manage('ada', 'change_role', 'bea', 'workspace-user')).toMatchObject({
+    membership: { access_mode: 'EMAIL_ONLY' },
+  })
+  await limit('ada', 'EMAIL_ONLY')
 
   expect(await transfer('bea', 'bea')).toBe('403 FORBIDDEN')
   expect(await transfer('ada', 'gil')).toBe('409 NOT_A_MEMBER')

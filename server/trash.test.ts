@@ -42,16 +42,16 @@ const before = await stored()
 
 /** What is private, and the folder around it. */
 const cases = [
-  { kind: 'List', id: 'salaries', around: ['Folder', 'year'] },
-  { kind: 'DocumentFolder', id: inner.id, around: ['DocumentFolder', outer.id] },
-] as const
+  { kind: 'List', id: 'salaries', around: { kind: 'Folder', id: 'year' } },
+  { kind: 'DocumentFolder', id: inner.id, around: { kind: 'DocumentFolder', id: outer.id } },
+]
 
 test('what is private comes back from the trash as it was, also if what lies around it was deleted later', async () => {
   expect(before).toHaveLength(8)
   for (const { kind, id, around } of cases) {
     await remove(kind, id)
-    await remove(...around)
-    await restore(around[1])
+    await remove(around.kind, around.id)
+    await restore(around.id)
     await restore(id)
   }
   expect(await stored()).toEqual(before)
@@ -62,17 +62,17 @@ test.for(['before it is restored', 'after that', 'after it was deleted again', '
   async when => {
     for (const { kind, id, around } of cases) {
       await remove(kind, id)
-      await remove(...around)
-      await restore(around[1])
+      await remove(around.kind, around.id)
+      await restore(around.id)
       // As it was done until now.
       await openInTrash(database, await itemOf(id), kind === 'List' ? 'year' : library, who.id)
       if (when !== 'before it is restored') await restore(id)
       if (when === 'after it was deleted again') await remove(kind, id)
-      if (when === 'after all around it was deleted') await remove(...around)
+      if (when === 'after all around it was deleted') await remove(around.kind, around.id)
     }
     await database.query(readFileSync('server/core/migrations/2026-12-31-1715-open-again.sql', 'utf8'))
     for (const { id, around } of cases)
-      if (when === 'after all around it was deleted') await restore(around[1])
+      if (when === 'after all around it was deleted') await restore(around.id)
       else if (when !== 'after that') await restore(id)
     expect(await stored()).toEqual(before)
   },

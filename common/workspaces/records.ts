@@ -25,6 +25,10 @@ declare module '#common/core/records.ts' {
       permissions?: string[] | Record<string, boolean>
       /** EMAIL_ONLY: the person reads and writes e-mail, and nothing else. */
       access_mode?: 'FULL' | 'EMAIL_ONLY'
+      /** They were limited to it until they became a guest, and are again once they are none. */
+      was_email_only?: boolean
+      /** Who has ended it: whom the directory of the company switches on again after that comes back as they were. */
+      ended_by?: 'directory' | null
       /** By which the directory of the company knows them. */
       external_id?: string
     }

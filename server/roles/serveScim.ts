@@ -16,6 +16,7 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { accept, email } from '#server/core/inputs.ts'
 import { machine } from '#server/core/reach/machineKeys.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
+import { bringBack } from '#server/roles/bringBack.ts'
 import { accountExists } from '#server/roles/errors.ts'
 import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
 import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
@@ -98,16 +99,16 @@ export function serveScim(f: Registry<typeof functions>) {
       external_id === undefined
         ? await inside.get('WorkspaceMembership', id)
         : await inside.update('WorkspaceMembership', id, { external_id })
-    const { user_id, user_email, role_id } = membership
+    const { user_id } = membership
     const full_name = nameOf(change)
     // What somebody with an account of their own is called, they say themselves.
     const isOurs =
       !!(await findMadeAccount(c.queries, user_id, workspace)) &&
       (await findWorkspaces(c.queries, user_id)).every(each => each === workspace)
     if (full_name && isOurs) await updateAccount(c.queries, user_id, { full_name })
-    if (change.active === false && membership.status === 'active') return deactivateMember(c, workspace, id)
-    if (change.active && membership.status !== 'active')
-      return addMember(c, workspace, { id: user_id, email: user_email }, { role_id })
+    if (change.active === false && membership.status === 'active')
+      return deactivateMember(c, workspace, id, 'directory')
+    if (change.active && membership.status !== 'active') return bringBack(c, workspace, membership)
     return membership
   }
 
@@ -170,18 +171,23 @@ export function serveScim(f: Registry<typeof functions>) {
     async ({ workspace_id, userName, ...rest }, c) => {
       const known = await findAccount(c.queries, userName)
       const isOurs = known && (await findMadeAccount(c.queries, known.id, workspace_id))
-      const query = { user_email: userName, status: 'active' }
-      if ((await c.systemIn(workspace_id).list('WorkspaceMembership', { query })).length)
-        throw taken(`${userName} is already in this workspace.`)
+      const query = { user_email: userName }
+      const [earlier] = await c.systemIn(workspace_id).list('WorkspaceMembership', { query })
+      if (earlier?.status === 'active') throw taken(`${userName} is already in this workspace.`)
       // Whoever has an account decides themselves where they belong.
       if (known && !isOurs) throw taken(`${userName} already has a Ririda account. Invite them instead.`)
       const made = { email: userName, password: noPassword, full_name: nameOf(rest), made_in: workspace_id }
       if (!known) await countNewcomers(c, workspace_id, { accounts: 1 })
       const id = known?.id ?? (await createAccount(c.queries, made))
-      const role_id = await findDefaultRole(c, workspace_id)
-      const { id: added } = await addMember(c, workspace_id, { id, email: userName }, { role_id })
+      const { id: added } = earlier
+        ? await bringBack(c, workspace_id, earlier)
+        : await addMember(c, workspace_id, { id, email: userName }, { role_id: await findDefaultRole(c, workspace_id) })
       const membership = await changePerson(c, workspace_id, added, { externalId: rest.externalId })
-      return answer(c, rest.active === false ? await deactivateMember(c, workspace_id, membership.id) : membership, 201)
+      return answer(
+        c,
+        rest.active === false ? await deactivateMember(c, workspace_id, membership.id, 'directory') : membership,
+        201,
+      )
     },
   )
 
@@ -214,7 +220,7 @@ export function serveScim(f: Registry<typeof functions>) {
   f.path('DELETE /scim/v2/:workspace_id/Users/:id', { input: one, access, changes: true }, async (input, c) => {
     const { status } = await c.systemIn(input.workspace_id).get('WorkspaceMembership', input.id)
     if (status !== 'active') throw notFound()
-    await deactivateMember(c, input.workspace_id, input.id)
+    await deactivateMember(c, input.workspace_id, input.id, 'directory')
     return new Answer(undefined, { status: 204 })
   })
 }

@@ -34,6 +34,16 @@ const regrade = (
   rights: Patch<'WorkspaceMembership'>,
 ) => withLosses(c, workspace_id!, [user_email], () => c.asSystem.update('WorkspaceMembership', id, rights))
 
+/** Guests and interns have no email to which they could be limited. Whoever was is so again when they are no guest any more. */
+function limitIn(
+  role: RecordOf<'Role'>,
+  { access_mode, was_email_only = false }: RecordOf<'WorkspaceMembership'>,
+): Patch<'WorkspaceMembership'> {
+  if (!roleStanding(role).standing)
+    return { access_mode: 'FULL', was_email_only: was_email_only || access_mode === 'EMAIL_ONLY' }
+  return was_email_only ? { access_mode: 'EMAIL_ONLY', was_email_only: false } : {}
+}
+
 const isOwner = (caller: Standing) => caller.isOwner
 const managesPeople = ({ permissions }: Standing) => hasAnyPermission(permissions, managing)
 const managing = ['members.manage', 'roles.manage']
@@ -66,9 +76,7 @@ export function serveMembers(f: Registry<typeof functions>) {
       if (!c.caller.isOwner) throw forbidden()
       const taken = await takeAs(c, workspace_id, membership_id, isOwner)
       const role = await c.get('Role', role_id)
-      // Guests and interns have no email to which they could be limited.
-      const whole = !roleStanding(role).standing && ({ access_mode: 'FULL' } as const)
-      return { membership: await regrade(c, taken, { role_id: role.id, ...whole }) }
+      return { membership: await regrade(c, taken, { role_id: role.id, ...limitIn(role, taken) }) }
     },
   )
 
@@ -101,7 +109,7 @@ export function serveMembers(f: Registry<typeof functions>) {
       if (!c.caller.isOwner) throw forbidden()
       const membership = await takeAs(c, workspace_id, membership_id, isOwner)
       if ((membership.access_mode ?? 'FULL') !== expected_access_mode) throw stale()
-      return { membership: await regrade(c, membership, { access_mode }) }
+      return { membership: await regrade(c, membership, { access_mode, was_email_only: false }) }
     },
   )
 

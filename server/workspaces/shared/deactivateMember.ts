@@ -23,16 +23,21 @@ export async function takeMember(c: Changing, workspace: string, id: string): Pr
 }
 
 /** Ends somebody's access at once. Their membership stays, so that their name stays on their work. */
-export async function deactivateMember(c: Changing, workspace: string, membership: string) {
+export async function deactivateMember(
+  c: Changing,
+  workspace: string,
+  membership: string,
+  ended_by: RecordOf<'WorkspaceMembership'>['ended_by'] = null,
+) {
   const { status, user_email } = await takeMember(c, workspace, membership)
   const inside = c.systemIn(workspace)
-  const leave = () => inside.update('WorkspaceMembership', membership, { status: 'deactivated' })
+  const leave = () => inside.update('WorkspaceMembership', membership, { status: 'deactivated', ended_by })
   if (status !== 'active') return leave()
   return withLosses(c, workspace, [user_email], leave)
 }
 
 /** Who owns the workspace, and what somebody was called who leaves it. */
-async function findOwnerAndName(c: Changing, workspace: string, gone: string) {
+export async function findOwnerAndName(c: Changing, workspace: string, gone: string) {
   const { owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
   const people = await findPeople(c.queries, [gone, owner_email])
   const findOne = (wanted: string) => people.find(({ email }) => email === wanted)

@@ -101,9 +101,10 @@ export async function addMember(
   if (earlier?.status === 'active') return earlier
   await endForeignSessions(c.queries, user_id, workspace)
   const active = { ...membership, user_id, user_email, status: 'active' } as const
-  const { access_mode = 'FULL', member_type = '' } = membership
+  const { access_mode = 'FULL', member_type = '', was_email_only = false } = membership
+  const limits = { access_mode, member_type, was_email_only }
   return earlier
-    ? inside.update('WorkspaceMembership', earlier.id, { permissions: [], ...active, access_mode, member_type })
+    ? inside.update('WorkspaceMembership', earlier.id, { permissions: [], ...active, ...limits })
     : inside.create('WorkspaceMembership', { id: fixedId(workspace, user_id), ...active })
 }
 
