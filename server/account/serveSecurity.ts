@@ -6,6 +6,7 @@ import { textIn } from '#server/account/copy.ts'
 import { codeAnswer } from '#server/account/shared/codes.ts'
 import { signedIn } from '#server/core/access.ts'
 import { readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
+import { forgetDevices } from '#server/core/accounts/devices.ts'
 import { endSessions, listSessions } from '#server/core/accounts/sessions.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import { notFound } from '#server/core/errors.ts'
@@ -79,14 +80,12 @@ export function serveSecurity(f: Registry<Record<never, never>>) {
     { input: { id: z.string() }, access: signedIn, changes: true },
     async ({ id }, c) => {
       if (!(await endSessions(c.queries, c.caller.account, { id }))) throw notFound()
+      await forgetDevices(c.queries, c.caller.account) // whoever has found a lost one may know the password
       return {}
     },
   )
-  f.path(
-    'POST /auth/security/sessions/revoke-others',
-    { input: {}, access: signedIn, changes: true },
-    async (_, c) => ({
-      ended: await endSessions(c.queries, c.caller.account, { except: c.origin.token }),
-    }),
-  )
+  f.path('POST /auth/security/sessions/revoke-others', { input: {}, access: signedIn, changes: true }, async (_, c) => {
+    await forgetDevices(c.queries, c.caller.account)
+    return { ended: await endSessions(c.queries, c.caller.account, { except: c.origin.token }) }
+  })
 }

@@ -287,11 +287,12 @@ export function serveInvitations(f: Registry<typeof functions>) {
     },
     async ({ workspace_id, membership_id }, c) => {
       const inside = c.systemIn(workspace_id)
-      const { user_id } = await checkMember(c, workspace_id, membership_id)
+      const { user_id, status } = await checkMember(c, workspace_id, membership_id)
       const { owner_email } = await inside.get('Workspace', workspace_id)
       const account = await findMadeAccount(c.queries, user_id, workspace_id)
       const isElsewhere = (await findWorkspaces(c.queries, user_id)).some(id => id !== workspace_id)
-      if (!account || isElsewhere || account.email === owner_email) throw notYourAccount()
+      const isTheirs = status !== 'active' || isElsewhere // whoever has left goes on with the account by themselves
+      if (!account || isTheirs || account.email === owner_email) throw notYourAccount()
       const temporary_password = newTemporaryPassword()
       const hash = await hashPassword(temporary_password, personOf(c))
       await c.change(({ queries }) => changePassword(queries, user_id, hash, { isTemporary: true }))

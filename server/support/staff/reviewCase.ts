@@ -2,6 +2,7 @@ import type { OperatorRole } from '#common/access/operators.ts'
 import type { SupportReviewChange } from '#common/support/staff/functions.ts'
 import type { SupportCaseReview } from '#common/support/staff/work.ts'
 import { logOperation } from '#server/console/shared/operators.ts'
+import { forgetDevices } from '#server/core/accounts/devices.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import { forbidden, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -81,6 +82,7 @@ export async function containCase(
 ) {
   const { record, role } = await checkCase(c, case_id, case_revision, settings)
   if (!mayContain(role)) throw forbidden()
+  await forgetDevices(c.queries, record.requester_id)
   const revoked = await endSessions(c.queries, record.requester_id)
   await c
     .systemIn(PLATFORM)
