@@ -1,13 +1,14 @@
-import { beforeEach, expect, test } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import account from '#server/account/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { countMailOfDay, countPeopleOfDay } from '#server/core/accounts/attempts.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 import { ageCodes, password } from '#tests/people.ts'
 
-const { call, database, door, folder } = await openTestDoor([account, roles, workspaces])
+const { call, database, door, folder } = await openTestDoor([account, roles, workspaces], { PROXIES: '1' })
 beforeEach(() => ageCodes(database, 20))
 
 const login = (email: string, password: string, more?: object, headers?: Record<string, string>) =>
@@ -53,6 +54,22 @@ test('with two steps the password alone opens nothing, and a remembered device n
   })
 })
 
+test.each([
+  ['one session is ended', (id: string) => call('una', `DELETE /auth/security/sessions/${id}`)],
+  ['all others are ended', () => call('una', 'POST /auth/security/sessions/revoke-others')],
+])('a device on which a code was entered is asked for one again after %s from elsewhere', async (_, end) => {
+  await updateAccount(database, 'una', { two_factor: true })
+  const una = 'una@example.com'
+  const entered = await answerCode(await login(una, password), una, { remember_mfa: true })
+  const cookie = String([entered.headers['set-cookie']].flat()[0]).split(';')[0]!
+  const comeBack = () => login(una, password, { remember: true }, { cookie })
+  await call(entered.json().token, 'POST /auth/logout')
+  expect(await comeBack()).toMatchObject({ user: { id: 'una' } })
+  const sessions: { id: string; current: boolean }[] = await call('una', 'GET /auth/security/sessions')
+  await end(sessions.find(({ current }) => !current)!.id)
+  expect(await comeBack()).toMatchObject({ mfaRequired: true })
+})
+
 test('an account that a workspace makes opens with a mailed code, and only to a password of its own', async () => {
   const users = [{ email: 'eda@example.com', full_name: 'Eda' }]
   const create = (person: string, more = {}) =>
@@ -88,6 +105,11 @@ test('an account that a workspace makes opens with a mailed code, and only to a 
   const { temporary_password } = await reset(data.memberships[0].id)
   expect(await call(token, 'GET /workspaces')).toBe('401 SESSION_EXPIRED')
   expect(await login('eda@example.com', temporary_password)).toMatchObject({ mfaRequired: true })
+
+  // Whoever has left keeps the account, and those they worked for have no more to say in it.
+  const membership = { workspace_id: 'workspace', membership_id: data.memberships[0].id }
+  await call('ada', 'POST /functions/manageMembership', { ...membership, action: 'remove' })
+  expect(await reset(membership.membership_id)).toBe('403 NOT_YOUR_ACCOUNT')
 })
 
 test('who signs up by e-mail chooses a password with the link, and nobody learns who has an account', async () => {
@@ -100,6 +122,15 @@ test('who signs up by e-mail chooses a password with the link, and nobody learns
     call('', 'POST /auth/email-signup/complete', { token, password: 'Hello-123', full_name: 'New' })
   expect(await complete()).toMatchObject({ user: { email: 'new@example.com', email_verified: true } })
   expect(await complete()).toBe('404 LINK_EXPIRED')
+})
+
+test('a limit of the day ends with the day', async () => {
+  onTestFinished(() => void vi.useRealTimers())
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2030-01-31T23:00:00Z') })
+  await countPeopleOfDay(database, 'account eve', 500)
+  await expect(countPeopleOfDay(database, 'account eve', 1)).rejects.toMatchObject({ code: 'TOO_MUCH_WRITTEN' })
+  vi.setSystemTime(new Date('2030-02-01T07:00:00Z'))
+  await countPeopleOfDay(database, 'account eve', 1)
 })
 
 test.each([
@@ -123,4 +154,34 @@ test('a link that names nobody lets in everybody who has shown their address, as
     expect(await accept(person)).toMatchObject({ workspace: { id: 'workspace' } })
   const roles = await call('ada', 'GET /entities/WorkspaceMembership')
   expect(roles.find((each: { user_id: string }) => each.user_id === 'ada').role_id).toBe('workspace-admin')
+})
+
+test('nobody has mails sent to strangers all day long, and an office in which many are invited signs up at once', async () => {
+  const ask = (email: string, more: object = {}, address = '5.5.5.5') =>
+    call('', 'POST /auth/email-signup/request', { email, ...more }, { 'x-forwarded-for': address })
+  const tell = () =>
+    call(
+      '',
+      'POST /auth/contact-admin',
+      { identifier: 'kim@example.com', message: 'Hi' },
+      { 'x-forwarded-for': '5.5.5.5' },
+    )
+  for (const send of [() => ask('mia@example.com'), tell]) {
+    for (let time = 0; time < 20; time++) {
+      if (time % 10 === 0) await ageCodes(database, 16)
+      expect(await send()).toEqual({})
+    }
+    await ageCodes(database, 16)
+    expect(await send()).toBe('429 TOO_MUCH_WRITTEN')
+  }
+  expect(await ask('mia@example.com', {}, '7.7.7.7')).toEqual({})
+  const left = 500 - 2 * 21
+  for (let number = 0; number < left; number++) await countMailOfDay(database, `p${number}@example.com`, '5.5.5.5')
+  expect(await ask('kim@example.com')).toBe('429 TOO_MUCH_WRITTEN')
+
+  const { token: invite_token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
+  const answers = await Promise.all(
+    Array.from({ length: 130 }, (_, number) => ask(`new-${number}@example.com`, { invite_token })),
+  )
+  expect(answers.filter(answer => typeof answer === 'string')).toEqual([])
 })

@@ -15,7 +15,7 @@ import {
   readAccount,
   updateAccount,
 } from '#server/core/accounts/accounts.ts'
-import { countAttempt } from '#server/core/accounts/attempts.ts'
+import { countAttempt, countMailOfDay } from '#server/core/accounts/attempts.ts'
 import { findOwnDevice, rememberDevice, sparesCode } from '#server/core/accounts/devices.ts'
 import { closeLinks, makeLink, openLink } from '#server/core/accounts/links.ts'
 import { hashPassword, isPassword } from '#server/core/accounts/passwords.ts'
@@ -26,6 +26,7 @@ import { Answer } from '#server/core/door/answer.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { networkOf } from '#server/core/networkOf.ts'
 import { openMail } from '#server/core/outside/mail.ts'
 import { personOf } from '#server/core/personOf.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
@@ -40,6 +41,9 @@ const tellAdministrators = job<{ email: string; message: string; language: Langu
 const signUpPurpose = 'sign-up'
 
 const hour = 3_600_000
+
+/** So many may sign up within a day by the invitations of one person, who could otherwise have mails sent to a whole city. */
+const MOST_INVITED = 2000
 
 /** Checks the password of an account, or of one that does not exist. Whoever is wrong is refused with `refusal`. */
 export async function checkPassword(c: Changing, email: string, password: string, refusal: Refusal) {
@@ -188,10 +192,12 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       changes: false,
     },
     async ({ email, language, contact, invite_token: invite }, c) => {
-      // Whoever holds an invitation was let in by somebody.
-      if (invite) await findInvitation(c, invite)
-      else if (!settings.SIGN_UP) throw signUpClosed()
-      await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address, { kind: 'mail' })
+      // Whoever holds an invitation was let in by somebody, who may have invited a whole office.
+      const invited = invite ? await findInvitation(c, invite) : undefined
+      if (!invited && !settings.SIGN_UP) throw signUpClosed()
+      await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address, { kind: invited ? 'invited' : 'mail' })
+      if (invited) await countMailOfDay(c.queries, email, `invited by ${invited.invite.created_by}`, MOST_INVITED)
+      else await countMailOfDay(c.queries, email, networkOf(c.origin.address))
       const query = new URLSearchParams({ ...(contact && { contact }), ...(invite && { invite }) })
       await c.change(c => c.start(sendSignUp, { email, language, query: String(query) }))
       return {}
@@ -228,6 +234,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     },
     async ({ identifier, message, language }, c) => {
       await countAttempt(c.queries, `message of ${identifier}`, c.origin.address, { kind: 'mail' })
+      await countMailOfDay(c.queries, identifier, networkOf(c.origin.address))
       await c.change(c => c.start(tellAdministrators, { email: identifier, message, language }))
       return {}
     },

@@ -3,6 +3,8 @@ import type { Queries } from '#server/core/database/database.ts'
 import { tooMuchWritten } from '#server/core/errors.ts'
 import { networkOf } from '#server/core/networkOf.ts'
 
+const MOST_OF_DAY = 500
+
 interface Counting {
   times?: number
   /** It counts for so much longer than a quarter of an hour. */
@@ -31,11 +33,26 @@ export async function countPeople(queries: Queries, what: string, who: string[],
   if (excessive.length) throw tooManyPeople()
 }
 
+/** Whoever has done too much can go on tomorrow, and not a day after they began. */
+const today = () => new Date().toISOString().slice(0, 10)
+
 /** Refuses to write to more such people in a day. Call it after `countPeople`, or one long list that is refused uses up the day. */
 export async function countPeopleOfDay(queries: Queries, who: string, people: number) {
   if (!people) return
-  const most = new Map([[`people of ${who} in a day`, 500]])
+  const most = new Map([[`people of ${who} on ${today()}`, MOST_OF_DAY]])
   if ((await count(queries, most, { times: people, longer: '1 day' })).length) throw tooMuchWritten()
+}
+
+/**
+ * The same for mails that strangers have sent to an address. `by`: from which network, or whoever has let them in. By the address alone,
+ * somebody could keep its owner from signing up.
+ */
+export async function countMailOfDay(queries: Queries, to: string, by: string, mostInAll = MOST_OF_DAY) {
+  const most = new Map([
+    [`mails from ${by} on ${today()}`, mostInAll],
+    [`mails to ${to} from ${by} on ${today()}`, 20],
+  ])
+  if ((await count(queries, most, { longer: '1 day' })).length) throw tooMuchWritten()
 }
 
 /**
@@ -56,6 +73,9 @@ export async function countCode(
   if ((await count(queries, most, { longer: '1 day' })).length) throw tooManyCodes()
 }
 
+/** In a quarter of an hour. A whole office may begin by one invitation. */
+const MOST_FROM_NETWORK = { guess: 100, mail: 100, meeting: 100, invited: 1000 }
+
 /**
  * Counts an attempt to guess something about an account, and refuses it after too many in a quarter of an hour. It counts
  * before the outcome is known, so that attempts at the same moment count too. Call the answer when it was no guess.
@@ -68,7 +88,7 @@ export async function countAttempt(
   queries: Queries,
   account: string,
   address: string,
-  { kind = 'guess', device }: { kind?: 'guess' | 'mail' | 'meeting'; device?: string } = {},
+  { kind = 'guess', device }: { kind?: keyof typeof MOST_FROM_NETWORK; device?: string } = {},
 ) {
   const { query } = queries
   const most = new Map(
@@ -77,7 +97,7 @@ export async function countAttempt(
       : [
           [`${account} from ${networkOf(address)}`, 10],
           // Many people can share an address, and a stranger must not lock somebody out so easily.
-          [`${kind} from ${networkOf(address)}`, 100],
+          [`${kind} from ${networkOf(address)}`, MOST_FROM_NETWORK[kind]],
           [account, 100],
         ],
   )
