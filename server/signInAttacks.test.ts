@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { afterAll, beforeEach, expect, test } from 'vitest'
 import account from '#server/account/feature.ts'
+import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -20,11 +21,12 @@ const start = (identifier: string, return_url = `${ADDRESS}/Spaces?view=2#now`, 
   door.inject({ method: 'POST', url: '/api/auth/sso/start', payload: { identifier, return_url, ...more } })
 
 /** Shows the provider who somebody is, and answers where it sends their browser. */
-async function signOn(email: string, as = email, from?: string) {
+async function signOn(email: string, as = email, from?: string, sub = as) {
   const started = await start(email, from)
   const cookie = String(started.headers['set-cookie']).split(';')[0]!
   const question = new URL(started.json().authorizationUrl)
   question.searchParams.set('email', as)
+  question.searchParams.set('sub', sub)
   const { headers } = await fetch(question, { redirect: 'manual' })
   const { pathname, search } = new URL(headers.get('location')!)
   return { cookie, back: pathname + search, started }
@@ -51,6 +53,18 @@ test('a company signs in its people, who come back to where they were', async ()
   expect(fragment.get('ririda_return_fragment')).toBe('#now')
   expect(await exchange(handoffToken, attempt.cookie)).toMatchObject({ user: { id: 'ada' } })
   expect(await exchange(handoffToken, attempt.cookie)).toBe('404 LINK_EXPIRED')
+})
+
+test('whoever gets another address in their company keeps their account, unless they have taken it elsewhere', async () => {
+  const enter = async (email: string) => {
+    const attempt = await signOn(email, email, undefined, 'employee 7')
+    const { handoffToken, problem } = await comeBack(attempt)
+    return problem || (await exchange(handoffToken, attempt.cookie)).user.id
+  }
+  expect([await enter('bea@example.com'), await enter('bea.berg@example.com')]).toEqual(['bea', 'bea'])
+  await changeAddress(database, 'bea', 'bea@home.test')
+  expect(await enter('bea.berg@example.com')).toContain('no account')
+  await changeAddress(database, 'bea', 'bea@example.com')
 })
 
 test('where applications have hosts of their own, a company signs its people in at the one for that', async () => {

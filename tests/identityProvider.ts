@@ -21,7 +21,7 @@ export async function startIdentityProvider(domains = ['example.com']) {
     const email = query.get('email')!
     const claims = {
       iss: issuer,
-      sub: email,
+      sub: query.get('sub') ?? email,
       aud: query.get('client_id'),
       iat: now,
       exp: now + 60,

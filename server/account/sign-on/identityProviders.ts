@@ -7,7 +7,7 @@ import { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { openSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 
-interface Provider {
+export interface Provider {
   issuer: string
   clientId: string
   clientSecret: string
@@ -17,11 +17,12 @@ interface Provider {
 }
 
 const confirmed = z.object({
+  sub: z.string(),
   email: z.string().toLowerCase(),
   email_verified: z.literal(true),
   name: z.string().default(''),
 })
-const domainOf = (email: string) => email.split('@').at(-1)!
+export const domainOf = (email: string) => email.split('@').at(-1)!
 
 /**
  * The identity providers of companies, which say who their people are. What a workspace has typed in is asked through `ask`:
