@@ -95,10 +95,19 @@ test('the addresses that guests leave stay with the organizer when colleagues co
   await join('ada', code)
   expect([await addresses('bea'), await addresses('ada')]).toEqual([['gast@example.com'], []])
 
+  const giveBack = () =>
+    database.query(readFileSync('server/core/migrations/2026-12-31-1730-kept-for-oneself.sql', 'utf8'))
   await shareKept(database, id)
   expect(await addresses('bea')).toEqual([])
   await join('nobody', code, 'Gast', 'gast@example.com') // for the second time
-  await database.query(readFileSync('server/core/migrations/2026-12-31-1730-kept-for-oneself.sql', 'utf8'))
+  await giveBack()
+  expect([await addresses('bea'), await addresses('ada')]).toEqual([['gast@example.com'], []])
+
+  await shareKept(database, id)
+  await change('bea', 'deleteMeeting', { meeting_id: id })
+  await giveBack()
+  const [item] = await listOf('bea', 'TrashItem', `?original_id=${id}`)
+  await call('bea', `POST /entities/TrashItem/${item.id}/restore`)
   expect([await addresses('bea'), await addresses('ada')]).toEqual([['gast@example.com'], []])
 })
 

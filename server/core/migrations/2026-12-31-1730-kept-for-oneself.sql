@@ -19,6 +19,6 @@ drop table astray;
 update trash set record = trash.record || jsonb_build_object('people', keeper)
 from trash around, trash same, jsonb_populate_record(null::public.record, same.record) own, pg_temp.keeper(own, around.record->'doc') keeper
 where same.id = trash.id and around.id = own.parent
-  and own.kind in ('MeetingGuest', 'MeetingPreparation', 'MeetingSummary', 'HiddenComment', 'CommentThreadVisit')
+  and same.record->>'kind' in ('MeetingGuest', 'MeetingPreparation', 'MeetingSummary', 'HiddenComment', 'CommentThreadVisit')
   and own.people is distinct from keeper;
 drop function pg_temp.keeper;
