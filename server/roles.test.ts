@@ -86,6 +86,28 @@ test('what somebody was given beside their role comes back after a time with ema
   expect(await given()).toEqual(['tasks.view_all'])
 })
 
+test('whoever had email alone before they were a guest has it alone again, also if their role is one of guests no more', async () => {
+  const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
+  const setRole = (role_id: string) => ask('ada', 'manageMembership', { ...bea, action: 'change_role', role_id })
+  const limit = (expected_access_mode: string, access_mode: string) =>
+    ask('ada', 'setMembershipAccess', { ...bea, expected_access_mode, access_mode })
+  const modeOfBea = async () => (await call('ada', 'GET /entities/WorkspaceMembership/member-bea')).access_mode
+  const supplier = { ...designer, name: 'Supplier', preset: 'guest' }
+  const { id: role_id, record_revision: base } = await ask('ada', 'saveRole', supplier)
+  await setRole('workspace-user')
+  await limit('FULL', 'EMAIL_ONLY')
+  for (const role of ['workspace-guest', 'workspace-intern', role_id]) {
+    await setRole(role)
+    expect(await modeOfBea()).toBe('FULL')
+  }
+  await ask('ada', 'saveRole', { ...supplier, role_id, base, preset: 'user' })
+  expect(await modeOfBea()).toBe('EMAIL_ONLY')
+  await limit('EMAIL_ONLY', 'FULL')
+  await setRole('workspace-guest')
+  await setRole('workspace-user')
+  expect(await modeOfBea()).toBe('FULL')
+})
+
 test('who may make roles makes none that allows more than they may do, and leaves those above them', async () => {
   const permissions = { custom_roles: true, 'tags.manage': true }
   const lead = await ask('ada', 'saveRole', { ...designer, name: 'Lead', permissions })
