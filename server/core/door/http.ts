@@ -62,6 +62,7 @@ export function addressOf({ headers, socket }: IncomingMessage, { PROXIES }: Pic
 export function createHttp({ PROXIES }: Settings) {
   const http = Fastify({
     forceCloseConnections: true,
+    requestTimeout: LONGEST_REQUEST_MS,
     http: { ServerResponse: AnswerInTurn },
     trustProxy: PROXIES > 0 && ((_, hop) => hop < PROXIES),
   }).withTypeProvider<Zod>()
@@ -258,6 +259,9 @@ const BYTES_PER_MS = 5000
 const LONGEST_PAUSE_MS = 5000
 /** What waits for others keeps the next one no longer. */
 const LONGEST_TURN_MS = 1000
+
+/** A large file may take hours. Without an end, one whose sender is gone would count as on its way for ever. */
+const LONGEST_REQUEST_MS = 6 * 3_600_000
 
 /** PostgreSQL's code for a full disk. */
 const NO_ROOM = '53100'
