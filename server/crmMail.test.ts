@@ -630,6 +630,50 @@ test('whoever has asked something by mail waits until a colleague has answered, 
   await expect.poll(news).toMatchObject([{ status: 'READ' }])
 })
 
+/** The website writes from the company's own address, and names the visitor as whoever gets the answer. */
+const byForm = (name: string, address: string) => ({
+  from: [{ name: 'Linden website', address: 'sales@linden.test' }],
+  to: [{ name: '', address: 'sales@linden.test' }],
+  replyTo: [{ name, address }],
+})
+
+test('whoever writes by the form of the website waits, and is a customer of their own', async () => {
+  const waiting = async () => (await filter('ada', 'CrmEmailQuestion', {})).map(({ message_id }) => message_id)
+  const told = async () => {
+    const items = await filter('ada', 'InboxItem', { type: 'CRM_EMAIL_RECEIVED' })
+    return (items as unknown as RecordOf<'InboxItem'>[]).map(({ quoted }) => quoted?.id)
+  }
+  const parsed = byForm('Ida', 'ida@mail.test')
+  const folderIds = ['inbox']
+  const first = await receive('', { folderIds, parsed })
+  const second = await receive('', { folderIds, parsed: byForm('Jon', 'jon@mail.test') })
+  expect(await waiting()).toEqual(expect.arrayContaining([first, second]))
+  await expect.poll(told).toEqual(expect.arrayContaining([first, second])) // each has a notice
+
+  const ida = await addCustomer('Ida', 'ida@mail.test')
+  const find = (source_id: string) => ask('ada', 'findSender', { source_id })
+  expect([await find(first), await find(second)]).toEqual([ida.id, null])
+  // Whoever answers that from its ticket needs nobody's consent, and has answered Ida.
+  const { record_id } = await openPromisedTicket(ida.id)
+  await ask('ada', 'connectEmail', { record_id, source_id: first, linked: true, is_new: true })
+  const reply = { sourceId: first, mode: 'SINGLE' }
+  const review = await write(record_id, ['ida@mail.test'], { reply })
+  const { id } = await ask('ada', 'queueEmail', review as object)
+  const turn = (to: object) => door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, to))
+  await turn({ state: 'ACCEPTED' })
+  expect(await waiting()).not.toContain(first)
+  const copy = { role: 'CC' as const, address: 'sales@linden.test' }
+  await turn({ returned: ['ida@mail.test'], recipients: [{ role: 'TO', address: 'ida@mail.test' }, copy] })
+  expect(await waiting()).toContain(first)
+
+  // Lists put our own address there: whoever has written to them still waits.
+  const replyTo = [{ name: 'Help', address: 'Sales@linden.test' }]
+  const listed = await receive('ida@mail.test', { folderIds, parsed: { replyTo } })
+  expect([await waiting(), await find(listed)]).toEqual([expect.arrayContaining([listed]), ida.id])
+  const byColleague = { ...byForm('', 'bea@example.com'), from: [{ name: '', address: 'ida@mail.test' }] }
+  expect(await find(await receive('', { folderIds, parsed: byColleague }))).toBe(ida.id)
+})
+
 test('an answer by mail counts in all tickets of its conversation, also in one that is made of it later', async () => {
   const sara = await addCustomer('Sara', 'sara14@mail.test')
   await permit(sara)

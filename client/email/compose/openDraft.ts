@@ -56,7 +56,7 @@ export async function openDraft({
   if (!sender) throw new NoSender(textIn()('You need a mailbox to write from. Connect one first.'))
   const [settings] = await entities.MailSettings.list(1)
   const delivery = { mode: 'NOW', undoSeconds: settings?.undoSeconds ?? usualMailSettings.undoSeconds } as const
-  const content = { ...blank, delivery, ...(await begin({ reply, forward, outgoingId, mailto }, sender)) }
+  const content = { ...blank, delivery, ...(await begin({ reply, forward, outgoingId, mailto }, sender, senders)) }
   return startDraft(sender.id, record_id ? { ...content, ...(await beginAbout(record_id, content)) } : content)
 }
 
@@ -79,6 +79,7 @@ async function listAliases(connectionId: string) {
 async function begin(
   { reply, forward, outgoingId, mailto }: Pick<Composing, 'reply' | 'forward' | 'outgoingId' | 'mailto'>,
   { id: connectionId, address }: RecordOf<'MailboxConnection'>,
+  senders: readonly RecordOf<'MailboxConnection'>[],
 ): Promise<Partial<ComposeContent>> {
   if (mailto) {
     const asked = readMailto(mailto)
@@ -98,7 +99,12 @@ async function begin(
     attachments,
     reply,
     subject: answerSubject(parsed.subject),
-    recipients: answerRecipients(parsed, reply.mode, [address, ...aliases]),
+    recipients: answerRecipients(
+      parsed,
+      reply.mode,
+      [address, ...aliases],
+      senders.map(other => other.address),
+    ),
     // Whoever has written to one of the person's addresses hears from the same.
     ...(!isAsked(address) && { from: aliases.find(isAsked) }),
   }

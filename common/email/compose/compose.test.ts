@@ -51,11 +51,11 @@ test.for([
   ['nobody at another address of one’s own', { ...mail, to: [person('office-of-ana')], cc: [] }, 'ALL', 'TO ben'],
   ['where the author wants answers', { ...mail, replyTo: [person('office')] }, 'SINGLE', 'TO office'],
   ['the same people as before', { ...mail, from: [person('ANA')] }, 'SINGLE', 'TO ana, TO cem'],
+  ['the visitor of a website', { ...mail, from: [person('ana')], replyTo: [person('eva')] }, 'SINGLE', 'TO eva'],
+  ['the author if a list names us', { ...mail, replyTo: [person('help')] }, 'SINGLE', 'TO ben'],
 ] as const)('an answer goes to %s', ([, received, mode, people]) => {
-  const recipients = answerRecipients(structuredClone(received) as never, mode, [
-    'ana@mail.test',
-    'office-of-ana@mail.test',
-  ])
+  const own = ['ana@mail.test', 'office-of-ana@mail.test']
+  const recipients = answerRecipients(structuredClone(received) as never, mode, own, ['help@mail.test'])
   expect(recipients.map(({ role, address }) => `${role} ${address.split('@')[0]}`).join(', ')).toBe(people)
 })
 

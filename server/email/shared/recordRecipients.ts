@@ -7,6 +7,7 @@ import {
 } from '#common/email/compose/content.ts'
 import type { listRecordRecipients } from '#common/email/compose/functions.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
+import { authorsOf } from '#common/email/read/authorsOf.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { recipientNotPermitted, recipientUnknown } from '#server/email/compose/errors.ts'
@@ -33,7 +34,10 @@ async function findAnswered(sourceId: string, c: Reads) {
   if (!mail) return []
   const { from, to, cc, replyTo } = mail.parsed
   const mailbox = await c.get('MailboxConnection', mail.connectionId)
-  return from.some(({ address }) => sameAddress(address, mailbox.address)) ? [] : [...from, ...replyTo, ...to, ...cc]
+  const isOwn = (address: string) => sameAddress(address, mailbox.address)
+  if (!from.some(({ address }) => isOwn(address))) return [...from, ...replyTo, ...to, ...cc]
+  // The form of a website writes from there too, for its visitor.
+  return authorsOf(mail.parsed, isOwn).filter(({ address }) => !isOwn(address))
 }
 
 export async function findRecordRecipients(

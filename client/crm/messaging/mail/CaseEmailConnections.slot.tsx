@@ -9,6 +9,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { connectEmail, findSender } from '#client/crm/messaging/mail/data.ts'
 import { EmailCaseDialog } from '#client/crm/messaging/mail/EmailCaseDialog.tsx'
+import { useMailAuthors } from '#client/crm/messaging/mail/useMailAuthors.ts'
 import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { useRecordLevels } from '#client/crm/records/shared/useRecordLevel.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -37,7 +38,8 @@ function Connections({ message: { id: source_id, threadId, parsed } }: Slots['Ca
     'CrmRecord',
     ids.length ? { query: { id: ids }, projection: 'row', limit: ids.length } : null,
   )
-  const [sender] = parsed?.from ?? []
+  const { authorOf } = useMailAuthors()
+  const sender = parsed && authorOf({ parsed })
   const customer = useAnswer(
     () => findSender({ source_id, __fresh: true }),
     ({ entity }) => entity === 'CrmCustomer',

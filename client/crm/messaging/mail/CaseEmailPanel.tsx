@@ -7,6 +7,7 @@ import { CaseParticipantsPanel } from '#client/crm/messaging/mail/CaseParticipan
 import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { listMailReaders } from '#client/crm/messaging/mail/data.ts'
 import { type CaseEmail, useCaseEmails } from '#client/crm/messaging/mail/useCaseEmails.ts'
+import { useMailAuthors } from '#client/crm/messaging/mail/useMailAuthors.ts'
 import { openParticipant } from '#client/crm/messaging/shared/openParticipant.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -26,11 +27,11 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 import { dateOfMail } from '#common/email/read/dateOfMail.ts'
+import type { MailAddress } from '#common/email/records.ts'
 
 const follows = ['CrmCustomer', 'CrmParticipant', 'CrmRelationship']
 /** Whoever does not see how customers are reached knows those who have written. */
@@ -40,7 +41,7 @@ const followsUnseen = [...follows, 'RetrievedMessage']
 export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { id: record_id } = record
-  const { emails, mailboxes, own, isLoading, error, hasMore, loadMore, reload } = useCaseEmails(record_id)
+  const { emails, mailboxes, isLoading, error, hasMore, loadMore, reload } = useCaseEmails(record_id)
   const canWrite = useMaySendEmail() && canEdit
   const { isHidden } = useFieldAccess()
   const known = useAnswer(
@@ -53,17 +54,13 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
     ({ entity, id }) => id === record_id || entity === 'CrmEmailConnection',
     record_id,
   )
-  const { everybody } = useMemberDirectory()
-  /** Colleagues, and mailboxes of the workspace, are no customers. */
-  const isOurs = (address: string) =>
-    own.some(mailbox => sameAddress(mailbox.address, address)) ||
-    everybody.some(({ email }) => sameAddress(email, address))
+  const { authorOf, isOurs } = useMailAuthors()
   const isKnown = (address = '') =>
     !known.answer || isOurs(address) || known.answer.some(person => sameAddress(person.address, address))
   const named = useNamedConversation()
   /** The last that the customer has said stands there as it is. */
   const last = emails.find(({ received, isOurs: isAnswer }) => {
-    const address = received?.parsed.from[0]?.address
+    const address = received && authorOf(received)?.address
     return !!received && !isAnswer && (named ? received.threadId === named : isKnown(address)) && !isOurs(address ?? '')
   })
 
@@ -99,6 +96,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
                 key={email.id}
                 email={email}
                 record_id={record_id}
+                author={email.received && authorOf(email.received)}
                 isOpen={email === last}
                 canWrite={canWrite}
                 isBarred={canEdit && !canWrite}
@@ -106,7 +104,7 @@ export default function CaseEmailPanel({ record, canEdit }: RecordSectionProps) 
                   !!email.received &&
                   !email.isOurs &&
                   !email.received.parsed.isAutomatic &&
-                  !isKnown(email.received.parsed.from[0]?.address)
+                  !isKnown(authorOf(email.received)?.address)
                 }
               />
             ))}
@@ -152,6 +150,8 @@ function ClosedMail({ readers, owner }: { readers: readonly string[]; owner: str
 interface EmailRowProps {
   email: CaseEmail
   record_id: string
+  /** Of a mail that was received. */
+  author?: MailAddress
   isOpen: boolean
   canWrite: boolean
   /** Nothing but their role keeps the person from answering. */
@@ -165,6 +165,7 @@ const troubled = ['REJECTED', 'NOT_SUBMITTED', 'UNKNOWN', 'BLOCKED', 'PARTIAL']
 function EmailRow({
   email: { received, sent, date, isOurs },
   record_id,
+  author,
   isOpen,
   canWrite,
   isBarred,
@@ -208,8 +209,8 @@ function EmailRow({
     )
   }
   const { id, connectionId: mailboxId, parsed } = received
-  const { subject, text, from, to, cc } = parsed
-  const name = from[0]?.name || from[0]?.address || t('Unknown sender')
+  const { subject, text, to, cc } = parsed
+  const name = author?.name || author?.address || t('Unknown sender')
   const open = () => openMail({ mailboxId, messageId: id, record_id })
   const answer = (mode: 'SINGLE' | 'ALL') => openCompose({ mailboxId, record_id, reply: { sourceId: id, mode } })
   if (!isOpen)

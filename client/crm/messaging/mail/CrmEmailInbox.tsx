@@ -7,6 +7,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
+import { useMailAuthors } from '#client/crm/messaging/mail/useMailAuthors.ts'
 import { useMailCases } from '#client/crm/messaging/mail/useMailCases.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { summarizeOriginalMessage } from '#client/email/shared/list/messageSummary.ts'
@@ -28,6 +29,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
+import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 
 const readId = (stored: unknown) => (typeof stored === 'string' ? stored : '')
 
@@ -85,6 +87,7 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
   const t = useText()
   const personOf = usePersonOf()
   const { id: connectionId, address } = mailbox
+  const { authorOf } = useMailAuthors()
   useMailboxWatch(mailbox)
   const { problem } = useReceivingProblem(mailbox, mailbox.selectedFolders?.[0] ?? 'INBOX')
   const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('RetrievedMessage', {
@@ -112,12 +115,10 @@ function Mails({ mailbox }: { mailbox: RecordOf<'MailboxConnection'> }) {
     () => [
       ...waiting,
       ...records.filter(
-        mail =>
-          mail.parsed.from[0]?.address.toLowerCase() !== address.toLowerCase() &&
-          !waiting.some(({ id }) => id === mail.id),
+        mail => !sameAddress(authorOf(mail)?.address ?? '', address) && !waiting.some(({ id }) => id === mail.id),
       ),
     ],
-    [records, waiting, address],
+    [records, waiting, address, authorOf],
   )
   const groupOf = useCallback(
     (mail: Mail) => (waiting.includes(mail) ? t('Waiting for an answer') : t('All others')),

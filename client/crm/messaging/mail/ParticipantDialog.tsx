@@ -1,6 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/messaging/mail/copy.ts'
 import { saveParticipant } from '#client/crm/messaging/mail/data.ts'
+import { useMailAuthors } from '#client/crm/messaging/mail/useMailAuthors.ts'
 import type { Participating } from '#client/crm/messaging/shared/openParticipant.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { CustomerField } from '#client/crm/records/shared/fields/CustomerField.tsx'
@@ -23,7 +24,8 @@ export default function ParticipantDialog(props: Participating & { onClose: () =
   const { customer_id, role } = draft.fields
   const name = useCustomerName(customer_id)
   const revision = participant?.record_revision
-  const [sender] = mail?.parsed.from ?? []
+  const { authorOf } = useMailAuthors()
+  const sender = mail && authorOf(mail)
   return (
     <DraftDialog
       title={participant ? t('Edit participant') : t('Add participant')}

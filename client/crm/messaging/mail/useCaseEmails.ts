@@ -61,8 +61,6 @@ export function useCaseEmails(record_id: string) {
   const own = new Set(connections.records.map(({ connection_id }) => connection_id))
   const hasMore = { received: received.hasMore, sent: sent.hasMore }
   return {
-    /** All that the person reads. */
-    own: mailboxes,
     /** Where the customer may write at any moment. */
     mailboxes: mailboxes.filter(({ id }) => own.has(id)),
     emails: sentFolders.isLoading ? [] : joinEmails(received.records, sent.records, hasMore, sentFolders.records),

@@ -1,5 +1,6 @@
-import { useMemo } from 'react'
+import { useCallback, useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useMailAuthors } from '#client/crm/messaging/mail/useMailAuthors.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -8,12 +9,12 @@ type Mail = RecordOf<'RetrievedMessage'>
 /** So many are looked up together: older ones stand without. */
 const MOST = 500
 
-const addressOf = ({ parsed }: Mail) => parsed.from[0]?.address.toLowerCase() ?? ''
-
 /** Who has written each of these mails, if that is a customer, and to which records it belongs, as far as the person may open them. */
 export function useMailCases(mails: readonly Mail[]) {
+  const { authorOf } = useMailAuthors()
+  const keyOf = useCallback((mail: Mail) => authorOf(mail)?.address.toLowerCase() ?? '', [authorOf])
   const shown = mails.slice(0, MOST)
-  const contact_keys = [...new Set(shown.map(addressOf).filter(Boolean))].toSorted()
+  const contact_keys = [...new Set(shown.map(keyOf).filter(Boolean))].toSorted()
   const thread_id = [...new Set(shown.map(({ threadId }) => threadId))].toSorted()
   const { records: customers } = useRecords(
     'CrmCustomer',
@@ -33,8 +34,8 @@ export function useMailCases(mails: readonly Mail[]) {
     const connectionsOf = groupBy(connections, connection => connection.thread_id)
     const customerOf = new Map(customers.flatMap(({ id, contact_keys = [] }) => contact_keys.map(key => [key, id])))
     return (mail: Mail) => ({
-      customer_id: customerOf.get(addressOf(mail)),
+      customer_id: customerOf.get(keyOf(mail)),
       records: (connectionsOf.get(mail.threadId) ?? []).flatMap(({ record_id }) => recordOf.get(record_id) ?? []),
     })
-  }, [customers, connections, records])
+  }, [customers, connections, records, keyOf])
 }

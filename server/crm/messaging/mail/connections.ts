@@ -11,6 +11,7 @@ import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
 import { isOwn } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { endSequences } from '#server/crm/messaging/shared/customerWrote.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { findAuthor } from '#server/crm/messaging/shared/findAuthors.ts'
 import { findMailedAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
 import { answerLeft, awaitReply, countFromQuestion } from '#server/crm/operations/shared/replies.ts'
@@ -34,15 +35,14 @@ export async function connectThread(conversation: Conversation, c: Changing) {
 
 /** Who has written a mail, also for whoever sees no addresses but there. */
 export async function findSender({ source_id }: InputOf<typeof functions.findSender>, c: Reading) {
-  const { parsed } = await c.get('RetrievedMessage', source_id, { projection: 'row' })
-  const [sender] = parsed.from
-  return (sender && (await findContactOwner(sender.address.toLowerCase(), c))?.id) ?? null
+  const author = await findAuthor(await c.get('RetrievedMessage', source_id, { projection: 'row' }), c)
+  return (author && (await findContactOwner(author.contact_key, c))?.id) ?? null
 }
 
 /** A mail was written by this customer, who may be new. */
-export async function reachSender(customer_id: string, { parsed }: RecordOf<'RetrievedMessage'>, c: Changing) {
-  const [sender] = parsed.from
-  if (sender) await reachNewcomer(customer_id, [{ kind: 'EMAIL', value: sender.address }], c)
+export async function reachSender(customer_id: string, mail: RecordOf<'RetrievedMessage'>, c: Changing) {
+  const author = await findAuthor(mail, c)
+  if (author) await reachNewcomer(customer_id, [{ kind: 'EMAIL', value: author.address }], c)
 }
 
 /** Both ends stay as they are. */
@@ -57,9 +57,10 @@ export async function connectEmail(
   if (linked) {
     await connectThread({ record_id, connection_id, thread_id }, c)
     // Perhaps nobody knew until now who has written that.
-    const contact_keys = mail.parsed.from[0]?.address.toLowerCase()
-    if (!mail.parsed.isAutomatic && !(await isOwn(mail, c)))
+    if (!mail.parsed.isAutomatic && !(await isOwn(mail, c))) {
+      const contact_keys = (await findAuthor(mail, c))?.contact_key
       await endSequences(c, { id: customer_id, contact_keys }, mail.created_date)
+    }
     const since = kind === 'TICKET' ? await findUnanswered(record_id, c) : undefined
     if (since) await (is_new ? countFromQuestion : awaitReply)(c, record_id, since)
     const answer = is_new && !since ? await findMailedAnswer({ connection_id, thread_id }, c.asSystem) : undefined

@@ -7,6 +7,7 @@ import { followMailbox } from '#server/crm/messaging/mail/followMailbox.ts'
 import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
 import { findMailReaders, isNews, isOwn, tellOfMail } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { customerWrote, endSequences } from '#server/crm/messaging/shared/customerWrote.ts'
+import { findAuthor } from '#server/crm/messaging/shared/findAuthors.ts'
 import { hasMissedAsker } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { findSent, readCustomerEmails } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { answerLeft, answerLost, stopWaiting } from '#server/crm/operations/shared/replies.ts'
@@ -27,8 +28,10 @@ export async function followReceived(changes: Followed<'RetrievedMessage'>[], c:
   const mails = await inside.list('RetrievedMessage', { query: { id: ids }, projection: 'row', limit: ids.length })
   const fresh = mails.filter(({ created_date, parsed }) => isNews(created_date) && !parsed.isAutomatic)
   if (!fresh.length) return
-  for (const { parsed, created_date } of fresh)
-    if (parsed.from[0]) await endSequences(inside, { contact_keys: parsed.from[0].address.toLowerCase() }, created_date)
+  for (const mail of fresh) {
+    const author = await findAuthor(mail, inside)
+    if (author) await endSequences(inside, { contact_keys: author.contact_key }, mail.created_date)
+  }
   const query = { thread_id: fresh.map(({ threadId }) => threadId) }
   const findConnections = () => inside.list('CrmEmailConnection', { query, limit: 1000 })
   const before = new Set((await findConnections()).map(({ thread_id }) => thread_id))

@@ -1,5 +1,6 @@
 import { groupBy } from '#common/core/groupBy.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
+import { findAuthors } from '#server/crm/messaging/shared/findAuthors.ts'
 import { findSent } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { offerActivity } from '#server/crm/records/shared/offerActivity.ts'
 
@@ -17,19 +18,20 @@ offerActivity<'EMAIL_RECEIVED' | 'EMAIL_SENT'>({
     const [received, sent] = await Promise.all([c.list('RetrievedMessage', search), c.list('OutgoingEmail', search)])
     // Many mail servers keep what is sent through them, so that it comes back.
     const known = new Set(sent.flatMap(({ messageId }) => messageId ?? []))
-    const own = await findSent(received, c)
+    const [own, authorOf] = await Promise.all([findSent(received, c), findAuthors(received, c)])
     const aboutOf = (threadId: string | undefined) => recordsOf.get(threadId ?? '') ?? []
     return [
       ...received
         .filter(({ parsed }) => !known.has(parsed.messageId ?? ''))
         .flatMap(mail => {
           const { id, created_date, threadId, parsed } = mail
-          const { from, to, subject } = parsed
+          const { to, subject } = parsed
+          const author = authorOf(mail)
           return aboutOf(threadId).map(({ record_id: about }) => {
             const event = { id, created_date, created_by: '', about, subject }
             return own.includes(mail)
               ? { ...event, kind: 'EMAIL_SENT' as const, to: to.map(nameOf).join(', ') }
-              : { ...event, kind: 'EMAIL_RECEIVED' as const, from: from.slice(0, 1).map(nameOf).join('') }
+              : { ...event, kind: 'EMAIL_RECEIVED' as const, from: author ? nameOf(author) : '' }
           })
         }),
       ...sent

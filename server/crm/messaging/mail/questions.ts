@@ -30,13 +30,13 @@ export async function renewQuestions(conversations: readonly MailConversation[],
 }
 
 /** What those who share a mailbox were told of a sender, if that has no other question there. */
-async function findSettledNews({ connection_id, message_id }: RecordOf<'CrmEmailQuestion'>, { asSystem: c }: Changing) {
-  const others = await c.list('CrmEmailQuestion', { query: { connection_id }, limit: MOST_QUESTIONS })
+async function findSettledNews({ connection_id, message_id }: RecordOf<'CrmEmailQuestion'>, c: Changing) {
+  const others = await c.asSystem.list('CrmEmailQuestion', { query: { connection_id }, limit: MOST_QUESTIONS })
   const id = [message_id, ...others.map(other => other.message_id)]
-  const mails = await c.list('RetrievedMessage', { query: { id }, projection: 'row', limit: id.length })
-  const asked = mails.find(mail => mail.id === message_id)
-  const news = asked && newsOfSender(asked)
-  return news && mails.every(mail => mail === asked || newsOfSender(mail) !== news) ? [news] : []
+  const mails = await c.asSystem.list('RetrievedMessage', { query: { id }, projection: 'row', limit: id.length })
+  const news = await newsOfSender(mails, c)
+  const settled = news[mails.findIndex(mail => mail.id === message_id)]
+  return settled && news.filter(each => each === settled).length === 1 ? [settled] : []
 }
 
 /** The first mail there to which somebody waits for an answer. In a mailbox of one person, only customers are asked about. */

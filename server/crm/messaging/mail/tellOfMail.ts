@@ -5,6 +5,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import { textIn } from '#server/crm/messaging/copy.ts'
+import { findAuthor, findAuthors } from '#server/crm/messaging/shared/findAuthors.ts'
 import { findSent } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
 import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
@@ -28,17 +29,18 @@ export const isNews = (at: string) => at >= countedFrom()
 
 /** Copies of what was sent from here come too, and what colleagues answer. */
 export async function isOwn(mail: RecordOf<'RetrievedMessage'>, c: Changing) {
-  const [sender] = mail.parsed.from
-  if (!sender || (await findSent([mail], c.asSystem)).length) return true
-  const address = sender.address.toLowerCase()
-  const query = { address: [sender.address, address] }
+  const author = await findAuthor(mail, c)
+  if (!author || (await findSent([mail], c.asSystem)).length) return true
+  const query = { address: [author.address, author.contact_key] }
   if ((await c.asSystem.list('MailboxConnection', { query, limit: 1 })).length) return true
-  return !!(await (await openColleagues(c.queries, c.caller.workspace)).find(address))
+  return !!(await (await openColleagues(c.queries, c.caller.workspace)).find(author.contact_key))
 }
 
 /** Whoever writes hundreds of emails must not bury what others wait for: those who share a mailbox have one notice of a sender. */
-export const newsOfSender = ({ connectionId, parsed }: RecordOf<'RetrievedMessage'>) =>
-  `CrmEmail ${connectionId} ${parsed.from[0]?.address.toLowerCase() ?? ''}`
+export async function newsOfSender(mails: readonly RecordOf<'RetrievedMessage'>[], c: Changing) {
+  const authorOf = await findAuthors(mails, c)
+  return mails.map(mail => `CrmEmail ${mail.connectionId} ${authorOf(mail)?.address.toLowerCase() ?? ''}`)
+}
 
 /** Nobody waits for an answer there. */
 const ASIDE = ['DRAFTS', 'JUNK', 'TRASH'] as const
@@ -59,6 +61,7 @@ export async function tellOfMail(c: Changing, mail: RecordOf<'RetrievedMessage'>
   const readers = aside.length ? [] : await findMailReaders(c, [connectionId])
   if (!readers.length) return
   const { workspace } = c.caller
+  const [news] = await newsOfSender([mail], c)
   const address = (about: object) => `/WorkspaceEmail?${new URLSearchParams({ workspace, ...about }).toString()}`
   await c.start(notify, {
     to: readers.map(reader => reader.id),
@@ -69,7 +72,7 @@ export async function tellOfMail(c: Changing, mail: RecordOf<'RetrievedMessage'>
     quoted: { entity: 'RetrievedMessage', id },
     url: address({ mailbox: connectionId, message: id }),
     workspace,
-    group: newsOfSender(mail),
+    group: news,
     urlOfAll: address({ connection: connectionId }),
   })
 }

@@ -75,8 +75,8 @@ async function findUnansweredEmail(record_id: string, c: Pick<Reading, 'list'>, 
 
 /** What people have written in some conversations by mail, and what colleagues have answered there, from here or in another mail program. */
 async function readExchange(conversations: readonly MailConversation[], c: Pick<Reading, 'list'>) {
-  const { written, answers: others } = await readConversations(conversations, c, MOST)
-  if (!written.length) return { written, sent: [], others }
+  const { written, answers: others, addressesOf } = await readConversations(conversations, c, MOST)
+  if (!written.length) return { written, sent: [], others, addressesOf }
   const sent = await c.list('OutgoingEmail', {
     query: {
       threadId: conversations.map(({ thread_id }) => thread_id),
@@ -87,12 +87,8 @@ async function readExchange(conversations: readonly MailConversation[], c: Pick<
     projection: 'row',
     limit: MOST,
   })
-  return { written, sent, others }
+  return { written, sent, others, addressesOf }
 }
-
-/** Where whoever has written a mail gets the answer. */
-const addressesOf = ({ parsed: { from, replyTo } }: RecordOf<'RetrievedMessage'>) =>
-  [...from, ...replyTo].map(({ address }) => address)
 
 /** Whether a mail about a record has not come to whoever had written last in its conversation by then, or else to the customer. */
 export async function hasMissedAsker(
@@ -102,7 +98,7 @@ export async function hasMissedAsker(
 ) {
   if (!findMissed(mail).length) return false
   const { threadId: thread_id = '', connectionId: connection_id, created_date } = mail
-  const { written } = await readConversations([{ thread_id, connection_id }], c, MOST)
+  const { written, addressesOf } = await readConversations([{ thread_id, connection_id }], c, MOST)
   const asked = written.find(each => each.created_date < created_date)
   if (asked) return hasMissed(mail, addressesOf(asked))
   const [record] = await c.list('CrmRecord', { query: { id: record_id } })
@@ -114,7 +110,7 @@ export async function hasMissedAsker(
 
 /** The last answer in a conversation by mail, to whoever has written there, if they have written nothing since. */
 export async function findMailedAnswer(conversation: MailConversation, c: Pick<Reading, 'get' | 'list'>) {
-  const { written, sent, others } = await readExchange([conversation], c)
+  const { written, sent, others, addressesOf } = await readExchange([conversation], c)
   const arrived = sent.filter(mail => written[0] && !hasMissed(mail, addressesOf(written[0])))
   const last = [...arrived, ...others].toSorted((one, other) => other.created_date.localeCompare(one.created_date))[0]
   if (!last || written.some(({ created_date }) => created_date > last.created_date)) return
@@ -131,7 +127,7 @@ export async function findUnansweredEmails(
   records: readonly string[],
   c: Pick<Reading, 'list'>,
 ) {
-  const { written, sent, others } = await readExchange(conversations, c)
+  const { written, sent, others, addressesOf } = await readExchange(conversations, c)
   if (!written.length) return []
   const spoken = await Promise.all(records.map(record_id => findSpokenAnswer(record_id, c)))
   const answers = [...others, ...spoken.flatMap(each => each ?? [])]
