@@ -23,13 +23,15 @@ declare module '#common/core/records.ts' {
       guest_name: string
       guest_email: string
       language: Language
-      /** What the guest was told last, by which job, and of which time. */
-      told: 'NOTHING' | 'BOOKED' | 'MOVED' | 'CANCELLED'
+      /** What the guest was told last, by which job, of which time and of which address. */
+      told: 'NOTHING' | 'BOOKED' | 'MOVED' | 'READDRESSED' | 'CANCELLED'
       told_by?: string
       start_at: string
       end_at: string
       /** Where that was planned: the guest knows the time by it. Missing in older ones. */
       timezone?: string
+      /** Where it is held, if that is in another service. */
+      external_url?: string
     }
     /** What people share and use in turn, such as a room. */
     CalendarResource: {

@@ -18,7 +18,7 @@ const features = import.meta.glob<Feature>(
   ],
   { import: 'default', eager: true },
 )
-const { call, database, folder, endWaits } = await openTestDoor(Object.values(features))
+const { call, database, door, folder, endWaits } = await openTestDoor(Object.values(features))
 
 const ask = async (person: string, name: string, input: object, key?: string) => {
   const answer = await call(
@@ -89,6 +89,45 @@ test('a visitor books a free time once: it becomes a meeting, and they are told 
   expect(await readNews()).toContain('Advice was cancelled')
   await endWaits('tellGuest')
   expect(readdirSync(join(folder, 'mails')).filter(name => name.includes(guest.guestEmail))).toEqual([])
+})
+
+test('a guest hears where it is held, and of a new time also once the old one is over', async () => {
+  const { slug } = await savePage('bea', { title: 'Fitting' })
+  const [, , slot, other] = (await open(slug)).slots as [BookingSlot, BookingSlot, BookingSlot, BookingSlot]
+  const guestEmail = 'lale@example.org'
+  const { appointment } = await book(slug, slot, { guestEmail })
+  const readNews = async () => (await readMail(folder, guestEmail)).text
+  expect(await readNews()).toContain('Your appointment: Fitting')
+  const find = () => call('bea', `GET /entities/Meeting?title=${encodeURIComponent('Sara · Fitting')}`)
+  const [{ id: meeting_id }] = await find()
+  const holdAt = (external_url: string) => ask('bea', 'updateMeeting', { meeting_id, external_url })
+
+  const room = 'https://rooms.example.org/lale'
+  await holdAt(room)
+  const elsewhere = await readNews()
+  expect(elsewhere).toContain('The address of Fitting has changed')
+  expect(elsewhere).toContain(`LOCATION:${room}`)
+  expect(elsewhere).not.toContain(appointment.guest_url)
+  await ask('bea', 'updateMeeting', { meeting_id, agenda: 'Shoes' }) // of which they hear nothing
+  await holdAt('')
+  expect(await readNews()).toContain(appointment.guest_url)
+  await holdAt(room)
+  expect(await readNews()).toContain(room)
+
+  // Nobody came, and they agree on another day.
+  const past = { start_at: '2020-05-01T10:00:00.000Z', end_at: '2020-05-01T11:00:00.000Z' }
+  await door.change({ account: 'bea', email: 'bea@example.com' }, async c => {
+    const own = c.systemIn('', 'bea')
+    for (const { id } of await own.list('Appointment', { query: { meeting_id } }))
+      await own.update('Appointment', id, past)
+    await own.update('Meeting', meeting_id, past)
+  })
+  await ask('bea', 'moveMeeting', { meeting_id, start_at: other.start_at, duration_minutes: 60 })
+  const later = await readNews()
+  expect(later).toContain('Fitting has a new time')
+  expect(later).toContain(room)
+  await endWaits('tellGuest')
+  expect(readdirSync(join(folder, 'mails')).filter(name => name.includes(guestEmail))).toEqual([])
 })
 
 test('of many who want the same time at once one gets it, also through another page of the same person', async () => {
