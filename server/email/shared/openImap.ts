@@ -53,10 +53,20 @@ export async function openImap(
 const isOnTheWay =
   /^(E(CONN|TIMEDOUT|PIPE|HOST|NET|AI_)|ENOT(FOUND|PUBLIC)|ERR_(SSL|TLS)|CERT_|DEPTH_|SELF_SIGNED|UNABLE_TO)/
 
+/** Its sign-in is out for a moment, or lets in no more for now: no other password is needed then. */
+const isForNow = (answer?: string) => /^(UNAVAILABLE|INUSE|LIMIT|SERVERBUG)$/i.test(answer ?? '')
+
 /** What people hear when a mail server does not do what we ask. */
 export async function refuseImap(error: unknown): Promise<never> {
   const { AuthenticationFailure, ImapFlowErrorCode } = await import('imapflow')
-  const { code = '', responseStatus, authenticationFailed, tlsFailed } = Object(error) as Partial<ImapFlowError>
+  const {
+    code = '',
+    responseStatus,
+    serverResponseCode,
+    authenticationFailed,
+    tlsFailed,
+  } = Object(error) as Partial<ImapFlowError>
+  if (isForNow(serverResponseCode)) throw emailRefusal('EMAIL_UNAVAILABLE')
   if (error instanceof AuthenticationFailure || authenticationFailed) throw emailRefusal('EMAIL_REFUSED')
   if (code === 'ENOTPUBLIC' || code === 'ENOTFOUND') throw emailRefusal('EMAIL_NOT_PUBLIC')
   if (tlsFailed) throw emailRefusal('EMAIL_INSECURE')
