@@ -130,6 +130,65 @@ test('a folder that is renamed in another mail program is received on', async ()
   })
 })
 
+test('what was deleted elsewhere leaves a folder that is received anew', async () => {
+  const address = 'anew@mail.test'
+  const other = await host.open(address)
+  const write = (subject: string, date?: Date) =>
+    host.deliver(address, Buffer.from(`From: ben@mail.test\r\nSubject: ${subject}\r\n\r\nHello`), {
+      folder: 'Orders',
+      date,
+    })
+  const ancient = new Date('2010-05-01')
+  await other.mailboxCreate('Orders')
+  for (const subject of ['Kept', 'Deleted', 'Deleted later']) await write(subject)
+  await write('Ancient', ancient)
+  const selectedFolders = ['INBOX', 'Orders']
+  const mailbox = await connect(address, ['ada'], { selectedFolders, verifiedFolders: selectedFolders })
+  const find = async () => (await places(mailbox)).map(place => place.replace(' (new)', '')).toSorted()
+  await expect.poll(find, patient).toHaveLength(4)
+  const choose = async (selectedFolders: string[], historySince: string) => {
+    const { revision, name, kind } = await call('ada', `GET /entities/MailboxConnection/${mailbox.id}`)
+    const users = { allowedUserIds: ['ada'], allowedTeamIds: [] }
+    await ask('saveMailboxConnection', {
+      id: mailbox.id,
+      revision,
+      name,
+      kind,
+      ...users,
+      selectedFolders,
+      historySince,
+    })
+    await ask('fetchMail', { connection_id: mailbox.id })
+  }
+
+  // The mail server was put back from a backup, and counts anew.
+  const makeAnew = async () => {
+    await other.mailboxDelete('Orders')
+    await other.mailboxCreate('Orders')
+  }
+  await makeAnew()
+  for (const subject of ['Kept', 'Deleted later']) await write(subject)
+  await write('Ancient', ancient) // which is older than what is received by now
+  await choose(selectedFolders, '2020-01-01T00:00:00.000Z')
+  const now = ['Ancient: Orders', 'Deleted later: Orders', 'Deleted: gone', 'Kept: Orders']
+  await expect.poll(find, patient).toEqual(now)
+
+  // Nobody looked there for some time.
+  await choose(['INBOX'], '2020-01-01T00:00:00.000Z')
+  const status = () => ask('readReceiveStatus', { connection_id: mailbox.id })
+  await expect.poll(status, patient).toMatchObject({ state: 'READY' })
+  await other.mailboxOpen('Orders')
+  await other.messageDelete('2')
+  await other.mailboxClose()
+  await choose(selectedFolders, '2020-01-01T00:00:00.000Z')
+  await expect.poll(find, patient).toEqual(now.with(1, 'Deleted later: gone'))
+
+  await makeAnew()
+  await ask('fetchMail', { connection_id: mailbox.id })
+  await expect.poll(find, patient).toEqual(['Ancient: Orders', 'Deleted later: gone', 'Deleted: gone', 'Kept: gone'])
+  await other.logout()
+})
+
 test('one mail after the other comes into a folder that stays open', async () => {
   const mailbox = await connect('one@mail.test', ['ada'], { selectedFolders: ['INBOX'] })
   for (const [at, subject] of ['One', 'Two', 'Three'].entries()) {

@@ -1,16 +1,16 @@
 import type { Queries } from '#server/core/database/database.ts'
 
-/** The copies that are known in a folder: the mail of each, and whether it is unread there. */
+/** The copies that are known in a folder: the mail of each, when that had come, and whether it is unread there. */
 export async function findCopies({ query }: Pick<Queries, 'query'>, connectionId: string, folderId: string) {
-  const rows = await query<{ id: string; copy: string; isUnread: boolean }>(
-    `select id, substring(copy from 10) copy, keys @> array['unreadIn:' || $2] "isUnread" from record, unnest(keys) copy
+  const rows = await query<{ id: string; created: string; copy: string; isUnread: boolean }>(
+    `select id, created, substring(copy from 10) copy, keys @> array['unreadIn:' || $2] "isUnread" from record, unnest(keys) copy
     where parent = $1 and kind = 'RetrievedMessage' and keys @> array['folderIds:' || $2]
       and starts_with(copy, 'copyKeys:' || $2 || ' ')`,
     [connectionId, folderId],
   )
-  return rows.map(({ id, copy, isUnread }) => {
+  return rows.map(({ id, created, copy, isUnread }) => {
     const [, uidValidity = '', uid] = copy.split(' ')
-    return { id, isUnread, uidValidity, uid: Number(uid) }
+    return { id, created, isUnread, uidValidity, uid: Number(uid) }
   })
 }
 

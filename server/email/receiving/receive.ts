@@ -6,7 +6,7 @@ import { observeFolders } from '#server/email/receiving/folders.ts'
 import { receiveAllMail, receiveMail, receiveOldMail } from '#server/email/receiving/jobs.ts'
 import { findReceiving, noteFailure, noteFolder, noteSuccess } from '#server/email/receiving/progress.ts'
 import { findDueMailboxes } from '#server/email/receiving/queries.ts'
-import { findOldMails, receiveFolder } from '#server/email/receiving/receiveFolder.ts'
+import { findOldMails, forgetGone, receiveFolder } from '#server/email/receiving/receiveFolder.ts'
 import { type Folder, recordsIn, startCursor, storeMails } from '#server/email/receiving/storeMails.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { inFolder } from '#server/email/shared/inFolder.ts'
@@ -119,6 +119,7 @@ async function receiveNew(
           const open: Folder = { ...place, id: folder.id, path: chosen, uidValidity }
           const cursor = known ? await receiveFolder({ change, settings, whose }, imap, open, known) : now
           const old = await findOldMails(imap, connection.historySince, cursor)
+          if (!known && !old.length) await forgetGone({ change, settings, whose }, imap, open, connection.historySince)
           isLeft ||= old.length > 0
           isMore ||= cursor.next < now.next
           const lastCompletedAt = new Date().toISOString()
@@ -159,10 +160,11 @@ async function receiveOld(
             if (uidValidity !== cursor.uidValidity) return void (uids = []) // the next look begins anew
             uids ??= await findOldMails(imap, connection.historySince, cursor)
             const part = uids.splice(0, RECEIVED_TOGETHER)
-            if (!part.length) return
             const open: Folder = { ...place, id: folder.id, path, uidValidity }
             const left = uids.length
             await storeMails({ change, settings, whose }, imap, open, part)
+            if (!left) await forgetGone({ change, settings, whose }, imap, open, connection.historySince)
+            if (!part.length) return
             received += part.length
             await change(async c => {
               const low = part.at(-1)!

@@ -1,6 +1,6 @@
 import type { ImapFlow, SearchObject } from 'imapflow'
 import { placedAt } from '#common/email/locations.ts'
-import type { FolderCursor, MessageLocation } from '#common/email/records.ts'
+import type { FolderCursor } from '#common/email/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findCopies } from '#server/email/receiving/queries.ts'
@@ -16,6 +16,7 @@ interface Around {
 const CHANGED_TOGETHER = 100
 /** What comes at once beyond this has time, as when somebody moves a whole archive. */
 const MOST_NEW = 200
+const DAY = 24 * 3_600_000
 
 /** Receives what has changed in a folder since `cursor`: new mails, others that were read or have gone. The folder is open. */
 export async function receiveFolder(around: Around, imap: ImapFlow, folder: Folder, cursor: FolderCursor) {
@@ -51,28 +52,45 @@ export async function receiveFolder(around: Around, imap: ImapFlow, folder: Fold
       const flags = changed.get(uid)
       return flags && (since || flags.seen === isUnread)
     })
-    await changeCopies(around, folder, [
-      ...gone.map(({ id, uid }) => ({ id, uid, flags: undefined })),
-      ...others.map(({ id, uid }) => ({ id, uid, flags: changed.get(uid) })),
-    ])
+    await changeCopies(around, folder, [...gone, ...others.map(copy => ({ ...copy, flags: changed.get(copy.uid) }))])
   }
   return { ...now, low: cursor.low, next }
+}
+
+/**
+ * Forgets copies that went while nobody received a folder, or before the mail server counted it anew. The folder is open, and all its old mails are
+ * in. Those from before `since` do not come again: if they were counted otherwise, nobody knows whether they are still there.
+ */
+export async function forgetGone(around: Around, imap: ImapFlow, folder: Folder, since: string | null | undefined) {
+  const copies = await around.change(({ queries }) => findCopies(queries, folder.connectionId, folder.id))
+  if (!copies.length) return
+  const limits = { seconds: 300, megabytes: 100 }
+  const listed = await within(imap, limits, () => imap.search({ all: true }, { uid: true }))
+  if (!listed) return // it says nothing
+  const there = new Set(listed)
+  // What has come since the folder was opened may be received already, though it is not listed yet.
+  const { next } = startCursor(imap.mailbox as Exclude<ImapFlow['mailbox'], false>)
+  // Mail servers go by whole days, in a time zone of their own.
+  const first = since ? new Date(Date.parse(since) + DAY).toISOString() : ''
+  const gone = copies.filter(({ uid, uidValidity, created }) =>
+    uidValidity === folder.uidValidity ? uid < next && !there.has(uid) : created >= first,
+  )
+  await changeCopies(around, folder, gone)
 }
 
 /** Notes what the mail server says of copies now: other flags, or that they are gone. */
 async function changeCopies(
   { change }: Around,
   folder: Folder,
-  copies: { id: string; uid: number; flags: Flags | undefined }[],
+  copies: { id: string; uidValidity: string; uid: number; flags?: Flags }[],
 ) {
-  const isIt = (location: MessageLocation, uid: number) =>
-    location.folderId === folder.id && location.uidValidity === folder.uidValidity && location.uid === uid
   for (let at = 0; at < copies.length; at += CHANGED_TOGETHER)
     await change(async c => {
-      for (const { id, uid, flags } of copies.slice(at, at + CHANGED_TOGETHER))
+      for (const { id, uidValidity, uid, flags } of copies.slice(at, at + CHANGED_TOGETHER))
         await recordsIn(c, folder).update('RetrievedMessage', id, ({ locations }) => {
           const next = locations.flatMap(location => {
-            if (!isIt(location, uid)) return location
+            const isIt = location.folderId === folder.id && location.uidValidity === uidValidity && location.uid === uid
+            if (!isIt) return location
             if (!flags) return []
             const isOther = Object.entries(flags).some(([name, value]) => location[name as keyof Flags] !== value)
             return isOther ? { ...location, ...flags, observationRevision: location.observationRevision + 1 } : location
