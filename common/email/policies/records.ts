@@ -67,6 +67,8 @@ declare module '#common/core/records.ts' {
     MailboxPolicy: {
       connectionId: string
       vacation?: VacationReply | null
+      /** Since when that stands there: whoever has got an answer before gets this one too. */
+      vacationSetAt?: string
       forwarding?: MailForwarding | null
       /** Its owner has heard of all that waited in quarantine by then. */
       toldAt?: string | null

@@ -34,6 +34,7 @@ export default feature(functions, f => {
     fields: {
       connectionId: id,
       vacation: vacationReply.nullish(),
+      vacationSetAt: instant.optional(),
       forwarding: z
         .object({
           targetConnectionId: id,

@@ -42,10 +42,10 @@ offerMailboxPolicy<Suspicion | undefined>({
     }
     const [policy] = await system.list('MailboxPolicy', { query: { id: policyId(connectionId) } })
     if (!policy) return
-    const { vacation, forwarding } = policy
+    const { vacation, vacationSetAt, forwarding } = policy
     const { address } = await system.get('MailboxConnection', connectionId)
     const now = Date.now()
-    if (deservesReply(mail, address, vacation, now)) await reply(c, mail)
+    if (deservesReply(mail, address, vacation, now)) await reply(c, mail, vacationSetAt)
     if (!isForwarding(forwarding, now) || !mayGoOn(mail, address, forwarding.address)) return
     if (!(await isStillThere(c, mail, forwarding))) return
     const { address: to, keepCopy } = forwarding
@@ -54,13 +54,18 @@ offerMailboxPolicy<Suspicion | undefined>({
   },
 })
 
-/** Has the sender answered, if that did not happen in the last days. */
-async function reply(c: Changing, { workspace, connectionId, sender, arrivedAt, headers }: MailForMailbox) {
+/** Has the sender answered, if they did not get the same answer in the last days. */
+async function reply(
+  c: Changing,
+  { workspace, connectionId, sender, arrivedAt, headers }: MailForMailbox,
+  vacationSetAt = '',
+) {
   const system = c.systemIn(workspace)
   const address = sender.toLowerCase()
   await waitForTurn(c.queries, `reply from ${connectionId} to ${address}`) // two of their mails may come at once
   const [known] = await system.list('AutomaticReply', { query: { connectionId, address } })
-  if (known && Date.parse(known.repliedAt) + REPLY_REST_MS > Date.now()) return
+  const isTold = !!known && known.repliedAt >= vacationSetAt
+  if (isTold && Date.parse(known.repliedAt) + REPLY_REST_MS > Date.now()) return
   const repliedAt = new Date().toISOString()
   if (known) await system.update('AutomaticReply', known.id, { repliedAt })
   else await system.create('AutomaticReply', { connectionId, address, repliedAt })

@@ -91,7 +91,10 @@ export async function reviewPolicy(asked: Asked, c: Reading): Promise<PolicyInte
 export async function applyPolicy(asked: Asked, { vacation, forwarding }: PolicyIntent, c: Changing) {
   const { kind, connectionId } = asked
   const { asSystem } = c
-  if (kind.startsWith('MAILBOX_VACATION')) return savePolicies(c, connectionId, { vacation: vacation ?? null })
+  if (kind.startsWith('MAILBOX_VACATION')) {
+    const vacationSetAt = new Date().toISOString()
+    return savePolicies(c, connectionId, vacation ? { vacation, vacationSetAt } : { vacation: null })
+  }
   if (kind.startsWith('MAILBOX_FORWARD')) return savePolicies(c, connectionId, { forwarding: forwarding ?? null })
 
   const { id, words, arrival } = await takeMail(c, asked)

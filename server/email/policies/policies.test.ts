@@ -121,6 +121,19 @@ test('whoever writes twice to somebody who is away gets one answer', async () =>
   expect(await findStarted('sendAutomaticReply')).toHaveLength(1)
 })
 
+test('whoever has got an absence note gets the one that takes its place, too', async () => {
+  const count = async () => (await findStarted('sendAutomaticReply')).length
+  const before = await count()
+  const sender = 'dia@mail.test'
+  for (const text of ['Back next week.', 'Back in May.']) {
+    await operate('MAILBOX_VACATION_SET', { vacation: { ...vacation, text } })
+    await arrive({ sender })
+    await arrive({ sender })
+  }
+  expect(await count()).toBe(before + 2)
+  await operate('MAILBOX_VACATION_CLEAR')
+})
+
 test('mail goes on to a verified mailbox, with or without a copy here', async () => {
   await operate('MAILBOX_FORWARD_SET', { targetConnectionId: 'other', keepCopy: true })
   expect(await arrive()).toEqual({ isTaken: false, isKept: true })

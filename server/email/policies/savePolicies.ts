@@ -3,7 +3,7 @@ import { policyId } from '#common/email/ids.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 
-type Policies = Partial<Pick<RecordOf<'MailboxPolicy'>, 'vacation' | 'forwarding' | 'toldAt'>>
+type Policies = Partial<Pick<RecordOf<'MailboxPolicy'>, 'vacation' | 'vacationSetAt' | 'forwarding' | 'toldAt'>>
 
 /** Keeps what a mailbox does by itself. Its owner may write that first, or the server. */
 export async function savePolicies(c: Changing, connectionId: string, policies: Policies) {
