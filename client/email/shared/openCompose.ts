@@ -4,7 +4,7 @@ import { createDialog } from '#client/ui/kit/createDialog.ts'
 
 /** What is to be written. Without any of it, a new mail. */
 export interface Composing {
-  /** From which mailbox. Without it the first one from which the person can send. */
+  /** From which mailbox. Without it the first one from which the person can send, or what fits the ticket that `record_id` names. */
   mailboxId?: string
   /** Goes on with a saved draft. */
   draftId?: string
