@@ -116,6 +116,26 @@ test.each([
   expect(Math.round((Date.parse(created_date) - Date.parse(runs[0]!.from)) / 60_000)).toBe(counts)
 })
 
+test.each([
+  ['waits there for an answer', false, 'OPEN'],
+  ['leaves it closed if they have had one since', true, 'RESOLVED'],
+])('a response that a colleague puts to a closed ticket %s', async (name, isAnswered, status) => {
+  const customer = await ask('ada', 'saveCustomer', { kind: 'PERSON', name, contact_points: [] })
+  const ticket = { kind: 'TICKET', title: 'Rope', customer_id: customer.id, queue_id, priority: 'NORMAL' }
+  const { id: record_id } = await ask('ada', 'saveRecord', ticket)
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    const { form_id, version_id } = await inside.get('FormResponse', 'first')
+    const response = { id: name, form_id, version_id, submitted_data: {}, content_revision: 1 }
+    await inside.create('FormResponse', { ...response, manager_email: 'ada@example.com', reader_emails: [] })
+  })
+  if (isAnswered) await ask('ada', 'serviceAction', { record_id, action: 'RECORD_RESPONSE', evidence: 'By phone' })
+  await ask('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
+  expect(await ask('ada', 'connectFormResponse', { response_id: name, revision: 1, record_id })).toMatchObject({
+    status,
+  })
+})
+
 test('whoever is in the archive and writes again is known', async () => {
   const find = async () => (await ask('ada', 'readFormIntake', { response_id: 'second', language: 'en' })).known
   const [{ id: customer_id }] = await find()

@@ -726,6 +726,38 @@ test('what customers are promised counts from their email if a ticket is made of
   expect(await promised(there, false)).toEqual([ticket!.created_date, asked])
 })
 
+test('what somebody asks by mail opens the closed ticket to which a colleague puts it, and nothing else there does', async () => {
+  const observedAt = new Date().toISOString()
+  const place = { connectionId: 'sales', selectable: true, connectionRevision: 1, observationRevision: 1, observedAt }
+  const folder = { ...place, id: 'arrived', specialUse: 'INBOX', path: 'New', name: 'New' } as const
+  await door.change(ada, c => c.systemIn('workspace').create('MailFolder', folder))
+  const sara = await addCustomer('Sara', 'sara31@mail.test')
+  const { record_id } = await openPromisedTicket(sara.id)
+  const put = (source_id: string, id = record_id) =>
+    ask('ada', 'connectEmail', { record_id: id, source_id, linked: true })
+  const standing = async () => {
+    const [ticket] = await filter('ada', 'CrmRecord', { id: record_id })
+    const [promised] = await filter('ada', 'CrmServiceCommitment', { record_id, ended_at: null })
+    return [ticket!.status, promised?.waiting_since]
+  }
+  const thanks = await receive('sara31@mail.test', { folderIds: ['arrived'] })
+  await put(thanks)
+  await ask('ada', 'saveRecord', { record_id, status: 'RESOLVED' })
+
+  const filed = await receive('sara31@mail.test') // nobody waits for an answer to what lies in no inbox any more
+  await put(filed)
+  const elsewhere = await receive('sara31@mail.test', { folderIds: ['arrived'] })
+  await put(elsewhere, (await openTicket(sara.id)).id)
+  await put(elsewhere)
+  expect(await standing()).toEqual(['RESOLVED', undefined])
+
+  const question = await receive('sara31@mail.test', { folderIds: ['arrived'] })
+  const [asked] = await filter('ada', 'RetrievedMessage', { id: question })
+  await put(question)
+  await expect.poll(standing).toEqual(['OPEN', asked!.created_date])
+  expect(await filter('ada', 'CrmEmailQuestion', { message_id: question })).toMatchObject([{ record_id }])
+})
+
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {
   const sara = await addCustomer('Sara', 'sara4@mail.test')
   const { id: record_id } = await openTicket(sara.id, ['bea@example.com'])

@@ -9,7 +9,7 @@ import {
   storeCommitment,
   type Unpromised,
 } from '#server/crm/operations/commitments.ts'
-import { holdTicket } from '#server/crm/operations/shared/replies.ts'
+import { holdTicket, wasAnsweredSince } from '#server/crm/operations/shared/replies.ts'
 
 /**
  * Promises a reply to whoever has written about a ticket that was promised nothing until then. It gets no other goals: counted since it was
@@ -24,12 +24,7 @@ export const promiseReplies = ({ workspace, record_id, since }: Unpromised, { ch
     const { calendar, ...offer } = await readOffer(c, ticket, since)
     const goals = { ...offer.goals, responseGoalMinutes: null, resolutionGoalMinutes: null }
     if ((last && !last.ended_at) || !hasTargets(goals)) return
-    const [answer] = await c.asSystem.list('CrmServiceEvent', {
-      query: { record_id, kind: 'RESPONSE_RECORDED' },
-      where: [{ field: 'created_date', texts: [since, ''], isRange: true }],
-      limit: 1,
-    })
-    if (answer) return
+    if (await wasAnsweredSince(since, record_id, c)) return
     const commitment = await storeCommitment(c, {
       record_id,
       episode: (last?.episode ?? 0) + 1,

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/records/shared/copy.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
@@ -10,6 +11,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
+import { isTicketOver, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
 
 const names = { LEAD: 'Leads', DEAL: 'Deals', TICKET: 'Tickets', QUOTE: 'Quotations' } as const
@@ -113,11 +115,13 @@ interface OfferedRecordProps {
 }
 
 /** Many have the same title: the customer tells them apart. */
-function OfferedRecord({ record: { id, title, customer_id }, isChosen, onChoose }: OfferedRecordProps) {
+function OfferedRecord({ record: { id, title, customer_id, status }, isChosen, onChoose }: OfferedRecordProps) {
+  const { language } = useLanguage()
   const customer = useCustomerName(customer_id)
   return (
     <CommandItem value={id} onSelect={() => onChoose(id)}>
       <bdi className="truncate">{title}</bdi>
+      {isTicketOver(status) && <span className="flex-none text-muted">{recordStatusLabel(status, language)}</span>}
       <span className="ms-auto max-w-1/2 flex-none truncate text-muted">
         <bdi className="block truncate">{customer}</bdi>
       </span>

@@ -39,8 +39,16 @@ async function findSettledNews({ connection_id, message_id }: RecordOf<'CrmEmail
   return settled && news.filter(each => each === settled).length === 1 ? [settled] : []
 }
 
+/** Whoever resolves a ticket has settled what was said there. What comes for an archived record is new. */
+const isOpenTo = ({ status, archived_at }: RecordOf<'CrmRecord'>, waiting_since: string) =>
+  archived_at ? waiting_since > archived_at : !isTicketOver(status)
+
+/** What somebody asks there would wait for nobody, because all records to which that belongs are closed. */
+export const findOverlooked = async (conversation: MailConversation, c: Changing) =>
+  (await findQuestion(conversation, c)) ? undefined : findQuestion(conversation, c, () => true)
+
 /** The first mail there to which somebody waits for an answer. In a mailbox of one person, only customers are asked about. */
-async function findQuestion(conversation: MailConversation, c: Changing) {
+async function findQuestion(conversation: MailConversation, c: Changing, isOpen = isOpenTo) {
   const { connection_id: id, thread_id } = conversation
   const [mailbox] = await c.asSystem.list('MailboxConnection', { query: { id } })
   const about = await c.asSystem.list('CrmEmailConnection', { query: { thread_id }, limit: 100 })
@@ -51,10 +59,7 @@ async function findQuestion(conversation: MailConversation, c: Changing) {
     const { id: message_id, created_date: waiting_since } = mail
     // What lay there before it was connected, others have looked after.
     if (waiting_since < mailbox.created_date) continue
-    // Whoever resolves a ticket has settled what was said there. What comes for an archived record is new.
-    const open = records.filter(({ status, archived_at }) =>
-      archived_at ? waiting_since > archived_at : !isTicketOver(status),
-    )
+    const open = records.filter(record => isOpen(record, waiting_since))
     if ((records.length && !open.length) || !(await isAtHand(mail, c)) || (await isOwn(mail, c))) continue
     const record_id = open.find(({ archived_at }) => !archived_at)?.id
     return { ...conversation, ...(record_id && { record_id }), message_id, waiting_since }
