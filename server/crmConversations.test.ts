@@ -18,6 +18,7 @@ import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
 import { NotSent, offerSender } from '#server/crm/messaging/shared/senders.ts'
 import texts from '#server/crm/messaging/texts/feature.ts'
+import agreements from '#server/crm/operations/agreements/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -35,6 +36,7 @@ import { panelOf, smsKeys } from '#tests/smsHost.ts'
 
 const features = [
   admin,
+  agreements,
   configuration,
   consent,
   conversations,
@@ -594,4 +596,55 @@ test('the chats of a lead go on in its deal, also of one that became a deal befo
   })
   await endWaits('catchUpWithDeal')
   await expect.poll(() => placeOf(id)).toBe(deal.id)
+})
+
+test('what was written about a record goes along to its right customer and back, but texts only to whoever has their number', async () => {
+  const add = async (name: string, ...numbers: string[]) => {
+    const contact_points = numbers.map(value => ({ kind: 'PHONE', value }))
+    const reviewed = { customer_ids: known, reason: 'They share a telephone' }
+    const customer = { kind: 'PERSON', name, contact_points, ...(known.length && { duplicate_review: reviewed }) }
+    const { id } = await ask('ada', 'saveCustomer', customer)
+    known.push(id)
+    return id as string
+  }
+  const known: string[] = []
+  const [shared, own] = ['+989121110041', '+989121110042']
+  const wrong = await add('Nora', shared, own)
+  const right = await add('Mina', shared)
+  const { id: queue_id } = await ask('ada', 'configureQueue', { name: 'Boats', timezone: 'UTC' })
+  const { conversation } = await write('Is it my boat?', 'boat', {
+    ...telegram,
+    id: 'boats',
+    owner_email: system.email,
+  })
+  const opened = { conversation_id: conversation.id, title: 'Boat', customer_id: wrong, queue_id }
+  const { id: record_id } = await ask('ada', 'makeConversationTicket', opened)
+  await door.change(system, async c => {
+    await c.systemIn('workspace').update('CrmConversation', conversation.id, { label: 'Nora' })
+    for (const contact of [shared, own])
+      await c
+        .systemIn('workspace')
+        .create('CrmConversation', { channel: 'SMS', label: 'Nora', record_id, contact, customer_id: wrong })
+  })
+  const standing = async () => {
+    const chats = (await list('ada', 'CrmConversation', { record_id })) as Record<string, string>[]
+    return Object.fromEntries(chats.map(chat => [chat.contact, [chat.customer_id, chat.label]]))
+  }
+  const before = await standing()
+  const corrected = { 7: [right, 'Mina'], [shared]: [right, 'Mina'], [own]: [wrong, 'Nora'] }
+  await ask('ada', 'saveRecord', { record_id, customer_id: right })
+  expect(await standing()).toEqual(corrected)
+  await ask('ada', 'saveRecord', { record_id, customer_id: wrong })
+  expect(await standing()).toEqual(before)
+
+  // Those of a record that was corrected before follow later.
+  await ask('ada', 'saveRecord', { record_id, customer_id: right })
+  await door.change(system, async c => {
+    await c.systemIn('workspace').update('CrmConversation', conversation.id, { customer_id: wrong, label: 'Nora' })
+    await c.queries.query(
+      readFileSync('server/core/migrations/2026-12-31-1715-chats-of-corrected-customers.sql', 'utf8'),
+    )
+  })
+  await endWaits('catchUpWithCustomer')
+  await expect.poll(standing).toEqual(corrected)
 })
