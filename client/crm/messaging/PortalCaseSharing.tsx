@@ -26,6 +26,7 @@ import { useReview } from '#client/ui/requests/useReview.ts'
 import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { isPortalShare, isShareOpen, type PortalShare } from '#common/crm/messaging/conversations/records.ts'
 import { MOST_LETTERS } from '#common/crm/messaging/lifetimes.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 
 type Conversation = PortalShare
 
@@ -51,6 +52,8 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
   const archived = useArchiveWords(record.customer_id)
   const joined = accounts ?? []
   const live = shares.records.filter(isReached)
+  // What a customer has begun ends no sooner.
+  const isAtWork = !record.archived_at && !isTicketOver(record.status)
   const stateOf = (share: Conversation) => {
     if (share.revoked_at) return t('Access revoked')
     if (!isShareOpen(share)) return t('Access expired')
@@ -88,7 +91,7 @@ export default function PortalCaseSharing({ record, canEdit }: RecordSectionProp
                 <bdi>{share.label}</bdi>
                 <span className="block type-caption text-muted">
                   <bdi>{accountOf(share)}</bdi> {stateOf(share)}
-                  {isReached(share) && (
+                  {isReached(share) && !(share.is_theirs && isAtWork) && (
                     <>
                       {' '}
                       · {t('Expires')}: <CrmTime value={share.expires_at} />

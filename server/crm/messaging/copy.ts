@@ -57,6 +57,11 @@ export const textIn = defineCopy({
     'مشتری دیگر نمی‌تواند این را دنبال کند',
     'Bu talep artık müşteriyle paylaşılmıyor',
   ],
+  'The customer writes about this ticket on their own page, where they would find it no more. Revoke their access before you give it to another customer.':
+    [
+      'مشتری دربارهٔ این تیکت در صفحهٔ خودش می‌نویسد و دیگر آن را آنجا پیدا نمی‌کرد. پیش از آنکه آن را به مشتری دیگری بدهید، دسترسی او را لغو کنید.',
+      'Müşteri bu talep hakkında kendi sayfasında yazıyor ve onu orada artık bulamazdı. Talebi başka bir müşteriye vermeden önce erişimini kaldırın.',
+    ],
   'The customer writes about this ticket on their own page, and could not go on in that of another customer. Merge the other ticket into this one, or revoke their access first.':
     [
       'مشتری دربارهٔ این تیکت در صفحهٔ خودش می‌نویسد و نمی‌تواند در تیکت مشتری دیگری ادامه دهد. تیکت دیگر را در این یکی ادغام کنید، یا اول دسترسی او را لغو کنید.',

@@ -11,6 +11,11 @@ export const isOnTheirPage = refusal(
   'CRM_TICKET_ON_PAGE',
   'The customer writes about this ticket on their own page, and could not go on in that of another customer. Merge the other ticket into this one, or revoke their access first.',
 )
+export const writesOnTheirPage = refusal(
+  409,
+  'CRM_TICKET_IN_USE_ON_PAGE',
+  'The customer writes about this ticket on their own page, where they would find it no more. Revoke their access before you give it to another customer.',
+)
 export const intakeClosed = refusal(409, 'CRM_INTAKE_CLOSED', 'New requests are not taken here at the moment.')
 export const tooManyRequests = refusal(
   429,

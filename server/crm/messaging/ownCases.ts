@@ -9,7 +9,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { findKeeper } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { conversationClosed, intakeClosed, tooManyRequests } from '#server/crm/messaging/errors.ts'
-import { goOn, OWN_SHARE_MS, watchConversation } from '#server/crm/messaging/shareCases.ts'
+import { endOfOwnShare, goOn, watchConversation } from '#server/crm/messaging/shareCases.ts'
 import { customerWrote } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findIntake } from '#server/crm/messaging/shared/findIntake.ts'
 import { noteWritten } from '#server/crm/messaging/shared/messageArrived.ts'
@@ -180,7 +180,7 @@ export async function openPortalCase(
     label: title,
     can_reply: true,
     is_theirs: true,
-    expires_at: new Date(Date.now() + OWN_SHARE_MS).toISOString(),
+    expires_at: endOfOwnShare(),
   })
   await watchConversation(c, shareOf(conversation))
   await storeMessage(c, conversation.id, body)

@@ -6,11 +6,11 @@ import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { type Job, job } from '#server/core/jobs/jobs.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
-import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { findProfileIds, findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 import { storeAnswer } from '#server/crm/messaging/conversations/send.ts'
-import { accountGone, conversationClosed } from '#server/crm/messaging/errors.ts'
+import { accountGone, conversationClosed, writesOnTheirPage } from '#server/crm/messaging/errors.ts'
 import { tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findIntake } from '#server/crm/messaging/shared/findIntake.ts'
 import { shareOf } from '#server/crm/messaging/shared/shareOf.ts'
@@ -22,8 +22,9 @@ import { changeRecord, checkQueue } from '#server/crm/records/shared/changeRecor
 type Conversation = PortalShare
 
 const HOUR_MS = 3_600_000
-/** So long somebody follows what they have begun, after the last message. */
-export const OWN_SHARE_MS = 30 * 24 * HOUR_MS
+/** So long somebody still follows what they have begun, after that is over or the last message. */
+const OWN_SHARE_MS = 30 * 24 * HOUR_MS
+export const endOfOwnShare = () => new Date(Date.now() + OWN_SHARE_MS).toISOString()
 
 export async function listPortalAccounts({ record_id }: InputOf<typeof functions.listPortalAccounts>, c: Reading) {
   const { customer_id } = await c.get('CrmRecord', record_id)
@@ -42,7 +43,15 @@ export const watchEnd: Job<{ conversation_id: string; workspace: string }> = job
 export const watchConversation = (c: Changing, { id, workspace_id, expires_at }: Conversation) =>
   c.start(watchEnd, { conversation_id: id, workspace: workspace_id ?? '' }, { after: new Date(expires_at) })
 
-/** Whoever has the ticket hears that its customer follows it no more, if there is still something to do. */
+async function prolong(conversation_id: string, c: Changing) {
+  const conversation = await c.asSystem.update('CrmConversation', conversation_id, { expires_at: endOfOwnShare() })
+  await watchConversation(c, shareOf(conversation))
+}
+
+/**
+ * Whoever has the ticket hears that its customer follows it no more, if there is still something to do. What a customer has begun does not end
+ * before that.
+ */
 export async function tellOfEnd(
   { conversation_id, workspace }: { conversation_id: string; workspace: string },
   c: Changing,
@@ -50,10 +59,11 @@ export async function tellOfEnd(
   const inside = c.as(systemOf(workspace))
   const [conversation] = await inside.asSystem.list('CrmConversation', { query: { id: conversation_id } })
   if (!conversation || conversation.revoked_at || isShareOpen(conversation)) return
-  const { principal_id, record_id } = shareOf(conversation)
+  const { principal_id, record_id, is_theirs } = shareOf(conversation)
   tellPortal(inside, principal_id)
   const [ticket] = await inside.asSystem.list('CrmRecord', { query: { id: record_id, archived_at: null } })
   if (!ticket || isTicketOver(ticket.status)) return
+  if (is_theirs) return prolong(conversation_id, inside)
   const keepers = await findKeepers(inside, ticket)
   await tellReaders(
     inside,
@@ -116,7 +126,7 @@ export async function answerPortalCase(
 export async function goOn(conversation_id: string, c: Changing) {
   const saved = await c.asSystem.update('CrmConversation', conversation_id, conversation => {
     if (!isShareOpen(conversation)) throw conversationClosed()
-    return conversation.is_theirs ? { expires_at: new Date(Date.now() + OWN_SHARE_MS).toISOString() } : {}
+    return conversation.is_theirs ? { expires_at: endOfOwnShare() } : {}
   })
   const conversation = shareOf(saved)
   if (conversation.is_theirs) await watchConversation(c, conversation)
@@ -142,11 +152,30 @@ export async function savePortalIntake(
   return saved
 }
 
-/** What another customer gets goes from the pages of those who had it before. */
-export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changing) {
+/**
+ * What another customer gets goes from the pages of those who had it before, but not as long as they can write there: that would wait for nobody.
+ * What a customer has begun stays on their page for some time after it is over.
+ */
+export async function followTickets(changes: Followed<'CrmRecord'>[], system: Changing) {
   for (const { id: record_id, changed, workspaceId } of changes) {
-    if (!changed.customer_id) continue
-    const own = await c.systemIn(workspaceId).list('CrmConversation', { query: { record_id } })
-    for (const { principal_id } of own) if (principal_id) tellPortal(c, principal_id)
+    const { customer_id, status, archived_at } = changed
+    const isOver = isTicketOver(status?.to) || !!archived_at?.to
+    if (!customer_id && !isOver) continue
+    const c = system.as(systemOf(workspaceId))
+    const own = await c.asSystem.list('CrmConversation', { query: { record_id, channel: 'PORTAL' } })
+    const open = own.filter(isShareOpen)
+    if (customer_id?.to) {
+      await checkWriters(open, customer_id.to, c)
+      for (const { principal_id } of own.map(shareOf)) tellPortal(c, principal_id)
+    }
+    if (isOver) for (const { id, is_theirs } of open) if (is_theirs) await prolong(id, c)
   }
+}
+
+async function checkWriters(shares: readonly Conversation[], customer_id: string, { asSystem: c }: Changing) {
+  const id = shares.flatMap(({ principal_id, can_reply }) => (can_reply ? principal_id : []))
+  if (!id.length) return
+  const accounts = await c.list('PortalPrincipal', { query: { id, revoked_at: null }, limit: id.length })
+  const profiles = await findProfileIds(customer_id, c)
+  if (accounts.some(account => !profiles.includes(account.customer_id))) throw writesOnTheirPage()
 }
