@@ -9,6 +9,7 @@ import { email, id, revision, someOf } from '#server/core/inputs.ts'
 import { peopleCircle } from '#server/crm/foundation/shared/access/peopleCircle.ts'
 import { markedByProperties } from '#server/crm/properties/shared/markedByProperties.ts'
 import { typedValue } from '#server/crm/properties/shared/typedValue.ts'
+import { catchUpWithNotes, moveNotes } from '#server/crm/records/moveNotes.ts'
 import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
 import { fieldShape, typedShape } from '#server/crm/records/shared/fieldShape.ts'
 import { convertLead, saveRecord } from '#server/crm/records/shared/saveRecord.ts'
@@ -139,5 +140,8 @@ export default feature(functions, f => {
       programs: { scope: 'crm:write', title: ['Add a private note', 'افزودن یادداشت خصوصی', 'Özel not ekle'] },
     },
     addRecordNote,
+  )
+  f.job(catchUpWithNotes, ({ workspace, ...succession }, { change }) =>
+    change(c => moveNotes(succession, { asSystem: c.systemIn(workspace) })),
   )
 })

@@ -153,5 +153,5 @@ export async function convertLead(
   )
   await takeAlong({ from: record_id, to: deal!.id }, c)
   await checkStageEntry(deal!, c)
-  return deal!
+  return c.asSystem.get('CrmRecord', deal!.id) // what went along has changed it
 }

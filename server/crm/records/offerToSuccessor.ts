@@ -1,0 +1,4 @@
+import { moveNotes } from '#server/crm/records/moveNotes.ts'
+import { offerSuccession } from '#server/crm/records/shared/offerSuccession.ts'
+
+offerSuccession(moveNotes)
