@@ -111,6 +111,8 @@ test('a ticket keeps the agreement that was applied to it, whatever is agreed or
   await apply(ticket.id)
   expect(await dueAfter(ticket)).toBe(30)
   await ask('bea', 'saveRecord', { record_id: ticket.id, status: 'RESOLVED' })
+  vi.useFakeTimers({ now: Date.now() + 11 * 60_000, toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
   await ask('bea', 'saveRecord', { record_id: ticket.id, status: 'OPEN' })
   expect(await last(ticket.id)).toMatchObject({ episode: 2, goals: { responseGoalMinutes: 30 }, is_kept: true })
   expect(await ask('bea', 'listServicePromises', { record_id: ticket.id })).toMatchObject([

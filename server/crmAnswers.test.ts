@@ -178,7 +178,8 @@ test('a text that is put to a ticket that was there before is promised a reply a
   const { runs, waiting_since } = await promisedFor(id)
   expect([runs[0]!.from, minutesBetween(waiting_since!, created_date)]).toEqual([created_date, 50])
 
-  // Nobody waits any more for what was settled with the ticket, if it is opened again by hand.
+  // Nobody waits any more for what was settled with the ticket, if it is opened again by hand later.
+  goBack(-11)
   await ask('ada', 'saveRecord', { record_id: late.ticket.id, status: 'OPEN' })
   const again = await promisedFor(late.ticket.id)
   expect([again.runs[0]!.from > first!.from, again.waiting_since]).toEqual([true, again.runs[0]!.from])

@@ -1,7 +1,8 @@
-import { expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import { noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import admin from '#server/admin/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { setSuspended } from '#server/core/reach/suspension.ts'
 import configuration from '#server/crm/configuration/feature.ts'
@@ -10,6 +11,7 @@ import conversations from '#server/crm/messaging/conversations/feature.ts'
 import mailing from '#server/crm/messaging/mail/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import { promiseAnswer } from '#server/crm/operations/shared/promiseAnswer.ts'
+import { answerLeft, awaitReply } from '#server/crm/operations/shared/replies.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
@@ -71,6 +73,10 @@ async function read<K extends 'CrmServiceCommitment' | 'CrmServiceEvent'>(kind: 
 const last = async (record_id: string) => (await read('CrmServiceCommitment', record_id)).at(-1)!
 const eventsOf = async (record_id: string) => (await read('CrmServiceEvent', record_id)).map(({ kind }) => kind)
 
+/** Does the rest of a test later. */
+const goOnIn = (minutes: number) => vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + minutes * 60_000 })
+afterEach(() => void vi.useRealTimers())
+
 /** As if the ticket had been opened so many minutes ago. */
 async function wait(record_id: string, minutes: number) {
   await door.change({ account: 'ada', email: mail('ada') }, async c => {
@@ -102,6 +108,7 @@ test('a ticket gets the targets of its queue, is answered, rests in the archive,
   await ask('bea', 'saveRecord', { record_id: id, status: 'CLOSED' })
   expect(await decide('bea', id, 'RECORD_RESPONSE')).toBe('409 CRM_TICKET_OVER')
   const { ended_at } = await last(id)
+  goOnIn(11)
   await ask('bea', 'saveRecord', { record_id: id, status: 'OPEN' })
   const [first, second] = await read('CrmServiceCommitment', id)
   expect(first).toMatchObject({ episode: 1, ended_at, responded_at: answered })
@@ -360,6 +367,10 @@ test('a new lead is promised an answer, which it has once it is not new any more
   await ask('bea', 'archiveRecord', { record_id: answered.id, archived: true })
   expect(await last(answered.id)).toMatchObject({ due_at: null })
   await ask('bea', 'archiveRecord', { record_id: answered.id, archived: false })
+  const { due_at } = await last(answered.id)
+  await ask('bea', 'saveRecord', { record_id: answered.id, status: 'CONTACTED' })
+  await ask('bea', 'saveRecord', { record_id: answered.id, status: 'NEW' }) // a wrong click
+  expect(await last(answered.id)).toMatchObject({ due_at, responded_at: null, ended_at: null })
   await ask('bea', 'saveRecord', { record_id: answered.id, status: 'CONTACTED' })
   const { responded_at, ended_at, next_at } = await last(answered.id)
   expect([responded_at, next_at]).toEqual([ended_at, null])
@@ -421,4 +432,28 @@ test.each([
   expect(await findStarted('notify')).toContainEqual(
     expect.objectContaining({ to: ['ada'], url: `/CRM?section=phonebook&owner=${name}%40example.com` }),
   )
+})
+
+test('what a colleague closes by a wrong click and opens again goes on as it was promised, with what was answered meanwhile', async () => {
+  const goals = { serviceCalendar: always, responseGoalMinutes: 60, resolutionGoalMinutes: 240, nextReplyMinutes: 30 }
+  const { id: record_id } = await open((await configure('Slips', goals)).id)
+  const happen = (what: (c: Changing) => Promise<unknown>) =>
+    door.change({ account: 'ada', email: mail('ada') }, c => what(c.as(systemOf('workspace'))))
+  await happen(c => awaitReply(c, record_id))
+  const standing = async () => {
+    const { responded_at, waiting_since, due_at, next_at, runs, ended_at } = await last(record_id)
+    return { responded_at: responded_at ?? null, waiting_since, due_at, next_at, runs, ended_at: ended_at ?? null }
+  }
+  const setStatus = (status: string) => ask('bea', 'saveRecord', { record_id, status })
+  const before = await standing()
+  for (let time = 0; time < 2; time++) {
+    await setStatus('RESOLVED')
+    expect(await standing()).toMatchObject({ ended_at: expect.any(String), due_at: null })
+    await setStatus('OPEN')
+    expect(await standing()).toEqual(before)
+  }
+  await setStatus('RESOLVED')
+  await happen(c => answerLeft(c, { record_id, author: mail('bea') }))
+  await setStatus('OPEN')
+  expect(await standing()).toMatchObject({ responded_at: expect.any(String), waiting_since: null, runs: before.runs })
 })

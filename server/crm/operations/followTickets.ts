@@ -12,13 +12,14 @@ import {
   rebase,
   resume,
 } from '#server/crm/operations/commitments.ts'
-import { awaitReply } from '#server/crm/operations/shared/replies.ts'
+import { awaitReply, findAnswerSince } from '#server/crm/operations/shared/replies.ts'
 
 /**
  * Keeps the service time of tickets in step with what people do with these: it begins with a new one, pauses in the archive, and ends
  * when it is resolved or closed. Whoever waits for a reply in one that is merged into another waits there from then on, since the same moment.
- * Whoever hands one on has done what was due by then. Opened again, a ticket begins anew, unless it was only merged. One from a queue that promises nothing gets the
- * goals of the next. What was agreed with a customer ends for a ticket that is another's now. A lead is answered once it is not new any more.
+ * Whoever hands one on has done what was due by then. Opened again, a ticket begins anew, unless it was only merged, or closed by a wrong click.
+ * One from a queue that promises nothing gets the goals of the next. What was agreed with a customer ends for a ticket that is another's now. A
+ * lead is answered once it is not new any more.
  */
 export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changing) {
   const followed = changes.filter(({ action, changed }) =>
@@ -41,21 +42,26 @@ export async function followTickets(changes: Followed<'CrmRecord'>[], c: Changin
     limit: ids.length,
   })
   for (const ticket of records) {
-    const { action, changed } = followed.find(({ id }) => id === ticket.id)!
+    const change = followed.find(({ id }) => id === ticket.id)!
+    const { action, changed } = change
     const former = changed.customer_id?.from
     if (former) await endAgreement(c, ticket, former)
     const last = await findCommitment(c, ticket.id)
     if (ticket.kind === 'LEAD') {
       if (last && !last.ended_at) await follow(c, ticket, last, false)
+      else if (last && ticket.status === 'NEW' && isSlip(change, ticket, last)) await takeBack(c, ticket, last)
       continue
     }
-    const mayBegin = action === 'created' || isTicketOver(changed.status?.from) || !!changed.queue_id
+    const isReopened = isTicketOver(changed.status?.from)
+    const mayBegin = action === 'created' || isReopened || !!changed.queue_id
     if (last && !last.ended_at) {
       await follow(c, ticket, last, !!(changed.owner_email ?? changed.team_id))
       const target = changed.merged_into?.to
       if (target && last.waiting_since) await awaitReply(c, target, last.waiting_since)
     } else if (last && !isTicketOver(ticket.status) && wasOpenWhenMerged(ticket, changed)) {
       await goOn(c, ticket, last)
+    } else if (last && !isTicketOver(ticket.status) && isReopened && isSlip(change, ticket, last)) {
+      await takeBack(c, ticket, last)
     } else if (mayBegin && !isTicketOver(ticket.status)) {
       const commitment = await beginCommitment(c, ticket, last)
       if (commitment) await noteEvent(c, commitment, 'STARTED')
@@ -76,6 +82,36 @@ async function goOn(c: Changing, ticket: RecordOf<'CrmRecord'>, last: RecordOf<'
   const isAtRest = !!ticket.archived_at || !!last.paused_request_id
   const again = { ended_at: null, waiting_since: null, handed_on_at: null }
   await changeCommitment(c, last, { ...again, runs: isAtRest ? runs : resume({ ...last, runs }, now) }, now)
+  await noteEvent(c, last, 'RESUMED')
+}
+
+const SLIP_MS = 10 * 60_000
+
+/** A colleague who takes it back so soon has only pressed the wrong thing. Whoever has written since begins something new. */
+const isSlip = (
+  { author, changed }: Followed<'CrmRecord'>,
+  { updated_date }: RecordOf<'CrmRecord'>,
+  { ended_at }: RecordOf<'CrmServiceCommitment'>,
+) => !!author && !!changed.status && Date.parse(updated_date) - Date.parse(ended_at!) < SLIP_MS
+
+/** All that was promised goes on as if it had never been over, but for what was answered meanwhile. */
+async function takeBack(
+  c: Changing,
+  { id, kind, updated_date }: RecordOf<'CrmRecord'>,
+  last: RecordOf<'CrmServiceCommitment'>,
+) {
+  const answer = await findAnswerSince(last.ended_at!, id, c)
+  await changeCommitment(
+    c,
+    last,
+    {
+      ended_at: null,
+      // Of a lead, its status was the answer.
+      responded_at: kind === 'LEAD' ? null : (last.responded_at ?? answer?.created_date ?? null),
+      ...(answer && { waiting_since: null, handed_on_at: null }),
+    },
+    updated_date,
+  )
   await noteEvent(c, last, 'RESUMED')
 }
 

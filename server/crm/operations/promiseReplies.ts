@@ -9,7 +9,7 @@ import {
   storeCommitment,
   type Unpromised,
 } from '#server/crm/operations/commitments.ts'
-import { holdTicket, wasAnsweredSince } from '#server/crm/operations/shared/replies.ts'
+import { holdTicket, findAnswerSince } from '#server/crm/operations/shared/replies.ts'
 
 /**
  * Promises a reply to whoever has written about a ticket that was promised nothing until then. It gets no other goals: counted since it was
@@ -24,7 +24,7 @@ export const promiseReplies = ({ workspace, record_id, since }: Unpromised, { ch
     const { calendar, ...offer } = await readOffer(c, ticket, since)
     const goals = { ...offer.goals, responseGoalMinutes: null, resolutionGoalMinutes: null }
     if ((last && !last.ended_at) || !hasTargets(goals)) return
-    if (await wasAnsweredSince(since, record_id, c)) return
+    if (await findAnswerSince(since, record_id, c)) return
     const commitment = await storeCommitment(c, {
       record_id,
       episode: (last?.episode ?? 0) + 1,

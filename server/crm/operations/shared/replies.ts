@@ -90,14 +90,15 @@ export async function answerLeft(c: Changing, { record_id, author, ...answer }: 
   if (await holdTicket(c, record_id)) await recordResponse(c.as({ ...c.caller, email: author }), record_id, answer)
 }
 
-/** Whether the customer of a ticket has had an answer since then, on whichever channel. */
-export async function wasAnsweredSince(instant: string, record_id: string, { asSystem }: Pick<Changing, 'asSystem'>) {
+/** The first answer that the customer of a ticket has had since then, on whichever channel. */
+export async function findAnswerSince(instant: string, record_id: string, { asSystem }: Pick<Changing, 'asSystem'>) {
   const [answer] = await asSystem.list('CrmServiceEvent', {
     query: { record_id, kind: 'RESPONSE_RECORDED' },
     where: [{ field: 'created_date', texts: [instant, ''], isRange: true }],
+    sort: 'created_date',
     limit: 1,
   })
-  return !!answer
+  return answer
 }
 
 /** Whether somebody has resolved or closed a ticket since then, and it was open before. */
