@@ -135,10 +135,30 @@ test('a lead that is converted or disqualified leaves its sequences', async () =
   await ask('bea', 'convertLead', { record_id: converted.id, title: 'Roof', stage_id })
   await ask('bea', 'saveRecord', { record_id: lost.id, status: 'DISQUALIFIED' })
   await endWait()
-  for (const { id } of [converted, lost]) {
-    expect(await runsOf(id)).toMatchObject([{ status: 'CANCELLED', steps: [{}, { status: 'CANCELLED' }] }])
-    expect(await enroll(id)).toBe('409 CRM_LEAD_OVER')
+  // Neither gets to the third step, the second call.
+  await expect.poll(() => doneIn(converted.id)).toEqual([['CANCELLED', 1]])
+  await expect.poll(() => doneIn(lost.id)).toEqual([['CANCELLED', 2]])
+  for (const { id } of [converted, lost]) expect(await enroll(id)).toBe('409 CRM_LEAD_OVER')
+})
+
+test('a lead that was disqualified for a moment goes on in its sequence, unless its customer has written meanwhile', async () => {
+  const address = `mona${keys}@mail.test`
+  const contact_points = [{ kind: 'EMAIL', value: address }]
+  const { id: theirs } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: address, contact_points })
+  const { id: answered } = await ask('bea', 'saveRecord', { kind: 'LEAD', title: 'Roof', customer_id: theirs })
+  const { id } = await addLead()
+  const setStatus = async (status: string) => {
+    for (const record_id of [id, answered]) await ask('bea', 'saveRecord', { record_id, status })
   }
+  for (const each of [id, answered]) await enroll(each)
+  for (const each of [id, answered]) await expect.poll(() => doneIn(each)).toEqual([['WAITING', 1]])
+  await setStatus('DISQUALIFIED')
+  await mail(address)
+  await setStatus('NEW')
+  expect(await enroll(id)).toBe('409 CRM_ALREADY_ENROLLED') // nobody gets the first letter twice
+  await endWait()
+  await expect.poll(() => doneIn(id)).toEqual([['SUCCESS', 3]])
+  expect(await doneIn(answered)).toEqual([['CANCELLED', 1]])
 })
 
 test('a lead leaves its sequences when their customer says something else of messages', async () => {

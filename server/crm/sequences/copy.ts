@@ -12,5 +12,6 @@ defineCopy({
   ],
   'A message may not have been sent.': ['شاید پیامی ارسال نشده باشد.', 'Bir mesaj gönderilmemiş olabilir.'],
   'The lead was converted.': ['سرنخ تبدیل شد.', 'Aday fırsata dönüştü.'],
+  // It stands in sequences that have ended long ago.
   'The lead was disqualified.': ['سرنخ رد شد.', 'Aday elendi.'],
 })

@@ -43,10 +43,8 @@ export default feature(functions, f => {
     },
   )
   f.follow('CrmRecord', async (changes, c) => {
-    for (const { id, changed } of changes) {
-      const status = changed.status?.to
-      if (status === 'CONVERTED') await stopSequences(c, id, 'The lead was converted.')
-      if (status === 'DISQUALIFIED') await stopSequences(c, id, 'The lead was disqualified.')
-    }
+    // Somebody may disqualify one by mistake: each step looks whether it still is.
+    for (const { id, changed } of changes)
+      if (changed.status?.to === 'CONVERTED') await stopSequences(c, id, 'The lead was converted.')
   })
 })

@@ -1,4 +1,4 @@
-import { isLeadOpen } from '#common/crm/records/recordLabels.ts'
+import { LEAD_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { stopRuns } from '#server/automations/shared/steerRuns.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
@@ -12,7 +12,10 @@ export const stopSequences = (c: Changing, record_id: string, why: string, befor
 
 const MOST = 10_000
 
-/** The same for all open leads of some customers, with all their profiles: of the one with this id, and of all who are reached there. */
+/**
+ * The same for all leads of some customers, with all their profiles: of the one with this id, and of all who are reached there. Those that are
+ * disqualified may be open again tomorrow.
+ */
 export async function stopSequencesOf(
   c: Changing,
   { id, contact_keys }: { id?: string | null; contact_keys?: string | null },
@@ -24,9 +27,9 @@ export async function stopSequencesOf(
   if (!customers.length) return
   const profiles = await findAllProfiles(customers, c)
   const leads = await c.asSystem.list('CrmRecord', {
-    query: { kind: 'LEAD', customer_id: [...profiles.keys()] },
+    query: { kind: 'LEAD', status: [...LEAD_STATUSES], customer_id: [...profiles.keys()] },
     projection: 'row',
     limit: MOST,
   })
-  for (const lead of leads) if (isLeadOpen(lead)) await stopSequences(c, lead.id, why, before)
+  for (const { id: lead } of leads) await stopSequences(c, lead, why, before)
 }
