@@ -162,7 +162,8 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
     ['', ...places.map(({ id }) => id)].flatMap(group => rows.get(group) ?? []).filter(row => levelOf(row).canShare)
   const [batch, setBatch] = useState<RecordOf<'CrmBatch'>>()
   const count = places.reduce((sum, place) => sum + place.count, 0)
-  const isNarrowed = !!text || !!search.customer_id || !!within || count !== figures?.all || !!filters.archived
+  const { pipeline_id: _, ...others } = filters
+  const isNarrowed = !!text || !!search.customer_id || !!within || Object.values(others).some(Boolean)
 
   const list = {
     columns: fields
