@@ -89,6 +89,8 @@ declare module '#common/core/records.ts' {
       asks_reply?: boolean
       /** The message that was the response. It is lost once it turns out that this has not arrived. */
       message_id?: string
+      /** The call that was the response, until somebody puts it elsewhere. */
+      call_id?: string
       /** Since when the customer had waited for it, as far as that was promised. */
       waited_since?: string
       /** When the customer has answered that. */

@@ -77,6 +77,7 @@ export default feature(functions, f => {
       evidence: z.string().optional(),
       asks_reply: z.boolean().optional(),
       message_id: id.optional(),
+      call_id: id.optional(),
       waited_since: instant.optional(),
       received_at: instant.optional(),
       is_suppressed: z.boolean().optional(),
