@@ -291,6 +291,25 @@ test('an answer counts once it has gone, and the owner hears what the customer w
   expect(promised).toMatchObject([{ waiting_since: expect.any(String) }])
 })
 
+test('an email opens no closed ticket whose conversation has gone on in a newer one', async () => {
+  const sara = await addCustomer('Sara', 'sara32@mail.test')
+  const [former, { id: newer }] = [await openTicket(sara.id), await openTicket(sara.id)]
+  const threadId = 'sales goes on'
+  const source_id = await receive('sara32@mail.test', { threadId })
+  for (const record_id of [former.id, newer]) await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+  const close = (record_id: string) => ask('ada', 'saveRecord', { record_id, status: 'CLOSED' })
+  const standing = async () => {
+    const tickets = await filter('ada', 'CrmRecord', { id: [former.id, newer] })
+    return [former.id, newer].map(id => tickets.find(ticket => ticket.id === id)!.status)
+  }
+  await close(former.id)
+  await receive('sara32@mail.test', { threadId })
+  expect(await standing()).toEqual(['CLOSED', 'OPEN'])
+  await close(newer)
+  await receive('sara32@mail.test', { threadId })
+  expect(await standing()).toEqual(['CLOSED', 'OPEN'])
+})
+
 test('a conversation stays with its ticket when a mailbox with another address takes the place of the old one', async () => {
   const addMailbox = (id: string) =>
     door.change(ada, c =>

@@ -62,6 +62,7 @@ export async function connectEmail(
       const contact_keys = (await findAuthor(mail, c))?.contact_key
       await endSequences(c, { id: customer_id, contact_keys }, mail.created_date)
     }
+    const since = kind === 'TICKET' ? await findUnanswered(record_id, c) : undefined
     const overlooked = isTicketOver(status) ? await findOverlooked({ connection_id, thread_id }, c) : undefined
     if (overlooked)
       await customerWrote(c, {
@@ -70,7 +71,6 @@ export async function connectEmail(
         group: `CrmEmail ${thread_id}`,
         asked_at: isNews(overlooked.waiting_since) ? overlooked.waiting_since : null,
       })
-    const since = kind === 'TICKET' ? await findUnanswered(record_id, c) : undefined
     if (since) await (is_new ? countFromQuestion : awaitReply)(c, record_id, since)
     const answer = is_new && !since ? await findMailedAnswer({ connection_id, thread_id }, c.asSystem) : undefined
     if (answer) await answerLeft(c, { record_id, ...answer })
