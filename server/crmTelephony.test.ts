@@ -383,6 +383,30 @@ test('whoever was answered on the phone waits for no answer to the ticket that i
   expect(await ringing()).toHaveLength(1)
 })
 
+test('the people of a connection hear of a call that nobody has answered, and whoever tries it again is told of once', async () => {
+  const { id } = await connect({ name: 'Reception' })
+  const told = async (person: string, customer = 'sara') => {
+    const items = await call(person, `GET /entities/InboxItem?type=CRM_CALL_MISSED&status=UNREAD`)
+    return items.filter(({ group_key }: RecordOf<'InboxItem'>) => group_key === `PbxCall ${id} ${customer}`)
+  }
+  const say = (sequence: number, ...calls: object[]) => tell(id, { ...silent, sequence, calls })
+  const ended = { status: 'ENDED', endedAt: new Date().toISOString() }
+  await say(1, rings('10.1'), rings('10.2'), rings('10.3', { isWhole: false }))
+  await say(
+    2,
+    rings('10.1', { ...ended, answeredAt: new Date().toISOString() }),
+    rings('10.3', { ...ended, isWhole: false }),
+  )
+  await say(3, rings('10.2', ended))
+  await expect.poll(() => told('bea')).toMatchObject([{ title: 'Missed call', quoted: { id: 'sara' } }])
+  const { id: missed } = (await listCalls()).find(({ providerCallId }) => providerCallId === '10.2')!
+  expect(await told('bea')).toMatchObject([{ url: `/CRM?section=telephony&call=${missed}` }])
+  await say(4, rings('10.2', ended), rings('10.4', ended), rings('10.5', { ...ended, caller: '' }))
+  await expect.poll(() => told('bea', '')).toMatchObject([{ title: 'Missed call', message: 'Reception' }])
+  expect(await told('bea')).toHaveLength(1)
+  expect(await told('gil')).toEqual([])
+})
+
 test('a call that was put to the wrong ticket first is no answer there, and its customer waits as before', async () => {
   const { id: connection_id } = await connect({ name: 'Corrections' })
   const goals = { ...noServiceGoals, responseGoalMinutes: 60, nextReplyMinutes: 30 }

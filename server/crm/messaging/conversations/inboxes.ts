@@ -3,6 +3,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
 
 /** What has to be known of a connection by which people write. */
 export interface Connection {
@@ -46,4 +47,12 @@ export async function renewInboxes(c: Changing) {
     const isLeft = await hasLeft(owner_email, inside)
     if (isLeft !== !!is_left) await inside.update('CrmInbox', id, { is_left: isLeft })
   }
+}
+
+/** Who hears of what comes in there: whoever has the connection, and their team. */
+export async function findHearers(c: Changing, connection: Pick<Connection, 'owner_email' | 'team_id'>) {
+  const { owner_email, team_id } = connection
+  const keepers = await findPresentKeepers(c, { owner_email, team_id })
+  const [team] = team_id ? await c.asSystem.list('Team', { query: { id: team_id } }) : []
+  return [...keepers.map(({ email }) => email), ...(team?.member_emails ?? [])]
 }

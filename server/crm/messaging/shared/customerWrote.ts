@@ -112,8 +112,30 @@ export async function tellReaders(
   { title, ...news }: News,
 ) {
   const workspace = about.workspace_id ?? ''
-  const kind = 'channel' in about ? 'CrmConversation' : 'CrmRecord'
-  const reads = (person?: Caller) => !!person && c.as(person).holds(kind, about.id, 'VIEW')
+  const entity = 'channel' in about ? 'CrmConversation' : 'CrmRecord'
+  const to = await findReaders(c.as(systemOf(workspace)), { entity, id: about.id }, emails)
+  if (!to.length) return
+  await c.start(notify, {
+    to,
+    event: 'support',
+    type: 'CRM_CUSTOMER_NEWS',
+    title: inEachLanguage(language => (typeof title === 'string' ? textIn(language)(title) : title(language))),
+    ...('channel' in about && !(about.label || about.phone)
+      ? { message: inEachLanguage(language => nameConversation(about, language)) }
+      : { message: QUOTE, quoted: { entity, id: about.id } }),
+    workspace,
+    ...news,
+  })
+}
+
+/** The accounts of those of these colleagues who use the CRM and may read what it is about. */
+export async function findReaders(
+  c: Changing,
+  { entity, id }: { entity: 'CrmConversation' | 'CrmRecord' | 'PbxCall'; id: string },
+  emails: readonly string[],
+) {
+  const { workspace } = c.caller
+  const reads = (person?: Caller) => !!person && c.as(person).holds(entity, id, 'VIEW')
   let colleagues: ReturnType<typeof openColleagues> | undefined
   const to: string[] = []
   for (const email of new Set(emails)) {
@@ -125,16 +147,5 @@ export async function tellReaders(
       : await (await (colleagues ??= openColleagues(c.queries, workspace))).find(email)
     if (person && (person === named || (await reads(person)))) to.push(person.account)
   }
-  if (!to.length) return
-  await c.start(notify, {
-    to,
-    event: 'support',
-    type: 'CRM_CUSTOMER_NEWS',
-    title: inEachLanguage(language => (typeof title === 'string' ? textIn(language)(title) : title(language))),
-    ...('channel' in about && !(about.label || about.phone)
-      ? { message: inEachLanguage(language => nameConversation(about, language)) }
-      : { message: QUOTE, quoted: { entity: kind, id: about.id } }),
-    workspace,
-    ...news,
-  })
+  return to
 }

@@ -13,8 +13,7 @@ import { withoutTurns } from '#server/core/files/files.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
 import { findContactOwner } from '#server/crm/customers/shared/findContactOwner.ts'
-import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
-import { type Connection, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
+import { type Connection, findHearers, findInbox } from '#server/crm/messaging/conversations/inboxes.ts'
 import { customerWrote, endSequences, tellOfNews } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findPlanners } from '#server/crm/messaging/shared/findPlanners.ts'
 import { askedAt } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
@@ -188,10 +187,7 @@ async function tellOfMessage(
   if (record_id) return customerWrote(c, { workspace, record_id, number, listeners, group, isOptOut, sent_at })
   await endSequences(c, { id: conversation.customer_id, contact_keys: number }, sent_at)
   if (isOptOut) return
-  const keepers = await findPresentKeepers(c, connection)
-  const [team] = connection.team_id ? await c.asSystem.list('Team', { query: { id: connection.team_id } }) : []
-  const people = [...listeners, ...keepers.map(({ email }) => email), ...(team?.member_emails ?? [])]
-  await tellOfNews(c, conversation, people, {
+  await tellOfNews(c, conversation, [...listeners, ...(await findHearers(c, connection))], {
     url: `/CRM?section=${sectionOfChannel(channel)}&conversation=${id}`,
     group,
     planners: await findPlanners({ conversation_id: [id], threadId: [] }, c),

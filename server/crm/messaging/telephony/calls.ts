@@ -17,7 +17,7 @@ const MOST_CANDIDATES = 20
 const DAY_MS = 86_400_000
 
 /** Who has the number of a caller. Whoever may not see that still reads their names. */
-async function findCandidates(call_id: string, c: Reading) {
+export async function findCandidates(call_id: string, c: Reading) {
   const { callerNumber } = await c.asSystem.get('PbxCall', call_id)
   const keys = [...new Set([internationalPhone(callerNumber), phoneDigits(callerNumber)])].filter(Boolean)
   if (!keys.length) return []

@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'Missed call': ['تماس بی‌پاسخ', 'Cevapsız arama'],
   'The signing key needs at least 32 characters.': [
     'کلید امضا دست‌کم ۳۲ نویسه می‌خواهد.',
     'İmza anahtarı en az 32 karakter olmalıdır.',

@@ -10,6 +10,7 @@ import { openConnection, signedAt } from '#server/crm/messaging/telephony/bridge
 import { countAsAnswer } from '#server/crm/messaging/telephony/calls.ts'
 import { heardAlready } from '#server/crm/messaging/telephony/errors.ts'
 import { handOut, loseRuns, noteRun, type ObservedRun } from '#server/crm/messaging/telephony/runs.ts'
+import { tellOfMissedCall } from '#server/crm/messaging/telephony/tellOfMissedCall.ts'
 
 type Connection = RecordOf<'PbxConnection'>
 type Stream = RecordOf<'PbxStream'>
@@ -117,10 +118,22 @@ export async function endMissing(c: Changing, connection_id: string, running: st
 }
 
 async function noteCall(c: Changing, connection: Connection, call: ObservedCall) {
+  const [known] = await c.asSystem.list('PbxCall', { query: { id: callIdOf(connection.id, call.id) } })
+  const noted = await keepCall(c, connection, call, known)
+  const hasEnded = noted.status === 'ENDED' && known?.status !== 'ENDED'
+  // Of one that had begun before the bridge nobody knows whether it was answered.
+  if (hasEnded && !noted.answered_at && call.isWhole) await tellOfMissedCall(c, connection, noted)
+}
+
+async function keepCall(
+  c: Changing,
+  connection: Connection,
+  call: ObservedCall,
+  known: RecordOf<'PbxCall'> | undefined,
+) {
   const { id: connection_id, name: connectionName } = connection
   const { id: providerCallId, caller: callerNumber, state: channelState, status, extension, isWhole } = call
   const id = callIdOf(connection_id, providerCallId)
-  const [known] = await c.asSystem.list('PbxCall', { query: { id } })
   const [policy] = extension ? await c.asSystem.list('PbxCallingPolicy', { query: { connection_id } }) : []
   const now = {
     channelState,
