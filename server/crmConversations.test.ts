@@ -626,8 +626,8 @@ test('what was written about a record goes along to its right customer and back,
         .systemIn('workspace')
         .create('CrmConversation', { channel: 'SMS', label: 'Nora', record_id, contact, customer_id: wrong })
   })
-  const standing = async () => {
-    const chats = (await list('ada', 'CrmConversation', { record_id })) as Record<string, string>[]
+  const standing = async (id = record_id) => {
+    const chats = (await list('ada', 'CrmConversation', { record_id: id })) as Record<string, string>[]
     return Object.fromEntries(chats.map(chat => [chat.contact, [chat.customer_id, chat.label]]))
   }
   const before = await standing()
@@ -635,6 +635,15 @@ test('what was written about a record goes along to its right customer and back,
   await ask('ada', 'saveRecord', { record_id, customer_id: right })
   expect(await standing()).toEqual(corrected)
   await ask('ada', 'saveRecord', { record_id, customer_id: wrong })
+  expect(await standing()).toEqual(before)
+
+  // What has gone along into another ticket comes back as it was, whoever has that by then.
+  const ticket = { kind: 'TICKET', title: 'Boats', customer_id: wrong, queue_id, priority: 'NORMAL' }
+  const { id: target_id } = await ask('ada', 'saveRecord', ticket)
+  expect(await ask('ada', 'mergeTicket', { record_id, target_id })).toBeTypeOf('object')
+  await ask('ada', 'saveRecord', { record_id: target_id, customer_id: right })
+  expect(await standing(target_id)).toEqual(corrected)
+  await ask('ada', 'undoTicketComposition', { record_id, operation: 'MERGE' })
   expect(await standing()).toEqual(before)
 
   // Those of a record that was corrected before follow later.
@@ -646,5 +655,5 @@ test('what was written about a record goes along to its right customer and back,
     )
   })
   await endWaits('catchUpWithCustomer')
-  await expect.poll(standing).toEqual(corrected)
+  await expect.poll(() => standing()).toEqual(corrected)
 })

@@ -1,6 +1,7 @@
 import { isPortalShare, isShareOpen } from '#common/crm/messaging/conversations/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { giveConversations } from '#server/crm/messaging/conversations/followCustomers.ts'
 import { isOnTheirPage } from '#server/crm/messaging/errors.ts'
 import { answerLeft } from '#server/crm/operations/shared/replies.ts'
 
@@ -22,7 +23,7 @@ export async function mergeChats(record_id: string, into: string, { asSystem: c 
       })
 }
 
-/** They come back when that is undone, with the first answer that was given there meanwhile. */
+/** They come back when that is undone, to the customer of their ticket, with the first answer that was given there meanwhile. */
 export async function partChats(record_id: string, from: string, c: Changing) {
   const query = { record_id: [from, record_id], kind: 'RESPONSE_RECORDED' }
   const noted = await c.asSystem.list('CrmServiceEvent', { query, limit: 1000 })
@@ -39,4 +40,7 @@ export async function partChats(record_id: string, from: string, c: Changing) {
     const { created_by: author, created_date: left_at } = known[0]!
     await answerLeft(c, { record_id, author, message_id: first.id, left_at })
   }
+  const [ticket, other] = [await c.asSystem.get('CrmRecord', record_id), await c.asSystem.get('CrmRecord', from)]
+  if (ticket.customer_id !== other.customer_id)
+    await giveConversations({ record_id, from: other.customer_id, to: ticket.customer_id }, c.asSystem)
 }
