@@ -9,7 +9,7 @@ import {
   storeCommitment,
   type Unpromised,
 } from '#server/crm/operations/commitments.ts'
-import { holdTicket, findAnswerSince } from '#server/crm/operations/shared/replies.ts'
+import { findAnswerSince, holdTicket } from '#server/crm/operations/shared/replies.ts'
 
 /**
  * Promises a reply to whoever has written about a ticket that was promised nothing until then. It gets no other goals: counted since it was
