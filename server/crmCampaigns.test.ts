@@ -230,6 +230,47 @@ test('a campaign goes out again only once its last run is over', async () => {
   await ask('ada', 'controlRun', { run_id: again.id, action: 'cancel' })
 })
 
+test('a campaign that is planned leaves as it was reviewed, and once it is paused its text can be corrected', async () => {
+  host.heard.length = 0
+  await change(async inside => {
+    for (const at of [17, 18, 19]) await addCustomer(inside, `Sale ${at}`, [at])
+  })
+  const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Sale' }] }
+  const segment = { name: 'Sale', visibility: 'WORKSPACE', definition: { customers, records: [] } }
+  const { id: segment_id } = await ask('ada', 'saveSegment', segment)
+  const [wrong, long, right] = [
+    await addTemplate('50% off'),
+    await addTemplate(`5% off ${'until Sunday '.repeat(20)}`),
+    await addTemplate('5% off'),
+  ]
+  const typed = { ...source, name: 'Sale', segment_id, template_version_id: wrong }
+  const { id } = await ask('ada', 'saveCampaign', typed)
+  const save = (more: object) => ask('ada', 'saveCampaign', { ...typed, id, ...more })
+  const { id: run_id, record_revision: revision }: Run = await ask('ada', 'reviewAudience', { campaign_id: id })
+  await ask('ada', 'launchRun', { run_id, revision, notBefore: '2100-01-01T00:00:00.000Z' })
+  expect(await save({ template_version_id: right })).toBe('409 CAMPAIGN_GOES_OUT')
+  expect(await save({ name: 'Summer sale' })).toMatchObject({ name: 'Summer sale', template_version_id: wrong })
+
+  await ask('ada', 'controlRun', { run_id, action: 'pause' })
+  const [{ id: everybody }] = await call('ada', 'GET /entities/CrmSegment?name=All')
+  expect(await save({ segment_id: everybody })).toBe('409 CAMPAIGN_RUN_FIXED')
+  const review = () => ask('ada', 'reviewResumption', { run_id })
+  await save({ template_version_id: long })
+  expect(await review()).toMatchObject({ eligibleCount: 3, estimatedParts: 6 })
+  await save({ template_version_id: right })
+  const { reviewHash, estimatedParts } = await review()
+  expect(estimatedParts).toBe(3)
+  // Monday has come.
+  const launched_at = new Date(Date.now() - 3 * 86_400_000).toISOString()
+  await change(inside => inside.update('CrmCampaignRun', run_id, { notBefore: null, launched_at }))
+  await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
+  await soon(
+    () => readRun(run_id),
+    run => expect(run).toMatchObject({ controlState: 'ENDED', counts: { ACCEPTED: 3 } }),
+  )
+  expect(host.heard.map(({ text }) => text)).toEqual(['5% off', '5% off', '5% off'])
+})
+
 test('whatever happens on the way, nobody gets anything twice, and nobody who wants nothing', async () => {
   host.heard.length = 0
   const people = await change(async inside => {

@@ -17,6 +17,7 @@ import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
 import { sectionOfCustomer } from '#common/crm/customers/records.ts'
+import { asItLeft } from '#common/crm/messaging/campaigns/asItLeft.ts'
 
 interface CampaignMessageDialogProps {
   view: CampaignView
@@ -42,7 +43,9 @@ export default function CampaignMessageDialog({ view, run_id, recipient_id, onCl
   )
   const { record: run } = useRecord('CrmCampaignRun', run_id)
   // Of texts the words themselves are kept.
-  const letter = run && message?.channel === 'EMAIL' && <view.Letter run={run} recipient={message.reader} />
+  const letter = run && message?.channel === 'EMAIL' && (
+    <view.Letter run={asItLeft(run, message)} recipient={message.reader} />
+  )
   const [isReviewing, setIsReviewing] = useState(false)
   const [isChecking, setIsChecking] = useState(false)
   const [problem, setProblem] = useProblem()

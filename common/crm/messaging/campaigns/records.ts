@@ -67,6 +67,14 @@ export const REVIEW_HOURS = 24
 /** How many recipients there are of each sort: by the state of their message, or by why they get none. */
 export type RecipientCounts = Partial<Record<MessageState | QualificationReason, number>>
 
+/** What a run has said until then: it was corrected while it had paused. */
+export interface FormerLetter {
+  until: string
+  template_version_id: string
+  experiment?: CampaignExperiment | null
+  brand?: CampaignBrand | null
+}
+
 /** Whether somebody can let a run go on: one that has paused, or, for those who were refused, one that is over. */
 export const canResume = ({ controlState, counts }: { controlState: ControlState; counts: RecipientCounts }) =>
   controlState === 'PAUSED' || (controlState === 'ENDED' && !!counts.REJECTED)
@@ -98,7 +106,7 @@ declare module '#common/core/records.ts' {
     }
     /**
      * The campaign goes out once. It begins as a review, with everybody in it: whoever joins the segment later is not. What it sends stands
-     * here, for the campaign may change meanwhile.
+     * here, for the campaign may change once this is over.
      */
     CrmCampaignRun: {
       campaign_id: string
@@ -109,6 +117,8 @@ declare module '#common/core/records.ts' {
       sender_line?: string | null
       experiment?: CampaignExperiment | null
       brand?: CampaignBrand | null
+      /** What those have got who had their turn before it was corrected, the oldest first. */
+      former_letters?: FormerLetter[]
       /** How many there are of each sort. Of who is still to get it, those count as QUEUED. */
       counts: RecipientCounts
       /** So many text messages will be made of it, as far as one can say. */

@@ -24,6 +24,16 @@ export const textIn = defineCopy({
       'این کمپین هنوز در حال ارسال یا متوقف است. اگر دوباره بفرستید، همه پیام را دو بار می‌گیرند: بگذارید تمام شود، یا آن را لغو کنید.',
       'Bu kampanya hâlâ gönderiliyor ya da duraklatıldı. Yeniden gönderirseniz herkes iki kez alır: bitmesini bekleyin veya iptal edin.',
     ],
+  'This campaign is planned or on its way, and would still say what it said before. Pause it first, and then correct it.':
+    [
+      'این کمپین برنامه‌ریزی شده یا در راه است و همان متن پیشین را می‌فرستد. ابتدا آن را متوقف کنید و بعد اصلاح کنید.',
+      'Bu kampanya planlandı ya da gönderiliyor ve hâlâ eski hâliyle gider. Önce duraklatın, sonra düzeltin.',
+    ],
+  'While a campaign is paused, only its name, its text and its brand can change. Cancel it first to change anything else.':
+    [
+      'تا وقتی کمپین متوقف است فقط نام، متن و برند آن تغییر می‌کند. برای تغییر موارد دیگر ابتدا آن را لغو کنید.',
+      'Kampanya duraklatılmışken yalnızca adı, metni ve markası değiştirilebilir. Başka bir şeyi değiştirmek için önce iptal edin.',
+    ],
   'Nobody would get it.': ['کسی آن را دریافت نمی‌کند.', 'Bunu alacak kimse yok.'],
   'A workspace begins {0} runs a day. Please go on tomorrow.': [
     'هر ورکاسپیس روزی {0} کمپین می‌فرستد. لطفاً فردا ادامه دهید.',

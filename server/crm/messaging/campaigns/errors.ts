@@ -29,6 +29,16 @@ export const runOpen = refusal(
   'CAMPAIGN_RUN_OPEN',
   'This campaign is still on its way, or has paused. Whoever launches it again would write to everybody twice: let that run end, or cancel it.',
 )
+export const runGoesOut = refusal(
+  409,
+  'CAMPAIGN_GOES_OUT',
+  'This campaign is planned or on its way, and would still say what it said before. Pause it first, and then correct it.',
+)
+export const runFixed = refusal(
+  409,
+  'CAMPAIGN_RUN_FIXED',
+  'While a campaign is paused, only its name, its text and its brand can change. Cancel it first to change anything else.',
+)
 export const nobodyLeft = refusal(409, 'CAMPAIGN_NOBODY', 'Nobody would get it.')
 export const tooManyRuns = refusal(
   429,

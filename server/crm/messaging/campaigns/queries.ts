@@ -120,6 +120,14 @@ export async function updateContact({ query }: Asked, run: string, nr: number, c
   )
 }
 
+/** How many text messages are made for these, now that the text is another. */
+export const noteParts = ({ query }: Asked, run: string, rows: readonly Pick<RecipientRow, 'nr' | 'parts'>[]) =>
+  query(
+    `update campaign_recipient own set parts = row.parts from jsonb_to_recordset($2) row (nr int, parts int)
+    where run = $1 and own.nr = row.nr`,
+    [run, JSON.stringify(rows)],
+  )
+
 const sort = `coalesce(state, reason, 'QUEUED')`
 
 /** How many there are of each sort, and how many text messages are still to be made of it. */

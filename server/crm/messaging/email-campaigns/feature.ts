@@ -5,6 +5,7 @@ import { on } from '#server/core/access.ts'
 import { Answer } from '#server/core/door/answer.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
+import { correctRun } from '#server/crm/messaging/campaigns/correctRun.ts'
 import { dropReviews } from '#server/crm/messaging/campaigns/reviewAudience.ts'
 import { onlyByEmail } from '#server/crm/messaging/email-campaigns/errors.ts'
 import { followAnswers, readAnswer, takeAnswer } from '#server/crm/messaging/email-campaigns/followAnswers.ts'
@@ -30,7 +31,7 @@ export default feature(functions, f => {
     const campaign = await c.get('CrmCampaign', campaign_id)
     if (campaign.channel !== 'EMAIL') throw onlyByEmail()
     if (patch.experiment) await checkExperiment(patch.experiment, campaign, c)
-    const saved = await c.asSystem.update('CrmCampaign', campaign_id, patch, revision)
+    const saved = await c.asSystem.update('CrmCampaign', campaign_id, before => correctRun(before, patch, c), revision)
     await dropReviews(c, saved)
     return saved
   }
