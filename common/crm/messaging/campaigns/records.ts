@@ -67,9 +67,10 @@ export const REVIEW_HOURS = 24
 /** How many recipients there are of each sort: by the state of their message, or by why they get none. */
 export type RecipientCounts = Partial<Record<MessageState | QualificationReason, number>>
 
-/** What a run has said until then: it was corrected while it had paused. */
+/** What a run has said until then, and who has signed that: it was corrected while it had paused, or somebody else signs it. */
 export interface FormerLetter {
   until: string
+  signer_email?: string | null
   template_version_id: string
   experiment?: CampaignExperiment | null
   brand?: CampaignBrand | null
@@ -117,7 +118,7 @@ declare module '#common/core/records.ts' {
       sender_line?: string | null
       experiment?: CampaignExperiment | null
       brand?: CampaignBrand | null
-      /** What those have got who had their turn before it was corrected, the oldest first. */
+      /** What those have got who had their turn before that changed, the oldest first. */
       former_letters?: FormerLetter[]
       /** How many there are of each sort. Of who is still to get it, those count as QUEUED. */
       counts: RecipientCounts
@@ -127,7 +128,7 @@ declare module '#common/core/records.ts' {
       expires_at: string
       /** Whoever launched or resumed it: it goes out with their rights. */
       principal_email?: string | null
-      /** Whoever has launched it: all read their name, also if somebody else has resumed it. */
+      /** Whoever has launched it: all read their name, also if somebody else has resumed it. Once they have left, that one signs. */
       signer_email?: string | null
       launched_at?: string | null
       /** It begins then, as the clocks of this time zone showed it. */

@@ -9,11 +9,14 @@ import {
   type PauseReason,
   type QualificationReason,
 } from '#common/crm/messaging/campaigns/records.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { findOutsiders } from '#server/core/reach/people.ts'
+import { keepFormer } from '#server/crm/messaging/campaigns/correctRun.ts'
 import {
   campaignArchived,
   nobodyLeft,
@@ -119,6 +122,17 @@ async function readRemaining(run: Run, c: Reading | Changing): Promise<ResumePre
 export const reviewResumption = async ({ run_id }: InputOf<typeof functions.reviewResumption>, c: Reading) =>
   readRemaining(await c.get('CrmCampaignRun', run_id), c)
 
+/** Nobody writes in the name of a colleague who has left: whoever lets it go on signs it from then on. */
+async function findSigner(run: Run, { queries, caller }: Changing) {
+  const { signer_email } = run
+  if (!signer_email) return {}
+  const [[person], [outsider]] = await Promise.all([
+    findPeople(queries, [signer_email]),
+    findOutsiders(queries, [signer_email], caller.workspace),
+  ])
+  return person && !outsider ? {} : { ...keepFormer(run), signer_email: caller.email }
+}
+
 export async function controlRun(
   { run_id, action, reviewHash, maxEstimatedParts }: InputOf<typeof functions.controlRun>,
   c: Changing,
@@ -141,6 +155,7 @@ export async function controlRun(
     return {
       controlState: 'ACTIVE' as const,
       principal_email: c.caller.email,
+      ...(await findSigner(run, c)),
       paused_for: null,
       waits_until: null,
       awaits_texts: null,

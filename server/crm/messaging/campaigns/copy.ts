@@ -111,8 +111,8 @@ export const textIn = defineCopy({
     'ارسال آن چند بار ناموفق بوده است. پیش از ازسرگیری ببینید چه چیزی ارسال شده است.',
     'Birkaç kez gönderilemedi. Devam etmeden önce kimlere gittiğine bakın.',
   ],
-  'The provider could not be reached for a day.': [
-    'سرویس ارسال یک روز در دسترس نبود.',
-    'Sağlayıcıya bir gün boyunca ulaşılamadı.',
+  'The provider could not be reached for three hours. Look whether it is still the time for it.': [
+    'سرویس ارسال سه ساعت در دسترس نبود. ببینید هنوز وقت مناسبی است یا نه.',
+    'Sağlayıcıya üç saat boyunca ulaşılamadı. Hâlâ uygun bir zaman mı, bakın.',
   ],
 })

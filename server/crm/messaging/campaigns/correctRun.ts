@@ -19,9 +19,9 @@ const isSameSplit = (one?: CampaignExperiment | null, other?: CampaignExperiment
   one?.percentA === other?.percentA
 
 /** What those have got who had their turn already stays known. */
-function keepFormer({ counts, former_letters = [], template_version_id, experiment, brand }: Run) {
+export function keepFormer({ counts, former_letters = [], signer_email, template_version_id, experiment, brand }: Run) {
   if (!MESSAGE_STATES.some(state => state !== 'QUEUED' && counts[state])) return {}
-  const former = { until: new Date().toISOString(), template_version_id, experiment, brand }
+  const former = { until: new Date().toISOString(), signer_email, template_version_id, experiment, brand }
   return { former_letters: [...former_letters, former] }
 }
 

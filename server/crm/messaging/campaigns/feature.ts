@@ -89,7 +89,9 @@ export default feature(functions, f => {
     fields: {
       ...source,
       ...growthFields,
-      former_letters: z.array(z.object({ until: instant, template_version_id: id, ...growthFields })).optional(),
+      former_letters: z
+        .array(z.object({ until: instant, signer_email: email.nullish(), template_version_id: id, ...growthFields }))
+        .optional(),
       campaign_id: id,
       controlState: z.enum(CONTROL_STATES),
       counts: z.partialRecord(z.enum([...MESSAGE_STATES, ...QUALIFICATION_REASONS]), z.int()),

@@ -322,8 +322,13 @@ export const noteReview = (
     [run, nrs, state, external, JSON.stringify([review])],
   )
 
+/** Who had signed a run when this left. */
+const formerSigner = `select letter->>'signer_email' from jsonb_array_elements(run.doc->'former_letters') with ordinality former(letter, nr)
+  where (letter->>'until')::timestamptz > coalesce(left_at, own.changed) order by former.nr limit 1`
+
 /** What has left, with who has launched it: others may have resumed it since, and the provider tells of it later. */
-const sent = `select own.*, coalesce(run.doc->>'signer_email', run.doc->>'principal_email') launcher, coalesce(left_at, own.changed) sent
+const sent = `select own.*, coalesce((${formerSigner}), run.doc->>'signer_email', run.doc->>'principal_email') launcher,
+    coalesce(left_at, own.changed) sent
   from campaign_recipient own join record run on run.id = own.run`
 interface SentRow extends RecipientRow {
   launcher: string

@@ -18,7 +18,7 @@ const reasons = {
   CONNECTION_CHANGED: 'The account does not send from there any more, or does not receive answers.',
   RIGHTS: 'Whoever has launched it may not send campaigns any more.',
   STOOD_STILL: 'Nothing could leave for an hour. Look whether it is still the time for it.',
-  UNREACHED: 'The provider could not be reached for a day.',
+  UNREACHED: 'The provider could not be reached for three hours. Look whether it is still the time for it.',
   FAILED: 'Sending it has failed several times. Look at what has left before you resume it.',
 } as const satisfies Record<PauseReason, string>
 
