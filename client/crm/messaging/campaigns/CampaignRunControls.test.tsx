@@ -6,6 +6,20 @@ import { AuthContext } from '#client/core/session/useAuth.ts'
 import CampaignRunControls from '#client/crm/messaging/campaigns/CampaignRunControls.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
+const open = (action: 'resume' | 'cancel', onClose: () => void) =>
+  render(
+    <MemoryRouter>
+      <AuthContext value={{ user: { email: 'ada@example.com' } } as never}>
+        <CampaignRunControls
+          run={{ id: 'run' } as RecordOf<'CrmCampaignRun'>}
+          campaign={{ name: 'Winter', channel: 'SMS' } as RecordOf<'CrmCampaign'>}
+          action={action}
+          onClose={onClose}
+        />
+      </AuthContext>
+    </MemoryRouter>,
+  )
+
 test('who resumes a campaign while somebody opts out looks at the new figures, and resumes it then', async () => {
   let left = 3
   const review = () => ({ reviewHash: `left ${left}`, eligibleCount: left, estimatedParts: left, excluded: [] })
@@ -16,18 +30,7 @@ test('who resumes a campaign while somebody opts out looks at the new figures, a
       throw Object.assign(new Error(), { response: { status: 409, data: { code: 'STALE', message: 'Look again' } } })
     return { data: { data: { id: 'run' } } }
   })
-  render(
-    <MemoryRouter>
-      <AuthContext value={{ user: { email: 'ada@example.com' } } as never}>
-        <CampaignRunControls
-          run={{ id: 'run' } as RecordOf<'CrmCampaignRun'>}
-          campaign={{ name: 'Winter', channel: 'SMS' } as RecordOf<'CrmCampaign'>}
-          action="resume"
-          onClose={onClose}
-        />
-      </AuthContext>
-    </MemoryRouter>,
-  )
+  open('resume', onClose)
   const remaining = () => screen.getByText('Eligible original remaining recipients').nextSibling!.textContent
   const resume = () => {
     fireEvent.click(screen.getByRole('checkbox'))
@@ -40,4 +43,9 @@ test('who resumes a campaign while somebody opts out looks at the new figures, a
   expect(screen.getByText('Look again')).toBeTruthy()
   resume()
   await vi.waitFor(() => expect(onClose).toHaveBeenCalled())
+})
+
+test('who cancels a campaign reads first that another launch reaches everybody again', async () => {
+  open('cancel', () => {})
+  expect(await screen.findByText(/it goes to everybody, also to those who have it already/)).toBeTruthy()
 })

@@ -10,6 +10,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface CampaignRunControlsProps {
@@ -70,6 +71,13 @@ export default function CampaignRunControls({ run, campaign, action, onClose }: 
       request={request}
       onClose={onClose}
     >
+      {action === 'cancel' && (
+        <Notice>
+          {t(
+            'If you launch this campaign again, it goes to everybody, also to those who have it already. To correct it, edit it while it is paused, and let it go on.',
+          )}
+        </Notice>
+      )}
       {isResumption && (
         <>
           <ErrorNotice error={error} onRetry={reload} />

@@ -280,6 +280,11 @@ export const { useText } = defineCopy({
     'پیام‌هایی که در راه‌اند برنمی‌گردند. پیام‌های فرستاده‌شده یا نامعلوم هم دوباره فرستاده نمی‌شوند.',
     'Yola çıkmış mesajlar geri alınamaz. Gönderilenler yeniden gönderilmez.',
   ],
+  'If you launch this campaign again, it goes to everybody, also to those who have it already. To correct it, edit it while it is paused, and let it go on.':
+    [
+      'اگر این کمپین را دوباره بفرستید به همه می‌رسد، حتی به کسانی که آن را گرفته‌اند. برای اصلاح، آن را هنگام توقف ویرایش کنید و ادامه دهید.',
+      'Bu kampanyayı yeniden gönderirseniz herkese gider, almış olanlara da. Düzeltmek için duraklatılmışken düzenleyin ve devam ettirin.',
+    ],
   'Reviewing current qualification…': ['در حال بررسی گیرندگان…', 'Kontrol ediliyor…'],
   'More parts are left than this limit allows.': [
     'بیش از این سقف پیامک مانده است.',
