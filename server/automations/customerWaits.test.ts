@@ -164,3 +164,31 @@ test.each([
   await expect.poll(runs).toMatchObject([{ steps: [{}, { status: 'SUCCESS' }, { status }] }])
   await pause()
 })
+
+test('the copy of a rule begins switched off if it writes to customers, and all others run at once', async () => {
+  const rule = {
+    scope_type: 'WORKSPACE',
+    scope_id: null,
+    run_as_user_email: '',
+    conditions_json: null,
+    is_active: true,
+  }
+  const trigger_json = { eventType: 'crm.record.created', filtersJson: { recordKind: 'DEAL' } }
+  const conditions = {
+    operator: 'AND',
+    conditions: [{ field: 'deal.expected_close', op: 'after', value: '2026-01-01' }],
+  }
+  const wayOf = (then: object[]) => ({ type: 'branch', params: { conditions, then, otherwise: [] } })
+  const cases = [[write('Hello')], [make('Call them'), wayOf([write('Hello')])], [wayOf([make('Call them')])]]
+  const rule_ids: string[] = []
+  for (const actions_json of cases)
+    rule_ids.push((await ask('createAutomationRule', { ...rule, name: 'First', trigger_json, actions_json })).id)
+  const { created } = await ask('duplicateAutomationRules', { rule_ids })
+  const { items }: { items: RecordOf<'AutomationRule'>[] } = await ask('listAutomationRules', {})
+  const runs = (ids: string[]) => ids.map(id => items.find(each => each.id === id)!.is_active)
+  expect([runs(rule_ids), runs(created)]).toEqual([
+    [true, true, true],
+    [false, false, true],
+  ])
+  await ask('deleteAutomationRules', { rule_ids: [...rule_ids, ...created] })
+})

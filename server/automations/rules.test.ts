@@ -245,6 +245,18 @@ test('a pack keeps rules as they are, and brings them back', async () => {
   expect(await ask('bea', 'importAutomationPack', { pack_id: 'ops-handoff', language: 'fa' })).toBe('403 FORBIDDEN')
 })
 
+test('a pack that is added again brings only what does not run yet, whoever adds it', async () => {
+  const add = async (language: string): Promise<string[]> =>
+    (await ask('ada', 'importAutomationPack', { pack_id: 'product-review', language })).created
+  const created = await add('en')
+  expect(created).toHaveLength(4)
+  expect(await add('tr')).toEqual([])
+  await ask('ada', 'updateAutomationRule', { rule_id: created[0], name: 'Ours' })
+  await ask('ada', 'switchAutomationRules', { rule_ids: created.slice(1, 2), is_active: false })
+  await ask('ada', 'updateAutomationRule', { rule_id: created[2], scope_type: 'SPACE', scope_id: 'studio' })
+  expect(await add('en')).toHaveLength(2)
+})
+
 test('rules of a pack listen where they did before, or come paused', async () => {
   const places = await Promise.all(
     ['Beds', 'Trees'].map(name => call('ada', 'POST /entities/List', { name, space_id: 'studio' })),
@@ -256,11 +268,14 @@ test('rules of a pack listen where they did before, or come paused', async () =>
   const add = async () => {
     const { created } = await ask('ada', 'importAutomationPack', { pack_id: pack.id, language: 'en' })
     const { items }: { items: Rule[] } = await list()
+    if (created.length) await ask('ada', 'switchAutomationRules', { rule_ids: created, is_active: false })
     return created.map((id: string) => {
       const { scope_type, scope_id, is_active } = items.find(rule => rule.id === id)!
       return [scope_type, scope_id ?? null, is_active]
     })
   }
+  expect(await add()).toEqual([]) // they still run
+  await ask('ada', 'switchAutomationRules', { rule_ids, is_active: false })
   const [ofBeds, ofTrees] = [beds, trees].map(id => ['LIST', id, true])
   expect(await add()).toEqual([ofBeds, ofTrees])
   await call('ada', `DELETE /entities/List/${trees}`)

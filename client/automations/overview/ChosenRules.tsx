@@ -12,6 +12,7 @@ import { downloadBlob } from '#client/core/files/downloads.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { isCopiedOff } from '#common/automations/model/isCopiedOff.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 
 /** What can be done with all chosen rules at once. */
@@ -27,9 +28,9 @@ export function ChosenRules({ all }: { all: readonly AutomationRuleItem[] }) {
   const isIdle = !busy && count > 0
   const rules = all.filter(({ id }) => chosen.has(id))
 
-  async function act(name: string, work: () => Promise<unknown>, title: string) {
+  const updated = t('{0} automation{1} updated.', count, count === 1 ? '' : 's')
+  async function act(name: string, work: () => Promise<unknown>, title: string, description = updated) {
     setBusy(name)
-    const description = t('{0} automation{1} updated.', count, count === 1 ? '' : 's')
     const hasWorked = await attempt(work, { done: { title, description }, failed: t('Could not update automations') })
     setBusy('')
     if (!hasWorked) return
@@ -68,14 +69,20 @@ export function ChosenRules({ all }: { all: readonly AutomationRuleItem[] }) {
     setBusy('')
   }
 
+  const duplicate = () =>
+    act(
+      'duplicate',
+      () => duplicateAutomationRules({ rule_ids }),
+      t('Automations duplicated'),
+      rules.some(isCopiedOff)
+        ? t('Copies that write to customers are off until you switch them on, so that nobody gets anything twice.')
+        : updated,
+    )
+
   const actions = [
     ['pause', switchLabel(rules, false), () => switchAll(false)],
     ['resume', switchLabel(rules, true), () => switchAll(true)],
-    [
-      'duplicate',
-      t('Duplicate'),
-      () => act('duplicate', () => duplicateAutomationRules({ rule_ids }), t('Automations duplicated')),
-    ],
+    ['duplicate', t('Duplicate'), duplicate],
     ['export', t('Export'), save],
     ['delete', t('Delete'), remove],
   ] as const

@@ -113,6 +113,10 @@ export const { useText } = defineCopy({
   'Automation enabled': ['اتوماسیون فعال شد', 'Otomasyon etkinleştirildi'],
   'Could not update automation': ['اتوماسیون به‌روزرسانی نشد', 'Otomasyon güncellenemedi'],
   'Automation duplicated': ['از اتوماسیون نسخه‌ای ساخته شد', 'Otomasyon çoğaltıldı'],
+  'Copies that write to customers are off until you switch them on, so that nobody gets anything twice.': [
+    'نسخه‌هایی که برای مشتریان پیام می‌فرستند خاموش‌اند تا خودتان روشنشان کنید، و کسی پیامی را دو بار نمی‌گیرد.',
+    'Müşterilere yazan kopyalar siz açana kadar kapalı kalır; böylece kimse iki kez almaz.',
+  ],
   'Could not duplicate automation': ['از اتوماسیون نسخه‌ای ساخته نشد', 'Otomasyon çoğaltılamadı'],
   'Automation run started': ['اجرای اتوماسیون آغاز شد', 'Otomasyon çalışmaya başladı'],
   'A manual execution has been recorded for this rule.': [

@@ -16,6 +16,7 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { endsWhenOff } from '#common/automations/catalogue/events.ts'
 import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
+import { isCopiedOff } from '#common/automations/model/isCopiedOff.ts'
 import { actionsNeedTask } from '#common/automations/model/taskContext.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 import { asksTask } from '#common/tasks/rules/facts.ts'
@@ -54,10 +55,15 @@ export function useRuleActions() {
         t('Could not update automation'),
       )
     },
-    duplicate: ({ id }: AutomationRuleItem) =>
+    duplicate: (rule: AutomationRuleItem) =>
       act(
-        () => duplicateAutomationRules({ rule_ids: [id] }),
-        t('Automation duplicated'),
+        () => duplicateAutomationRules({ rule_ids: [rule.id] }),
+        {
+          title: t('Automation duplicated'),
+          description: isCopiedOff(rule)
+            ? t('Copies that write to customers are off until you switch them on, so that nobody gets anything twice.')
+            : undefined,
+        },
         t('Could not duplicate automation'),
       ),
     run: ({ id }: AutomationRuleItem, task_id?: string) =>

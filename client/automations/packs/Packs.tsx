@@ -9,6 +9,7 @@ import { Recommendations } from '#client/automations/packs/Recommendations.tsx'
 import { useTeamNames } from '#client/automations/packs/useTeamNames.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import type { ToastOptions } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -39,14 +40,17 @@ export default function Packs({ rules, packs, mayManage, onChange, onClose }: Pa
     return hasWorked
   }
 
-  const add = (id: string, name: string, count: number) =>
-    act(id, () => importAutomationPack({ pack_id: id, language }), {
-      done: {
-        title: t('{0} imported', name),
-        description: t('{0} automation{1} added to this workspace.', count, count === 1 ? '' : 's'),
-      },
-      failed: t('Could not import automation pack'),
-    })
+  function add(id: string, name: string) {
+    const done: ToastOptions = {}
+    const work = async () => {
+      const { length } = (await importAutomationPack({ pack_id: id, language })).created
+      done.title = length ? t('{0} imported', name) : t('{0} is here already', name)
+      done.description = length
+        ? t('{0} automation{1} added to this workspace.', length, length === 1 ? '' : 's')
+        : t('All its automations are active.')
+    }
+    return act(id, work, { done, failed: t('Could not import automation pack') })
+  }
 
   async function renew(pack: RecordOf<'AutomationPack'>) {
     let next = pack
@@ -89,7 +93,7 @@ export default function Packs({ rules, packs, mayManage, onChange, onClose }: Pa
             busy={busy}
             onAdd={id => {
               const pack = builtIn.find(pack => pack.id === id)
-              if (pack) void add(id, pack.name, pack.rules.length)
+              if (pack) void add(id, pack.name)
             }}
           />
         )}
@@ -109,7 +113,7 @@ export default function Packs({ rules, packs, mayManage, onChange, onClose }: Pa
                 {...pack}
                 isBusy={busy === pack.id}
                 isClosed={!mayManage || !!busy}
-                onAdd={() => void add(pack.id, pack.name, pack.rules.length)}
+                onAdd={() => void add(pack.id, pack.name)}
               />
             ))}
         </ul>
@@ -132,7 +136,7 @@ export default function Packs({ rules, packs, mayManage, onChange, onClose }: Pa
               {...pack}
               isBusy={busy === pack.id}
               isClosed={!mayManage || !!busy}
-              onAdd={() => void add(pack.id, pack.name, pack.rules.length)}
+              onAdd={() => void add(pack.id, pack.name)}
               onRenew={() => void renew(pack)}
               onRemove={() => void remove(pack)}
             />

@@ -24,6 +24,8 @@ export const { useText } = defineCopy({
   'Add {0}': ['افزودن {0}', '{0} ekle'],
   'Adding…': ['در حال افزودن…', 'Ekleniyor…'],
   '{0} imported': ['{0} وارد شد', '{0} içe aktarıldı'],
+  '{0} is here already': ['{0} از پیش اینجاست', '{0} zaten ekli'],
+  'All its automations are active.': ['همهٔ اتوماسیون‌های آن فعال‌اند.', 'Bütün otomasyonları etkin.'],
   '{0} automation{1} added to this workspace.': [
     '{0} اتوماسیون به این ورکاسپیس اضافه شد.',
     'Bu çalışma alanına {0} otomasyon eklendi.',

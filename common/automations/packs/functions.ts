@@ -20,7 +20,7 @@ export const createAutomationPack =
   change<
     (input: { name: string; description: string; team: string; rule_ids: string[] }) => RecordOf<'AutomationPack'>
   >()
-/** Adds the rules of a pack to the workspace, all or none. The texts of a built-in one come in the language of whoever adds it. */
+/** Adds the rules of a pack to the workspace that do not run there already, all or none. The texts of a built-in one come in the language of whoever adds it. */
 export const importAutomationPack =
   change<(input: { pack_id: BuiltInPackId | (string & {}); language: Language }) => { created: string[] }>()
 /** Keeps the rules of a pack as they are now. */

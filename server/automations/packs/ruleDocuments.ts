@@ -15,7 +15,7 @@ export const toPackRule = ({
   trigger_json,
   conditions_json,
   actions_json,
-}: Rule): PackRule => ({
+}: Omit<AutomationRuleFields, 'run_as_user_email' | 'is_active'>): PackRule => ({
   name,
   scopeType: scope_type,
   scopeId: scope_id ?? null,
