@@ -101,6 +101,24 @@ test('what follows from a deal that is won stands with that deal', async () => {
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 
+test('who takes back a slip has no rule hear of the former stage once more, and nobody passes by the rules so', async () => {
+  const rules = await Promise.all([open, lost].map(stageId => makeRule(entersStage, { stageId }, [dealTask('Call')])))
+  const deal = await addDeal()
+  const takeBack = async (stage_id: string, person = 'ada') =>
+    must(await ask(person, 'saveRecord', { record_id: deal.id, stage_id, takes_back: true }))
+  const heard = async () => (await runsOf(deal.id)).map(({ rule_id }) => rules.findIndex(({ id }) => id === rule_id))
+  await move(deal.id, won)
+  expect(await takeBack(open)).toMatchObject({ stage_id: open, status: 'OPEN' })
+  expect(await heard()).toEqual([0])
+  // It has just left another stage, or a colleague has moved it.
+  await takeBack(lost)
+  expect(await heard()).toEqual([1, 0])
+  must(await ask('ada', 'shareRecord', { record_id: deal.id, reader_emails: [], editor_emails: ['bea@example.com'] }))
+  await takeBack(open, 'bea')
+  expect(await heard()).toEqual([0, 1, 0])
+  must(await ask('ada', 'deleteAutomationRules', { rule_ids: rules.map(({ id }) => id) }))
+})
+
 test.each([
   ['bea', 'Approve {{record.title}} {{record.amount}} ({{now}})', 'Kitchen {0} TRY'],
   ['ada', '{{record.title}} تأیید است؟', '{0} TRY'],

@@ -12,6 +12,8 @@ export type Changed<K extends Kind = Kind> = {
 export interface Cause {
   /** Nobody is told: it comes with many others, as from an import or a template, or is too small to tell. */
   isQuiet?: boolean
+  /** The record that somebody brings back to where it was, after a slip. */
+  takesBack?: string
   /** Its time had come before a backup was put back: whoever is to hear of it outside may have done so then. */
   isFromBackup?: boolean
   /** When that was. What follows from it had its time then, too. */

@@ -19,6 +19,8 @@ export interface SavedRecord extends Partial<TypedFields> {
   team_id?: string | null
   /** What a new one begins with in fields that the workspace has defined itself, by their names. */
   own?: Readonly<Record<string, unknown>>
+  /** Somebody undoes a slip: the deal comes back to the stage that it has just left, and no rule hears of that stage once more. */
+  takes_back?: boolean
 }
 
 export const saveRecord = change<(input: SavedRecord) => RecordOf<'CrmRecord'>>({ cooldownMs: 0 })

@@ -54,7 +54,8 @@ offerEvent({
       ...(reachesStatus(changed) ? (['crm.ticket.status_changed'] as const) : []),
     ]
   },
-  async read({ id }, inside, type) {
+  async read({ id }, inside, type, cause) {
+    if (cause?.takesBack === id) return // they have heard of that stage when it came there
     const [record] = await inside.list('CrmRecord', { query: { id } })
     if (!record || !isAbout[type]?.(record)) return
     return { about: { kind: 'CrmRecord', id, url: addressOfRecord(record) }, context: recordContext(record) }

@@ -6,7 +6,7 @@ import * as ofLists from '#common/crm/records/list/functions.ts'
 export const { saveRecord, archiveRecord, convertLead, addRecordNote } = callable(functions, {
   saveRecord: {
     // Shows at once, and is taken back if the server refuses.
-    plan: ({ record_id, revision: _revision, kind: _kind, ...patch }) =>
+    plan: ({ record_id, revision: _revision, kind: _kind, takes_back: _takes, ...patch }) =>
       record_id ? { entity: 'CrmRecord', action: 'updated', id: record_id, patch } : undefined,
   },
   archiveRecord: {

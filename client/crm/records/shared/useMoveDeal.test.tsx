@@ -32,5 +32,5 @@ test('whoever loses a deal can say why, or take it back', async () => {
 
   fireEvent.click(screen.getByText('Lose it'))
   fireEvent.click((await screen.findAllByRole('button', { name: 'Undo' }))[0]!)
-  await waitFor(() => expect(saved().at(-1)).toMatchObject({ record_id: 'roof', stage_id: 'offer' }))
+  await waitFor(() => expect(saved().at(-1)).toMatchObject({ record_id: 'roof', stage_id: 'offer', takes_back: true }))
 })
