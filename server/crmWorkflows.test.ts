@@ -618,6 +618,24 @@ test('an onboarding plan makes its tasks once, one after the other, and a stage 
   const waits = await call('ada', 'POST /entities/Dependency/filter', { query: { task_id: train!.id } })
   expect(waits).toMatchObject([{ depends_on_task_id: visit!.id }])
   expect(await tasksOf('Train')).toHaveLength(1)
+
+  // Somebody tidies away all that came of it, as after a slip: the true win brings it again, once.
+  const winAgain = async () => {
+    for (const stage of [open, won]) await move(deal.id, stage)
+    await endWaits()
+    return (await runsOf(deal.id)).length
+  }
+  const remove = async (title: string) => {
+    for (const { id } of await tasksOf(title))
+      must(await call('ada', `POST /tasks/${id}/edits`, taskEdit({}, 'delete')))
+  }
+  for (const title of ['Call', 'Visit']) await remove(title)
+  expect(await winAgain()).toBe(1)
+  await remove('Train')
+  expect(await winAgain()).toBe(2)
+  await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'SUCCESS' }, {}])
+  expect(await winAgain()).toBe(2)
+  for (const title of ['Call', 'Visit', 'Train']) expect(await tasksOf(title)).toHaveLength(1)
   await pause(plan.id)
 })
 
