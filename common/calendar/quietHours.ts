@@ -13,7 +13,7 @@ interface Whom {
 }
 
 /** When people mostly do not work. */
-const isNight = (time: string) => time < '08:00' || time >= '20:00'
+export const isNight = (time: string) => time < '08:00' || time >= '20:00'
 
 /**
  * What to say to somebody who writes to a person at a time at which they do not work: that it is night there, or just that. Nothing if

@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'This comes hours late, and it is night: the customer gets it in the morning.': [
+    'ساعت‌ها دیر شده و اکنون شب است: مشتری آن را صبح دریافت می‌کند.',
+    'Bu saatlerce gecikti ve şimdi gece: müşteri sabah alacak.',
+  ],
   'This automation needs your attention': [
     'این اتوماسیون به توجه شما نیاز دارد',
     'Bu otomasyonla ilgilenmeniz gerekiyor',

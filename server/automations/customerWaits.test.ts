@@ -134,6 +134,50 @@ test('what has waited for days until somebody approved its rule again is still w
   await pause()
 })
 
+test('what comes hours late, and at night, waits for the morning if it is for a customer', async () => {
+  /** Lets it be so late in the workspace. */
+  const setHour = (hour: number) => {
+    const ahead = ((hour - new Date().getUTCHours() + 36) % 24) - 12
+    const timezone = `Etc/GMT${ahead > 0 ? '-' : '+'}${Math.abs(ahead)}`
+    return door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+      const inside = c.systemIn('workspace')
+      const [known] = await inside.list('WorkspaceSchedule', { limit: 1 })
+      const chosen = { timezone, timezone_source: 'workspace' } as const
+      await (known ? inside.update('WorkspaceSchedule', known.id, chosen) : inside.create('WorkspaceSchedule', chosen))
+    })
+  }
+  const sent = async (subject: string) =>
+    (await call('ada', 'POST /entities/OutgoingEmail/filter', { query: { subject } })).length
+  const cases = [
+    ['late in the evening', 21, 0.25, 0],
+    ['late after midnight', 3, 0.25, 0],
+    ['late by day', 14, 0.25, 1],
+    ['in time at night', 3, 0, 1],
+  ] as const
+  for (const [title, hour, daysAgo, mails] of cases) {
+    await setHour(hour)
+    const { record_id, runs, pause } = await begin(title, enters('Offer'), [wait, make(title), write(title)])
+    await endRunWaits(database, daysAgo)
+    await endWaits('runRules')
+    const last = mails ? { status: 'SUCCESS', halted: null } : { status: 'WAITING', halted: 'night' }
+    await expect.poll(runs).toMatchObject([{ ...last, steps: [{}, { status: 'SUCCESS' }, { status: last.status }] }])
+    expect([title, await sent(title)]).toEqual([title, mails])
+    if (mails) {
+      await pause()
+      continue
+    }
+    const hoursLeft = (Date.parse((await runs())[0]!.due!) - Date.now()) / 3_600_000
+    expect(Math.ceil(hoursLeft)).toBe((8 - hour + 24) % 24)
+    // By then it is as for all that has waited: nobody gets it whose deal has moved on.
+    if (hour === 3) await moveTo('Talks')(record_id)
+    await endRunWaits(database)
+    await endWaits('runRules')
+    await expect.poll(runs).toMatchObject([{ steps: [{}, {}, { status: hour === 3 ? 'SKIPPED' : 'SUCCESS' }] }])
+    expect(await sent(title)).toBe(hour === 3 ? 0 : 1)
+    await pause()
+  }
+})
+
 test.each([
   ['somebody else’s', enters('Won'), giveAway],
   ['won', isNew('DEAL'), moveTo('Won')],

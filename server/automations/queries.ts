@@ -155,9 +155,9 @@ export const wakeAwaiting = ({ query }: Queries, awaits: string[]) =>
     [awaits],
   )
 
-/** As if the time had come for all that waits for it, now or some days ago. */
+/** As if the time had come for all that waits for it, now, or some days or a part of one ago. */
 export const endRunWaits = ({ query }: Queries, daysAgo = 0) =>
-  query('update automation_run set due = now() - make_interval(days => $1) where due is not null', [daysAgo])
+  query(`update automation_run set due = now() - $1::float * interval '1 day' where due is not null`, [daysAgo])
 
 // Services outside
 

@@ -42,8 +42,8 @@ export interface RecordRun {
   version: number
   /** Somebody has paused it. */
   is_paused: boolean
-  /** It stands until somebody fills in a field, or has seen what has changed. */
-  halted: 'field' | 'review' | null
+  /** It stands until somebody fills in a field, or has seen what has changed, or until the morning. */
+  halted: 'field' | 'review' | 'night' | null
   /** How many of its steps it would still do, if it is `halted`. */
   left: number
   /** Those of them that make tasks, with the lists for these, as far as the reader may open them. */

@@ -29,6 +29,7 @@ import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
 import { leaveUnheard, mayRead } from '#server/automations/runner/unheard.ts'
+import { isHoursLate, waitForMorning } from '#server/automations/runner/waitForMorning.ts'
 import { followTask, isStillMeant, tellOfGap, worthOf } from '#server/automations/shared/aboutRecords.ts'
 import { readPersonalFacts } from '#server/automations/shared/facts.ts'
 import { fieldUnseen } from '#server/automations/shared/fieldUnseen.ts'
@@ -56,6 +57,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   const due = Date.parse(run.due)
   if (due && doc.fromBackup && run.status === 'WAITING') doc.fromBackup = run.due
   if (due) doc.overdueSince = isCrmEvent(doc.event.type) && Date.now() - due > LATEST_MS ? run.due : undefined
+  if (due) doc.isHoursLate = isHoursLate(due)
   const action = doc.at && actionAt(doc.rule.actions_json, doc.at)
   const step = action ? findStep(action.type) : undefined
   const isWaiting = !!action && run.status === 'WAITING' && !doc.isHalted
@@ -113,6 +115,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
     noteResult(run, { status: 'FAILED', message: 'The time for this was more than a day ago.' })
     return goOnWithout(c, run)
   }
+  if (await waitForMorning(c, run)) return
   const timezone = await readTimeZone(c.queries, run.workspace)
   // Whoever gets a task late has as long for it as they would have had.
   const overdueSince = action.type === 'wait_for_task' ? undefined : doc.overdueSince

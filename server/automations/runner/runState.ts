@@ -36,12 +36,14 @@ export interface RunState {
   customer?: string
   /** The tasks that steps have made, by the ids of these. */
   made?: Record<string, string>
-  /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at. */
-  isHalted?: 'field' | 'review'
+  /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at, or it was night. */
+  isHalted?: 'field' | 'review' | 'night'
   /** Somebody has paused it, beside all that its rule does. */
   isPaused?: true
   /** Its time had come while its record was archived: it asks before it goes on. */
   isLate?: true
+  /** Its time came hours ago, as after an outage. */
+  isHoursLate?: true
   /** When its time came, if that was so long ago that nothing is sent to a customer any more. */
   overdueSince?: string
   /** When its time came, if that was before a backup was put back: what it does outside may have been done then. */
