@@ -874,7 +874,7 @@ test('a rule writes to the customer in the name of its person, but only what the
   expect(await answers()).toHaveLength(1)
 })
 
-test('a sequence ends where its first email has not surely left', async () => {
+test('a sequence waits until its first email has left, and ends where that has not surely happened', async () => {
   const params = { subject: 'Roof', message: 'Shall we come by?', purpose: 'SERVICE' }
   const { id: sequence_id } = await ask('ada', 'createAutomationRule', {
     name: 'Two emails',
@@ -890,15 +890,14 @@ test('a sequence ends where its first email has not surely left', async () => {
     ],
     is_active: true,
   })
-  const became: Record<string, string> = {}
   for (const state of ['ACCEPTED', 'REJECTED', 'UNKNOWN', 'NOT_SUBMITTED', 'BLOCKED'] as const) {
     const customer = await addCustomer(state, `${state.toLowerCase()}@mail.test`)
     await permit(customer)
     const { id: record_id } = await ask('ada', 'saveRecord', { kind: 'LEAD', title: 'Roof', customer_id: customer.id })
     const [{ revision }] = await ask('ada', 'listSequences', { record_id })
     await ask('ada', 'enrollLead', { record_id, sequence_id, revision })
-    const standing = async () => (await ask('ada', 'listRecordRuns', { record_id })).rows[0].status
-    await expect.poll(standing).toBe('WAITING')
+    const readRun = async () => (await ask('ada', 'listRecordRuns', { record_id })).rows[0]
+    await expect.poll(readRun).toMatchObject({ status: 'WAITING', steps: [{ status: 'WAITING' }], due: null })
     const findSent = async () => {
       const sent = (await filter('ada', 'OutgoingEmail', { subject: 'Roof' })) as unknown as RecordOf<'OutgoingEmail'>[]
       return sent.find(({ about }) => about?.record_id === record_id)!
@@ -909,10 +908,11 @@ test('a sequence ends where its first email has not surely left', async () => {
       door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: to }))
     if (state === 'UNKNOWN') await turn('SENDING') // what nobody has begun to send, only a restore calls so
     await turn(state)
-    became[state] = await standing()
+    // The time until the next one begins once it has left.
+    const steps = state === 'ACCEPTED' ? ['SUCCESS', 'WAITING'] : ['CANCELLED']
+    const status = steps.at(-1)
+    await expect.poll(readRun).toMatchObject({ status, steps: steps.map(each => ({ status: each })) })
   }
-  const ends = { REJECTED: 'CANCELLED', UNKNOWN: 'CANCELLED', NOT_SUBMITTED: 'CANCELLED', BLOCKED: 'CANCELLED' }
-  expect(became).toEqual({ ACCEPTED: 'WAITING', ...ends })
 })
 
 test('a customer who was archived gets no answer from the mailbox either, until they write again', async () => {

@@ -51,7 +51,7 @@ const PROVIDER_SIGN_ON = JSON.stringify(
   })),
 )
 
-const functions = { write: change<(input: { to: string }) => void>() }
+const functions = { write: change<(input: { to: string }) => { id: string }>() }
 /** As a rule of theirs does it. */
 const writing = feature(functions, f =>
   f.function('write', { input: { to: z.string() }, access: member }, ({ to }, c) =>

@@ -1,5 +1,5 @@
 import type { ActionParams, ActionType } from '#common/automations/catalogue/actions.ts'
-import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import { type AutomationEventType, eventOf } from '#common/automations/catalogue/events.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { canChangeProperty } from '#common/crm/automations/canChangeProperty.ts'
@@ -18,6 +18,7 @@ import { type Around, offerStep, type Outcome } from '#server/automations/shared
 import { offerVariables, type VariableReader } from '#server/automations/shared/variables.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { noRecord, propertyUnfit } from '#server/crm/automations/errors.ts'
+import { emailLeft } from '#server/crm/automations/goOnAfterEmail.ts'
 import { findCurrency } from '#server/crm/automations/shared/findCurrency.ts'
 import { readRecordFacts } from '#server/crm/automations/shared/readRecordFacts.ts'
 import { recordContext } from '#server/crm/automations/shared/recordContext.ts'
@@ -220,8 +221,9 @@ const emailCustomer: Write<'email_customer'> = async (
 ) => {
   const record = await findRecord(around)
   const from = mailbox?.split(' ')[0]
-  await writeToCustomer(record, { subject, text: message, purpose: purpose as EmailPurpose, from }, around.c)
-  return named(record)
+  const letter = { subject, text: message, purpose: purpose as EmailPurpose, from }
+  const { id } = await writeToCustomer(record, letter, around.c)
+  return { ...named(record), ...(eventOf(around.event.type)?.isEnrolled && { awaits: emailLeft(id) }) }
 }
 offerStep({ type: 'email_customer', run: emailCustomer, rehearse: emailCustomer, mustSucceed: 'ifEnrolled' })
 

@@ -30,7 +30,7 @@ export async function findMailbox(
   return (await c.list('MailboxConnection', search)).find(each => !sendingProblemOf(each))
 }
 
-/** Writes to people in the caller's name, from a mailbox of theirs that is proved to be theirs: to strangers nothing else may write. */
+/** Writes to people in the caller's name, from a mailbox of theirs that is proved to be theirs: to strangers nothing else may write. Answers the email. */
 export async function sendFromMailbox(c: Changing, { to, subject, text, about, from }: Letter) {
   const { workspace, account, permissions, isOwner } = c.caller
   if (!isOwner && !hasPermission(permissions, 'email.send')) throw forbidden()
@@ -55,4 +55,5 @@ export async function sendFromMailbox(c: Changing, { to, subject, text, about, f
     ...(about && { about, ...newThread(mailbox.id, mailbox.address) }),
   })
   await c.start(sendOutgoing, { workspace, account, id })
+  return { id }
 }

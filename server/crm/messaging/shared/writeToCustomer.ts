@@ -32,7 +32,7 @@ const wayOut = (text: string) =>
     'If you want no more news from us, answer with this one word: unsubscribe',
   )
 
-/** Writes to the customer of a record from a mailbox of the caller. */
+/** Writes to the customer of a record from a mailbox of the caller. Answers the email. */
 export async function writeToCustomer(record: RecordOf<'CrmRecord'>, { purpose, ...letter }: Letter, c: Changing) {
   const own = await listOwn(record, c)
   const permitted = own.filter(person => mayGetEmail(person, purpose))
@@ -40,5 +40,5 @@ export async function writeToCustomer(record: RecordOf<'CrmRecord'>, { purpose, 
   const isOpen = (person: RecordRecipient) => !refusesEmail(person, purpose)
   if (!reader) throw (!permitted.length && own.some(isOpen) ? consentMissing : customerUnreachable)()
   const text = purpose === 'MARKETING' ? `${letter.text}\n\n${wayOut(letter.text)}` : letter.text
-  await sendFromMailbox(c, { ...letter, text, to: [reader.address], about: { record_id: record.id, purpose } })
+  return sendFromMailbox(c, { ...letter, text, to: [reader.address], about: { record_id: record.id, purpose } })
 }
