@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'The next step waits until this email has left.': [
+    'مرحلهٔ بعد تا فرستاده شدن این ایمیل صبر می‌کند.',
+    'Sonraki adım bu e-posta gidene kadar bekler.',
+  ],
   'A rule can not change the property “{0}” in this way. Choose another change for it.': [
     'با گردش کار نمی‌توان ویژگی «{0}» را این‌گونه تغییر داد. تغییر دیگری انتخاب کنید.',
     'Bir kural “{0}” alanını böyle değiştiremez. Başka bir değişiklik seçin.',

@@ -223,7 +223,11 @@ const emailCustomer: Write<'email_customer'> = async (
   const from = mailbox?.split(' ')[0]
   const letter = { subject, text: message, purpose: purpose as EmailPurpose, from }
   const { id } = await writeToCustomer(record, letter, around.c)
-  return { ...named(record), ...(eventOf(around.event.type)?.isEnrolled && { awaits: emailLeft(id) }) }
+  const isEnrolled = eventOf(around.event.type)?.isEnrolled
+  return {
+    ...named(record),
+    ...(isEnrolled && { awaits: emailLeft(id), message: 'The next step waits until this email has left.' }),
+  }
 }
 offerStep({ type: 'email_customer', run: emailCustomer, rehearse: emailCustomer, mustSucceed: 'ifEnrolled' })
 

@@ -55,8 +55,8 @@ interface Taken<L extends Letter> {
 }
 
 /**
- * A letter has surely not left, and is tried again for a day. `pause`: nothing of the run leaves until somebody has looked at it.
- * `isAboutReader`: others get theirs meanwhile.
+ * A letter has surely not left, and is tried again for a day, or for some hours if none of the run leaves. `pause`: nothing of the run leaves
+ * until somebody has looked at it. `isAboutReader`: others get theirs meanwhile.
  */
 export class Held extends Error {
   readonly pause?: PauseReason
