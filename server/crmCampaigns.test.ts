@@ -601,6 +601,9 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   const { updatedAt: expectedUpdatedAt } = await ask('bea', 'readCampaignMessage', place)
   const found = { outcome: 'NOT_SUBMITTED', providerMessageId: '', evidence: 'The list there is empty.' }
   const { campaign_id } = await readRun(run_id)
+  const sayNext = async (body: string) =>
+    ask('bea', 'saveCampaign', { ...letter, id: campaign_id, name: body, template_version_id: await addTemplate(body) })
+  await sayNext('Spring')
   const next: Run = await ask('bea', 'reviewAudience', { campaign_id })
   const settled = await ask('bea', 'reviewCampaignMessage', {
     ...place,
@@ -614,6 +617,9 @@ test('a service that is down, silent or out of credit costs hardly anybody their
   expect(await ask('bea', 'readCampaignMessage', place)).toMatchObject(waiting)
   const launch = { run_id: next.id, revision: next.record_revision }
   expect(await ask('bea', 'launchRun', launch)).toBe('409 CAMPAIGN_RUN_OPEN')
+  // The campaign is for something else by now, and these get what the others got.
+  expect(await sayNext('Summer')).toMatchObject({ name: 'Summer' })
+  expect(await readRun(run_id)).toMatchObject({ template_version_id })
   const { reviewHash } = await ask('ada', 'reviewResumption', { run_id })
   await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
   await soon(
