@@ -365,6 +365,124 @@ test('rows without an id are known by their list, name and day, also where someb
   ])
 })
 
+/** Each task with the one in which it lies, and its day. */
+async function tasksIn(...lists: string[]) {
+  const found: RecordOf<'List'>[] = await find('List', { name: lists })
+  const tasks: RecordOf<'Task'>[] = await find('Task', { list_id: found.map(({ id }) => id) })
+  const nameOf = new Map([...tasks, ...found].map(each => [each.id, 'title' in each ? each.title : each.name]))
+  return tasks
+    .map(({ title, list_id, parent_task_id, due_date, comment_count }) =>
+      [nameOf.get(parent_task_id ?? list_id ?? ''), title, due_date, comment_count && `${comment_count} comments`]
+        .filter(Boolean)
+        .join(' '),
+    )
+    .sort()
+}
+
+test.each([
+  ['count their rows', ['1', '2', '3']],
+  ['have gaps', ['12', '15', '20']],
+])('another table whose numbers %s brings other tasks, with their subtasks and comments', async (name, numbers) => {
+  const [garden, house] = [`Garden ${name}`, `House ${name}`]
+  const [one, two, three] = numbers
+  const table = (list: string, ...titles: string[]) =>
+    [
+      'ID,Task,List,Parent,Comments',
+      `${one},${titles[0]},${list},,Hurry`,
+      `${two},${titles[1]},${list},${one},`,
+      `${three},${titles[2]},${list},,`,
+    ].join('\n')
+  const [first, second] = [table(garden, 'Dig', 'Rake', 'Sow'), table(house, 'Paint', 'Sand', 'Sow')]
+  for (const [file, created, skipped] of [
+    [first, 3, 0],
+    [second, 3, 0],
+    [second, 0, 3],
+    [first, 0, 3],
+  ] as const)
+    expect(outcome(await run(file))).toEqual(['DONE', created, skipped, 0])
+  expect(await tasksIn(garden, house)).toEqual([
+    'Dig Rake',
+    `${garden} Dig 1 comments`,
+    `${garden} Sow`,
+    `${house} Paint 1 comments`,
+    `${house} Sow`,
+    'Paint Sand',
+  ])
+
+  // Somebody who has renamed a task and moved it here still finds it once.
+  const dig = await taskNamed('Dig')
+  const [{ id: list_id }] = await find('List', { name: house })
+  await call('ada', `POST /tasks/${dig.id}/edits`, taskEdit({ title: 'Dig deep', list_id }, 'update', dig))
+  expect((await run(first)).created_tasks).toBe(0)
+})
+
+test('a task that was moved or renamed in another program is still known by its number, and deleted by it alone', async () => {
+  const head = 'ID,Task,List,Deleted\n'
+  await run(`${head}212,Mow,Lawn,\n215,Weed,Lawn,\n220,Edge,Lawn,`)
+  const moved = await run(`${head}212,Mow,Meadow,\n215,Weeds,Lawn,\n220,,,yes`)
+  expect(outcome(moved)).toEqual(['DONE', 0, 1, 2])
+})
+
+const jan = ',2031-01-05'
+const feb = ',2031-02-05'
+test.each([
+  [
+    'one line more at the top',
+    'ID,Task,List',
+    ['1,Mow', '2,Prune'],
+    'ID,Task,List',
+    ['1,Water', '2,Mow', '3,Prune'],
+    1,
+  ],
+  ['numbers in another order', 'ID,Task,List', ['2,Mow', '1,Prune'], 'ID,Task,List', ['1,Mow', '2,Prune'], 0],
+  ['gaps in its numbers', 'ID,Task,List', ['1,Mow', '2,Prune'], 'ID,Task,List', ['2,Prune', '5,Edge'], 1],
+  ['no numbers any more', 'ID,Task,List', ['1,Mow', '2,Prune'], 'Task,List', ['Mow', 'Prune'], 0],
+  ['ids for the first time', 'Task,List', ['Mow', 'Prune'], 'ID,Task,List', ['a1,Mow', 'a2,Prune'], 0],
+  ['no ids any more', 'ID,Task,List', ['b1,Mow', 'b2,Prune'], 'Task,List', ['Mow', 'Prune'], 0],
+  ['days for the first time', 'Task,List', ['Mow', 'Prune'], 'Task,List,Due', ['Mow', `Prune${jan}`], 0],
+  ['no days any more', 'Task,List,Due', ['Mow', `Prune${jan}`], 'Task,List', ['Mow', 'Prune'], 0],
+  ['the days of the next month', 'Task,List,Due', ['Mow', `Prune${jan}`], 'Task,List,Due', ['Mow', `Prune${feb}`], 1],
+  [
+    'one name twice',
+    'ID,Task,List,Due',
+    ['1,Mow', `2,Prune${jan}`],
+    'ID,Task,List,Due',
+    [`1,Prune${jan}`, `2,Prune${feb}`, '3,Mow', '4,Mow'],
+    2,
+  ],
+  ['spaces for the first time', 'Task,List', ['Mow', 'Prune'], 'Task,List,Space', ['Mow', 'Prune'], 0],
+] as const)('a table of the same tasks with %s doubles none', async (name, head, rows, nextHead, nextRows, created) => {
+  const list = `Yard with ${name}`
+  const table = (head: string, rows: readonly string[]) =>
+    [
+      head,
+      ...rows.map(
+        row => row.replace(/(Mow|Prune|Water|Edge)/, `$1,${list}`) + (head.endsWith('Space') ? ',Imported tasks' : ''),
+      ),
+    ].join('\n')
+  expect(outcome(await run(table(head, rows)))).toEqual(['DONE', rows.length, 0, 0])
+  const next = table(nextHead, nextRows)
+  expect((await run(next)).created_tasks).toBe(created)
+  expect((await run(next)).created_tasks).toBe(0)
+  expect((await run(table(head, rows))).created_tasks).toBe(0)
+})
+
+test('days that a table gives to its tasks later are a question once, and the next month brings new ones', async () => {
+  const table = (month: string) => `Task,List,Due\nPay rent,Bills,2032-${month}-01\n`
+  await run('Task,List\nPay rent,Bills\n')
+  const { id: import_run_id, ...asked } = await run(table('01'))
+  expect(outcome(asked as Run)).toEqual(['DONE', 0, 0, 1])
+  const [{ id: conflict_id }] = await find('ImportConflict', { import_run_id })
+  const { review_revision } = (await call('ada', 'POST /functions/reviewConflict', { conflict_id })).data
+  await call('ada', 'POST /functions/resolveConflict', { conflict_id, review_revision, resolution: 'USE_INCOMING' })
+  const rent = await taskNamed('Pay rent')
+  expect(rent.due_date).toBe('2032-01-01')
+  await call('ada', `POST /tasks/${rent.id}/edits`, taskEdit({ due_date: '2032-01-03' }, 'update', rent))
+  expect((await run(table('01'))).created_tasks).toBe(0)
+  expect((await run(table('02'))).created_tasks).toBe(1)
+  expect(await tasksIn('Bills')).toEqual(['Bills Pay rent 2032-01-03', 'Bills Pay rent 2032-02-01'])
+})
+
 test('only the owner imports, and only a whole file that they have sent', async () => {
   const key = await upload('ada', table)
   expect(await start(key, {}, 'bea')).toBe('403 FORBIDDEN')

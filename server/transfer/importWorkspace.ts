@@ -14,14 +14,11 @@ import { storeTasks } from '#server/transfer/storeTasks.ts'
 type Home = Pick<RecordOf<'List'>, 'id' | 'space_id'>
 
 /** Brings what a file holds into the workspace. Run again, it goes on where it has stopped, and doubles nothing. */
-export async function importWorkspace(
-  job: Import,
-  { plan, total, repeated, people: named }: ReadImport,
-  place: string,
-) {
+export async function importWorkspace(job: Import, file: ReadImport, place: string) {
+  const { plan, repeated, people: named } = file
   const { run, change, counts, stored, report, follow } = job
   counts.skipped_duplicates = repeated + stored.twins
-  const { fresh, changed, known, discussed } = await sortRows(job, total)
+  const { fresh, changed, known, discussed } = await sortRows(job, file, place)
 
   await report('people')
   const people = await change(readPeople)
@@ -73,7 +70,7 @@ export async function importWorkspace(
 
   // A run that has failed may have stopped before these.
   const isDiscussed = ({ ref, at, comments }: PlannedRow) =>
-    comments.length && at >= stored.comments && known.get(ref)?.imported_task_ref === ref
+    comments.length && at >= stored.comments && known.get(ref)?.imported_task_ref && known.get(ref)!.id !== ref
   await follow('comments', { most: 20, total: discussed, fits: isDiscussed }, rows =>
     change(async (c, keep) => {
       await importComments(c, rows, { people, taskOf: ({ ref }) => known.get(ref)!.id })

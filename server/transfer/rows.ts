@@ -1,15 +1,12 @@
 import { open } from 'node:fs/promises'
-import type { PlannedTask } from '#common/transfer/importPlan.ts'
+import type { NamedTask } from '#server/transfer/nameTasks.ts'
 
-export interface PlannedRow extends PlannedTask {
+export interface PlannedRow extends NamedTask {
   /** In how many other tasks of the file it lies. */
   level: number
   /** The same each time the file is read. */
   at: number
 }
-
-/** Stands before the name that a row gets here if the file has none for it. */
-export const OWN_REF = 'row:'
 
 /** Goes through those rows of a file that `readImport` has written and that fit, so many at a time. None lies in another one beside it. */
 export async function* rowsIn(path: string, most: number, fits: (row: PlannedRow) => unknown) {

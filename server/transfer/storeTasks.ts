@@ -7,13 +7,15 @@ import type { Changing } from '#server/core/feature.ts'
 import { refuseLongTexts } from '#server/core/text/longTexts.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
 import { misfit } from '#server/transfer/errors.ts'
+import { findKnown } from '#server/transfer/findMeant.ts'
+import { OWN_REF } from '#server/transfer/nameTasks.ts'
 import type { Import } from '#server/transfer/openImport.ts'
 import type { ValuesOf } from '#server/transfer/prepareFields.ts'
 import type { StatusOf } from '#server/transfer/preparePlaces.ts'
 import type { PriorityOf } from '#server/transfer/preparePriorities.ts'
 import type { People } from '#server/transfer/readPeople.ts'
-import { OWN_REF, type PlannedRow } from '#server/transfer/rows.ts'
-import { findKnown, type Known, toKnown } from '#server/transfer/sortRows.ts'
+import type { PlannedRow } from '#server/transfer/rows.ts'
+import { type Fresh, type Known, toKnown } from '#server/transfer/sortRows.ts'
 
 /** Others who add tasks wait for the end of a batch: this many take a tenth of a second. */
 const BATCH = 50
@@ -31,18 +33,18 @@ export interface Around {
 }
 
 /** Makes tasks of rows that are not here yet. */
-export async function storeTasks(job: Import, fresh: ReadonlyMap<string, unknown>, around: Around) {
+export async function storeTasks(job: Import, fresh: ReadonlyMap<string, Fresh>, around: Around) {
   const { run, workspace, change, counts, stored, refuse, follow } = job
   const { known, homeOf, valuesOf } = around
+  const nameOf = ({ ref }: PlannedRow) => fresh.get(ref)!.as
 
   /** Stores these rows together. If one of them cannot be, the others still are. */
   async function store(batch: readonly PlannedRow[]): Promise<void> {
     try {
       const created = await change(async (c, keep) => {
         await waitForTurn(c.queries, `import into ${workspace}`)
-        const refs = batch.map(({ ref }) => ref)
-        const [there, twins] = await Promise.all([findKnown(c, refs), findTwins(c, batch, around)])
-        const missing = batch.filter(row => !there.has(row.ref) && !twins.has(row))
+        const [there, twins] = await Promise.all([findKnown(c, batch.map(nameOf)), findTwins(c, batch, around)])
+        const missing = batch.filter(row => !there.has(nameOf(row)) && !twins.has(row))
         const misfits = missing.flatMap(row =>
           [...(row.misfits ?? []), ...valuesOf(homeOf(row), row.custom).misfits].map(title => ({
             line: row.line,
@@ -50,7 +52,9 @@ export async function storeTasks(job: Import, fresh: ReadonlyMap<string, unknown
             reason: misfit(),
           })),
         )
-        const made = await Promise.all(missing.map(async row => [row, await create(c, run, row, around)] as const))
+        const made = await Promise.all(
+          missing.map(async row => [row, await create(c, run, row, nameOf(row), around)] as const),
+        )
         const skipped = batch.length - made.length
         keep({ tasks: batch.at(-1)!.at + 1, twins: stored.twins + skipped }, misfits)
         return made
@@ -77,10 +81,16 @@ const isAboutRow = (error: unknown) =>
     ? error.code !== 'IMPORT_STOPPED'
     : String((error as { code?: unknown }).code).startsWith('22')
 
-async function create(c: Changing, run: RecordOf<'WorkspaceImport'>, row: PlannedTask, around: Around) {
+async function create(
+  c: Changing,
+  run: RecordOf<'WorkspaceImport'>,
+  row: PlannedTask,
+  imported_task_ref: string,
+  around: Around,
+) {
   const { known, people, valuesOf, statusOf, priorityOf, listOf, homeOf } = around
   const list = homeOf(row)
-  const { ref, line, title, status, fields, custom, created_by } = row
+  const { line, title, status, fields, custom, created_by } = row
   // Lists begin with the newest: so they keep the order of the file.
   const created = row.created_date ?? new Date(Date.parse(run.created_date) - line).toISOString()
   const parent_task_id = row.parent && known.get(row.parent)?.id
@@ -95,7 +105,7 @@ async function create(c: Changing, run: RecordOf<'WorkspaceImport'>, row: Planne
     ...(is_private && { member_emails: [...new Set([...people.withoutPartners(member_emails), c.caller.email])] }),
     custom_fields_values: valuesOf(list, custom).values,
     ...(parent_task_id ? { parent_task_id } : { list_id: listOf.get(row.list ?? '')?.id }),
-    imported_task_ref: ref,
+    imported_task_ref,
     import_run_id: run.id,
   }
   await refuseLongTexts(c.queries, draft)
