@@ -467,6 +467,17 @@ test.each([
   expect((await run(table(head, rows))).created_tasks).toBe(0)
 })
 
+test('a table says who works on a task, and a name that nobody here has says nothing', async () => {
+  const table = (people: string) => `ID,Task,List,Assignees\nbalcony1,Water,Balcony,"${people}"`
+  await run(table('Bea'))
+  expect((await run(table('Ms. Bea B.'))).conflict_count).toBe(0)
+  const { id: import_run_id, conflict_count } = await run(table(''))
+  expect(conflict_count).toBe(1)
+  expect(await find('ImportConflict', { import_run_id })).toMatchObject([
+    { incoming_snapshot: { assignee_emails: [] } },
+  ])
+})
+
 test('days that a table gives to its tasks later are a question once, and the next month brings new ones', async () => {
   const table = (month: string) => `Task,List,Due\nPay rent,Bills,2032-${month}-01\n`
   await run('Task,List\nPay rent,Bills\n')
