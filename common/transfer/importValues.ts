@@ -204,9 +204,22 @@ export const doubtfulDayIn = (cells: readonly string[]) =>
     return one && other && one !== other
   })
 
+const utcMoment = /^\d{4}-\d\d-\d\d[T ](\d\d:\d\d)(:\d\d(\.\d+)?)?(Z|[+-]00:?00)$/i
+
+/**
+ * The moment in UTC that a text names, if it is no day there: some programs write days as their first or last moment in UTC, and others as the
+ * first one where their people are.
+ */
+function momentInUtc(text: string) {
+  const [, clock = '00:00'] = utcMoment.exec(text) ?? []
+  return /^(00:00|23:59)$/.test(clock) ? null : parseImportInstant(text)
+}
+
 /** A day of either calendar, or that of a moment in this time zone, or null. */
 export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notation): Day | null {
   const text = toLatinDigits(textOf(value)).replaceAll(/\p{Cf}/gu, '')
+  const moment = momentInUtc(text)
+  if (moment) return clockIn(timeZone, moment).day
   const [, year, month, day] = (/^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?!\d)/.exec(text) ?? []).map(Number)
   if (year && month && day) return dayOf(year, month, day)
   const [, one, sign, other, end] = dayAndMonth.exec(text) ?? []
