@@ -1,4 +1,5 @@
 import { wordsOf } from '#common/core/words.ts'
+import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
 
 /** What a column of a table of tasks holds, and how other programs head it. */
 export const IMPORT_COLUMNS = {
@@ -71,6 +72,21 @@ const aliases: { [Column in ImportColumn]?: string } = {
   storyPoints: 'points',
 }
 
+/** What our own lists call their columns, as they stand in what people download of them. */
+const ownFields: { [Column in ImportColumn]?: string } = {
+  taskName: 'name',
+  taskType: 'type',
+  status: 'status',
+  dateCreated: 'created',
+  dueDate: 'due',
+  assignees: 'assignee',
+  tags: 'tags',
+  priority: 'priority',
+  attachments: 'files',
+}
+const ownHeadersOf = (column: ImportColumn) =>
+  TASK_VIEW_FIELDS.filter(({ id }) => id === ownFields[column]).flatMap(({ en, fa, tr }) => [en, fa, tr])
+
 /** "Folder Name/Path" -> "folder_name_path", "Görev adı" -> "gorev_adi". */
 export const normalizeImportHeader = (header: string) => wordsOf(header).join('_')
 
@@ -89,9 +105,9 @@ export interface ImportHeaders {
 export function mapImportHeaders(headers: readonly string[]): ImportHeaders {
   const known = new Map(headers.toReversed().map(header => [normalizeImportHeader(header), header]))
   const columns = Object.fromEntries(
-    Object.entries(IMPORT_COLUMNS).flatMap(([column, header]) => {
-      const names = [header, ...(aliases[column as ImportColumn]?.split(', ') ?? [])].map(normalizeImportHeader)
-      const found = names.find(name => known.has(name))
+    (Object.keys(IMPORT_COLUMNS) as ImportColumn[]).flatMap(column => {
+      const names = [IMPORT_COLUMNS[column], ...(aliases[column]?.split(', ') ?? []), ...ownHeadersOf(column)]
+      const found = names.map(normalizeImportHeader).find(name => known.has(name))
       return found ? [[column, known.get(found)!]] : []
     }),
   )

@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { toCsvText } from '#common/core/toCsvText.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { createDefaultStatuses } from '#common/tasks/statusWorkflow.ts'
+import { tasksToCsv as downloadedTasksToCsv } from '#common/tasks/tasksToCsv.ts'
 import { exportFileSlug, tasksToCsv } from '#common/transfer/exportFiles.ts'
 import { findClosedPlaces } from '#common/transfer/findClosedPlaces.ts'
 import { detectImportKind } from '#common/transfer/importColumns.ts'
@@ -413,6 +414,31 @@ test('exported tasks are read again, also one that looks like a formula', () => 
       },
     ],
   })
+})
+
+test.each(['en', 'fa', 'tr'] as const)('what people download of a list in %s is read again', language => {
+  const task = {
+    title: 'Tent',
+    status: 'in_progress',
+    assignee_emails: ['ada@example.com', 'bea@example.com'],
+    due_date: '2024-05-01',
+    created_date: '2024-04-01T10:00:00.000Z',
+    priority: 'high',
+    tags: ['Boats'],
+    task_type: 'Bug',
+    attachments: [{ file_name: 'a.pdf' }, { file_name: 'b.pdf' }],
+  } as unknown as RecordOf<'Task'>
+  const columns = ['name', 'assignee', 'due', 'priority', 'status', 'files', 'created', 'type', 'tags']
+  const table = readImportCsvTable(downloadedTasksToCsv([task], columns, language))
+  expect(summarizeWorkspaceCsv(table)).toMatchObject({ attachmentCount: 0, unmappedColumnCount: 0 })
+  const { title, status, assignee_emails, created_date, due_date, priority, tags, task_type } = task
+  expect(readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported' }).tasks).toMatchObject([
+    { title, status, people: assignee_emails, created_date, fields: { due_date, priority, tags, task_type } },
+  ])
+  // How many files it has says nothing of those that it has here.
+  expect(readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported' }).tasks[0]!.fields).not.toHaveProperty(
+    'attachments',
+  )
 })
 
 test('a table without names of tasks is refused, unless it only deletes', () => {

@@ -34,8 +34,11 @@ function lastPart(url: string) {
   }
 }
 
+/** Some tables only say how many files a task has. */
+export const isFileCount = (cell: string) => /^\s*\d+\s*$/.test(cell)
+
 function toImportedAttachment(value: unknown, at: number): ImportedAttachment | null {
-  const isText = typeof value === 'string' && !!value.trim()
+  const isText = typeof value === 'string' && !!value.trim() && !isFileCount(value)
   if (!isText && !isFields(value)) return null
   const said = isFields(value) ? value : { url: value, ...(!webAddress(value) && { name: value }) }
   const file_url = webAddress(firstOf(said, 'file_url', 'url', 'href', 'download_url', 'external_url', 'link'))

@@ -12,7 +12,13 @@ import {
   mapImportHeaders,
   normalizeImportHeader,
 } from '#common/transfer/importColumns.ts'
-import { type ImportedComment, readAttachments, readChecklists, readComments } from '#common/transfer/importedParts.ts'
+import {
+  type ImportedComment,
+  isFileCount,
+  readAttachments,
+  readChecklists,
+  readComments,
+} from '#common/transfer/importedParts.ts'
 import type { ImportPlan, PlannedTask, RowOperation } from '#common/transfer/importPlan.ts'
 import {
   doubtfulDayIn,
@@ -252,7 +258,8 @@ export function readWorkspaceCsv(
       ...read(row, misfits, 'tracked_time_minutes', minutesOf, 'timeSpent', 'timeSpentText'),
       ...read(row, misfits, 'story_points', pointsOf, 'storyPoints'),
       ...(has('checklists') && { action_items: readChecklists(cell(row, 'checklists')) }),
-      ...(has('attachments') && { attachments: readAttachments(cell(row, 'attachments')) }),
+      ...(has('attachments') &&
+        !isFileCount(cell(row, 'attachments')) && { attachments: readAttachments(cell(row, 'attachments')) }),
     }
   }
 
