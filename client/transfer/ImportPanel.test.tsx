@@ -1,10 +1,11 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { ImportPanel } from '#client/transfer/ImportPanel.tsx'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 test('whoever imports tasks first says what a day and a number of theirs mean, if that can be two', async () => {
-  render(<ImportPanel workspace={{ id: 'workspace' } as RecordOf<'Workspace'>} />)
+  render(<ImportPanel workspace={{ id: 'workspace' } as RecordOf<'Workspace'>} />, { wrapper: AppDialogsProvider })
   const file = new File(['Task,Due date,Story points\nTent,5/4/2026,12.500'], 'tasks.csv')
   fireEvent.change(screen.getByLabelText('File to import'), { target: { files: [file] } })
   await screen.findByText('Table of tasks')

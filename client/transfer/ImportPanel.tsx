@@ -1,9 +1,11 @@
 import { useRef } from 'react'
 import { requireAccessPassword } from '#client/admin/shared/requireAccessPassword.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { useText } from '#client/transfer/copy.ts'
 import { ImportOutcome } from '#client/transfer/ImportOutcome.tsx'
+import type { RoleChange } from '#client/transfer/importPeopleCsv.ts'
 import { PendingFile } from '#client/transfer/PendingFile.tsx'
 import { RefusedRows } from '#client/transfer/RefusedRows.tsx'
 import { useWorkspaceImport } from '#client/transfer/useWorkspaceImport.ts'
@@ -11,10 +13,12 @@ import { RiridaFileUp } from '#client/ui/icons/RiridaFileUp.ts'
 import { RiridaUpload } from '#client/ui/icons/RiridaUpload.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { SettingsRow } from '#client/ui/settings/SettingsRow.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { localizedRoleName } from '#common/roles/roleNames.ts'
 import { ImportIssueError } from '#common/transfer/importIssues.ts'
 
 interface ImportPanelProps {
@@ -26,13 +30,35 @@ interface ImportPanelProps {
 /** Brings a file into the workspace: one control takes them all, and shows what is in it beforehand. */
 export function ImportPanel({ workspace, latest }: ImportPanelProps) {
   const t = useText()
+  const { language } = useLanguage()
+  const { confirm } = useAppDialogs()
   const input = useRef<HTMLInputElement>(null)
   const importing = useWorkspaceImport(workspace, latest)
   const { pending, problem, people, selectImportFile } = importing
   const isRunning = !!importing.running || latest?.status === 'RUNNING'
 
+  /** A table may be older than the roles that people have by now. */
+  const mayChange = (roles: readonly RoleChange[]) =>
+    confirm({
+      title: t('Change these roles?'),
+      description: (
+        <>
+          {t('The file has other roles for people who are here.')}
+          <ul className="mt-sm max-h-[40vh] overflow-y-auto">
+            {roles.map(({ email, from, to }) => (
+              <li key={email}>
+                {t('{0}: {1} → {2}', email, localizedRoleName(from, language), localizedRoleName(to, language))}
+              </li>
+            ))}
+          </ul>
+        </>
+      ),
+      confirmLabel: t('Change roles'),
+      cancelLabel: t('Leave them as they are'),
+    })
+
   function run() {
-    if (pending?.kind !== 'people_csv' || requireAccessPassword(workspace)) void importing.runWorkspaceImport()
+    if (pending?.kind !== 'people_csv' || requireAccessPassword(workspace)) void importing.runWorkspaceImport(mayChange)
     else importing.forget()
   }
 

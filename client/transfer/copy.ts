@@ -25,6 +25,14 @@ export const { useText, textIn } = defineCopy({
     'Hesabı olduğu için davet edilenler: {0}',
   ],
   'Roles changed: {0}': ['نقش‌های تغییرکرده: {0}', 'Değişen roller: {0}'],
+  'Change these roles?': ['این نقش‌ها تغییر کنند؟', 'Bu roller değişsin mi?'],
+  'The file has other roles for people who are here.': [
+    'در فایل، نقش افرادی که اینجا هستند چیز دیگری است.',
+    'Dosyada, burada olan kişiler için başka roller var.',
+  ],
+  '{0}: {1} → {2}': ['{0}: {1} ← {2}', '{0}: {1} → {2}'],
+  'Change roles': ['تغییر نقش‌ها', 'Rolleri değiştir'],
+  'Leave them as they are': ['همان‌طور که هستند بمانند', 'Olduğu gibi bırak'],
   'Nobody can be given these roles here: {0}': [
     'اینجا نمی‌شود این نقش‌ها را به کسی داد: {0}',
     'Burada kimseye şu roller verilemez: {0}',

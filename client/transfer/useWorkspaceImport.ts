@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { sendPacked, startWorkspaceImport } from '#client/transfer/data.ts'
-import { type ImportedPeople, importPeopleCsv } from '#client/transfer/importPeopleCsv.ts'
+import { type ImportedPeople, importPeopleCsv, type RoleChange } from '#client/transfer/importPeopleCsv.ts'
 import { type PendingImport, readImportFile } from '#client/transfer/readImportFile.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
@@ -43,7 +43,7 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
   }
 
   /** The server goes on with tasks by itself. Accounts are made from here. */
-  async function runWorkspaceImport() {
+  async function runWorkspaceImport(mayChange: (roles: readonly RoleChange[]) => Promise<boolean>) {
     if (!pending || running) return
     const { kind, fileName, text, table } = pending
     setProblem(null)
@@ -51,7 +51,8 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
     const release = acquireAppShellHold() // a page that loads anew by itself would end it half way
     try {
       if (kind === 'people_csv') {
-        const outcome = await importPeopleCsv(table!, workspace, (done, total) => setRunning({ done, total }))
+        const follow = (done: number, total: number) => setRunning({ done, total })
+        const outcome = await importPeopleCsv(table!, workspace, follow, mayChange)
         setPeople({ fileName, ...outcome })
         forget()
       } else {

@@ -112,10 +112,14 @@ test('a table of people makes accounts, and changes a role only where it names o
   await ada.reload()
 
   await chooseFile(ada, 'people.csv', people)
+  await ada.getByRole('dialog').getByText('bea@example.com: User → Admin').waitFor()
+  await ada.getByRole('button', { name: 'Change roles' }).click()
   await ada.getByText('People added: 1 · Roles changed: 1').waitFor()
   await ada.getByText('Not imported: 2').click()
   await ada.getByText('This is not an email address.').waitFor()
-  const members: RecordOf<'WorkspaceMembership'>[] = await ask(ada, 'ada', '/entities/WorkspaceMembership/filter', {})
+  const readMembers = (): Promise<RecordOf<'WorkspaceMembership'>[]> =>
+    ask(ada, 'ada', '/entities/WorkspaceMembership/filter', {})
+  const members = await readMembers()
   const roles = Object.fromEntries(members.map(({ user_email, role_id }) => [user_email.split('@')[0], role_id]))
   expect(roles).toEqual({
     ada: 'workspace-admin',
@@ -123,4 +127,17 @@ test('a table of people makes accounts, and changes a role only where it names o
     cem: 'workspace-user',
     gil: 'workspace-guest',
   })
+
+  // An older list lets nobody back in, and gives nobody their former role.
+  const cem = members.find(({ user_email }) => user_email === 'cem@example.com')!
+  const removal = { workspace_id: 'workspace', membership_id: cem.id, action: 'remove' }
+  await ask(ada, 'ada', '/functions/manageMembership', removal)
+  const before = await readMembers()
+  await chooseFile(ada, 'older.csv', 'Name,E-mail,Role\nCem,cem@example.com,Admin\nBea,bea@example.com,User\n')
+  await ada.getByRole('dialog').getByText('bea@example.com: Admin → User').waitFor()
+  await ada.getByRole('button', { name: 'Leave them as they are' }).click()
+  await ada.getByText('People added: 0').waitFor()
+  await ada.getByText('Not imported: 1').click()
+  await ada.getByText('This person has left the workspace.').waitFor()
+  expect(await readMembers()).toEqual(before)
 })
