@@ -113,6 +113,32 @@ test('whoever can invite more people only tomorrow reads that alone', async () =
   expect(screen.getByRole('alert').textContent).toBe('Not invited: mara@x.test, dee@x.test. Please go on tomorrow.')
 })
 
+test('of a list that is sent once more, only those who are not invited yet get an email, and one alone gets it again', async () => {
+  const invite = { role_id: 'user', expires_at: '2099-01-31' }
+  const over = { role_id: 'user', expires_at: '2020-01-31' }
+  const invites = Object.entries({ dee: invite, eda: { ...invite, role_id: 'guest' }, fay: over }).map(
+    ([id, each]) => ({
+      id,
+      user_email: `${id}@x.test`,
+      ...each,
+    }),
+  )
+  const rows = toPeopleRows(
+    { memberships: [], invites, people: [], roles, teams: [] } as unknown as PeopleSources,
+    'en',
+  )
+  const create = vi.spyOn(workspaceInvites, 'create').mockReset().mockResolvedValue(answered('sent'))
+  render(<InviteDialog {...common} rows={rows} address="" />, having('members.manage'))
+  const type = (value: string) => fireEvent.change(screen.getByRole('textbox'), { target: { value } })
+  const invited = () => create.mock.calls.map(([, { email }]) => email)
+  type('dee@x.test, eda@x.test, fay@x.test, new@x.test')
+  await click('Send invitation')
+  expect(invited()).toEqual(['eda@x.test', 'fay@x.test', 'new@x.test'])
+  type('dee@x.test')
+  await click('Send invitation')
+  expect(invited().at(-1)).toBe('dee@x.test')
+})
+
 test('a mail that the mail server has not taken yet is on its way, and not sent', async () => {
   vi.spyOn(workspaceInvites, 'create').mockReset().mockResolvedValue(answered('waiting'))
   const { unmount } = render(<InviteDialog {...common} rows={[]} address="mara@x.test" />, having('members.manage'))

@@ -61,6 +61,17 @@ export function InviteDialog({ workspaceId, address, rows, roles: all, onClose }
     return sendInvitation(workspaceId, { email, role_id, access_mode, language })
   }
 
+  /** They can still come by the same invitation: of a list that is sent once more, the others get theirs. */
+  const isInvited = (email: string) =>
+    rows.some(
+      row =>
+        row.email === email &&
+        row.isPendingInvite &&
+        !row.isInviteOver &&
+        row.role?.id === role_id &&
+        (row.access_mode ?? 'FULL') === access_mode,
+    )
+
   function describeSent(count: number, isOnItsWay: boolean) {
     if (isOnItsWay)
       return count === 1 ? t('The invitation email is on its way') : t('{0} invitation emails are on their way', count)
@@ -69,16 +80,26 @@ export function InviteDialog({ workspaceId, address, rows, roles: all, onClose }
 
   async function inviteMembers(event: SubmitEvent) {
     event.preventDefault()
-    const emails = parseInviteEmailList(text).map(({ email }) => email)
+    const listed = parseInviteEmailList(text).map(({ email }) => email)
     if (isSending) return
-    if (!emails.length) return setProblem(t('Add at least one valid email.'))
+    if (!listed.length) return setProblem(t('Add at least one valid email.'))
+    const emails = listed.length > 1 ? listed.filter(email => !isInvited(email)) : listed
+    if (!emails.length)
+      return setProblem(
+        t('All of these people have an invitation already. To send one again, enter that address alone.'),
+      )
     setProblem('')
     setIsSending(true)
     const answers = await Promise.allSettled(emails.map(invite))
     setIsSending(false)
     const sent = answers.filter(answer => answer.status === 'fulfilled')
     const isOnItsWay = sent.some(({ value }) => value)
-    if (sent.length) toast({ title: describeSent(sent.length, isOnItsWay) })
+    const earlier = listed.length - emails.length
+    if (sent.length)
+      toast({
+        title: describeSent(sent.length, isOnItsWay),
+        description: !!earlier && t('{0} people have an invitation already, and got no other email.', earlier),
+      })
     const failed = emails.filter((_, at) => answers[at]!.status === 'rejected')
     if (!failed.length) return onClose()
     const refusals = answers.flatMap(answer => (answer.status === 'rejected' ? [answer.reason as unknown] : []))

@@ -75,6 +75,14 @@ export const { useText, textIn } = defineCopy({
   '{0} invitation emails sent': ['{0} ایمیل دعوت فرستاده شد', '{0} davet e-postası gönderildi'],
   'The invitation email is on its way': ['ایمیل دعوت فرستاده می‌شود', 'Davet e-postası gönderiliyor'],
   '{0} invitation emails are on their way': ['{0} ایمیل دعوت فرستاده می‌شود', '{0} davet e-postası gönderiliyor'],
+  '{0} people have an invitation already, and got no other email.': [
+    '{0} نفر از پیش دعوت شده‌اند و ایمیل دیگری نگرفتند.',
+    '{0} kişi zaten davetli; onlara yeni e-posta gönderilmedi.',
+  ],
+  'All of these people have an invitation already. To send one again, enter that address alone.': [
+    'همهٔ این افراد از پیش دعوت شده‌اند. برای فرستادن دوبارهٔ یکی، فقط همان نشانی را وارد کنید.',
+    'Bu kişilerin hepsi zaten davetli. Birine yeniden göndermek için yalnızca o adresi girin.',
+  ],
   'Not invited: {0}.': ['دعوت نشدند: {0}.', 'Davet edilmedi: {0}.'],
   'Send invitation': ['ارسال دعوت', 'Davet gönder'],
   'Copy invitation link': ['کپی پیوند دعوت', 'Davet bağlantısını kopyala'],

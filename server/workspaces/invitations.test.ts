@@ -156,3 +156,29 @@ test('a link lets nobody in as more than its maker could let in by now', async (
   const sources = { invites: await call('ada', 'GET /entities/WorkspaceInvite'), memberships: [] }
   expect(openInviteLinks(sources)).toEqual([])
 })
+
+test('a list of people that comes again gets on to those who have no invitation yet', async () => {
+  const crowd = Array.from({ length: 120 }, (_, at) => `known${at}`)
+  for (const name of crowd) await seedPerson(database, name)
+  const { id: workspaceId } = await call('ada', 'POST /workspaces', { name: 'Choir' })
+  const inside = { 'x-workspace-id': workspaceId }
+  await call('ada', `PATCH /workspaces/${workspaceId}/auth`, { customPassword: 'Choir-2030' }, inside)
+  const bring = (names: string[], more = {}) => {
+    const users = names.map(name => ({ email: `${name}@example.com` }))
+    return call('ada', 'POST /functions/createWorkspaceUsers', { workspaceId, users, ...more }, inside)
+  }
+  const done = { data: { memberships: [], users: [] } }
+  const countInvites = async () =>
+    (await call('ada', 'GET /entities/WorkspaceInvite?limit=500', undefined, inside)).length
+  expect(await bring(crowd.slice(0, 60))).toEqual(done)
+  expect(await bring(crowd.slice(0, 80))).toEqual(done)
+  expect(await countInvites()).toBe(80)
+  expect(await bring(crowd)).toBe('429 TOO_MANY_PEOPLE')
+  // Whoever is to have another role than the one they were invited as hears of it.
+  const { data } = await bring(['known0'], { role_id: `${workspaceId}-guest` })
+  expect(data.users).toEqual([])
+  const query = { user_email: 'known0@example.com' }
+  expect(await call('ada', 'POST /entities/WorkspaceInvite/filter', { query }, inside)).toMatchObject([
+    { role_id: `${workspaceId}-guest` },
+  ])
+})
