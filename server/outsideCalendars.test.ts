@@ -255,6 +255,34 @@ test('the events of a file stand there once, however often it comes', async () =
   expect(await list()).toHaveLength(before)
 })
 
+test('a series that has moved stands there once after the next file, and a file with one changed time moves no others', async () => {
+  const event = (uid: string, ...lines: string[]) => ['BEGIN:VEVENT', `UID:${uid}`, ...lines, 'END:VEVENT'].join('\n')
+  const weekly = (day: number, hour: number) =>
+    event('choir', 'SUMMARY:Choir', `DTSTART:${stamp(at(day, hour))}`, 'RRULE:FREQ=WEEKLY;COUNT=3')
+  const single = event('choir', 'SUMMARY:Choir', `RECURRENCE-ID:${stamp(at(9, 19))}`, `DTSTART:${stamp(at(9, 20))}`)
+  const other = event('dentist', 'SUMMARY:Dentist', `DTSTART:${stamp(at(4, 9))}`)
+  const bring = (file_name: string, ...parts: string[]) =>
+    ask('ada', 'importCalendarFile', { file_name, text: parts.join('\n'), timezone: 'UTC' })
+  const starts = async () =>
+    (await list())
+      .filter(({ provider_account_id }) => !provider_account_id)
+      .map(({ title, start_at }) => `${title} ${start_at}`)
+      .toSorted()
+  await bring('calendar.ics', weekly(1, 18), other)
+  for (const name of ['calendar.ics', 'google.ics']) {
+    await bring(name, weekly(2, 19))
+    expect(await starts()).toEqual([...[2, 9, 16].map(day => `Choir ${at(day, 19)}`), `Dentist ${at(4, 9)}`])
+  }
+  await bring('calendar.ics', single)
+  expect(await starts()).toEqual([
+    `Choir ${at(2, 19)}`,
+    `Choir ${at(9, 20)}`,
+    `Choir ${at(16, 19)}`,
+    `Dentist ${at(4, 9)}`,
+  ])
+  await ask('ada', 'removeImportedEvents', {})
+})
+
 test('tasks leave the calendars of those to whom they are closed', async () => {
   await connect('bea')
   const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Sales', space_id: 'studio' })

@@ -16,6 +16,13 @@ interface Asked {
   timeZone: string
   /** What holds more events is refused. Without it, these are left out. */
   most?: number
+  /** Says `isPart` of the events of a series that is not whole here. */
+  marksParts?: boolean
+}
+
+interface ReadEvent extends OutsideEvent {
+  /** The texts hold single changed times of a series alone, or it takes too long to find them all: this says nothing of its others. */
+  isPart?: boolean
 }
 
 /** A rule without an end goes on for ever, and one for every second nearly so. */
@@ -26,18 +33,20 @@ const HALF_HOUR_MS = 30 * 60_000
 const MOST_MS = 2000
 const place = createContext({ work: () => {} })
 const script = new Script('work()')
-/** What comes in that time. Only a script can be stopped in the middle of what it does. */
+/** What comes in that time, and whether that is all. Only a script can be stopped in the middle of what it does. */
 function inTime<Each>(all: Iterable<Each>) {
   const found: Each[] = []
+  let isAll = false
   place.work = () => {
     for (const each of all) found.push(each)
+    isAll = true
   }
   try {
     script.runInContext(place, { timeout: MOST_MS })
   } catch {
     // It takes too long.
   }
-  return found
+  return { found, isAll }
 }
 
 export interface CalendarText {
@@ -75,8 +84,8 @@ function* split(text: string) {
 /** All that stands in these iCalendar texts, each event with the times at which it takes place. */
 export const readCalendar = inWorker(
   'readCalendar',
-  ({ from, to, timeZone, most }: Asked, texts: CalendarText[]) => {
-    const events: OutsideEvent[] = []
+  ({ from, to, timeZone, most, marksParts }: Asked, texts: CalendarText[]) => {
+    const events: ReadEvent[] = []
     const budget = { times: MOST_TIMES_IN_ALL }
     for (const { text, version = null } of texts) {
       const parts = [...split(text)].flatMap(part => {
@@ -90,22 +99,26 @@ export const readCalendar = inWorker(
       const all = calendar.getAllSubcomponents('vevent')
       const series = groupBy(all, event => String(event.getFirstPropertyValue('uid') ?? ''))
       for (const [uid, components] of series)
-        for (const event of uid ? [components] : components.map(each => [each]))
-          for (const each of inTime(readSeries(event, { from, to, timeZone }, budget))) {
+        for (const event of uid ? [components] : components.map(each => [each])) {
+          const { found, isAll } = inTime(readSeries(event, { from, to, timeZone }, budget))
+          const isPart = marksParts && (!isAll || event.every(isException))
+          for (const each of found) {
             // Before they are handed over, which would hold up the whole server.
             if (events.length === most) throw tooManyEvents(most)
             if (events.length === MOST_EVENTS) return events
-            events.push({ ...each, provider_version: version })
+            events.push({ ...each, provider_version: version, ...(isPart && { isPart }) })
           }
+        }
     }
     return events
   },
   { seconds: 30, megabytes: 600, atOnce: 4 },
 )
 
+const isException = (each: ICAL.Component) => each.hasProperty('recurrence-id')
+
 /** An event with all the times at which it differs from its rule. */
 function* readSeries(components: ICAL.Component[], asked: Asked, budget: { times: number }): Generator<OutsideEvent> {
-  const isException = (each: ICAL.Component) => each.hasProperty('recurrence-id')
   const [master] = components.filter(each => !isException(each))
   const exceptions = components.filter(isException)
   try {
