@@ -450,6 +450,14 @@ test.each([
     [`1,Prune${jan}`, `2,Prune${feb}`, '3,Mow', '4,Mow'],
     2,
   ],
+  [
+    'no days for two of one name',
+    'ID,Task,List,Due',
+    [`1,Prune${jan}`, `2,Prune${feb}`],
+    'ID,Task,List',
+    ['1,Prune', '2,Prune'],
+    0,
+  ],
   ['spaces for the first time', 'Task,List', ['Mow', 'Prune'], 'Task,List,Space', ['Mow', 'Prune'], 0],
 ] as const)('a table of the same tasks with %s doubles none', async (name, head, rows, nextHead, nextRows, created) => {
   const list = `Yard with ${name}`

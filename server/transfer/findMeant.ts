@@ -64,7 +64,8 @@ async function findNamesakes(c: Changing, rows: readonly NamedTask[], homes: Hom
   const list_id = [...new Set(rows.flatMap(({ list }) => [...(homes.get(list ?? '')?.ids ?? [])]))]
   if (!list_id.length) return new Map<string, Task[]>()
   const query = { list_id, title: rows.map(({ title }) => title) }
-  const tasks = await c.asSystem.list('Task', { ...search, query })
+  // Those that came first in their file are the newest.
+  const tasks = await c.asSystem.list('Task', { ...search, query, sort: '-created_date' })
   return groupBy(tasks, ({ title }) => title)
 }
 
@@ -94,8 +95,8 @@ export async function findMeant(
   }
   const isOnDay = ({ due_date, original_due_date }: Task, { fields, isAlone, isCounted }: NamedTask) => {
     const day = fields.due_date
-    const isSame = (day ?? null) === (due_date ?? null) || (!!day && day === original_due_date)
-    return isSame || (!!isAlone && (isCounted || day === undefined || !due_date))
+    const isSame = day === undefined || day === (due_date ?? null) || (!!day && day === original_due_date)
+    return isSame || (!!isAlone && (isCounted || !due_date))
   }
 
   // Where the number of one means another task, and none means a task of this list, the same name says nothing.
