@@ -280,6 +280,9 @@ test('a series that has moved stands there once after the next file, and a file 
     `Choir ${at(16, 19)}`,
     `Dentist ${at(4, 9)}`,
   ])
+  // Some programs give their events new ids with each file.
+  await bring('calendar.ics', other.replace('UID:dentist', 'UID:anew'))
+  expect(await starts()).toHaveLength(4)
   await ask('ada', 'removeImportedEvents', {})
 })
 

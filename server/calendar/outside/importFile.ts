@@ -57,6 +57,10 @@ export async function importFile(
   return { events: all.length }
 }
 
+type Timed = Pick<OutsideEvent, 'title' | 'start_at' | 'end_at'>
+/** Some programs give their events new ids with each file. */
+const readingOf = ({ title, start_at, end_at }: Timed) => JSON.stringify([title, start_at, end_at])
+
 /**
  * What earlier files held of the same events, and this one no longer does: a series has moved, or the file has another name. `whole`: the
  * events of which all times are read, between two instants.
@@ -66,12 +70,13 @@ async function findFormer(
   events: ReadonlyMap<string, OutsideEvent>,
   { from, to, whole }: { from: string; to: string; whole: ReadonlySet<string> },
 ) {
-  const now = new Set([...events.values()].map(({ external_id }) => external_id))
-  const fields = ['id', 'external_id', 'provider_uid', 'start_at', 'end_at'] as const
+  const now = new Set([...events.values()].flatMap(event => [event.external_id, readingOf(event)]))
+  const fields = ['id', 'external_id', 'provider_uid', 'title', 'start_at', 'end_at'] as const
   const stored = await change(c => c.systemIn('', caller.account).lean('CalendarExternalEvent', fields, ofFiles))
-  return toRecords(stored).flatMap(({ id, external_id, provider_uid, start_at, end_at }) => {
+  return toRecords(stored).flatMap(event => {
+    const { id, external_id, provider_uid, start_at, end_at } = event
     const isOver = whole.has(provider_uid ?? '') && end_at > from && start_at < to
-    return !events.has(id) && (isOver || now.has(external_id)) ? id : []
+    return !events.has(id) && (isOver || now.has(external_id) || now.has(readingOf(event))) ? id : []
   })
 }
 
