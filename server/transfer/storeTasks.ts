@@ -114,9 +114,9 @@ async function create(
 }
 
 /** Rows without an id for which somebody has made the same task here by hand. */
-async function findTwins(c: Changing, rows: readonly PlannedTask[], { listOf }: Around) {
+async function findTwins(c: Changing, rows: readonly PlannedRow[], { listOf }: Around) {
   const unnamed = rows.flatMap(row => {
-    const list = !row.ref.startsWith(OWN_REF) ? undefined : listOf.get(row.list ?? '')
+    const list = !row.ref.startsWith(OWN_REF) || row.isCounted ? undefined : listOf.get(row.list ?? '')
     return list ? [{ row, list_id: list.id, title: row.title, due_date: row.day }] : []
   })
   if (!unnamed.length) return new Set<PlannedTask>()
