@@ -2,7 +2,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ImportPlan } from '#common/transfer/importPlan.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { isCommonNumber, type NamedTask, numberIn, OWN_REF } from '#server/transfer/nameTasks.ts'
+import { isCommonNumber, isMade, type NamedTask, numberIn, OWN_REF } from '#server/transfer/nameTasks.ts'
 
 type Task = RecordOf<'Task'>
 type Homes = Awaited<ReturnType<typeof findHomes>>
@@ -12,8 +12,9 @@ const nameOf = ({ name }: { name: string }) => name.trim().toLowerCase()
 
 /** The tasks that have come in under these names earlier, and those that have them as their ids here. */
 export async function findKnown(c: Changing, refs: string[]) {
+  const ids = refs.filter(ref => !isMade(ref))
   const [meant, imported] = await Promise.all([
-    c.asSystem.list('Task', { ...search, query: { id: refs } }),
+    ids.length ? c.asSystem.list('Task', { ...search, query: { id: ids } }) : [],
     c.asSystem.list('Task', { ...search, query: { imported_task_ref: refs } }),
   ])
   return new Map<string, Task>([
@@ -52,13 +53,6 @@ export async function findHomes(
   )
 }
 
-/** What tasks were called, and the ids of the lists in which they were, before somebody changed that here. */
-async function findPast(c: Changing, tasks: readonly Task[]) {
-  const query = { task_id: tasks.map(({ id }) => id), field: ['title', 'list_id'] }
-  const changes = tasks.length ? await c.asSystem.list('ActivityLog', { query, limit: 10_000 }) : []
-  return groupBy(changes, ({ task_id }) => task_id)
-}
-
 /** Tasks that have come in with other rows or columns, by their lists and names. */
 async function findNamesakes(c: Changing, rows: readonly NamedTask[], homes: Homes) {
   const list_id = [...new Set(rows.flatMap(({ list }) => [...(homes.get(list ?? '')?.ids ?? [])]))]
@@ -67,6 +61,27 @@ async function findNamesakes(c: Changing, rows: readonly NamedTask[], homes: Hom
   // Those that came first in their file are the newest.
   const tasks = await c.asSystem.list('Task', { ...search, query, sort: '-created_date' })
   return groupBy(tasks, ({ title }) => title)
+}
+
+type Past = Pick<RecordOf<'ActivityLog'>, 'task_id' | 'field' | 'from'>
+
+/** Whether a task is what a row says, or was before somebody changed that here. */
+function openComparison(homes: Homes, past: ReadonlyMap<string, readonly Past[]>) {
+  const was = ({ id }: Task, field: string, fits: (value: unknown) => unknown) =>
+    !!past.get(id)?.some(change => change.field === field && fits(change.from))
+  return {
+    isCalled: (task: Task, { title }: NamedTask) => task.title === title || was(task, 'title', from => from === title),
+    /** A row that names no list can mean any. */
+    isAtHome: (task: Task, { list }: NamedTask) => {
+      const { ids, isNamed } = homes.get(list ?? '') ?? {}
+      return !isNamed || !!ids?.has(task.list_id ?? '') || was(task, 'list_id', from => ids?.has(from as string))
+    },
+    isOnDay: ({ due_date, original_due_date }: Task, { fields, isAlone, isCounted }: NamedTask) => {
+      const day = fields.due_date
+      const isSame = day === undefined || day === (due_date ?? null) || (!!day && day === original_due_date)
+      return isSame || (!!isAlone && (isCounted || !due_date))
+    },
+  }
 }
 
 /**
@@ -79,26 +94,38 @@ export async function findMeant(
   homes: Homes,
   run: Pick<RecordOf<'WorkspaceImport'>, 'id' | 'kind'>,
 ) {
-  const there = await findKnown(
-    c,
-    rows.flatMap(({ ref, also = [], parent, list }) => [ref, ...also, ...(parent ? refsOfParent(parent, list) : [])]),
-  )
-  const numbered = [...there].flatMap(([ref, task]) => (isCommonNumber(ref) ? task : []))
-  const past = await findPast(c, numbered)
+  const there = new Map<string, Task>()
+  const past = new Map<string, readonly Past[]>()
+  const { isCalled, isAtHome, isOnDay } = openComparison(homes, past)
 
-  const isCalled = ({ id, title }: Task, row: NamedTask) =>
-    title === row.title || !!past.get(id)?.some(({ field, from }) => field === 'title' && from === row.title)
-  const isAtHome = ({ id, list_id }: Task, list: string | null) => {
-    const { ids, isNamed } = homes.get(list ?? '') ?? {}
-    const wasThere = () => past.get(id)?.some(({ field, from }) => field === 'list_id' && ids?.has(from as string))
-    return !isNamed || !!ids?.has(list_id ?? '') || !!wasThere()
-  }
-  const isOnDay = ({ due_date, original_due_date }: Task, { fields, isAlone, isCounted }: NamedTask) => {
-    const day = fields.due_date
-    const isSame = day === undefined || day === (due_date ?? null) || (!!day && day === original_due_date)
-    return isSame || (!!isAlone && (isCounted || !due_date))
+  async function lookFor(refs: string[]) {
+    const found = [...(await findKnown(c, refs))]
+    for (const [ref, task] of found) there.set(ref, task)
+    const task_id = found.flatMap(([ref, { id }]) => (isCommonNumber(ref) ? id : []))
+    const query = { task_id, field: ['title', 'list_id'] }
+    const changes = task_id.length ? await c.asSystem.list('ActivityLog', { query, limit: 10_000 }) : []
+    for (const [id, ofTask] of groupBy(changes, change => change.task_id)) past.set(id, ofTask)
   }
 
+  function fits(ref: string, row: NamedTask) {
+    const task = there.get(ref)
+    if (!task) return false
+    if (!isCommonNumber(ref)) return ref === row.ref || !ref.startsWith(OWN_REF) || isOnDay(task, row)
+    if (row.isCounted) return isCalled(task, row) && isAtHome(task, row)
+    return isAtHome(task, row) || (isCalled(task, row) && !homes.get(row.list ?? '')?.hasOwnNumbers)
+  }
+
+  const meant = new Map<string, Task>()
+  const taken = new Set<string>()
+  const findMissing = () => rows.filter(({ ref }) => !meant.has(ref))
+  function take({ ref }: NamedTask, task: Task | undefined) {
+    if (!task) return
+    meant.set(ref, task)
+    taken.add(task.id)
+  }
+
+  const namesOf = ({ ref, also = [] }: NamedTask) => (isCommonNumber(ref) ? [...also, ref] : [ref])
+  await lookFor(rows.flatMap(row => [...namesOf(row), ...parentsOf(row)]))
   // Where the number of one means another task, and none means a task of this list, the same name says nothing.
   for (const [list, inList] of groupBy(rows, ({ list }) => list ?? '')) {
     const numbered = inList.flatMap(row => {
@@ -106,33 +133,16 @@ export async function findMeant(
       return task ? { row, task } : []
     })
     const home = homes.get(list)
-    if (home && !numbered.some(({ row, task }) => isAtHome(task, row.list)))
+    if (home && !numbered.some(({ row, task }) => isAtHome(task, row)))
       home.hasOwnNumbers ||= numbered.some(({ row, task }) => !isCalled(task, row))
   }
-  function fits(ref: string, row: NamedTask) {
-    const task = there.get(ref)
-    if (!task) return false
-    if (!isCommonNumber(ref)) return ref === row.ref || !ref.startsWith(OWN_REF) || isOnDay(task, row)
-    if (row.isCounted) return isCalled(task, row) && isAtHome(task, row.list)
-    return isAtHome(task, row.list) || (isCalled(task, row) && !homes.get(row.list ?? '')?.hasOwnNumbers)
-  }
+  for (const row of rows) take(row, there.get(namesOf(row).find(ref => fits(ref, row)) ?? ''))
 
-  const meant = new Map<string, Task>()
-  const taken = new Set<string>()
-  function take({ ref }: NamedTask, task: Task | undefined) {
-    if (!task) return
-    meant.set(ref, task)
-    taken.add(task.id)
-  }
-  for (const row of rows) {
-    const { ref, also = [] } = row
-    const found = [...(isCommonNumber(ref) ? also : []), ref].find(each => fits(each, row))
-    take(row, there.get(found ?? ''))
-  }
-  const findMissing = () => rows.filter(({ ref }) => !meant.has(ref))
+  const others = findMissing().flatMap(({ also = [] }) => also.filter(ref => !there.has(ref)))
+  if (others.length) await lookFor(others)
   for (const row of findMissing()) {
-    const found = row.also?.find(ref => fits(ref, row) && !taken.has(there.get(ref)!.id))
-    take(row, there.get(found ?? ''))
+    const ref = row.also?.find(each => fits(each, row) && !taken.has(there.get(each)!.id))
+    take(row, there.get(ref ?? ''))
   }
 
   const missing = run.kind === 'workspace_json' ? [] : findMissing().filter(({ title }) => title)
@@ -149,14 +159,19 @@ export async function findMeant(
     take(row, namesakes.get(row.title)?.find(isMeant))
   }
 
-  /** In which task a row lies, if that is not in the file. */
-  const parentOf = ({ parent = '', list }: NamedTask) =>
-    refsOfParent(parent, list)
-      .filter(ref => !isCommonNumber(ref) || (there.has(ref) && isAtHome(there.get(ref)!, list)))
-      .map(ref => there.get(ref))
-      .find(Boolean)
-  return { meant, parentOf, isTaken: (ref: string) => there.has(ref) }
+  return {
+    meant,
+    /** In which task a row lies, if that is not in the file. */
+    parentOf: (row: NamedTask) => {
+      const ref = parentsOf(row).find(
+        each => there.has(each) && (!isCommonNumber(each) || isAtHome(there.get(each)!, row)),
+      )
+      return there.get(ref ?? '')
+    },
+    isTaken: (ref: string) => there.has(ref),
+  }
 }
 
-const refsOfParent = (parent: string, list: string | null) =>
-  isCommonNumber(parent) ? [numberIn(list, parent), parent] : [parent]
+/** By what the task in which a row lies may be here. */
+const parentsOf = ({ parent, list }: NamedTask) =>
+  !parent ? [] : isCommonNumber(parent) ? [numberIn(list, parent), parent] : [parent]

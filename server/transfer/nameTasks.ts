@@ -21,8 +21,12 @@ const hashOf = (key: string) => createHash('sha256').update(key).digest('base64u
 /** Whether other tables may give this to other tasks. Programs whose numbers tell apart the tasks of everybody need longer ones. */
 export const isCommonNumber = (ref: string) => /^\d{1,6}$/.test(toLatinDigits(ref))
 
+const LIST_REF = 'number:'
 /** Tells a number of this list from the same one of another. */
-export const numberIn = (list: string | null, number: string) => `number:${hashOf(JSON.stringify([list, number]))}`
+export const numberIn = (list: string | null, number: string) => LIST_REF + hashOf(JSON.stringify([list, number]))
+
+/** Whether a name was given here, and is no id of a task. */
+export const isMade = (ref: string) => ref.startsWith(OWN_REF) || ref.startsWith(LIST_REF)
 
 /**
  * Gives each task of a file the name under which it is imported once, and by which others name it as their parent. What stands there twice
