@@ -2,6 +2,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ImportPlan } from '#common/transfer/importPlan.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { translationsOf } from '#server/core/text/defineCopy.ts'
 import { isCommonNumber, isMade, type NamedTask, numberIn, OWN_REF } from '#server/transfer/nameTasks.ts'
 
 type Task = RecordOf<'Task'>
@@ -38,17 +39,18 @@ export async function findHomes(
   const wanted = new Map([...spaces, ...folders].map(each => [each.key, nameOf(each)]))
   const stored = new Map([...storedSpaces, ...storedFolders].map(each => [each.id, nameOf(each)]))
   const named = groupBy(storedLists, nameOf)
+  // Whoever has brought in the last table may have another language.
+  const places = ['Imported tasks', ...(translationsOf('Imported tasks') ?? [])].map(name => nameOf({ name }))
   const isIn = (key: string | null | undefined, id: string | null | undefined) =>
     !key || wanted.get(key) === stored.get(id ?? '')
   return new Map(
     lists.map(list => {
-      const found = (named.get(nameOf(list)) ?? []).filter(
-        ({ space_id, folder_id }) => isIn(list.space, space_id) && isIn(list.folder, folder_id),
-      )
-      return [
-        list.key,
-        { ids: new Set(found.map(({ id }) => id)), isNamed: !!list.space || list.name !== place, hasOwnNumbers: false },
-      ]
+      const isNamed = !!list.space || list.name !== place
+      const names = isNamed ? [nameOf(list)] : places
+      const found = names
+        .flatMap(name => named.get(name) ?? [])
+        .filter(({ space_id, folder_id }) => isIn(list.space, space_id) && isIn(list.folder, folder_id))
+      return [list.key, { ids: new Set(found.map(({ id }) => id)), isNamed, hasOwnNumbers: false }]
     }),
   )
 }
