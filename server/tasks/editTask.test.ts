@@ -57,9 +57,11 @@ test('two people change one task at once, and what clashes is kept in both versi
   const stored = { title: 'Big tent', priority: 'high', custom_fields_values: { size: 2, colour: 'blue' } }
   expect(second).toMatchObject({ status: 'CONFLICT', task: stored })
 
-  // Bea clashes with nobody, since the title is her own. Ada's next question is the same as her first.
+  // Bea clashes with nobody, since the title is her own. What Ada makes of her version next is the same question.
   expect(await edit('bea', seen, { title: 'Huge tent' })).toMatchObject({ status: 'APPLIED' })
-  expect(await edit('ada', seen, { title: 'Tiny tent' })).toMatchObject({ conflict_id: second.conflict_id })
+  const base_snapshot = { title: 'Small tent' }
+  const next = await edit('ada', seen, { title: 'Tiny tent' }, { base_snapshot })
+  expect(next).toMatchObject({ conflict_id: second.conflict_id })
   expect(await call('bea', `GET /entities/ImportConflict/${second.conflict_id}`)).toMatchObject({
     status: 'OPEN',
     existing_snapshot: { title: 'Huge tent', custom_fields_values: { size: 2 } },
@@ -73,6 +75,23 @@ test('two people change one task at once, and what clashes is kept in both versi
     ['ada@example.com', 'priority', 'low', 'high'],
     ['ada@example.com', 'custom_fields_values', { colour: 'red' }, { colour: 'blue' }],
     ['bea@example.com', 'title', 'Big tent', 'Huge tent'],
+  ])
+})
+
+test('of each text that somebody writes beside that of another, both are kept', async () => {
+  const seen = await create('notes', { description: 'Plan' })
+  await edit('bea', seen, { description: 'Plan\nBea was here' })
+  const add = async (description: string, before = seen.description) =>
+    (await edit('ada', seen, { description }, { base_snapshot: { description: before } })).conflict_id
+  const first = await add('Plan\nCall the harbour')
+  const second = await add('Plan\nBook the ferry')
+  expect(await add('Plan\nCall the harbour at noon', 'Plan\nCall the harbour')).toBe(first)
+  expect(await add('Plan\nBook the ferry')).toBe(second) // the same once more asks nothing new
+  const query = { existing_entity_id: 'notes', status: 'OPEN' }
+  const open = await call('ada', 'POST /entities/ImportConflict/filter', { query, sort: 'created_date' })
+  expect(open.map((each: RecordOf<'ImportConflict'>) => each.incoming_snapshot.description)).toEqual([
+    'Plan\nCall the harbour at noon',
+    'Plan\nBook the ferry',
   ])
 })
 

@@ -4,7 +4,7 @@ import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { NewTaskLink } from '#common/links/taskLinks.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
 import { withOneName } from '#common/tasks/fieldNames.ts'
-import { contestedFields, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
+import { companions, contestedFields, isSame, mergeTaskEdit } from '#common/tasks/mergeTaskEdit.ts'
 import type { ScheduleReview } from '#common/tasks/scheduleReview.ts'
 import { mayChangeTask, taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
@@ -132,7 +132,7 @@ async function apply(edit: Edit, c: Changing, reviewer: string): Promise<{ task:
   }
   const task = await changeTask(c, task_id, change, !!__skipTaskActivity, edit.page)
   if (!Object.keys(clashes).length) return { task }
-  return { task, conflict_id: await keepBoth(task, clashes, c, reviewer) }
+  return { task, conflict_id: await keepBoth(task, clashes, edit.base_snapshot, c, reviewer) }
 }
 
 /** Another task may be gone by now: that is no reason to refuse the new one. */
@@ -166,13 +166,13 @@ async function merge({ task_id, base_revision, base_snapshot, page }: Edit, patc
   return mergeTaskEdit(edit, since)
 }
 
-/** Keeps what the sender wanted beside what is stored, until somebody decides. */
-async function keepBoth(task: Task, clashes: Fields, c: Changing, user_email: string) {
+/** Keeps what the sender wanted beside what is stored, until somebody decides. `seen`: the task as the sender saw it. */
+async function keepBoth(task: Task, clashes: Fields, seen: Fields, c: Changing, user_email: string) {
   const stored = await withoutClosedFiles(c.queries, task.id, pick({ ...task }, clashes))
   const query = { existing_entity_id: task.id, user_email, status: 'OPEN', source: 'task_edit' }
-  const [open] = await c.asSystem.list('ImportConflict', { query, limit: 1 })
+  const questions = await c.asSystem.list('ImportConflict', { query, sort: '-created_date' })
+  const open = findQuestion(questions, clashes, seen)
   if (open) {
-    // Several edits that were made without connection are one question.
     await c.asSystem.update('ImportConflict', open.id, {
       existing_snapshot: lay(stored, open.existing_snapshot),
       incoming_snapshot: lay(clashes, open.incoming_snapshot),
@@ -194,6 +194,28 @@ async function keepBoth(task: Task, clashes: Fields, c: Changing, user_email: st
   })
   return id
 }
+
+/**
+ * Several edits that were made without connection are one question. But what an open one keeps in the same fields gives way only to what its
+ * sender has made of that: else it would be lost.
+ */
+function findQuestion(questions: RecordOf<'ImportConflict'>[], clashes: Fields, seen: Fields) {
+  const [wanted, before] = [clashes, seen].map(valuesIn) as [Fields, Fields]
+  const alike = questions.map(question => {
+    const kept = valuesIn(question.incoming_snapshot)
+    const shared = Object.keys(wanted).filter(field => field in kept)
+    const goesOn = shared.every(field => [before, wanted].some(values => isSame(values[field], kept[field])))
+    return { question, shared, goesOn }
+  })
+  const fitting = alike.filter(({ goesOn }) => goesOn)
+  return (fitting.find(({ shared }) => shared.length) ?? fitting[0])?.question
+}
+
+/** Each custom field by itself, and nothing twice that goes by two names. */
+const valuesIn = ({ custom_fields_values, ...fields }: Fields): Fields => ({
+  ...Object.fromEntries(Object.entries(fields).filter(([field]) => !((companions[field] ?? '') in fields))),
+  ...Object.fromEntries(Object.entries(Object(custom_fields_values)).map(([id, value]) => [`custom ${id}`, value])),
+})
 
 /** The same fields of a task as in `fields`, and of its custom fields the same ones. */
 const pick = (task: Fields, fields: Fields): Fields =>
