@@ -22,6 +22,8 @@ const stove = { id: 'stove', text: 'Stove', done: false }
 /** Many lines, some of which somebody has written anew. */
 const logbook = (lines: Record<number, string> = {}, usual = 'Sun') =>
   Object.assign(Array<string>(49_000).fill(usual), lines).join('\n')
+const gusts = (from: number) =>
+  Object.fromEntries(Array.from({ length: 900 }, (_, at) => [at * 50 + from, `Gust ${at} of ${from}`]))
 
 test.for<[string, Case]>([
   [
@@ -88,6 +90,18 @@ test.for<[string, Case]>([
       meanwhile: [other({ description: logbook({}, 'Fog') })],
       stored: { description: logbook({}, 'Fog') },
       clashes: { description: logbook({}, 'Rain') },
+    },
+  ],
+  [
+    'whoever saves a long description again and again beside another tab keeps nobody waiting, and clashes',
+    {
+      base: { description: logbook() },
+      patch: { description: logbook({ 1: 'Rain' }) },
+      meanwhile: Array.from({ length: 60 }, (_, at) =>
+        (at % 2 ? tab : sender)({ description: logbook(gusts(at), `${at % 7}`) }),
+      ),
+      stored: { description: logbook(gusts(59), '3') },
+      clashes: { description: logbook({ 1: 'Rain' }) },
     },
   ],
   [

@@ -6,7 +6,7 @@ export interface FieldChange {
   field: string
   from: unknown
   to: unknown
-  /** Whether the sender of the edit has made this change too. */
+  /** Whether the sender of the edit has made this change too, and not after the edit. */
   isOwn: boolean
   /** Whether they did so on the page from which the edit comes, and so knew of it. */
   isOfPage: boolean
@@ -66,8 +66,8 @@ export function mergeTaskEdit(edit: Edit, since: FieldChange[]): Merged {
       followed[field] = edit.patch[field]
       continue
     }
-    const kept = mergeField(field, edit, since, false)
-    const wanted = mergeField(field, edit, since, true)
+    const text = mergeText(field, edit, since)
+    const [kept, wanted] = text ?? [false, true].map(senderWins => mergeField(field, edit, since, senderWins))
     if (!isSame(kept, edit.current[field])) changes[field] = kept
     if (!isSame(kept, wanted)) clashes[field] = field === 'custom_fields_values' ? changedKeys(kept, wanted).to : wanted
   }
@@ -87,6 +87,35 @@ const lists = new Set([
   'shared_with_emails',
   'tags',
 ])
+
+const findMade = (field: string, since: FieldChange[]) =>
+  since.filter(change => isAbout(change.field, field) && !isSame(change.from, change.to))
+
+/** More texts than so many, or several that are longer, are not put together: that would keep everybody waiting. */
+const MOST_TEXTS = 20
+const MOST_LETTERS = 300_000
+
+/** What becomes of a description line by line, once as it is kept and once as the sender wants it. Nothing for what counts as a whole. */
+function mergeText(field: string, { base, patch, current }: Edit, since: FieldChange[]) {
+  // What says the same in another way would not know of the lines of others.
+  if (field !== 'description' || 'description_html' in patch || !base) return
+  const made = findMade(field, since)
+  if (made.every(({ isOfPage }) => isOfPage)) return
+  // Whoever goes on writing while their text is being saved has begun before that, and yet knows of it.
+  const known: { from: unknown; to: unknown }[] = []
+  for (const { from, to, isOfPage } of made) {
+    const last = known.at(-1)
+    if (isOfPage && last && last.to === from) last.to = to
+    else if (isOfPage) known.push({ from, to })
+  }
+  const both = [current[field], patch[field]]
+  const letters = known.reduce((sum, { to }) => sum + String(to).length, 0)
+  if (known.length > MOST_TEXTS || (known.length > 1 && letters > MOST_LETTERS)) return both
+  const seen = known.reduce<unknown>((text, { from, to }) => mergeLines(from, to, text, true), base[field])
+  const isOwnText = made.every(({ isOwn }) => isOwn)
+  const merged = mergeLines(seen, patch[field], current[field], isOwnText)
+  return merged === undefined ? both : [merged, merged]
+}
 
 type Merge = (base: unknown, mine: unknown, theirs: unknown, path: string[]) => unknown
 
@@ -110,18 +139,8 @@ function mergeField(field: string, { base, patch, current }: Edit, since: FieldC
   if (field === 'custom_fields_values') return mergeKeys(part, ...values, [])
   if (!base) return patch[field]
   if (lists.has(field)) return mergeItems(inside, ...values, [])
-  const made = changesAt([])
-  // What says the same in another way would not know of the lines of others.
-  const isText = field === 'description' && !('description_html' in patch)
-  if (isText && made.some(({ isOfPage }) => !isOfPage)) {
-    // Whoever goes on writing while their text is being saved has begun before that, and yet knows of it.
-    const known = made.filter(({ isOfPage }) => isOfPage)
-    const seen = known.reduce<unknown>((text, { from, to }) => mergeLines(from, to, text, true), base[field])
-    const isOwnText = made.every(({ isOwn }) => isOwn)
-    return mergeLines(seen, patch[field], current[field], isOwnText) ?? (senderWins ? patch[field] : current[field])
-  }
   // Whoever sets a field to A, B and A again wants A in the end, though they saw an A to begin with.
-  return made.at(-1)?.isOfPage === false ? part(...values, []) : patch[field]
+  return findMade(field, since).at(-1)?.isOfPage === false ? part(...values, []) : patch[field]
 }
 
 function mergeKeys(merge: Merge, base: unknown, mine: unknown, theirs: unknown, path: string[]) {
