@@ -12,6 +12,8 @@ export interface TaskEditRequest {
   base_site: string
   /** The page on which the person made it, which knew of its own earlier edits, but not of those of another tab. */
   page?: string
+  /** How long ago they made it, in ms. The clocks of devices are wrong, but run on. */
+  age_ms?: number
   /** The changed fields, or the whole of a new task. */
   patch: Record<string, unknown>
   operation: 'create' | 'update' | 'delete'

@@ -95,6 +95,22 @@ test('of each text that somebody writes beside that of another, both are kept', 
   ])
 })
 
+test('a change that has waited on a phone leaves a newer one of the same person, and both are kept', async () => {
+  const seen = await create('mast')
+  const desk = await edit('ada', seen, { status: 'done' }, { page: 'desk', age_ms: 20 })
+  const hour = 3_600_000
+  const phone = await edit('ada', seen, { status: 'in_progress', priority: 'low' }, { page: 'phone', age_ms: hour })
+  expect(phone).toMatchObject({ status: 'CONFLICT', task: { status: desk.task.status, priority: 'low' } })
+  expect(await call('ada', `GET /entities/ImportConflict/${phone.conflict_id}`)).toMatchObject({
+    incoming_snapshot: { status: 'in_progress' },
+  })
+
+  // What has waited even longer elsewhere is older, whenever it arrives.
+  await edit('ada', phone.task, { title: 'Old mast' }, { page: 'tablet', age_ms: 2 * hour })
+  const newer = await edit('ada', phone.task, { title: 'New mast' }, { page: 'phone', age_ms: hour })
+  expect(newer).toMatchObject({ status: 'APPLIED', task: { title: 'New mast' } })
+})
+
 test('what one person writes in two tabs stands together, and each tab replaces its own', async () => {
   const seen = await create('route', { description: 'North\nSouth' })
   const write = async (page: string, description: string) =>

@@ -35,6 +35,7 @@ function openPage(device = createDevice()) {
   const news: TaskEditNews['type'][] = []
   const page = {
     person: 'ada',
+    isConnected: true,
     server: {
       answer: async (_request: TaskEditRequest, _isAwaited: boolean): Promise<Partial<TaskEditAnswer>> => ({
         status: 'APPLIED',
@@ -53,6 +54,7 @@ function openPage(device = createDevice()) {
       return { conflict_id: null, task: null, ...(await page.server.answer(request, isAwaited)) } as TaskEditAnswer
     },
     isTransient: error => error === noConnection,
+    isConnected: () => page.isConnected,
     notify: each => each && news.push(each.type),
     requestId: () => `${id}-${++ids}`,
   })
@@ -130,6 +132,34 @@ test('of quick changes of one field only the last one follows the first, and all
   expect(answers.map(answer => !answer.isKept && answer.conflict_id)).toEqual(['1', '2', '2', '3', '4'])
   expect(requests[1]!.base_snapshot.priority).toBe('high') // what stood there before the ones that were left out
   expect(page.store.pending()).toEqual([])
+})
+
+test('what is taken back before it could leave the device is never done, and what may have left is followed by the rest', async () => {
+  const page = openPage()
+  page.store.remember({ id: 't', workspace_id: 'w', record_revision: '1', status: 'todo' })
+  const requests: TaskEditRequest[] = []
+  const set = (status: string) => page.codeOf(page.store.submit('t', { status }))
+  const open = page.server.answer
+  Object.assign(page, { isConnected: false })
+  page.server.answer = offline
+  await set('done')
+  await set('todo')
+  expect(page.store.pending()).toMatchObject([{ patch: { status: 'todo' }, base_snapshot: { status: 'todo' } }])
+
+  // The answer to what leaves now is lost.
+  Object.assign(page, { isConnected: true })
+  await page.store.flush()
+  Object.assign(page, { isConnected: false })
+  await set('done')
+  page.server.answer = async (request, isAwaited) => {
+    requests.push(request)
+    return open(request, isAwaited)
+  }
+  vi.useFakeTimers({ now: Date.now() + 60_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await page.store.flush()
+  expect(requests.map(({ patch }) => patch.status)).toEqual(['todo', 'done'])
+  for (const { age_ms } of requests) expect(Math.round(age_ms! / 60_000)).toBe(1)
 })
 
 test('whoever gives a task to several people quickly gives it to all of them', async () => {

@@ -23,6 +23,7 @@ export const taskEditStore = createTaskEditStore({
   getFallbackStorage: () => sessionStorage,
   send,
   isTransient,
+  isConnected: () => navigator.onLine,
   notify: news => (news ? announce(news) : window.dispatchEvent(new Event('ririda:task-edits-changed'))),
   requestId: () => newClientRequestId('task-edit'),
 })

@@ -27,7 +27,7 @@ export default function OpenConflict() {
     >
       {conflict.import_run_id
         ? t('An imported file says something else of this task. Both versions wait for a decision.')
-        : t('Two people have changed this task at once. Both versions wait for a decision.')}
+        : t('This task was changed in two ways at once. Both versions wait for a decision.')}
     </Notice>
   )
 }

@@ -2,16 +2,16 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Conflict Center': ['مرکز حل تعارض', 'Çakışma Merkezi'],
-  'Where two people have changed the same thing at once, or an imported file differs, both versions wait here for a decision.':
+  'Where the same thing was changed in two ways at once, or an imported file differs, both versions wait here for a decision.':
     [
-      'وقتی دو نفر هم‌زمان یک چیز را تغییر داده‌اند یا فایلی درون‌ریزی‌شده فرق دارد، هر دو نسخه اینجا در انتظار تصمیم می‌ماند.',
-      'İki kişi aynı şeyi aynı anda değiştirdiğinde ya da içe aktarılan bir dosya farklı olduğunda iki sürüm de burada karar bekler.',
+      'وقتی یک چیز هم‌زمان به دو شکل تغییر کرده است یا فایلی درون‌ریزی‌شده فرق دارد، هر دو نسخه اینجا در انتظار تصمیم می‌ماند.',
+      'Aynı şey aynı anda iki farklı şekilde değiştirildiğinde ya da içe aktarılan bir dosya farklı olduğunda iki sürüm de burada karar bekler.',
     ],
   'Both versions preserved': ['هر دو نسخه حفظ شدند', 'Her iki sürüm de korundu'],
   Compare: ['مقایسه', 'Karşılaştır'],
-  'Two people have changed this task at once. Both versions wait for a decision.': [
-    'دو نفر هم‌زمان این تسک را تغییر داده‌اند. هر دو نسخه در انتظار تصمیم است.',
-    'İki kişi bu görevi aynı anda değiştirdi. İki sürüm de karar bekliyor.',
+  'This task was changed in two ways at once. Both versions wait for a decision.': [
+    'این تسک هم‌زمان به دو شکل تغییر کرده است. هر دو نسخه در انتظار تصمیم است.',
+    'Bu görev aynı anda iki farklı şekilde değiştirildi. İki sürüm de karar bekliyor.',
   ],
   'An imported file says something else of this task. Both versions wait for a decision.': [
     'فایلی درون‌ریزی‌شده چیز دیگری دربارهٔ این تسک می‌گوید. هر دو نسخه در انتظار تصمیم است.',

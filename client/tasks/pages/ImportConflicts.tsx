@@ -49,7 +49,7 @@ export default function ImportConflicts() {
       <AppPageHeader
         title={t('Conflict Center')}
         description={t(
-          'Where two people have changed the same thing at once, or an imported file differs, both versions wait here for a decision.',
+          'Where the same thing was changed in two ways at once, or an imported file differs, both versions wait here for a decision.',
         )}
       />
       {run_id && (
