@@ -90,11 +90,12 @@ export function fieldValueOf(
 
 /**
  * The same for those who know a field by its key alone, as rules do. `fields` are those of the task, as far as they are known. A box that
- * nobody has ticked says no.
+ * is not ticked says no, also one that was emptied.
  */
 export function valueByKey(task: Partial<Records['Task']>, key: string, fields: readonly CustomField[] = []) {
   const field = fields.find(field => field.key === key || field.id === key)
-  if (field) return fieldValueOf(task, field) ?? (field.field_type === 'checkbox' ? false : undefined)
+  if (field?.field_type === 'checkbox') return fieldValueOf(task, field) || false
+  if (field) return fieldValueOf(task, field) ?? undefined
   const { custom_fields_values: values = {} } = task
   return Object.hasOwn(values, key) ? values[key] : undefined
 }

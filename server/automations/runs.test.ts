@@ -628,7 +628,7 @@ test('rules know the custom fields that people have made by their keys, whatever
     const field = await call('ada', 'POST /entities/CustomField', { name, key: name, field_type, ...place })
     return must(field).id
   }
-  const [budget, day] = await Promise.all([
+  const [budget, day, urgent] = await Promise.all([
     addField('budget', 'money'),
     addField('day', 'date'),
     addField('urgent', 'checkbox'),
@@ -665,7 +665,7 @@ test('rules know the custom fields that people have made by their keys, whatever
   const items = [true, false].map((done, at) => ({ id: `${at}`, text: 'Dig', done }))
   const id = await makeTask({ action_items: [{ id: 'list', name: 'Steps', items }] })
   const money = { currency: 'TOMAN', amount: 2000 }
-  await edit('bea', id, { custom_fields_values: { [budget]: money, [day]: today } })
+  await edit('bea', id, { custom_fields_values: { [budget]: money, [day]: today, [urgent]: '' } }) // as a box that was emptied
   await expect.poll(() => taskOf(id)).toMatchObject({ tags: ['dear'], due_date: addDays(today, 1) })
   await Promise.all([pause(changed), pause(dated)])
 })
