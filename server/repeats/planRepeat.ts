@@ -7,7 +7,7 @@ import type { Changing, Followed } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { listTied, timeOfReminder } from '#server/reminders/shared/planReminders.ts'
 import { moveDay, readPlannedDays } from '#server/repeats/plannedDays.ts'
-import { findDated, findRules, joinWaitingJobs } from '#server/repeats/queries.ts'
+import { findDated, findOwner, findRules, joinWaitingJobs } from '#server/repeats/queries.ts'
 
 export interface Planned {
   workspace: string
@@ -104,10 +104,15 @@ async function renewRules(c: Changing, tasks: readonly string[]) {
     await c.start(renewRepeat, { workspace, rule })
 }
 
+/** The same for a job that has nobody's name: what people keep for themselves is read with their account alone. */
+export const forOwner = async (c: Changing, rule: string) =>
+  c.as({ ...c.caller, account: await findOwner(c.queries, rule) })
+
 /** Plans the next task of a series anew that was planned by other rules or days. */
 export const renewRepeat = job<{ workspace: string; rule: string }>('renewRepeat', { about: 'rule' })
 
-export async function planAnew({ workspace, rule: id }: { workspace: string; rule: string }, c: Changing) {
+export async function planAnew({ workspace, rule: id }: { workspace: string; rule: string }, system: Changing) {
+  const c = await forOwner(system, id)
   await joinWaitingJobs(c.queries, renewRepeat, id)
   const inside = c.systemIn(workspace)
   const [rule] = await inside.list('RepeatRule', { query: { id, is_active: true } })

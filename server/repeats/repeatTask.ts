@@ -10,7 +10,7 @@ import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { copyFields } from '#server/fields/shared/copyFields.ts'
 import { repeatReminders } from '#server/reminders/shared/planReminders.ts'
 import { moveDay, moveTime, readPlannedDays } from '#server/repeats/plannedDays.ts'
-import { findNextRun, type Planned, planRepeat, repeatTask } from '#server/repeats/planRepeat.ts'
+import { findNextRun, forOwner, type Planned, planRepeat, repeatTask } from '#server/repeats/planRepeat.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { copyTask, type Difference } from '#server/tasks/shared/copyTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -20,8 +20,9 @@ const dayMs = 86_400_000
 const mostDaysInTrash = 366
 
 /** Makes the next task of a rule, and hands the rule on to it. */
-export async function makeNextTask(planned: Planned, c: Changing) {
+export async function makeNextTask(planned: Planned, system: Changing) {
   const { workspace, rule: id, run, begins = null } = planned
+  const c = await forOwner(system, id)
   const inside = c.systemIn(workspace)
   // It may have been planned twice for the same instant, as when a reminder was moved there and back.
   await waitForTurn(c.queries, `repeating ${id}`)

@@ -8,6 +8,8 @@ import { findPin } from '#server/maps/shared/findPin.ts'
 interface Linked {
   task: string
   workspace: string
+  /** Who has done it: they alone read what they keep for themselves. */
+  account?: string
   link: string
 }
 
@@ -16,14 +18,15 @@ export const findTaskPin = job<Linked>('findTaskPin', { mostAtOnce: 5 })
 
 export async function startFindingPin(c: Changing, task: RecordOf<'Task'>) {
   const { status, sourceUrl: link } = taskPlace(task)
-  if (status === 'unresolved') await c.start(findTaskPin, { task: task.id, workspace: c.caller.workspace, link })
+  const { workspace, account } = c.caller
+  if (status === 'unresolved') await c.start(findTaskPin, { task: task.id, workspace, account, link })
 }
 
-export async function serveTaskPin({ task: id, workspace, link }: Linked, { change }: Working) {
+export async function serveTaskPin({ task: id, workspace, account, link }: Linked, { change }: Working) {
   const pin = await findPin(link, publicFetch)
   if (!pin) return
   await change(async c => {
-    const inside = c.systemIn(workspace)
+    const inside = c.systemIn(workspace, account)
     const [task] = await inside.list('Task', { query: { id } })
     // Nobody has changed anything: the history says nothing of it.
     if (task && taskPlace(task).sourceUrl === link)
