@@ -62,6 +62,24 @@ test('a deleted task is gone for everybody, and can be brought back', async () =
   await taskRow(bea, 'Stove').waitFor({ state: 'detached' })
 })
 
+test('whoever merges, archives or deletes the newest task of a series reads that this ends it', async () => {
+  const { page, list_id } = await openList()
+  await addTask(page, 'Water the plants')
+  await choose(page, 'Water the plants', 'Repeat task')
+  await page.getByRole('button', { name: 'Save', exact: true }).click()
+  await page.getByText('Recurring schedule saved').waitFor()
+  const end = page.getByText('It repeats: without it no further ones come.')
+  await chooseFromMore(page, 'Water the plants', 'Merge into another task…')
+  await end.waitFor()
+  await page.keyboard.press('Escape')
+  await choose(page, 'Water the plants', 'Delete')
+  await end.waitFor()
+  await page.getByRole('button', { name: 'Cancel' }).click()
+  await choose(page, 'Water the plants', 'Archive')
+  await end.waitFor()
+  expect(await ask(page, 'ada', '/entities/Task/filter', { query: { list_id, is_archived: true } })).toHaveLength(1)
+})
+
 test('a task is renamed, archived and moved from its menu, also by keyboard', async () => {
   const { page } = await openList()
   await ask(page, 'ada', '/entities/List', { name: 'Cellar', space_id: 'studio' })

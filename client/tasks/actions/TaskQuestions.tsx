@@ -2,6 +2,7 @@ import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask, type TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
 import { tellOfTask } from '#client/tasks/actions/tellOfTask.tsx'
+import { useEndOfSeries } from '#client/tasks/actions/useEndOfSeries.ts'
 import { duplicateTask, mergeTasks } from '#client/tasks/data.ts'
 import { moveTaskTo } from '#client/tasks/shared/moveTaskTo.tsx'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
@@ -9,6 +10,7 @@ import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 
 interface QuestionProps {
   task: RecordOf<'Task'>
@@ -77,6 +79,7 @@ function CopyDestination({ task, onClose }: QuestionProps) {
 
 function MergeTarget({ task, onLeave, onClose }: QuestionProps & Pick<TaskQuestion, 'onLeave'>) {
   const t = useText()
+  const endOfSeries = useEndOfSeries(task)
   async function merge({ taskId }: DestinationChoice) {
     if (!taskId) return
     const merged = await mergeTasks({ task_id: task.id, target_id: taskId })
@@ -93,7 +96,7 @@ function MergeTarget({ task, onLeave, onClose }: QuestionProps & Pick<TaskQuesti
       movedTaskId={task.id}
       workspaceId={task.workspace_id ?? undefined}
       title={t('Merge {0} into another task', task.title)}
-      description={t('Its description and subtasks go into the other task, and it is archived.')}
+      description={`${t('Its description and subtasks go into the other task, and it is archived.')} ${isTaskLeft(task) ? endOfSeries : ''}`}
       confirmLabel={t('Merge')}
       onConfirm={merge}
     />

@@ -38,6 +38,10 @@ export const { useText } = defineCopy({
     'توضیحات و زیرتسک‌هایش به تسک دیگر می‌رود و خودش بایگانی می‌شود.',
     'Açıklaması ve alt görevleri diğer göreve geçer, kendisi arşivlenir.',
   ],
+  'It repeats: without it no further ones come.': [
+    'این تسک تکرار می‌شود: بدون آن، تسک‌های بعدی نمی‌آیند.',
+    'Bu görev yineleniyor: o olmadan yenileri gelmez.',
+  ],
   Merge: ['ادغام', 'Birleştir'],
   'Tasks merged': ['تسک‌ها ادغام شدند', 'Görevler birleştirildi'],
   'Assignees…': ['مسئولان…', 'Atananlar…'],
