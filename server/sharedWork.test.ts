@@ -309,13 +309,36 @@ test('where nobody routes, whoever runs the workspace hears of a task and does i
   expect(await listOf()).toBe(list_id)
   await run('ada', 'updateSharedTask', { ...moved, container_id: '' })
   expect([list_id, container_id]).not.toContain(await listOf())
-  // Whoever has handed it over hears that it is done, and goes on with their own.
-  await call('bea', `POST /tasks/${taskId}/edits`, taskEdit({ status: 'done' }))
-  await expect
-    .poll(() => findStarted('notify'))
-    .toContainEqual(
-      expect.objectContaining({ type: 'INTERACTION_TASK_DONE', to: ['una'], workspace: branch, task: 'order' }),
-    )
+  // Whoever has handed it over hears that it is done, and goes on with their own. What a status means from now on is no news.
+  const set = (status: string) => call('bea', `POST /tasks/${taskId}/edits`, taskEdit({ status }))
+  await set('in_progress')
+  const { space_id } = await call('ada', `GET /entities/Task/${taskId}`)
+  const group = (in_progress: string) =>
+    run('ada', 'updateSpaceStatuses', {
+      space_id,
+      statuses_scope_type: 'space',
+      statuses_scope_id: space_id,
+      expected_status_workflow_revision: in_progress === 'done' ? 0 : 1,
+      statuses: Object.entries({ todo: 'active', in_progress, done: 'done' }).map(([value, group], order) => ({
+        value,
+        name: value,
+        group,
+        order,
+      })),
+    })
+  await group('done')
+  expect(await call('ada', `GET /entities/Task/${taskId}`)).toMatchObject({ is_completed: true })
+  await group('active')
+  await set('done')
+  await set('todo')
+  const about = { to: ['una'], workspace: branch, task: 'order', group: expect.any(String) }
+  const hear = async () =>
+    (await findStarted('notify')).filter(notice => /TASK_(DONE|REOPENED)/.test(JSON.stringify(notice)))
+  await expect.poll(hear).toHaveLength(2)
+  expect(await hear()).toMatchObject([
+    { ...about, type: 'INTERACTION_TASK_DONE' },
+    { ...about, type: 'INTERACTION_TASK_REOPENED' },
+  ])
   await run('una', 'terminateInteraction', { id: full })
 })
 

@@ -219,7 +219,7 @@ test('followers hear where a task has got to, and whoever its description newly 
   await expect.poll(hear).toContain('bea Ada removed you from the assignees')
 })
 
-test('whoever has given out a task hears when somebody else finishes it', async () => {
+test('whoever has given out a task hears when somebody else finishes it, and when that was a slip', async () => {
   const finish = async (person: string, fields: object) => {
     const id = await makeTask(fields)
     for (const status of ['in_progress', 'done']) await call(person, `POST /tasks/${id}/edits`, taskEdit({ status }))
@@ -232,6 +232,10 @@ test('whoever has given out a task hears when somebody else finishes it', async 
     told.flatMap(({ task, to, message }) => (task === id && to.includes('ada') ? [Object(message).en] : []))
   await expect.poll(() => hear(last)).toEqual(['Bea changed status to Done'])
   expect(others.map(hear)).toEqual([[], ['Bea changed status to Done']])
+  await call('bea', `POST /tasks/${last}/edits`, taskEdit({ status: 'in_progress' }))
+  await expect.poll(() => hear(last)).toEqual(['Bea changed status to Done', 'Bea changed status to In Progress'])
+  const groups = told.flatMap(({ task, to, group }) => (task === last && to.includes('ada') ? group : []))
+  expect(groups).toEqual([`updates ${last}`, `updates ${last}`]) // while unread they are one
 })
 
 test('the people of a task hear of what others add below it', async () => {

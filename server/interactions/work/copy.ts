@@ -9,6 +9,10 @@ export const textIn = defineCopy({
     '{0} تسکی را که سپرده بودید به پایان رساند',
     '{0} devrettiğiniz görevi bitirdi',
   ],
+  '{0} has opened the task that you handed over again': [
+    '{0} تسکی را که سپرده بودید دوباره باز کرد',
+    '{0} devrettiğiniz görevi yeniden açtı',
+  ],
   'Shared tasks of {0} wait for somebody else: {1}': [
     'تسک‌های مشترک {0} در انتظار کس دیگری هستند: {1}',
     '{0} adlı kişinin ortak görevleri başka birini bekliyor: {1}',

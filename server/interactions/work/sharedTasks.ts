@@ -120,21 +120,27 @@ async function isUnderWay(inside: Writes, query: Pick<RecordOf<'SharedTask'>, 'i
   return tasks.some(isTaskLeft)
 }
 
-/** Whoever has handed a task over goes on with their own once it is done. */
+/**
+ * Whoever has handed a task over goes on with their own once it is done, and waits again if it was not. Somebody has to have done that: what a
+ * status means from now on is no news of the task.
+ */
 export const tellOfFinished: Follower<'Task'> = async (changes, c) => {
-  const finished = changes.filter(({ changed }) => changed.is_completed?.to)
-  for (const [workspaceId, tasks] of groupBy(finished, each => each.workspaceId)) {
+  const turned = changes.filter(
+    ({ changed }) => !changed.is_completed?.from !== !changed.is_completed?.to && (changed.status ?? changed.list_id),
+  )
+  for (const [workspaceId, tasks] of groupBy(turned, each => each.workspaceId)) {
     const inside = c.systemIn(workspaceId)
-    const authors = new Map(tasks.map(({ id, author }) => [id, author]))
-    const query = { task_id: [...authors.keys()] }
+    const known = new Map(tasks.map(task => [task.id, task]))
+    const query = { task_id: [...known.keys()] }
     for (const shared of await inside.list('SharedTask', { query, limit: all })) {
       const [interaction] = await inside.list('Interaction', { query: { id: shared.interaction_id } })
       if (!interaction) continue
       const workspace = otherSide(interaction, shared.source_workspace_id)
-      const email = authors.get(shared.task_id)!
+      const { author: email, changed } = known.get(shared.task_id)!
       const { title } = await inside.get('Task', shared.task_id)
       await tellOfSharedTask(replaceIn(c, { caller: { ...c.caller, email, workspace } }), interaction, {
-        step: 'DONE',
+        step: changed.is_completed!.to ? 'DONE' : 'REOPENED',
+        group: `handed over ${shared.task_id}`,
         title,
         to: [shared.created_by],
         taskId: shared.source_task_id,

@@ -11,6 +11,7 @@ const news = {
   ROUTED: '{0} has taken up your task',
   DECLINED: '{0} has declined your task',
   DONE: '{0} has finished the task that you handed over',
+  REOPENED: '{0} has opened the task that you handed over again',
 } as const
 
 interface News {
@@ -20,13 +21,15 @@ interface News {
   to: string[]
   taskId: string
   note?: string
+  /** What comes with the same key is one notice while nobody has read it. */
+  group?: string
 }
 
 /** Tells people what has become of a task that one side has handed over. */
 export async function tellOfSharedTask(
   c: Changing,
   interaction: RecordOf<'Interaction'>,
-  { step, title, to, taskId, note }: News,
+  { step, title, to, taskId, note, group }: News,
 ) {
   const own = c.caller.workspace
   const people = await findPeople(c.queries, [c.caller.email, ...to])
@@ -43,5 +46,6 @@ export async function tellOfSharedTask(
     workspace: step === 'ASSIGNED' ? own : otherSide(interaction, own),
     actor: c.caller.email,
     task: taskId,
+    group,
   })
 }

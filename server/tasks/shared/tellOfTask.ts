@@ -58,7 +58,7 @@ export async function tellOfTask(c: Changing, task: Task, before?: Task) {
   const followed = (task.followers ?? []).filter(
     email => email !== own && !before?.followers?.includes(email) && !assigned.includes(email),
   )
-  const others = [...peopleOf(task), isFinished(task, before) ? giverOf(task) : []].flat().some(email => email !== own)
+  const others = [...peopleOf(task), isDoneOrNot(task, before) ? giverOf(task) : []].flat().some(email => email !== own)
   const isChanged =
     others && !!before && newsworthy.some(field => isTold(field, task) && !isSame(task[field], before[field]))
   const [parent] =
@@ -83,9 +83,9 @@ export async function tellOfTask(c: Changing, task: Task, before?: Task) {
 
 const peopleOf = ({ followers = [], assignee_emails = [] }: Task) => [...followers, ...assignee_emails]
 
-const isFinished = (task: Task, before?: Task) => !!before && !before.is_completed && !!task.is_completed
+const isDoneOrNot = (task: Task, before?: Task) => !!before && !before.is_completed !== !task.is_completed
 
-/** Whoever has made it wants to know when it is done. Those who have only brought it in from elsewhere have not given it out. */
+/** Whoever has made it wants to know when it is done, or was not done after all. Those who have only brought it in from elsewhere have not given it out. */
 const giverOf = ({ created_by, imported_task_ref }: Task) => (imported_task_ref ? [] : [created_by])
 
 /** The accounts of those who hear of each task that comes into a list. */
@@ -208,6 +208,6 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
     if (changes.length) await tell(followers, update(changes))
     const news = changes.filter(({ field }) => pressing.includes(field))
     if (news.length) await tell(assignee_emails, update(news))
-    const end = news.filter(change => change.field === 'status' && !change.was_completed && change.is_completed)
+    const end = news.filter(change => change.field === 'status' && change.was_completed !== change.is_completed)
     if (end.length) await tell(giverOf(task), update(end))
   })
