@@ -43,3 +43,26 @@ test.each([
   expect(input()).toBeNull()
   expect(onChange.mock.calls).toEqual([[corrected]])
 })
+
+test.each([
+  ['Escape leaves what stood there', '5000', () => fireEvent.keyDown(document.activeElement!, { key: 'Escape' }), []],
+  ['a page that closes takes nothing along', '5000', () => fireEvent(window, new Event('pagehide')), [[5000]]],
+  ['nor does a row that goes away', '5000', (unmount: () => void) => unmount(), [[5000]]],
+  ['which leaves the old number if the new one can’t be read', '50 €', (unmount: () => void) => unmount(), []],
+])('%s', async (_, text, leave, saved) => {
+  const field = { id: 'price', name: 'Price', field_type: 'number' } as CustomField
+  const onChange = vi.fn<(value: unknown) => void>()
+  const task = { id: 'tent' } as RecordOf<'Task'>
+  const { unmount } = render(
+    <FieldEditor {...{ task, field, onChange }} value={4800}>
+      <button type="button">Cell</button>
+    </FieldEditor>,
+  )
+  fireEvent.click(screen.getByRole('button', { name: 'Cell' }))
+  const input = await screen.findByRole('textbox', { name: 'Price' })
+  input.focus()
+  fireEvent.change(input, { target: { value: text } })
+  leave(unmount)
+  unmount()
+  expect(onChange.mock.calls).toEqual(saved)
+})

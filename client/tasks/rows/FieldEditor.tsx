@@ -1,10 +1,11 @@
-import { useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import CustomFieldRenderer from '#client/tasks/fields/CustomFieldRenderer.tsx'
 import { fieldKindOf, TSHIRT_SIZES } from '#client/tasks/fields/fieldTypes.ts'
 import OptionMenu from '#client/tasks/fields/OptionMenu.tsx'
 import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import PeopleMenu from '#client/ui/editors/PeopleMenu.tsx'
+import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { showWrongField } from '#client/ui/kit/showWrongField.ts'
 import { isSame } from '#common/core/isSame.ts'
@@ -49,13 +50,23 @@ export default function FieldEditor({ task, field, value, onChange, ...layer }: 
   return <Writing task={task} field={field} value={value} onChange={onChange} {...layer} />
 }
 
-/** What is written is saved when the person is done with it, unless it can't be read. */
+/** What is written is saved when the person is done with it, unless it can't be read or they press Escape. */
 function Writing({ task, field, value, onChange, children, open, onOpenChange }: FieldEditorProps) {
   const [written, setWritten] = useState<{ value: unknown }>()
   const content = useRef<HTMLDivElement>(null)
+  /** What is still to be saved: Escape closes the editor before anything is drawn again, and a page that goes draws nothing more. */
+  const unsaved = useRef(written)
+  useLayoutEffect(() => {
+    unsaved.current = content.current?.querySelector('[aria-invalid=true]') ? undefined : written
+  })
+  function save() {
+    const { current } = unsaved
+    unsaved.current = undefined
+    if (current && !isSame(current.value ?? '', value ?? '')) onChange(current.value)
+  }
+  useSaveOnLeave(save)
   function change(isOpen: boolean) {
-    const isWrong = !!content.current?.querySelector('[aria-invalid=true]')
-    if (!isOpen && written && !isWrong && !isSame(written.value ?? '', value ?? '')) onChange(written.value)
+    if (!isOpen) save()
     setWritten(undefined)
     onOpenChange?.(isOpen)
   }
@@ -66,6 +77,9 @@ function Writing({ task, field, value, onChange, children, open, onOpenChange }:
         ref={content}
         aria-label={field.name}
         className="task-field-editor"
+        onEscapeKeyDown={() => {
+          unsaved.current = undefined
+        }}
         onKeyDown={event => {
           const isLong = event.target instanceof HTMLTextAreaElement && fieldKindOf(field.field_type) === 'textarea'
           const isButton = event.target instanceof HTMLButtonElement // Enter presses it
