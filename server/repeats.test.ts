@@ -60,7 +60,8 @@ test('a task comes again with what lies in it, as new and on its own days, and a
     await call('ada', 'POST /entities/CustomField', { id: field_type, name: field_type, field_type, ...place })
   }
   const custom_fields_values = { signature: { typedName: 'Ada' }, date: today, text: 'Blue room' }
-  const more = { action_items: [checklist], priority: 'high', custom_fields_values }
+  const kept = { followers: ['gil@example.com'], story_points: 3, attachments: [{ id: 'menu', file_name: 'Menu' }] }
+  const more = { action_items: [checklist], priority: 'high', custom_fields_values, ...kept }
   await edit('meeting', { ...meeting, status: 'todo', ...more }, 'create')
   await edit('room', { title: 'Book a room', parent_task_id: 'meeting', status: 'done' }, 'create')
   const rule = await repeat('meeting', { interval: 7, count: 2 })
@@ -75,6 +76,7 @@ test('a task comes again with what lies in it, as new and on its own days, and a
   expect(next).toMatchObject({
     status: 'todo',
     priority: 'high',
+    ...kept,
     start_date: addDays(today, 7),
     due_date: addDays(today, 8),
     subtask_count: 1,

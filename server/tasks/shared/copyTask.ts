@@ -33,24 +33,33 @@ const likeness = [
   'inherit_access',
 ] as const
 
-const likenessOf = (task: RecordOf<'Task'>): Patch<'Task'> =>
-  Object.fromEntries(likeness.map(field => [field, task[field]]))
+/** What the next task of a series has as well: it takes the place of the one before. */
+const succession = ['attachments', 'story_points'] as const
+
+const likenessOf = (task: RecordOf<'Task'>, isNext?: boolean): Patch<'Task'> =>
+  Object.fromEntries([...likeness, ...(isNext ? succession : [])].map(field => [field, task[field]]))
 
 /**
  * The people of a copy are those whom the caller could choose for a new task there. If none of those who had it can work there any more, the
- * caller gets it.
+ * caller gets it. `isNext`: whoever has followed it goes on with that.
  */
-async function peopleFor(c: Changing, { list_id, space_id, assignee_emails, member_emails }: Patch<'Task'>) {
-  const [assignees, members] = [normalizeEmails(assignee_emails), normalizeEmails(member_emails)]
+async function peopleFor(c: Changing, copy: Patch<'Task'>, isNext?: boolean) {
+  const { list_id, space_id } = copy
+  const [assignees, members, followers] = [
+    normalizeEmails(copy.assignee_emails),
+    normalizeEmails(copy.member_emails),
+    isNext ? normalizeEmails(copy.followers) : [],
+  ]
   if (!list_id || !space_id) return {}
   const { interaction_access } = await c.asSystem.get('Space', space_id)
-  const absent = await listNotThere(c, ['List', list_id], [...assignees, ...members])
+  const absent = await listNotThere(c, ['List', list_id], [...assignees, ...members, ...followers])
   const refused = [...absent, ...(await listNotAgreed(c, interaction_access, 'canAssign', assignees))]
   const there = await findWorkers(c, assignees)
   const isLeft = !!assignees.length && !there.length
   return {
     assignee_emails: isLeft ? [c.caller.email] : there.filter(email => !refused.includes(email)),
     member_emails: members.filter(email => !absent.includes(email)),
+    ...(isNext && { followers: followers.filter(email => !absent.includes(email)) }),
   }
 }
 
@@ -106,11 +115,11 @@ export async function copyTask(
   let copies = 0
   async function copy(task: RecordOf<'Task'>, title: string, parent_task_id?: string | null) {
     if (++copies > MOST_COPIES) throw tooManySubtasks()
-    const fields = await withoutClosedFiles(c.queries, task.id, likenessOf(task))
+    const fields = await withoutClosedFiles(c.queries, task.id, likenessOf(task, isNext))
     const { patch, changeValue } = (await findDifference?.(task)) ?? {}
     const custom_fields_values = await copyValues(c, fields.custom_fields_values, changeValue)
     const draft = { ...fields, custom_fields_values, ...patch, title, parent_task_id }
-    const copied = await createTask(c, { ...draft, ...(await peopleFor(c, { ...task, ...draft })) })
+    const copied = await createTask(c, { ...draft, ...(await peopleFor(c, { ...task, ...draft }, isNext)) })
     await copyGrants(c, task, copied, isNext)
     await bringAlong?.(task, copied)
     if (!with_subtasks) return copied
