@@ -373,6 +373,27 @@ test('a task never ends in the calendar before it begins there', async () => {
   expect(await edit('ada', task, { calendar_start_at: 'soon' })).toBe('400 WRONG_INPUT')
 })
 
+test('a task that is put off goes along in the calendar, unless it was planned there for another day', async () => {
+  // Between the two days the clocks in Berlin are set back.
+  const place = { calendar_enabled: true, calendar_timezone: 'Europe/Berlin', due_date: '2026-10-20' }
+  const put = (id: string, day: number) =>
+    create(id, {
+      ...place,
+      calendar_start_at: `2026-10-${day}T08:00:00.000Z`,
+      calendar_end_at: `2026-10-${day}T09:30:00.000Z`,
+    })
+  const [visit, preparation] = [await put('visit', 20), await put('preparation', 19)]
+  const times = async (task: { id: string }, patch: object) => {
+    const { calendar_start_at, calendar_end_at } = (await edit('ada', task, patch)).task
+    return [calendar_start_at, calendar_end_at]
+  }
+  const later = ['2026-11-03T09:00:00.000Z', '2026-11-03T10:30:00.000Z']
+  expect(await times(visit, { due_date: '2026-11-03' })).toEqual(later)
+  expect(await times(visit, { due_date: null })).toEqual(later)
+  const before = [preparation.calendar_start_at, preparation.calendar_end_at]
+  expect(await times(preparation, { due_date: '2026-11-03' })).toEqual(before)
+})
+
 test('a task keeps a title, and no amount below nothing', async () => {
   const task = await create('rope')
   const wrong = [{ title: ' ' }, { name: '' }, { time_estimate_minutes: -1 }, { progress_percent: 101 }]

@@ -1,7 +1,10 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import { taskReaderEmails } from '#common/access/sharing.ts'
+import { moveTime } from '#common/calendar/events/moveTime.ts'
+import { daysBetween } from '#common/core/days.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type { Page, SearchOf } from '#common/core/search.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
 import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
@@ -109,6 +112,16 @@ function withCalendarEnd<P extends TaskPatch>(patch: P, before?: Task): P {
   return start && end && end <= start ? { ...patch, calendar_end_at: addMinutesIso(start, 60) } : patch
 }
 
+/** Whoever puts off what is in the calendar on the day on which it is due means both. */
+function withCalendarDay<P extends TaskPatch>(patch: P, task: Task): P {
+  const { calendar_start_at: start, calendar_end_at: end, calendar_timezone: timeZone } = task
+  const [due, next] = [task.due_date?.slice(0, 10), patch.due_date?.slice(0, 10)]
+  if (!task.calendar_enabled || !start || !due || !next || 'calendar_start_at' in patch) return patch
+  if (next === due || clockIn(timeZone || 'UTC', new Date(start)).day !== due) return patch
+  const move = (instant: string) => moveTime(instant, daysBetween(due, next), timeZone)
+  return { ...patch, calendar_start_at: move(start), ...(end && { calendar_end_at: move(end) }) }
+}
+
 /** Where the caller has done it, and when, if it has waited there. */
 interface Made {
   page?: string
@@ -192,7 +205,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   const { asSystem } = isQuiet ? c.because({ isQuiet }) : c
   const after = await asSystem.update('Task', id, async task => {
     before = task
-    const changed = withCalendarEnd(await change(task), task)
+    const changed = withCalendarEnd(withCalendarDay(await change(task), task), task)
     patch = await withFieldKeys(c, withMilestones(await withSprint(c, changed, task), task), task)
     await checkPeople(c, { ...task, ...patch }, task)
     return patch
