@@ -204,9 +204,36 @@ test('a task says how many lie in it, and takes them all along when it is archiv
   expect(await call('ada', 'GET /entities/Task/bread')).toBe('404 NOT_FOUND')
   await restore('hike')
   expect([await counts('hike'), await counts('food')]).toEqual([
-    [1, 3],
+    [1, 2],
     [0, 2],
   ])
+})
+
+test('what was archived in a task long before it stays so when the task comes back', async () => {
+  const shed = await create('shed')
+  for (const [id, parent_task_id] of [
+    ['shed-roof', 'shed'],
+    ['shed-tiles', 'shed-roof'],
+    ['shed-door', 'shed'],
+  ] as const)
+    await create(id, { parent_task_id })
+  const archive = (id: string, is_archived: boolean) => edit('bea', { id }, { is_archived })
+  const listArchived = async () => {
+    const query = { id: ['shed-roof', 'shed-tiles', 'shed-door'], is_archived: true }
+    const tasks: RecordOf<'Task'>[] = await call('ada', 'POST /entities/Task/filter', { query, sort: 'id' })
+    return tasks.map(({ id }) => id.slice(5))
+  }
+  await archive('shed-roof', true)
+  for (const _ of ['once', 'and again']) {
+    await archive(shed.id, true)
+    expect(await listArchived()).toEqual(['door', 'roof', 'tiles'])
+    await archive(shed.id, false)
+    expect(await listArchived()).toEqual(['roof', 'tiles'])
+  }
+  await archive('shed-roof', false)
+  await archive(shed.id, true)
+  await archive(shed.id, false)
+  expect(await listArchived()).toEqual([])
 })
 
 test('two who change a task and its subtask at once both get through', async () => {
@@ -395,12 +422,12 @@ test('a task that is put off goes along in the calendar, unless it was planned t
 })
 
 test('a task keeps a title, and no amount below nothing', async () => {
-  const task = await create('rope')
+  const task = await create('cord')
   const wrong = [{ title: ' ' }, { name: '' }, { time_estimate_minutes: -1 }, { progress_percent: 101 }]
   for (const patch of wrong) expect(await edit('ada', task, patch)).toBe('400 WRONG_INPUT')
   expect(await edit('ada', { id: 'nameless' }, { title: '' }, { operation: 'create' })).toBe('400 WRONG_INPUT')
-  const patch = { title: ' Long rope ', time_estimate_minutes: 0, progress_percent: null }
-  expect(await edit('ada', task, patch)).toMatchObject({ task: { title: 'Long rope', time_estimate_minutes: 0 } })
+  const patch = { title: ' Long cord ', time_estimate_minutes: 0, progress_percent: null }
+  expect(await edit('ada', task, patch)).toMatchObject({ task: { title: 'Long cord', time_estimate_minutes: 0 } })
 })
 
 test('nobody makes a task so large that every list with it keeps others waiting', async () => {
