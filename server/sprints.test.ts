@@ -121,7 +121,14 @@ test('a space plans sprints that share no day, and tasks take their dates from t
   const outcomes = await Promise.all([run('closeSprint', close), run('closeSprint', close)])
   expect(outcomes).toContain('409 SPRINT_CLOSED')
   expect(outcomes.find(answer => answer.sprint)).toMatchObject({ moved_tasks: 1, sprint: { status: 'finished' } })
-  expect(await readTask('mast')).toMatchObject({ sprint_id: one.id })
+  const mast = await readTask('mast')
+  expect(mast).toMatchObject({ sprint_id: one.id, due_date: '2030-03-15' })
+  // Whoever opens what is done by a slip, and closes it again, has changed nothing.
+  await edit('mast', { status: 'todo' })
+  expect(await readTask('mast')).toMatchObject({ sprint_id: null, due_date: null, completed_at: null })
+  await edit('mast', { status: 'done' })
+  const { updated_date: _, record_revision: __, ...kept } = mast
+  expect(await readTask('mast')).toMatchObject(kept)
   // Its own day lies before the next sprint: that gives it no start.
   expect(await readTask('deck')).toMatchObject({
     sprint_id: two.id,
@@ -142,6 +149,47 @@ test('a space plans sprints that share no day, and tasks take their dates from t
     await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
     expect(await readTask(task)).toMatchObject({ sprint_id: null })
   }
+})
+
+test('what comes back to its list has the statuses and the sprint again that it left there, with all that lies in it', async () => {
+  const statuses = [
+    { value: 'todo', name: 'To do', group: 'not_started' },
+    { value: 'sanding', name: 'Sanding', group: 'active' },
+    { value: 'drying', name: 'Drying', group: 'active' },
+    { value: 'done', name: 'Done', group: 'done' },
+  ]
+  await call('ada', 'POST /entities/Space', { id: 'wharf', name: 'Wharf', scrum })
+  await asServer(c => c.systemIn('workspace').update('Space', 'wharf', { statuses }))
+  await call('ada', 'POST /entities/List', { id: 'hulls', name: 'Hulls', space_id: 'wharf' })
+  const days = { start_date: '2030-05-06', end_date: '2030-05-19' }
+  const sprint = await run('planSprint', { space_id: 'wharf', name: 'May', ...days })
+  const inside = { parent_task_id: 'barge' }
+  await make('barge', { list_id: 'hulls', sprint_id: sprint.id, status: 'drying' })
+  await make('paint', { ...inside, sprint_id: sprint.id, status: 'drying' })
+  await make('varnish', { ...inside, sprint_id: sprint.id, status: 'drying' })
+  const fields = ['status', 'list_id', 'sprint_id', 'start_date', 'due_date'] as const
+  const read = async () => {
+    const tasks = await Promise.all(['barge', 'paint', 'varnish'].map(readTask))
+    return tasks.map(task => fields.map(field => task[field]))
+  }
+  const before = await read()
+  for (const _ of ['once', 'and again']) {
+    await edit('barge', { list_id: 'boats' })
+    expect((await read())[1]).toEqual(['in_progress', 'boats', null, null, null])
+    await edit('barge', { list_id: 'hulls' }, 'bea')
+    expect(await read()).toEqual(before)
+  }
+
+  // What somebody has decided meanwhile holds.
+  await edit('barge', { list_id: 'boats' })
+  await edit('paint', { status: 'done' })
+  await edit('varnish', { due_date: '2030-06-01' })
+  await edit('barge', { list_id: 'hulls' })
+  expect((await read()).map(([status, , , , due]) => [status, due])).toEqual([
+    ['drying', '2030-05-19'],
+    ['done', '2030-05-19'],
+    ['drying', '2030-06-01'],
+  ])
 })
 
 test('a space follows the sprints of one that is closed to its planner, until that one is gone', async () => {

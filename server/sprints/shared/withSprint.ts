@@ -1,5 +1,6 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { isOpenSprint, taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { findSlip } from '#common/tasks/findSlip.ts'
 import { isTaskLeft } from '#common/tasks/taskStatusState.ts'
 import { joinTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -11,12 +12,22 @@ type TaskPatch = Patch<'Task'>
 
 const dates = ['start_date', 'due_date'] as const
 
-/** What a change of a task means for its sprint, and for the dates that come from that. */
-export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, task: Task): Promise<P & TaskPatch> {
+/**
+ * What a change of a task means for its sprint, and for the dates that come from that. `left`: the sprint that it had where it comes back to
+ * now.
+ */
+export async function withSprint<P extends TaskPatch>(
+  c: Changing,
+  patch: P,
+  task: Task,
+  left = findSlip(patch, task)?.sprint_id,
+): Promise<P & TaskPatch> {
   const space = patch.space_id === undefined ? task.space_id : patch.space_id
   const leaves = !!task.sprint_id && space !== task.space_id
   const keeps = !leaves && !(await comesBackTooLate(c, patch, task))
-  const sprint_id = patch.sprint_id === undefined ? (keeps ? task.sprint_id : null) : patch.sprint_id || null
+  const returns = !!left && !task.sprint_id && patch.sprint_id === undefined && (await mayReturn(c, left, task, patch))
+  const stays = returns ? left : keeps ? task.sprint_id : null
+  const sprint_id = patch.sprint_id === undefined ? stays : patch.sprint_id || null
   const moves = (task.sprint_id ?? null) !== (sprint_id ?? null)
   // A change that says itself which dates are those of the sprint comes from there.
   const isChosen = !patch.sprint_date_defaults && dates.some(field => field in patch)
@@ -24,11 +35,20 @@ export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, tas
 
   const isOpen = !moves || !sprint_id || (await keepOpen(c, sprint_id))
   const sprint = sprint_id ? await findSprint(c, sprint_id) : null
-  if (moves && sprint_id) {
+  if (moves && sprint_id && !returns) {
     if (sprint?.space_id !== space) throw wrongInput('This sprint belongs to another space.')
     if (!isOpen || !sprint || !isOpenSprint(sprint)) throw sprintOver()
   }
   return withDates(task, { ...patch, ...(moves && { sprint_id }) }, sprint)
+}
+
+/** In a sprint that is over lies only what was done there. */
+async function mayReturn(c: Changing, id: string, task: Task, patch: TaskPatch) {
+  const after = { ...task, ...patch }
+  const isLeft = isTaskLeft(after)
+  if (isLeft && !(await keepOpen(c, id))) return false
+  const sprint = await findSprint(c, id)
+  return !!sprint && sprint.space_id === after.space_id && (!isLeft || isOpenSprint(sprint))
 }
 
 /** Whoever opens a task again whose sprint is over finds it in the backlog, with all else that waits. */
