@@ -431,6 +431,12 @@ test('a task that somebody keeps for themselves comes again, also after its day 
   expect(last).toMatchObject({ due_date: addDays(daily.startDate, 2), personal_list_owner_email: 'gil@example.com' })
   expect(await own('POST /entities/RepeatRule/filter', { query: { task_id: last.id } })).toMatchObject([{ runs: 2 }])
   expect(await named('Diary')).toEqual([])
+
+  await own('POST /tasks/walk/edits', taskEdit({ title: 'Walk', personal_list: true, is_private: true }, 'create'))
+  await repeat('walk', { frequency: 'AFTER_COMPLETION', interval: 2 }, {}, 'gil')
+  await own('POST /tasks/walk/edits', taskEdit({ status: 'done' }))
+  await endWaits('repeatTask')
+  await expect.poll(() => own('POST /entities/Task/filter', { query: { title: 'Walk' } })).toHaveLength(2)
 })
 
 test('a task of a team comes again also when whoever asked for that has left', async () => {
