@@ -268,10 +268,10 @@ export function createTaskEditStore({
   }
 
   /**
-   * The last edit, if it is of the same fields and waits here because an earlier one is under way, or has never left for want of a
-   * connection: who clicks quickly through the values of a field, or takes something back, wants the last one. But what was made without a look at it leaves it alone: of two people who are
-   * given a task, both are meant. The new edit needs another name, since another page may have sent
-   * that one after all.
+   * The last edit, if it is of the same fields and waits here because an earlier one is under way, or has never left for want
+   * of a connection: who clicks quickly through the values of a field, or takes something back, wants the last one. But what was
+   * made without a look at it leaves it alone: of two people who are given a task, both are meant. The new edit needs another
+   * name, since another page may have sent that one after all.
    */
   function overtake(wanted: TaskEdit) {
     const fields = Object.keys(wanted.patch)
