@@ -183,7 +183,8 @@ async function merge(sent: Edit, patch: Fields, current: Task, c: Changing) {
 async function keepBoth(task: Task, clashes: Fields, seen: Fields, c: Changing, user_email: string) {
   const stored = await withoutClosedFiles(c.queries, task.id, pick({ ...task }, clashes))
   const query = { existing_entity_id: task.id, user_email, status: 'OPEN', source: 'task_edit' }
-  const questions = await c.asSystem.list('ImportConflict', { query, sort: '-created_date' })
+  // The latest ones: each may hold two long texts.
+  const questions = await c.asSystem.list('ImportConflict', { query, limit: 20 })
   const open = findQuestion(questions, clashes, seen)
   if (open) {
     await c.asSystem.update('ImportConflict', open.id, {
