@@ -15,6 +15,7 @@ const silent = new Set<string>([
   'subtask_count',
   'completed_subtask_count',
   'completed_at',
+  'reopened',
   'logged_seconds',
   'last_logged_at',
   'blocker_count',
