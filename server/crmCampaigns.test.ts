@@ -512,22 +512,29 @@ test('a campaign text stands once, with its own customer, and what answers a lat
 test('whoever manages the CRM notes of an audience at once that it has agreed, but for those who want nothing', async () => {
   const people = await change(async inside => {
     const ids = []
-    for (const at of [201, 202, 203]) ids.push(await addCustomer(inside, `Moved ${at}`, [at]))
+    for (const at of [201, 202, 203, 204]) ids.push(await addCustomer(inside, `Moved ${at}`, [at]))
+    // The same number stands in another entry of hers.
+    await inside.update('CrmCustomer', await addCustomer(inside, 'M. 204', [204]), { canonical_id: ids[3] })
     return ids
   })
   const stop = { customer_id: people[2], contact_key: numberOf(203), channel: 'SMS', purpose: 'ALL' }
   await ask('ada', 'saveConsent', { ...stop, status: 'OPTED_OUT', evidence: 'By phone' })
+  // A colleague had noted of her by mistake that she has agreed.
+  const mistake = { customer_id: people[3], contact_key: numberOf(204), channel: 'SMS', purpose: 'MARKETING' }
+  const { record_revision } = await ask('ada', 'saveConsent', { ...mistake, status: 'OPTED_IN', evidence: 'By phone' })
+  const takenBack = { ...mistake, status: 'UNKNOWN', evidence: 'She never agreed', revision: record_revision }
+  expect(await ask('ada', 'saveConsent', takenBack)).toMatchObject({ status: 'UNKNOWN' })
   const customers = { operator: 'AND', conditions: [{ field: 'name', op: 'contains', value: 'Moved' }] }
   const segment = { name: 'Moved', visibility: 'WORKSPACE', definition: { customers, records: [] } }
   const { id } = await ask('ada', 'saveSegment', segment)
   const { id: campaign_id } = await ask('bea', 'saveCampaign', { ...source, name: 'Moved', segment_id: id })
   const review = async (): Promise<Run> => ask('ada', 'reviewAudience', { campaign_id })
   const run = await review()
-  expect(run.counts).toEqual({ CONSENT_REQUIRED: 2, DESTINATION_OPTED_OUT: 1 })
+  expect(run.counts).toEqual({ CONSENT_REQUIRED: 3, DESTINATION_OPTED_OUT: 1 })
   const said = { run_id: run.id, evidence: 'Column “newsletter” of the shop' }
   expect(await ask('bea', 'noteAudienceConsent', said)).toBe('403 FORBIDDEN')
   expect(await ask('ada', 'noteAudienceConsent', said)).toEqual({ noted: 2 })
-  expect((await review()).counts).toEqual({ QUEUED: 2, DESTINATION_OPTED_OUT: 1 })
+  expect((await review()).counts).toEqual({ QUEUED: 2, CONSENT_REQUIRED: 1, DESTINATION_OPTED_OUT: 1 })
   // A colleague has chosen a segment that only they see.
   const own = await ask('bea', 'saveSegment', { ...segment, visibility: 'PERSONAL' })
   const typed = { ...source, name: 'Moved', segment_id: own.id }

@@ -29,7 +29,7 @@ export default function AudienceConsentDialog({ run, onClose }: AudienceConsentD
     <FormDialog
       title={t('Note that they have agreed')}
       description={t(
-        'This is noted for {0} customers, and only for this kind of message. Whoever has opted out still gets none.',
+        'This is noted for up to {0} customers, and only for this kind of message. Whoever has opted out still gets none. What somebody has noted on a customer’s own page holds, and is changed there.',
         decimal(String(run.counts.CONSENT_REQUIRED ?? 0)),
       )}
       saveLabel={t('Save')}

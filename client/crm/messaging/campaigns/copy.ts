@@ -58,10 +58,11 @@ export const { useText } = defineCopy({
     'Sonucu bilinmeyen diğerleri için de aynısı geçerli: {0}',
   ],
   'Note that they have agreed': ['ثبت موافقت آن‌ها', 'İzin verdiklerini not et'],
-  'This is noted for {0} customers, and only for this kind of message. Whoever has opted out still gets none.': [
-    'برای {0} مشتری و برای همین نوع پیام ثبت می‌شود. هر که لغو اشتراک کرده باشد پیامی نمی‌گیرد.',
-    '{0} müşteri için kaydedilir, yalnızca bu tür mesajlar için. Mesaj istemediğini söyleyenler yine almaz.',
-  ],
+  'This is noted for up to {0} customers, and only for this kind of message. Whoever has opted out still gets none. What somebody has noted on a customer’s own page holds, and is changed there.':
+    [
+      'حداکثر برای {0} مشتری و فقط برای همین نوع پیام ثبت می‌شود. هر که لغو اشتراک کرده باشد پیامی نمی‌گیرد. آنچه در صفحهٔ خود مشتری ثبت شده باقی می‌ماند و همان‌جا تغییر می‌کند.',
+      'En fazla {0} müşteri için ve yalnızca bu tür mesajlar için kaydedilir. Mesaj istemediğini söyleyenler yine almaz. Bir müşterinin kendi sayfasına not edilen geçerli kalır ve orada değiştirilir.',
+    ],
   'When and how did they agree?': ['کی و چگونه موافقت کرده‌اند', 'Ne zaman ve nasıl izin verdiler?'],
   'nothing could be sent for an hour': ['یک ساعت چیزی ارسال نشد', 'bir saat boyunca bir şey gönderilemedi'],
   'the provider could not be reached': ['سرویس ارسال در دسترس نبود', 'sağlayıcıya ulaşılamadı'],
