@@ -132,7 +132,7 @@ export async function readWhole({ query }: Database) {
 
 /** Somebody new, in no workspace, whose name is their token. */
 export async function seedPerson({ query }: Pick<Database, 'query'>, name: string) {
-  await query(`insert into account (id, email, password) values ($1, $1 || '@example.com', '')`, [name])
+  await query(`insert into account (id, email, password) values ($1, $1 || '@example.com', $2)`, [name, hash])
   await query(`insert into session (token, account, address, device) values ($1, $2, '127.0.0.1', 'a test')`, [
     hashToken(name),
     name,

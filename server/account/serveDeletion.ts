@@ -110,7 +110,8 @@ export function serveDeletion(f: Registry<Record<never, never>>) {
       // From here on the person can do nothing any more that would be lost.
       await updateAccount(queries, id, { account_deletion: owned.length ? null : { state: 'purging', until } })
       if (owned.length) return account
-      if (left.length) await c.start(leaveWorkspaces, { account: id })
+      // A workspace that is theirs alone goes with them, but what it shares with others has to end first.
+      if (left.length || account.account_deletion.state !== 'purging') await c.start(leaveWorkspaces, { account: id })
       // What goes on without them has to be found by their address first.
       else if (
         Date.now() > Date.parse(until) + mostDaysLate * 86_400_000 ||
