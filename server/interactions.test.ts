@@ -793,6 +793,62 @@ test('a company goes on with its people after somebody who worked alone has dele
   await goesOn()
 })
 
+test('whoever works in both workspaces keeps their tasks in the shared space when only the other one parts from it', async () => {
+  await seedPerson(database, 'nia')
+  const email = 'nia@example.com'
+  const member = (workspace: string) => ({
+    id: `${workspace}-nia`,
+    user_id: 'nia',
+    user_email: email,
+    role_id: `${workspace}-user`,
+    status: 'active' as const,
+  })
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    for (const workspace of ['workspace', branch])
+      await c.systemIn(workspace).create('WorkspaceMembership', member(workspace))
+  })
+  const leave = (workspace: string, status: 'active' | 'deactivated') =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn(workspace).update('WorkspaceMembership', `${workspace}-nia`, { status }),
+    )
+  const interaction = await connect(toFullTerms(defaultTerms('workspace')))
+  const { native_space_id: space_id } = interaction
+  const [list_id] = await listed('ada', 'List', `?space_id=${space_id}`)
+  const named = { assignee_emails: [email] }
+  const ids = [
+    (await addTask('ada', { title: 'Open', list_id, ...named })).task.id,
+    (await addTask('ada', { title: 'Done', list_id, status: 'done', ...named })).task.id,
+    (await addTask('ada', { title: 'Followed', list_id, followers: [email] })).task.id,
+    (await addTask('ada', { title: 'Private', list_id, is_private: true, member_emails: [email] })).task.id,
+  ]
+  const who = { type: 'USER', id: email }
+  await run('ada', 'shareWith', { kind: 'List', id: list_id, who, level: 'MANAGE' })
+  const stored = async () => [
+    ...(await ask('ada', 'POST /entities/Task/filter', { query: { id: ids }, sort: 'title' })).map(
+      ({ assignee_emails = [], followers = [], member_emails = [] }: Record<string, string[]>) => [
+        assignee_emails.includes(email),
+        followers.includes(email),
+        member_emails.includes(email),
+      ],
+    ),
+    (await run('ada', 'readSharing', { kind: 'List', id: list_id })).holders.find(
+      ({ id }: { id: string }) => id === email,
+    )?.level,
+  ]
+  const before = await stored()
+  expect(before.at(-1)).toBe('MANAGE')
+  for (const status of ['deactivated', 'active', 'deactivated'] as const) {
+    await leave(branch, status)
+    expect([status, await stored()]).toEqual([status, before])
+  }
+  await leave(branch, 'active')
+  await end(interaction)
+  expect(await stored()).toEqual(before)
+  // Whoever leaves the workspace in which these lie is only named by what was theirs to do.
+  await leave('workspace', 'deactivated')
+  expect((await stored()).flat().filter(Boolean)).toEqual([true, true])
+})
+
 test('a workspace that wants no requests is not found, and gets none, and nobody looks through all', async () => {
   const search = async (query = 'bran') =>
     (await run('ada', 'searchWorkspaces', { query })).map(({ name }: { name: string }) => name)
