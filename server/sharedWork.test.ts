@@ -342,6 +342,51 @@ test('where nobody routes, whoever runs the workspace hears of a task and does i
   await run('una', 'terminateInteraction', { id: full })
 })
 
+test('whoever has handed a task over hears that it is done by the name that they know, as long as they work together', async () => {
+  const { id: list_id } = await ask('una', 'POST /entities/Space', { name: 'Till' }).then(({ id: space_id }) =>
+    ask('una', 'POST /entities/List', { name: 'Bills', space_id }),
+  )
+  const own = await ask('ada', 'POST /entities/List', { name: 'Last of all', space_id: 'studio' })
+  const steps = ['INTERACTION_TASK_DONE', 'INTERACTION_TASK_ROUTED']
+  const told = async () =>
+    ((await findStarted('notify')) as Record<'type' | 'message', string>[])
+      .flatMap(({ type, message }) => (steps.includes(type) && message !== 'Order chairs' ? `${type} ${message}` : []))
+      .toSorted()
+  const handOver = async (title: string) => {
+    const source_task_id = title.toLowerCase().replaceAll(' ', '-')
+    const edit = { ...taskEdit({ title, list_id }, 'create'), workspace_id: branch }
+    await ask('una', `POST /tasks/${source_task_id}/edits`, edit)
+    await run('una', 'shareTask', { source_task_id, publish_now: true, selected_attachment_ids: [] })
+    const shared: SharedTask[] = (await run('ada', 'getSharedWork')).shared_tasks
+    const { id: task_id, taskId } = shared.find(each => each.title === title)!
+    await call('ada', `POST /tasks/${taskId}/edits`, taskEdit({ title: 'Pays late: do it last', list_id: own.id }))
+    return {
+      task_id,
+      finish: () => call('ada', `POST /tasks/${taskId}/edits`, taskEdit({ status: 'done' })),
+      source_task_id,
+    }
+  }
+  const [first, gone, late] = [
+    await handOver('Pay the rent'),
+    await handOver('Pay the fair'),
+    await handOver('Pay the crew'),
+  ]
+  await run('ada', 'updateSharedTask', { task_id: first.task_id, action: 'ROUTE', assignee_email: 'ada@example.com' })
+  await first.finish()
+  const known = steps.map(step => `${step} Pay the rent`)
+  await expect.poll(told).toEqual(known)
+  await ask('una', `POST /tasks/${gone.source_task_id}/edits`, { ...taskEdit({}, 'delete'), workspace_id: branch })
+  await gone.finish()
+  const replace = async (people: object[]) => {
+    const { current_revision: expected_revision } = await run('una', 'getInteraction')
+    return run('una', 'replaceParticipants', { expected_revision, participants: people })
+  }
+  await replace([person('ivo', 'ADMIN')])
+  await late.finish()
+  await replace([person('una', 'ADMIN'), person('ivo', 'MEMBER')])
+  expect(await told()).toEqual(known)
+})
+
 test('a workspace that hides is found by nobody, not even to block it, and what is blocked keeps its name', async () => {
   const search = async (query: string) =>
     (await run('ada', 'searchWorkspacesToBlock', { query })).map(({ name }: { name: string }) => name)

@@ -137,16 +137,30 @@ export const tellOfFinished: Follower<'Task'> = async (changes, c) => {
       if (!interaction) continue
       const workspace = otherSide(interaction, shared.source_workspace_id)
       const { author: email, changed } = known.get(shared.task_id)!
-      const { title } = await inside.get('Task', shared.task_id)
-      await tellOfSharedTask(replaceIn(c, { caller: { ...c.caller, email, workspace } }), interaction, {
+      const there = replaceIn(c, { caller: { ...c.caller, email, workspace } })
+      await tellSender(there, interaction, shared, {
         step: changed.is_completed!.to ? 'DONE' : 'REOPENED',
         group: `handed over ${shared.task_id}`,
-        title,
-        to: [shared.created_by],
         taskId: shared.source_task_id,
       })
     }
   }
+}
+
+/**
+ * Tells whoever has handed a task over what has become of it, by the name that it has with them: where it lies now, colleagues may call it
+ * something that is not meant for the other side. Whoever is of that hears nothing any more once they take part no longer.
+ */
+async function tellSender(
+  c: Changing,
+  interaction: Interaction,
+  { source_workspace_id: side, source_task_id, created_by }: RecordOf<'SharedTask'>,
+  news: Omit<Parameters<typeof tellOfSharedTask>[2], 'title' | 'to'>,
+) {
+  const isColleague = side === interaction.sender_workspace_id // where the task lies
+  if (!isColleague && !(isInForce(interaction) && peopleOf(interaction, side).includes(created_by))) return
+  const [source] = await c.systemIn(side).list('Task', { query: { id: source_task_id }, limit: 1 })
+  if (source) await tellOfSharedTask(c, interaction, { ...news, title: source.title, to: [created_by] })
 }
 
 /** Those of a side who decide where tasks go that the other one hands over. */
@@ -218,13 +232,13 @@ export async function updateSharedTask(
   if (shared.source_workspace_id === own) throw refuse.forbidden() // the other side decides
   const place = enterShared(c, interaction)
   const { inside } = place
-  const tell = (step: 'ROUTED' | 'DECLINED', title: string) =>
-    tellOfSharedTask(c, interaction, { step, title, to: [shared.created_by], taskId: shared.task_id, note })
+  const tell = (step: 'ROUTED' | 'DECLINED') =>
+    tellSender(c, interaction, shared, { step, taskId: shared.task_id, note })
 
   if (action === 'DECLINE') {
-    const { title } = await changeTask(inside, shared.task_id, () => ({ is_archived: true }))
+    await changeTask(inside, shared.task_id, () => ({ is_archived: true }))
     await inside.asSystem.update('SharedTask', shared.id, { status: 'DECLINED', note: note ?? null })
-    await tell('DECLINED', title)
+    await tell('DECLINED')
     return interaction
   }
 
@@ -269,7 +283,7 @@ export async function updateSharedTask(
       to: [assignee_email],
       taskId: task.id,
     })
-  await tell('ROUTED', task.title)
+  await tell('ROUTED')
   return interaction
 }
 
