@@ -23,6 +23,7 @@ import { textIn } from '#server/interactions/copy.ts'
 import { nameEarlier } from '#server/interactions/nameEarlier.ts'
 import { withoutColleagues } from '#server/interactions/shared/findStrangers.ts'
 import { enterSide } from '#server/interactions/work/enterShared.ts'
+import { isHiding } from '#server/interactions/work/hiding.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
@@ -230,11 +231,15 @@ async function keepSpace(
   })
 }
 
-/** What was opened to people by name in a space, whose folders, lists and tasks have grants of their own. */
+/**
+ * What was opened to people by name in a space, whose folders, lists and tasks have grants of their own. What they were kept out of stays closed
+ * to them, but for tasks that wait for a decision: from whom these are hidden follows from who takes part.
+ */
 async function withdrawGrants(inside: Writes, space_id: string, emails: string[]) {
   if (!emails.length) return
   const query = { principal_type: 'USER', principal_id: emails } as const
-  const grants = await inside.list('EntityAccess', { query, limit: all })
+  const named = await inside.list('EntityAccess', { query, limit: all })
+  const grants = named.filter(grant => !['DENY', 'NONE'].includes(grant.access_level) || isHiding(grant))
   if (!grants.length) return
   const search = { query: { space_id, id: grants.map(({ entity_id }) => entity_id) }, limit: all }
   const places = await Promise.all((['Folder', 'List', 'Task'] as const).map(kind => inside.list(kind, search)))

@@ -20,9 +20,11 @@ import {
   updateContainerAccess,
 } from '#server/interactions/work/containers.ts'
 import {
+  keepWaiting,
   keepWaitingTasks,
   readSharedTasks,
   shareTask,
+  showWaitingTasks,
   tellOfFinished,
   updateSharedTask,
 } from '#server/interactions/work/sharedTasks.ts'
@@ -55,6 +57,7 @@ export default feature(functions, f => {
   })
 
   f.follow('Interaction', keepWaitingTasks)
+  f.job(showWaitingTasks, (input, { change }) => change(c => keepWaiting(input, c)))
   followClosed(f, isShared, tellOfLeftRouted)
   f.follow('Task', tellOfFinished)
 
