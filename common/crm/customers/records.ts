@@ -1,5 +1,7 @@
+import type { Records } from '#common/core/records.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import type { RelationshipRole } from '#common/crm/customers/relationships.ts'
+import type { TERRITORY_FIELDS } from '#common/crm/sales/territories/records.ts'
 
 export const CUSTOMER_KINDS = ['PERSON', 'COMPANY'] as const
 export type CrmCustomerKind = (typeof CUSTOMER_KINDS)[number]
@@ -57,6 +59,13 @@ export interface RetiredContact extends CustomerContactPoint {
   /** An instant. */
   retired_at: string
   reason: string
+}
+
+/** What the canonical profile has got from another one, since it held nothing there. */
+export interface BroughtAlong {
+  /** The id of that profile. */
+  from: string
+  values: Partial<Pick<Records['CrmCustomer'], 'lifecycle_id' | (typeof TERRITORY_FIELDS)[number]>>
 }
 
 /** So many of these are kept. */
@@ -147,6 +156,8 @@ declare module '#common/core/records.ts' {
       customer_ids: string[]
       /** Why. */
       evidence: string
+      /** As long as it is with the customer who remains. */
+      brought?: BroughtAlong[]
       /** What has separated this combination again. */
       separation_id?: string | null
     }
