@@ -165,6 +165,45 @@ test('formulas count from what the person sees, and never need themselves', asyn
   ).toBe('400 CRM_FORMULA_CIRCLE')
 })
 
+test('a formula counts only with what shows there, as if the rest had never been filled in', async () => {
+  const plan = await define({ name: 'Plan', type: 'dropdown', options: ['Pro', 'Basic'] })
+  const fee = await define({ name: 'Fee', type: 'number' })
+  const visibleWhen = { field: `own_${plan.key}`, op: 'is', value: 'Pro' }
+  const rebate = await define({ name: 'Rebate', type: 'number', visibleWhen })
+  const secret = await define({ name: 'Secret rebate', type: 'number', visibility: 'OWNER', visibleWhen })
+  const count = (
+    name: string,
+    op: 'SUBTRACT' | 'COALESCE',
+    ...args: Extract<FormulaExpression, { op: string }>['args']
+  ) => define({ name, type: 'formula', formula: { op, args } })
+  const input = ({ key }: { key: string }) => ({ property: key })
+  const orNone = (each: { key: string }) => count('Or none', 'COALESCE', input(each), { literal: '0' })
+  const [net, whole, own] = [
+    await count('Net fee', 'SUBTRACT', input(fee), input(rebate)),
+    await count('Fee to pay', 'SUBTRACT', input(fee), input(await orNone(rebate))),
+    await count('Own fee', 'SUBTRACT', input(fee), input(await orNone(secret))),
+  ]
+  const id = await addCustomer('Ferry')
+  const read = async (person = 'ada') =>
+    Promise.all([net, whole, own].map(async each => (await rowOf(id, each, person))!.value))
+  await fill(id, fee, 100)
+  await fill(id, plan, 'Pro')
+  await fill(id, rebate, 50)
+  await fill(id, secret, 20)
+  expect([await read(), await read('bea')]).toEqual([
+    ['50', '50', '80'],
+    ['50', '50', undefined],
+  ])
+  const change = async (value: string) => fill(id, plan, value, (await rowOf(id, plan))!.revision)
+  await change('Basic')
+  expect([await read(), await read('bea')]).toEqual([
+    [undefined, '100', '100'],
+    [undefined, '100', '100'],
+  ])
+  await change('Pro')
+  expect(await read()).toEqual(['50', '50', '80'])
+})
+
 test('deals of a customer are added up over all of their profiles', async () => {
   const deals = await define({ name: 'How many deals', type: 'formula', formula: { rollup: 'DEAL_COUNT' } })
   const revenue = await define({ name: 'Won', type: 'formula', formula: { rollup: 'WON_AMOUNT', currency: 'EUR' } })
