@@ -3,6 +3,7 @@ import type { ConnectionFilter } from '#client/interactions/hub/ConnectionHub.ts
 import { expiresAt } from '#client/interactions/hub/expiry.ts'
 import { findConnections } from '#client/interactions/hub/findConnections.ts'
 import { interactionAddress } from '#client/interactions/interactionAddress.ts'
+import { partnerOf } from '#client/interactions/partnerOf.ts'
 import { normalizeInteractionSettings } from '#client/interactions/settings/normalizeInteractionSettings.ts'
 import type { Interaction } from '#common/interactions/functions.ts'
 
@@ -70,4 +71,9 @@ test.for([
   const settings = normalizeInteractionSettings(stored)
   expect([settings.searchable, settings.receiveRequests, settings.defaultFullInteraction]).toEqual(switches)
   expect(settings.blockedWorkspaceIds).toEqual(blocked)
+})
+
+test('a workspace that is gone is still named by what both have shared', () => {
+  expect(partnerOf(connection('Fair', 'ENDED', 'Blue Quay'), 'own').name).toBe('Blue Quay')
+  expect(partnerOf(connection('Fair', 'ENDED', ''), 'own').name).toBe('Fair')
 })
