@@ -81,6 +81,13 @@ test('a correction changes the first number alone once somebody accepts it, and 
   await limit({ 'crm.access': true, 'tasks.view': true, 'tasks.create': true })
 })
 
+test('a number that is written as at home is in the country of the one that it replaces', async () => {
+  const { id } = await add('Ege', [phone('+90 541 100 00 11')])
+  const { id: proposal } = await propose(id, { phone: '0541 100 00 12' })
+  expect(await decide(proposal, 'ACCEPT')).toBe('APPLIED')
+  expect(await read(id)).toMatchObject({ contact_keys: ['+905411000012'], phone_countries: ['TR'] })
+})
+
 test('a second number that is accepted as the first stands there alone, and goes back to its place', async () => {
   const contacts = [phone('+49 40 5550 111', 'Office'), mail('ida@linden.example'), phone('+49 40 5550 112', 'Mobile')]
   const { id } = await add('Ida', contacts)

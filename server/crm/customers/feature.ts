@@ -18,6 +18,7 @@ import {
 } from '#server/crm/customers/administerProfiles.ts'
 import { changeIdentity, reviewIdentity } from '#server/crm/customers/changeIdentity.ts'
 import { noteOthers } from '#server/crm/customers/noteOthers.ts'
+import { restoreAll, restoreCountries } from '#server/crm/customers/restoreCountries.ts'
 import { customerFilters } from '#server/crm/customers/shared/customerFilters.ts'
 import { relate } from '#server/crm/customers/shared/relate.ts'
 import { reviewed } from '#server/crm/customers/shared/reviewed.ts'
@@ -171,6 +172,7 @@ export default feature(functions, f => {
     handOnCustomers,
   )
   f.job(handOnOthers, handOnAll)
+  f.job(restoreCountries, restoreAll)
   f.function(
     'archiveGroup',
     {

@@ -35,9 +35,10 @@ export function readContact(
 ): CustomerContactPoint {
   const { value, ...read } =
     kind === 'PHONE' && !extension?.trim() ? splitExtension(typed) : { value: typed.trim(), extension }
-  // What was taken over from elsewhere stays until somebody changes it.
+  // What was taken over from elsewhere stays until somebody changes it, and so does the country of a number that comes back without one.
   const before = known.find(each => each.kind === kind && each.value === value)
-  const normalized_value = normalizeContact({ kind, value, country }) || before?.normalized_value
+  const kept = country ? undefined : before?.normalized_value
+  const normalized_value = kept || normalizeContact({ kind, value, country }) || before?.normalized_value
   if (!normalized_value) throw (kind === 'EMAIL' ? noEmailAddress : country ? noNumberThere : noPhoneNumber)(value)
   const inside = read.extension && toLatinDigits(read.extension.trim())
   if (inside && inside !== before?.extension && !/^[\d*#,; -]+$/.test(inside)) throw noExtension(inside)
