@@ -1432,6 +1432,113 @@ test('a number that nobody answers any more does not come back with an older fil
   expect(await find('CrmCustomer', { id })).toMatchObject([{ contact_points: [] }])
 })
 
+/** Those of a source, each with how they are reached. */
+const reachedBy = async (...names: string[]) => {
+  const found: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name: names })
+  return found.map(({ name, contact_keys = [] }) => [name, ...contact_keys].join(' ')).toSorted()
+}
+
+test('a list that counts its customers anew means others by the same numbers', async () => {
+  const bring = async (...said: string[]) => {
+    const { run, rows } = await bringIn(['No,Name,Phone,Mail', ...said].join('\n'), { columns, source: 'By hand' })
+    await accept(run.id)
+    return rows.map(summary)
+  }
+  const november = [
+    '1,Ali Akar,,ali-akar@example.com',
+    '2,Acme GmbH,+49 40 5550301,',
+    '3,Nil,,',
+    '4,Can Er,,can@example.com',
+  ]
+  await bring(...november)
+  const [can] = await find('CrmCustomer', { name: 'Can Er' })
+  await ask('ada', 'saveCustomer', {
+    customer_id: can.id,
+    name: 'Jan Ericson',
+    contact_points: [],
+    retirement_reason: 'Gone',
+  })
+  const december = [
+    '1,Mehmet Oz,,mehmet-oz@example.com',
+    '2,Acme Group,+49 40 5550302,',
+    '3,Selin,,',
+    '5,Ali Akar,,ali-akar@example.com',
+  ]
+  expect(await bring(...december)).toEqual(['READY', 'DUPLICATE NAME Acme GmbH', 'READY', 'DUPLICATE CONTACT Ali Akar'])
+  const there = [
+    'Acme GmbH +49405550301',
+    'Ali Akar ali-akar@example.com',
+    'Mehmet Oz mehmet-oz@example.com',
+    'Nil',
+    'Selin',
+  ]
+  const all = () => reachedBy('Ali Akar', 'Acme GmbH', 'Acme Group', 'Nil', 'Mehmet Oz', 'Selin')
+  expect(await all()).toEqual(there)
+
+  // Each of the lists is known again, and so is whoever has another name here since, or stands in another place.
+  expect(await bring(...november)).toEqual(
+    november.map((_, at) => `READY SOURCE ${['Ali Akar', 'Acme GmbH', 'Nil', 'Jan Ericson'][at]}`),
+  )
+  expect((await bring(...december)).slice(0, 3)).toEqual([
+    'READY SOURCE Mehmet Oz',
+    'DUPLICATE NAME Acme GmbH',
+    'READY SOURCE Selin',
+  ])
+  expect(await bring('1,Selin,,', '2,Ali Akar,,ali-akar@example.com', '3,Mehmet Oz,,')).toEqual(
+    ['Selin', 'Ali Akar', 'Mehmet Oz'].map(name => `READY NAME ${name}`),
+  )
+  expect(await all()).toEqual(there)
+})
+
+test('two lists that both count from 1 keep their people apart, also if both are read before one is accepted', async () => {
+  const runs = []
+  for (const name of ['Ada North', 'Bo South', 'Cy South'])
+    runs.push((await bringIn(`No,Name,Phone,Mail\n1,${name},,`, { columns, source: 'Both by hand' })).run)
+  const states = []
+  for (const { id } of runs) states.push((await accept(id)).map(summary)[0])
+  expect(states).toEqual(['DECIDED', 'DECIDED', 'DECIDED'])
+  expect(await reachedBy('Ada North', 'Bo South', 'Cy South')).toEqual(['Ada North', 'Bo South', 'Cy South'])
+})
+
+/** The products of these codes and names, with their prices. */
+const pricesOf = async (...names: string[]) => {
+  const found: RecordOf<'CrmProduct'>[] = await find('CrmProduct', { name: names })
+  return found.map(({ name, code, unitPrice }) => [name, code, unitPrice].filter(Boolean).join(' ')).toSorted()
+}
+
+test('a price list with a new line, other numbers or codes finds the products that are there', async () => {
+  const bring = async (columns: string[], lines: string[], id_from?: string) => {
+    const { run, rows } = await bringIn(['A;B;C;D', ...lines].join('\n'), {
+      format: 'PRODUCTS',
+      columns: [...columns, '', '', ''].slice(0, 4),
+      source: 'Chandler',
+      constants: { currency: 'EUR', ...(id_from && { id_from }) },
+    })
+    await accept(run.id, undefined, true)
+    return { rows, states: rows.map(summary) }
+  }
+  const all = () => pricesOf('Shackle', 'Fender', 'Buoy', 'Bell', 'Shirt')
+  const numbered = ['external_id', 'name', 'unitPrice']
+  await bring(numbered, ['1;Shackle;10;', '2;Fender;20;', '3;Shirt;5;'])
+  // As the screen takes it now: a column that counts the rows is no ID.
+  const counted = await bring(['', 'name', 'unitPrice'], ['1;Buoy;30;', '2;Shackle;11;', '3;Fender;21;'], 'name')
+  expect(counted.states).toEqual(['READY', 'READY NAME Shackle', 'READY NAME Fender'])
+  expect(await all()).toEqual(['Buoy 30', 'Fender 21', 'Shackle 11', 'Shirt 5'])
+
+  // Where the numbers have gaps, or somebody says that they are IDs, whatever may have a new name waits.
+  const gaps = await bring(numbered, ['1;Bell;40;', '2;Shackle;12;', '9;Fender;22;'])
+  expect(gaps.states).toEqual(['DUPLICATE NAME Shackle', 'READY NAME Shackle', 'READY NAME Fender'])
+  const decide = { row_id: gaps.rows[0]!.id, evidence: 'It is new' }
+  await ask('ada', 'decideImport', { ...decide, decision: 'CREATE' })
+  expect(await all()).toEqual(['Bell 40', 'Buoy 30', 'Fender 22', 'Shackle 12', 'Shirt 5'])
+  expect((await bring(numbered, ['1;Bell;41;'])).states).toEqual(['READY SOURCE Bell'])
+
+  // With codes at last, each is still one product, and several sizes are none that is there.
+  const sizes = ['S-1;Shackle;13;', 'T-1;Shirt;6;', 'T-2;Shirt;7;']
+  await bring(['code', 'name', 'unitPrice'], sizes, 'code')
+  expect(await all()).toEqual(['Bell 41', 'Buoy 30', 'Fender 22', 'Shackle S-1 13', 'Shirt 5'])
+})
+
 test('by what a list has known somebody goes with them', async () => {
   const [{ id }] = await find('CrmCustomer', { contact_keys: at('ann-alpha') })
   expect(JSON.stringify(await find('CrmLinkedSource'))).toMatch('ann-alpha')

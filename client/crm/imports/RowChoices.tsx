@@ -95,6 +95,7 @@ export function RowChoices(props: RowChoicesProps) {
   function waysOfProduct(): Way[] {
     if (isUnfit) return []
     const name = likeness?.name ?? ''
+    const create: Way = { decision: 'CREATE', title: t('Create a new product') }
     return likeness?.id
       ? [
           {
@@ -106,8 +107,10 @@ export function RowChoices(props: RowChoicesProps) {
             ]),
           },
           { decision: 'LINK', title: t('Leave {0} as it is', name) },
+          // Only their names are alike.
+          ...(likeness.by === 'NAME' ? [create] : []),
         ]
-      : [{ decision: 'CREATE', title: t('Create a new product') }]
+      : [create]
   }
   const isReady = !isUnfit && candidates.length > 0 && !candidates.some(each => each.isArchived ?? each.isErased)
   const ways: Record<typeof kind, () => Way[]> = {

@@ -85,6 +85,12 @@ test('of several who have the name of a row, nobody is chosen beforehand', async
 test.each([
   ['belongs to a colleague', { shared: ['5'], keeper: 'bea@example.com' }, /Belongs to bea@example\.com/, true],
   ['only has the same name', { shared: [] }, /Has the same name/, false],
+  [
+    'shares an address, and has another name and number',
+    { shared: ['info@holm.test'], here: { name: 'Mira Young', contact_points: [{ kind: 'PHONE', value: '7' }] } },
+    /info@holm\.test/,
+    false,
+  ],
 ])('nothing is chosen beforehand where a customer %s', async (_, found, hint, isClosed) => {
   const here = { name: 'Mira Young' }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
@@ -97,7 +103,7 @@ test.each([
   expect(screen.queryByRole('radio', { checked: true })).toBeNull()
   if (isClosed) return
   fireEvent.click(link)
-  expect(screen.getByText('Stays here:').textContent).toBe('Stays here: Mira Young')
+  expect(screen.getAllByText('Stays here:')[0]!.textContent).toBe('Stays here: Mira Young')
 })
 
 test('whoever has changed a deal in a file that we have exported reads that it stays as it is here', async () => {
@@ -110,6 +116,24 @@ test('whoever has changed a deal in a file that we have exported reads that it s
   open()
   const hint = /The deal “Boats” is here already and stays as it is/
   expect(await screen.findByRole('radio', { name: hint })).toBeTruthy()
+})
+
+test.each([
+  ['may be another one', { by: 'NAME', id: 'rope', name: 'Rope' }, ['Update Rope', 'Leave Rope', 'Create', 'Skip']],
+  [
+    'has its price in another currency',
+    { by: 'SOURCE', id: 'rope', name: 'Rope' },
+    ['Update Rope', 'Leave Rope', 'Skip'],
+  ],
+])('nothing is chosen beforehand for a product that %s', async (_, likeness, ways) => {
+  const product = { ...row, kind: 'PRODUCT', state: 'DUPLICATE', title: 'Anchor', input: {}, likeness }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('/functions/') ? { data: [] } : url.includes('/CrmImportRow/') ? [product] : [],
+  }))
+  open()
+  const offered = await screen.findAllByRole('radio')
+  expect(offered.map(each => each.closest('label')!.textContent)).toEqual(ways.map(way => expect.stringContaining(way)))
+  expect(screen.queryByRole('radio', { checked: true })).toBeNull()
 })
 
 test('whoever brings a new price of an archived product reads that it is archived', async () => {

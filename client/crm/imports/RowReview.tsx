@@ -313,15 +313,18 @@ function OpenRow({ row, candidates, after, typed, onOpen, evidence, setEvidence 
 
 /** The likeliest way. */
 function usualChoice(
-  { kind, likeness, input }: RecordOf<'CrmImportRow'>,
+  { kind, state, likeness, input }: RecordOf<'CrmImportRow'>,
   candidates: readonly ImportCandidate[],
   isUnfit: boolean,
 ): RowChoice {
   if (kind === 'CUSTOMER') {
     const [likely] = candidates
     if (likely?.isErased) return { decision: 'SKIP' }
+    const { name: otherName, contact_points: others } = likely?.here ?? {}
+    // Colleagues share an address, and families a number.
+    if (otherName && others) return {}
     // Several can have this name, and whoever has another number or address is somebody else.
-    const isAlone = candidates.length === 1 && !input?.customer?.contact_points.length
+    const isAlone = candidates.length === 1 && !otherName && !input?.customer?.contact_points.length
     const isNamed = likeness?.by === 'NAME' && (!!likeness.id || isAlone)
     // They may not add to that customer, or only the name is the same.
     const isTold = likely?.isKnown ?? (!!likely?.shared.length || isNamed || likeness?.by === 'DEAL')
@@ -330,6 +333,8 @@ function usualChoice(
     return isUnfit ? {} : { decision: 'CREATE' }
   }
   if (isUnfit) return { decision: 'SKIP' }
+  // It has the name of another product, or the number, or a price in another currency.
+  if (state === 'DUPLICATE' && ['NAME', 'SOURCE'].includes(likeness?.by ?? '')) return {}
   if (kind === 'PRODUCT') return { decision: likeness?.id ? 'UPDATE' : 'CREATE' }
   return {}
 }

@@ -52,7 +52,7 @@ export function useImportWords() {
       if (row.problem) return problem(row.problem)
       if (likeness?.by === 'SOURCE')
         return joinFacts([t('Known by its ID'), likeness.name !== row.title && likeness.name], ': ')
-      if (likeness?.by === 'NAME' && likeness.id) return t('Known by its name')
+      if (likeness?.by === 'NAME' && likeness.id && state === 'READY') return t('Known by its name')
       if (likeness?.by === 'DEAL') return t('A deal “{0}” is there already', input?.customer?.deal?.title ?? '…')
       if (likeness?.by === 'ROW') return t('Same as row {0}', likeness.row!)
       if (likeness) return t('Like {0}', likeness.name ?? '…')

@@ -46,6 +46,15 @@ test.each([
 })
 
 test.each([
+  ['counts its products', '1,Anchor,9\n2,Rope,5', 'name'],
+  ['counts products of which two share a name', '1,Rope,9\n2,Rope,5', undefined],
+  ['has numbers of its own', '7,Anchor,9\n9,Rope,5', undefined],
+])('a price list that %s', async (_, rows, id_from) => {
+  const { chosen, idFrom, issues } = await workOut('PRODUCTS', `No,Product,Price\n${rows}`)
+  expect([idFrom, chosen[0], issues]).toEqual([id_from, id_from ? '' : 'external_id', []])
+})
+
+test.each([
   ['Account name', 'COMPANY'],
   ['Firma', 'COMPANY'],
   ['شرکت', 'COMPANY'],

@@ -45,7 +45,12 @@ export function workOutColumns({ preview, format, known, isLocked, said, last, i
   const guessed = guessColumns(preview.headers, known, preview.words)
   // What a colleague has left out, their role may have kept them from.
   const isLeftOut = (name: string) => (isOwn && !added?.includes(name)) || last!.columns!.includes(name)
-  const usual = last?.columns?.map((name, at) => name || (isLeftOut(guessed[at]!) ? '' : guessed[at]!)) ?? guessed
+  const likely = last?.columns?.map((name, at) => name || (isLeftOut(guessed[at]!) ? '' : guessed[at]!)) ?? guessed
+  // Products that are only counted are known by their codes or names: one new line, and each has the number of another.
+  const isCounted = format.kind === 'PRODUCT' && !!guessIdColumn(preview.distinct, likely)
+  const usual = likely.map((name, at) =>
+    isCounted && name === 'external_id' && preview.counting.includes(at) ? '' : name,
+  )
   const chosen = said.columns ?? usual.map(name => (columns.some(column => column.name === name) ? name : ''))
   const names = format.header ?? chosen
   const lacks = (name: string) => !format.header && !chosen.includes(name)

@@ -17,6 +17,7 @@ import { tellImporter } from '#server/crm/imports/bringIn.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
 import { decideRow, findSourceCustomer } from '#server/crm/imports/decideRow.ts'
 import { acceptingAlready, importOver, stillReading } from '#server/crm/imports/errors.ts'
+import { giveOwnIds } from '#server/crm/imports/giveOwnIds.ts'
 import { areApart } from '#server/crm/imports/namesakes.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -136,21 +137,35 @@ export async function acceptInTurn(
 /** Answers whether a person has to look at it after all. */
 async function acceptRow(
   row_id: string,
-  { source, format }: RecordOf<'CrmImport'>,
+  run: RecordOf<'CrmImport'>,
   { evidence, updates }: Pick<Accepted, 'evidence' | 'updates'>,
   c: Changing,
 ) {
   const [row] = await c.asSystem.list('CrmImportRow', { query: { id: row_id } })
-  if (row?.state !== 'READY') return false
+  if (row?.state !== 'READY') return row?.state === 'DUPLICATE'
+  const { source, format } = run
   if (await isNamesake(row, c)) {
     const likeness = { by: 'NAME', name: row.likeness!.name } as const
     const keys = [row.keys[0]!, ...contactsOf(row)]
     await c.asSystem.update('CrmImportRow', row_id, { state: 'DUPLICATE', likeness, keys })
     return true
   }
-  // An earlier row with another deal can have brought its customer meanwhile.
-  const known = !row.likeness && hasDeals(format) ? await findSourceCustomer(source, row.external_id, c) : undefined
-  const met = known && ((await isAlike(row, known, c)) || (await hasBrought(row, known, c))) ? known : undefined
+  if (await isOneOfSeveral(row, c)) {
+    await c.asSystem.update('CrmImportRow', row_id, { state: 'DUPLICATE' })
+    return true
+  }
+  // An earlier row with another deal can have brought its customer meanwhile, or another file somebody else with this ID.
+  const isNew = row.kind === 'CUSTOMER' && !row.likeness
+  const known = isNew ? await findSourceCustomer(source, row.external_id, c) : undefined
+  const isMet = !!known && hasDeals(format) && ((await isAlike(row, known, c)) || (await hasBrought(row, known, c)))
+  const met = isMet ? known : undefined
+  const [other] = known && !met ? (await giveOwnIds(run, [row], c)).renumbered : []
+  if (other) {
+    const [{ external_id, keys }, likeness] = other
+    const patch = { external_id, keys, ...(likeness && { likeness, state: 'DUPLICATE' as const }) }
+    await c.asSystem.update('CrmImportRow', row_id, patch)
+    return acceptRow(row_id, run, { evidence, updates }, c)
+  }
   const decision = met ? 'LINK' : usualDecision(row, updates)
   const customer_id = met?.id ?? (decision === 'LINK' ? row.likeness?.id : undefined)
   await decideRow({ row_id, decision, evidence, customer_id }, c)
@@ -169,6 +184,13 @@ async function isNamesake(row: RecordOf<'CrmImportRow'>, c: Changing) {
   const { by, id } = row.likeness ?? {}
   const customer = by === 'NAME' && id ? await findCustomerOf({ customer_id: id }, c.asSystem) : undefined
   return !!customer && areApart(contactsOf(row), customer) && !(await hasBrought(row, { id: id! }, c))
+}
+
+/** Whether other rows are the same product as this one, which only its name tells: a shirt can have a row for each size. */
+async function isOneOfSeveral({ id, import_id, kind, likeness }: RecordOf<'CrmImportRow'>, c: Changing) {
+  if (kind !== 'PRODUCT' || likeness?.by !== 'NAME' || !likeness.id) return false
+  const others = await c.asSystem.list('CrmImportRow', { query: { import_id, keys: likeness.id } })
+  return others.some(each => each.id !== id && each.decision !== 'SKIP')
 }
 
 /** The numbers and addresses of a row. Whoever is known by their name stands behind these. */

@@ -6,7 +6,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { toLatinDigits, toPersianDigits } from '#common/core/text/numbers.ts'
 import { canonicalIdOf, ERASED_NAME } from '#common/crm/customers/records.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
-import { type ImportLikeness, type ImportRowState, MOST_WAITING_ROWS, sourceKey } from '#common/crm/imports/records.ts'
+import { type ImportLikeness, type ImportRowState, MOST_WAITING_ROWS } from '#common/crm/imports/records.ts'
 import { columnsOf } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, hasDeals, targetsOf } from '#common/crm/imports/sourceFormats.ts'
 import type { SourceIssue } from '#common/crm/imports/sourceIssues.ts'
@@ -22,6 +22,7 @@ import { findCustomersOf } from '#server/crm/customers/shared/findCustomersOf.ts
 import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
 import { findOwnDeals, findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
+import { giveOwnIds, withId } from '#server/crm/imports/giveOwnIds.ts'
 import { likeliestFirst } from '#server/crm/imports/likeliestFirst.ts'
 import { areApart, isAnybodys, tellingId } from '#server/crm/imports/namesakes.ts'
 import { openOwnProblems } from '#server/crm/imports/ownProblems.ts'
@@ -214,19 +215,22 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
     kind === 'CUSTOMER' && (isNameColumn(id_from) || (!!id_from && external_id === title))
   const ofCustomers = planned.map(row => withCustomerOf(row, ownDeals, run.source))
   const strangers = await findStrangers(ofCustomers.filter(isByName), c)
-  const rows = ofCustomers.map(row => (strangers.has(row) ? asStranger(row, run.source) : row))
+  const told = ofCustomers.map(row => (strangers.has(row) ? asStranger(row, run.source) : row))
+  const { rows, renumbered } = await giveOwnIds(run, told, c)
   const findLikeness = await openLikeness(kind, rows, c)
   const isNameAlone = ({ keys }: PlannedRow) => kind === 'CUSTOMER' && !hasDeals(run.format) && keys.length === 1
   const isCompany = ({ input }: PlannedRow) => input?.customer?.kind === 'COMPANY'
   const isMaybeNamed = (row: PlannedRow) => isNameAlone(row) || isCompany(row)
-  const isNamed = kind === 'CUSTOMER' && (!!id_from || rows.some(isMaybeNamed))
+  const isNamed = kind === 'CUSTOMER' && (!!id_from || renumbered.size > 0 || rows.some(isMaybeNamed))
   const findNamed = isNamed ? await findByName(rows, c) : undefined
   // A list of deals often says no more of its customers. In others, a number or an address tells of another person of this name.
   function named(row: PlannedRow, found?: ImportLikeness): ImportLikeness | undefined {
     const isTold = hasDeals(run.format) || isCompany(row) || row.keys.length === 1
     if (isByName(row)) return isTold ? findNamed?.(row) : undefined
     // Where no row has an id of its own, nothing says that this is somebody else.
-    if (id_from && found?.by === 'CONTACT' && found.name === row.title) return findNamed?.(row)
+    const isRenumbered = renumbered.has(row)
+    if ((id_from || isRenumbered) && found?.by === 'CONTACT' && found.name === row.title) return findNamed?.(row)
+    if (isRenumbered) return isTold ? findNamed?.(row) : undefined
     // With an id of its own it may be somebody else, or another branch: a person looks at both.
     return isMaybeNamed(row) && findNamed?.(row, true) ? { by: 'NAME', name: row.title! } : undefined
   }
@@ -238,7 +242,8 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
       !!byName?.id && (isCompany(row) ? found?.by !== 'SOURCE' : found?.by === 'CONTACT' && found.id === byName.id)
     // Nobody has a name for good that others have too.
     const isOpen = found?.name !== undefined && isByName(row) && isAnybodys({ ...row, likeness: byName })
-    return { row, likeness: isSame || isOpen ? byName : (found ?? row.likeness ?? byName) }
+    const maybe = byName?.id ? byName : (renumbered.get(row) ?? byName)
+    return { row, likeness: isSame || isOpen ? byName : (found ?? row.likeness ?? maybe) }
   })
   const isOwnDeal = ({ input }: PlannedRow) => ownDeals.has(input?.deal_id ?? '')
   const unclear = hasDeals(run.format)
@@ -269,10 +274,10 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
       // What we have exported comes back under the code and the name that it has here.
       const isKnown =
         likeness?.by === 'SOURCE' ||
-        (likeness?.by === 'CODE' && likeness.name === row.title) ||
-        (likeness?.by === 'NAME' && !!likeness.id)
+        (!!likeness?.id && ['CODE', 'NAME'].includes(likeness.by) && likeness.name === row.title)
       const state: ImportRowState = problem ? 'ERROR' : likeness && !isKnown ? 'DUPLICATE' : 'READY'
-      const isFoundById = found?.by === 'NAME' || found?.id === row.external_id
+      const isFoundById =
+        found?.by === 'NAME' ? found.name === row.title : kind === 'PRODUCT' || found?.id === row.external_id
       const keys = isFoundById && found?.id ? [...row.keys, found.id] : row.keys
       return c.asSystem.create(
         'CrmImportRow',
@@ -298,12 +303,6 @@ function withCustomerOf(row: PlannedRow, ownDeals: ReadonlyMap<string, string>, 
   if (!external_id) return { ...row, problem: row.problem ?? { code: 'NO_ID' } }
   return external_id === row.external_id ? row : withId(row, external_id, source)
 }
-
-const withId = (row: PlannedRow, external_id: string, source: string): PlannedRow => ({
-  ...row,
-  external_id,
-  keys: [sourceKey('CUSTOMER', source, external_id), ...row.keys.slice(1)],
-})
 
 /** The rows whose name an earlier file has brought, but with other numbers and addresses than the customer of this name has. */
 async function findStrangers(rows: readonly PlannedRow[], c: Changing): Promise<ReadonlySet<PlannedRow>> {
@@ -358,6 +357,7 @@ async function openLikeness(
   )
   const limit = 20 * rows.length
   const byKey = new Map<string, ImportLikeness>()
+  const findByKey = ({ keys }: PlannedRow) => keys.map(key => byKey.get(key)).find(likeness => !!likeness)
   if (kind === 'CUSTOMER') {
     const ids = [...links.values()].flatMap(({ customer_id }) => customer_id ?? [])
     const keys = rows.flatMap(row => row.keys.slice(1))
@@ -386,7 +386,8 @@ async function openLikeness(
       const [likeliest] = likeliestFirst([...found], shared, title)
       return byKey.get(own) ?? (likeliest && { by: 'CONTACT', id: likeliest.id, name: named.get(likeliest.id)!.name })
     }
-  } else if (kind === 'PRODUCT') {
+  }
+  if (kind === 'PRODUCT') {
     const ids = [...links.values()].flatMap(({ product_id }) => product_id ?? [])
     const codes = rows.flatMap(({ keys }) => {
       const code = keys[1]?.slice('code '.length)
@@ -400,12 +401,23 @@ async function openLikeness(
     const nameOf = new Map(linked.map(({ id, name }) => [id, name]))
     for (const [key, { product_id = '' }] of links)
       byKey.set(key, { by: 'SOURCE', id: product_id, name: nameOf.get(product_id) })
-  } else {
-    // It is there once, however often somebody accepts it.
-    const query = { key: rows.map(({ keys }) => keys[0]!) }
-    const events = kind === 'HISTORY' ? await c.asSystem.list('CrmSourceEvent', { query, limit }) : []
-    for (const key of [...events.map(({ key }) => key), ...links.keys()]) byKey.set(key, { by: 'SOURCE', name: '' })
-    return ({ keys }: PlannedRow) => byKey.get(keys[0]!)
+    const query = { name: rows.flatMap(row => (row.title && !findByKey(row) ? row.title : [])) }
+    const byName = groupBy(
+      query.name.length ? await c.asSystem.list('CrmProduct', { query, limit }) : [],
+      each => each.name,
+    )
+    return (row: PlannedRow): ImportLikeness | undefined => {
+      const found = findByKey(row)
+      // Two that have codes are two sizes of the same.
+      const named = found ? [] : (byName.get(row.title!) ?? []).filter(({ code }) => !code || !row.keys[1])
+      const current = named.filter(({ archived }) => !archived)
+      const [product, ...others] = current.length ? current : named
+      return product ? { by: 'NAME', name: product.name, ...(!others.length && { id: product.id }) } : found
+    }
   }
-  return ({ keys }: PlannedRow) => keys.map(key => byKey.get(key)).find(likeness => !!likeness)
+  // It is there once, however often somebody accepts it.
+  const query = { key: rows.map(({ keys }) => keys[0]!) }
+  const events = kind === 'HISTORY' ? await c.asSystem.list('CrmSourceEvent', { query, limit }) : []
+  for (const key of [...events.map(({ key }) => key), ...links.keys()]) byKey.set(key, { by: 'SOURCE', name: '' })
+  return ({ keys }: PlannedRow) => byKey.get(keys[0]!)
 }

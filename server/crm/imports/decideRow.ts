@@ -252,7 +252,7 @@ async function takeProduct(
   if (c.caller.standing !== 'MANAGE') throw forbidden()
   const key = sourceKey('PRODUCT', source, external_id)
   const linked = (await findLinkedSources([key], c)).get(key)?.product_id
-  const known = linked ?? (likeness?.by === 'CODE' ? likeness.id : undefined)
+  const known = linked ?? likeness?.id
   if (decision === 'CREATE' && linked) throw knownAlready((await c.get('CrmProduct', linked)).name)
   if (decision !== 'CREATE' && !known) throw wrongDecision()
   const product_id = decision === 'UPDATE' ? known : undefined

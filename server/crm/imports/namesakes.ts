@@ -9,16 +9,20 @@ type Said = Pick<RecordOf<'CrmImportRow'>, 'external_id' | 'title' | 'input' | '
 /** Whether the key of a contact is an email address, and no number. */
 export const isAddress = (key: string) => key.includes('@')
 
+/** All numbers and addresses that a customer has or has had. */
+export const contactsOf = ({ contact_keys = [], other_keys = [], retired_contacts = [] }: Reached) => [
+  ...contact_keys,
+  ...other_keys,
+  ...retired_contacts.map(({ normalized_value }) => normalized_value),
+]
+
 /**
  * Two of the same name are not the same if they have other numbers or other addresses, and none in common. A number contradicts no address,
  * and a company is the same, whoever stands for it.
  */
-export function areApart(
-  keys: readonly string[],
-  { kind, contact_keys = [], other_keys = [], retired_contacts = [] }: Reached,
-) {
-  const theirs = [...contact_keys, ...other_keys, ...retired_contacts.map(({ normalized_value }) => normalized_value)]
-  if (kind === 'COMPANY' || keys.some(key => theirs.includes(key))) return false
+export function areApart(keys: readonly string[], customer: Reached) {
+  const theirs = contactsOf(customer)
+  if (customer.kind === 'COMPANY' || keys.some(key => theirs.includes(key))) return false
   return [true, false].some(is => [keys, theirs].every(each => each.some(key => isAddress(key) === is)))
 }
 
