@@ -1539,6 +1539,35 @@ test('a price list with a new line, other numbers or codes finds the products th
   expect(await all()).toEqual(['Bell 41', 'Buoy 30', 'Fender 22', 'Shackle S-1 13', 'Shirt 5'])
 })
 
+test('what is said of a whole price list is for new products, and turns no price into one of another currency', async () => {
+  const bring = async (lines: string, constants: object, more: string[] = []) => {
+    const { run, rows } = await bringIn(`Code;Product;Price;Unit\n${lines}`, {
+      format: 'PRODUCTS',
+      columns: ['code', 'name', 'unitPrice', ...(more.length ? more : [''])],
+      source: 'Rigger',
+      constants,
+    })
+    await accept(run.id, undefined, true)
+    return rows.map(summary)
+  }
+  const all = async () =>
+    (await find('CrmProduct', { code: ['R1', 'R2', 'R3', 'R4'] })).map(
+      ({ code, unitPrice, currency, unit }: RecordOf<'CrmProduct'>) => [code, unitPrice, currency, unit].join(' '),
+    )
+  await bring('R1;Halyard;120;kg\nR2;Winch;80;\nR3;Cleat;4;piece', { currency: 'USD' }, ['unit'])
+  expect(await bring('R1;Halyard;125;\nR2;Winch;85;\nR4;Boom;9;', { currency: 'USD', unit: 'box' })).toEqual([
+    'READY SOURCE Halyard',
+    'READY SOURCE Winch',
+    'READY',
+  ])
+  expect(await all()).toEqual(['R1 125 USD kg', 'R2 85 USD ', 'R3 4 USD piece', 'R4 9 USD box'])
+  expect(await bring('R1;Halyard;130;\nR2;Winch;;', { currency: 'EUR' })).toEqual([
+    'DUPLICATE SOURCE Halyard',
+    'READY SOURCE Winch',
+  ])
+  expect(await all()).toEqual(['R1 125 USD kg', 'R2 85 USD ', 'R3 4 USD piece', 'R4 9 USD box'])
+})
+
 test('by what a list has known somebody goes with them', async () => {
   const [{ id }] = await find('CrmCustomer', { contact_keys: at('ann-alpha') })
   expect(JSON.stringify(await find('CrmLinkedSource'))).toMatch('ann-alpha')

@@ -10,7 +10,7 @@ import { formatOf, hasDeals } from '#common/crm/imports/sourceFormats.ts'
 
 /** Takes rows together. Each keeps a decision of its own. */
 export default function AcceptingDialog(props: AcceptingProps & { onClose: () => void }) {
-  const { import_id, row_ids, count, format, onSaved, onClose } = props
+  const { import_id, row_ids, count, format, hasUnits, onSaved, onClose } = props
   const t = useText()
   const [evidence, setEvidence] = useState('')
   const isProducts = formatOf(format).kind === 'PRODUCT'
@@ -57,6 +57,9 @@ export default function AcceptingDialog(props: AcceptingProps & { onClose: () =>
         <Checkbox checked={updates} onCheckedChange={setUpdates}>
           {t('Update products that are known to what the file says')}
         </Checkbox>
+      )}
+      {isProducts && updates && hasUnits && (
+        <p className="text-muted">{t('With another unit, the prices of this product in price books end.')}</p>
       )}
     </FormDialog>
   )

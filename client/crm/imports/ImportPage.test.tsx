@@ -117,9 +117,10 @@ test.each([
     if (url.includes('acceptImportRows')) accepted.push(data)
     return { data: { data: common } }
   })
-  const said = { import_id: 'run', row_ids: [], count: 2, format: 'PRODUCTS' } as const
+  const said = { import_id: 'run', row_ids: [], count: 2, format: 'PRODUCTS', hasUnits: true } as const
   render(<AcceptingDialog {...said} onSaved={() => {}} onClose={() => {}} />, { wrapper: MemoryRouter })
   if (isLeft) fireEvent.click(screen.getByRole('checkbox'))
+  expect(!!screen.queryByText(/^With another unit/)).toBe(!isLeft)
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'New prices' } })
   fireEvent.click(screen.getByRole('button', { name: 'Accept 2 rows' }))
   await vi.waitFor(() => expect(accepted).toMatchObject([sent]))

@@ -30,6 +30,7 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { ImportRowState } from '#common/crm/imports/records.ts'
+import { formatOf } from '#common/crm/imports/sourceFormats.ts'
 
 /** The rows of a file, and the one that somebody is deciding on. */
 export default function ImportPage({ id }: { id: string }) {
@@ -88,6 +89,7 @@ export default function ImportPage({ id }: { id: string }) {
       row_ids: ticked,
       count: ready_count,
       format: run.format,
+      hasUnits: (formatOf(run.format).header ?? run.columns).includes('unit'),
       onSaved: () => setTicked([]),
     })
 

@@ -136,6 +136,26 @@ test.each([
   expect(screen.queryByRole('radio', { checked: true })).toBeNull()
 })
 
+test('whoever updates a product reads what it costs here, and that another unit ends the prices of customers', async () => {
+  const likeness = { by: 'SOURCE', id: 'rope', name: 'Rope' }
+  const product = { name: 'Rope', fields: { unitPrice: '125', currency: 'EUR', unit: 'kilo' } }
+  const said = { ...row, kind: 'PRODUCT', state: 'DUPLICATE', title: 'Rope', input: { product }, likeness }
+  const known = {
+    CrmImportRow: [said],
+    CrmImport: [{ id: 'run', format: 'PRODUCTS', columns: ['name', 'unit'], constants: {} }],
+    CrmProduct: [{ id: 'rope', name: 'Rope', unitPrice: '120', currency: 'USD', unit: 'kg' }],
+  }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('/functions/')
+      ? { data: [] }
+      : (Object.entries(known).find(([kind]) => url.includes(`/${kind}/`))?.[1] ?? []),
+  }))
+  open()
+  expect(
+    await screen.findByRole('radio', { name: /It costs .*120.* here.*With another unit, the prices/ }),
+  ).toBeTruthy()
+})
+
 test('whoever brings a new price of an archived product reads that it is archived', async () => {
   const likeness = { by: 'CODE', id: 'kayak', name: 'Kayak' }
   const known = {

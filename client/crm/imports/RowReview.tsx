@@ -273,7 +273,11 @@ function OpenRow({ row, candidates, after, typed, onOpen, evidence, setEvidence 
           {why}
         </ProductCorrection>
       )}
-      <RowChoices {...{ row, candidates, isUnfit, choice, isReviewed, setIsReviewed }} onChoose={setChosen} />
+      <RowChoices
+        {...{ row, candidates, isUnfit, choice, isReviewed, setIsReviewed }}
+        incoming={corrected?.product ?? input?.product?.fields ?? {}}
+        onChoose={setChosen}
+      />
       {deal && decision !== 'SKIP' && (
         <div>
           <p>{sayMissing(missing)}</p>

@@ -228,6 +228,11 @@ export const { useText } = defineCopy({
     'آنچه در فایل است جای اطلاعات کنونی را می‌گیرد.',
     'Buradaki bilgilerin yerine dosyadakiler yazılır.',
   ],
+  'It costs {0} here.': ['قیمت آن اینجا {0} است.', 'Buradaki fiyatı {0}.'],
+  'With another unit, the prices of this product in price books end.': [
+    'با تغییر واحد، قیمت‌های این محصول در دفترهای قیمت از اعتبار می‌افتند.',
+    'Birim değişirse bu ürünün fiyat listelerindeki fiyatları geçersiz olur.',
+  ],
   'Leave {0} as it is': ['{0} همان‌طور بماند', 'Değiştirme: {0}'],
   'Skip this row': ['رد کردن این ردیف', 'Bu satırı atla'],
   'This row is retained as source history. Its original time stays separate from the Ririda import time; it does not run an action or send a message.':

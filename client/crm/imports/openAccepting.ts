@@ -8,6 +8,8 @@ export interface AcceptingProps {
   /** How many are ready. */
   count: number
   format: SourceFormatId
+  /** The file says in which unit each product is counted. */
+  hasUnits?: boolean
   onSaved: () => void
 }
 

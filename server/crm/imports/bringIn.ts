@@ -6,6 +6,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { toLatinDigits, toPersianDigits } from '#common/core/text/numbers.ts'
 import { canonicalIdOf, ERASED_NAME } from '#common/crm/customers/records.ts'
 import { mayUseField } from '#common/crm/governance/fieldAccess.ts'
+import { readCurrency } from '#common/crm/imports/countedIn.ts'
 import { type ImportLikeness, type ImportRowState, MOST_WAITING_ROWS } from '#common/crm/imports/records.ts'
 import { columnsOf } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, hasDeals, targetsOf } from '#common/crm/imports/sourceFormats.ts'
@@ -252,6 +253,7 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
         c,
       )
     : undefined
+  const inOtherMoney = kind === 'PRODUCT' ? await findInOtherMoney(run, alike, c) : new Set()
   /** One of ours, which has come back under its own id. With a deal that is not here, something is to be added. */
   const isOwn = ({ row, likeness }: (typeof alike)[number]) =>
     kind === 'CUSTOMER' && likeness?.id === row.external_id && (!hasDeals(run.format) || isOwnDeal(row))
@@ -275,7 +277,8 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
       const isKnown =
         likeness?.by === 'SOURCE' ||
         (!!likeness?.id && ['CODE', 'NAME'].includes(likeness.by) && likeness.name === row.title)
-      const state: ImportRowState = problem ? 'ERROR' : likeness && !isKnown ? 'DUPLICATE' : 'READY'
+      const isOpen = !!likeness && (!isKnown || inOtherMoney.has(row))
+      const state: ImportRowState = problem ? 'ERROR' : isOpen ? 'DUPLICATE' : 'READY'
       const isFoundById =
         found?.by === 'NAME' ? found.name === row.title : kind === 'PRODUCT' || found?.id === row.external_id
       const keys = isFoundById && found?.id ? [...row.keys, found.id] : row.keys
@@ -295,6 +298,21 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
       )
     }),
   )
+}
+
+/** The rows whose product has a price in another currency, though the file does not say in which its own are: somebody has said that of all. */
+async function findInOtherMoney(
+  { constants, columns }: Run,
+  rows: readonly { row: PlannedRow; likeness?: ImportLikeness }[],
+  c: Changing,
+): Promise<ReadonlySet<PlannedRow>> {
+  const said = constants.currency && !columns.includes('currency') ? readCurrency(constants.currency) : undefined
+  const priced = rows.filter(({ row }) => said && row.input?.product?.fields.unitPrice !== undefined)
+  const id = priced.flatMap(({ likeness }) => likeness?.id ?? [])
+  if (!id.length) return new Set()
+  const products = await c.asSystem.list('CrmProduct', { query: { id }, limit: id.length })
+  const others = new Set(products.flatMap(({ id, currency }) => (currency === said ? [] : id)))
+  return new Set(priced.flatMap(({ row, likeness }) => (others.has(likeness?.id ?? '') ? row : [])))
 }
 
 /** A deal of ours says itself whose it is, also where the file does not. */
