@@ -622,7 +622,7 @@ test('people who share a name keep their own deals, whoever of them is here alre
   expect(await findDealsOf('Ann Lee')).toEqual({ 'ann-alpha': ['Tiles'], 'ann-beta': ['Floor', 'Attic'] })
 })
 
-test('of several people who share their name with a customer, only one becomes that customer unasked', async () => {
+test('of several people who share their name with a customer, none becomes that customer unasked', async () => {
   const { id: customer_id } = await addCustomer('Zed Quill', '+905321234512')
   const { run, rows } = await bringNamed('Quills', [
     ['Zed Quill', 'zed-one', 'Bench'],
@@ -630,18 +630,16 @@ test('of several people who share their name with a customer, only one becomes t
     ['Zed Quill', 'zed-two', 'Lathe'],
     ['Zed Quill', 'zed-two', 'Anvil'],
   ])
-  expect(rows.map(summary)).toEqual(Array(4).fill('READY NAME Zed Quill'))
-  expect((await accept(run.id)).map(summary)).toEqual([
-    ...Array(2).fill('DECIDED NAME Zed Quill'),
-    ...Array(2).fill('DUPLICATE NAME Zed Quill'),
-  ])
+  expect(rows.map(summary)).toEqual(Array(4).fill('DUPLICATE NAME Zed Quill'))
 
-  // Whoever looks at one of the others sees who is here, and has then said it of all their deals.
-  const row_id = rows[2]!.id
-  expect(await ask('ada', 'importCandidates', { row_id })).toMatchObject([{ id: customer_id, shared: [] }])
-  await ask('ada', 'decideImport', { row_id, decision: 'CREATE', evidence: 'Asked him' })
+  // Whoever looks at one of them sees who is here, and has then said it of all their deals.
+  for (const [at, decided] of [{ decision: 'LINK', customer_id }, { decision: 'CREATE' }].entries()) {
+    const row_id = rows[2 * at]!.id
+    expect(await ask('ada', 'importCandidates', { row_id })).toMatchObject([{ id: customer_id, shared: [] }])
+    await ask('ada', 'decideImport', { row_id, ...decided, evidence: 'Asked him' })
+  }
   await vi.waitFor(async () => {
-    expect(await call('ada', `GET /entities/CrmImport/${run.id}`)).toMatchObject({ ready_count: 1 })
+    expect(await call('ada', `GET /entities/CrmImport/${run.id}`)).toMatchObject({ ready_count: 2 })
   }, patient)
   await accept(run.id)
   const [here, other]: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name: 'Zed Quill' })
@@ -1498,6 +1496,32 @@ test('two lists that both count from 1 keep their people apart, also if both are
   for (const { id } of runs) states.push((await accept(id)).map(summary)[0])
   expect(states).toEqual(['DECIDED', 'DECIDED', 'DECIDED'])
   expect(await reachedBy('Ada North', 'Bo South', 'Cy South')).toEqual(['Ada North', 'Bo South', 'Cy South'])
+})
+
+test('two of one name and one landline keep their deals apart, if each has an address of their own', async () => {
+  const { run, rows } = await bringIn(
+    `Name;Phone;Mail;Deal;Stage
+Pia Moor;+49 40 5550321;${at('pia-one')};Mast;boats-visit
+Pia Moor;+49 40 5550321;${at('pia-two')};Keel;boats-visit
+Pia Moor;+49 40 5550321;${at('pia-two')};Hull;boats-visit`,
+    {
+      format: 'DEALS',
+      columns: ['name', 'phone', 'email', 'title', 'stage'],
+      constants: { id_from: 'name' },
+      source: 'Landlines',
+    },
+  )
+  expect(summary(rows[1]!)).toBe('DUPLICATE ROW 2')
+  const [one] = await accept(run.id)
+  const said = { evidence: 'Her mother', duplicate_review: { customer_ids: [one!.result_id], reason: 'One household' } }
+  await ask('ada', 'decideImport', { row_id: rows[1]!.id, decision: 'CREATE', ...said })
+  await vi.waitFor(async () => {
+    expect(await call('ada', `GET /entities/CrmImport/${run.id}`)).toMatchObject({ duplicate_count: 0 })
+  }, patient)
+  await accept(run.id)
+  const found: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name: 'Pia Moor' })
+  const deals = await Promise.all(found.map(({ id }) => find('CrmRecord', { customer_id: id })))
+  expect(deals.map(theirs => theirs.map(({ title }: { title: string }) => title))).toEqual([['Mast'], ['Keel', 'Hull']])
 })
 
 /** The products of these codes and names, with their prices. */

@@ -25,7 +25,7 @@ import { textIn } from '#server/crm/imports/copy.ts'
 import { findOwnDeals, findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
 import { giveOwnIds, withId } from '#server/crm/imports/giveOwnIds.ts'
 import { likeliestFirst } from '#server/crm/imports/likeliestFirst.ts'
-import { areApart, isAnybodys, tellingId } from '#server/crm/imports/namesakes.ts'
+import { areApart, isAnybodys, isToldApart, tellingId } from '#server/crm/imports/namesakes.ts'
 import { openOwnProblems } from '#server/crm/imports/ownProblems.ts'
 import { type ImportPlan, isNameColumn, type PlannedRow } from '#server/crm/imports/planRows.ts'
 import { readCrmImport } from '#server/crm/imports/readCrmImport.worker.ts'
@@ -227,13 +227,13 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
   // A list of deals often says no more of its customers. In others, a number or an address tells of another person of this name.
   function named(row: PlannedRow, found?: ImportLikeness): ImportLikeness | undefined {
     const isTold = hasDeals(run.format) || isCompany(row) || row.keys.length === 1
-    if (isByName(row)) return isTold ? findNamed?.(row) : undefined
+    if (isByName(row)) return isTold ? findNamed?.(row, isToldApart(row) ? 'SHARING' : 'POSSIBLE') : undefined
     // Where no row has an id of its own, nothing says that this is somebody else.
     const isRenumbered = renumbered.has(row)
     if ((id_from || isRenumbered) && found?.by === 'CONTACT' && found.name === row.title) return findNamed?.(row)
     if (isRenumbered) return isTold ? findNamed?.(row) : undefined
     // With an id of its own it may be somebody else, or another branch: a person looks at both.
-    return isMaybeNamed(row) && findNamed?.(row, true) ? { by: 'NAME', name: row.title! } : undefined
+    return isMaybeNamed(row) && findNamed?.(row, 'STRICT') ? { by: 'NAME', name: row.title! } : undefined
   }
   const alike = rows.map(row => {
     const found = findLikeness(row)
@@ -344,19 +344,22 @@ const asStranger = (row: PlannedRow, source: string): PlannedRow => ({
 })
 
 /**
- * Who is called as the rows say. Without an id, it can be several, or somebody else of this name: a person has to choose. With `isStrict`,
- * companies with other numbers or addresses are others too.
+ * Who is called as the rows say. Without an id, it can be several, or somebody else of this name: a person has to choose. With `STRICT`,
+ * companies with other numbers or addresses are others too. With `SHARING`, the name alone says nothing, as where a list has several of it.
  */
 async function findByName(rows: readonly PlannedRow[], c: Changing) {
   const query = { name: rows.flatMap(({ title }) => title || []) }
   const found = await c.asSystem.list('CrmCustomer', { query, limit: 20 * rows.length })
   const byName = groupBy(found, ({ name }) => name)
-  return ({ title, keys: [, ...keys] }: PlannedRow, isStrict = false): ImportLikeness | undefined => {
-    const all = byName.get(title!)?.filter(each => !isStrict || !areApart(keys, { ...each, kind: undefined }))
+  return (
+    { title, keys: [, ...keys] }: PlannedRow,
+    by: 'POSSIBLE' | 'STRICT' | 'SHARING' = 'POSSIBLE',
+  ): ImportLikeness | undefined => {
+    const all = byName.get(title!)?.filter(each => by !== 'STRICT' || !areApart(keys, { ...each, kind: undefined }))
     if (!all?.length) return
     const possible = all.filter(each => !areApart(keys, each))
     const sharing = possible.filter(({ contact_keys }) => contact_keys?.some(key => keys.includes(key)))
-    const namesakes = sharing.length ? sharing : possible
+    const namesakes = sharing.length || by === 'SHARING' ? sharing : possible
     const current = namesakes.filter(({ archived_at }) => !archived_at)
     const [id, ...others] = new Set((current.length ? current : namesakes).map(canonicalIdOf))
     return { by: 'NAME', name: title!, ...(id && !others.length && { id }) }

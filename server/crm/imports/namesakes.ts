@@ -32,6 +32,10 @@ export function tellingId(name: string, keys: readonly string[]) {
   return key ? `${key} ${nameKey(name)}`.slice(0, MOST_LETTERS) : ''
 }
 
+/** Whether a list without ids has told this person from others of their name. */
+export const isToldApart = ({ external_id, title }: Said) =>
+  external_id !== title && external_id.endsWith(` ${nameKey(title ?? '')}`)
+
 /**
  * Whether a row says no more than a name that several customers have: only people know whom it means, whoever was meant by this name in an
  * earlier one.
@@ -50,17 +54,27 @@ export const isAnybodys = ({ external_id, title, input, likeness }: Said) =>
 export function findNamesakes<Row extends { name: string; keys: readonly string[] }>(rows: readonly Row[]) {
   const ids = new Map<Row, string>()
   for (const same of groupBy(rows, ({ name }) => name).values()) {
-    const people = new Map<string, string>()
+    const people = new Map<string, string[]>()
+    const addressed = new Set<string>()
     // Whoever says the most comes first: each of the others can share something else with them.
     const told = same
       .toSorted((one, other) => other.keys.length - one.keys.length)
       .map(row => {
-        const id = row.keys.flatMap(key => people.get(key) ?? [])[0] ?? tellingId(row.name, row.keys)
-        for (const key of row.keys) if (!people.has(key)) people.set(key, id)
-        return [row, id] as const
+        const addresses = row.keys.filter(isAddress)
+        const findIds = (keys: readonly string[]) => new Set(keys.flatMap(key => people.get(key) ?? []))
+        // Whoever has a number in common is somebody else all the same, if each has an address of their own.
+        const [id, ...others] = [
+          ...findIds(addresses),
+          ...[...findIds(row.keys)].filter(each => !addresses.length || !addressed.has(each)),
+        ]
+        if (others.length && !addresses.length) return [row, ''] as const
+        const own = id ?? tellingId(row.name, row.keys)
+        for (const key of row.keys) people.set(key, [...new Set([...(people.get(key) ?? []), own])])
+        if (addresses.length) addressed.add(own)
+        return [row, own] as const
       })
     const areSeveral = [true, false].some(
-      is => new Set([...people].flatMap(([key, id]) => (isAddress(key) === is ? id : []))).size > 1,
+      is => new Set([...people].flatMap(([key, ids]) => (isAddress(key) === is ? ids : []))).size > 1,
     )
     if (areSeveral) for (const [row, id] of told) ids.set(row, id)
   }

@@ -289,6 +289,22 @@ Eve Fox,,eve@example.com,Bath,Offer`,
   expect(rows.map(problemsOf)).toEqual([[], [], [], ['NO_ID'], [], [], [], [], []])
 })
 
+test('two who share their name and a landline are two, if each has an address of their own', () => {
+  const rows = read(
+    'DEALS',
+    `Name,Phone,Email,Deal,Stage
+Ann Lee,+493012345678,ann@example.com,Roof,Offer
+Ann Lee,+493012345678,lee@example.com,Wall,Offer
+Ann Lee,+493012345678,,Attic,Offer
+Tom Fox,+493012345670,tom@example.com,Door,Offer
+Tom Fox,+493012345670,,Gate,Offer`,
+    { id_from: 'name' },
+  )
+  const ids = ['ann@example.com ann lee', 'lee@example.com ann lee', '', 'Tom Fox', 'Tom Fox']
+  expect(rows.map(({ external_id }) => external_id)).toEqual(ids)
+  expect(rows.map(({ likeness }) => likeness?.row)).toEqual([undefined, 2, 2, undefined, undefined])
+})
+
 test.each([
   ['Ann Lee,ann@example.com\nTom Fox,', ['ann@example.com', 'Tom Fox'], []],
   ['Ann Lee,ann@example.com\nAnn Lee,', ['ann@example.com', 'ann@example.com'], ['SAME_ID 2']],
