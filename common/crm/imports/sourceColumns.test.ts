@@ -13,12 +13,15 @@ import { fieldTitle } from '#common/crm/records/fields.ts'
 
 test.each([
   ['CUSTOMERS', 'Müşteri Kodu;Ad Soyad / Unvan;Cep Telefonu;Şehir', ['external_id', 'name', 'phone', '']],
-  ['CUSTOMERS', 'Telefon (cep);Telefon;Firma;Kod', ['', 'phone', 'name', 'external_id']],
+  ['CUSTOMERS', 'Telefon (cep);Telefon;Firma;Kod', ['other_phone', 'phone', 'name', 'external_id']],
   [
     'CUSTOMERS',
     'First Name;Last Name;Organization Name;E-mail 1 - Value;E-mail 2 - Value;Phone 1 - Value;Phone 2 - Value',
     ['name', 'family_name', 'company', 'email', 'other_email', 'phone', 'other_phone'],
   ],
+  ['CUSTOMERS', 'Name;Phone;Mobile;Home phone', ['name', 'phone', '', 'other_phone']],
+  ['CUSTOMERS', 'Name;Mobile;Phone', ['name', 'phone', 'other_phone']],
+  ['DEALS', 'Ad;Telefon;Cep;Aşama', ['name', 'phone', 'other_phone', 'stage']],
   ['CUSTOMERS', 'نام;نام خانوادگی;موبایل;شرکت', ['name', 'family_name', 'phone', 'company']],
   ['DEALS', 'Müşteri;Fırsat;Aşama;Tutar;Kapanış', ['name', 'title', 'stage', 'amount', 'expected_close']],
   ['PRODUCTS', 'کد;نام کالا;قیمت', ['code', 'name', 'unitPrice']],

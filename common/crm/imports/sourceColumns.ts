@@ -61,6 +61,14 @@ const id: SourceColumn = {
   heads: 'id|no|nr|شناسه|شناسه منبع|kimlik|kaynak kimliği',
 }
 
+const phone = {
+  name: 'phone',
+  title: ['Phone', 'تلفن', 'Telefon'],
+  type: 'phone',
+  heads:
+    'phone 1 - value|phone number|mobile|tel|cell|موبایل|همراه|شماره|شماره تماس|شماره تلفن|شماره موبایل|تلفن همراه|cep|cep tel|cep telefonu|gsm|telefon no',
+} satisfies SourceColumn
+
 const customerColumns: readonly SourceColumn[] = [
   {
     ...id,
@@ -100,19 +108,15 @@ const customerColumns: readonly SourceColumn[] = [
       'شرکت|نام شرکت|şirket|şirket adı|firma|firma adı|hesap adı',
     ].join('|'),
   },
-  {
-    name: 'phone',
-    title: ['Phone', 'تلفن', 'Telefon'],
-    type: 'phone',
-    heads:
-      'phone 1 - value|phone number|mobile|tel|cell|موبایل|همراه|شماره|شماره تماس|شماره تلفن|شماره موبایل|تلفن همراه|cep|cep tel|cep telefonu|gsm|telefon no',
-  },
+  phone,
   {
     name: 'other_phone',
     title: ['Second phone', 'تلفن دوم', 'İkinci telefon'],
     type: 'phone',
     heads:
       'phone 2 - value|phone 2|telefon 2|تلفن 2|home phone|business phone|work phone|تلفن ثابت|ev telefonu|iş telefonu',
+    // The first one is chosen by then.
+    otherHeads: [...phone.title, phone.heads].join('|'),
   },
   {
     name: 'email',
