@@ -29,7 +29,9 @@ test.each([
     'email',
     'email',
   ],
-  ['nothing, where all have gaps', 'CUSTOMERS', 'Name,Email\nAna,\n,b@example.com', 'email', undefined],
+  ['nothing, where all have gaps', 'CUSTOMERS', 'Name,Email\nAna,\n,b@example.com', undefined, undefined],
+  ['what was said last time, where all have gaps', 'CUSTOMERS', 'Name,Email\nAna,\n,b@example.com', 'email', 'email'],
+  ['what was said last time, where some are the same', 'CUSTOMERS', 'Name,City\nAna,Bonn\nAna,Bonn', 'name', 'name'],
   ['their whole names', 'CUSTOMERS', 'Name,Surname,Phone\nAna,Lee,1\nAna,Low,2', 'name', 'name'],
   ['their addresses, also beside deals', 'DEALS', 'Name,Email,Stage\nAna,a@b.co,New\nBen,b@b.co,Won', 'email', 'email'],
   [

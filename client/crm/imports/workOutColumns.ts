@@ -117,6 +117,9 @@ export function workOutColumns({ preview, format, known, isLocked, said, last, i
     // A few rows without it are no reason to know all others by something else than before.
     const tells = (name: string) => (isShared(name) ? full : distinct).includes(chosen.indexOf(name))
     if (!said.columns && before && tells(before)) return before
-    return guessIdColumn(preview.distinct, chosen) ?? (hasDeals(format.id) || isShared('name') ? 'name' : undefined)
+    const guessed = guessIdColumn(preview.distinct, chosen)
+    if (guessed || hasDeals(format.id) || isShared('name')) return guessed ?? 'name'
+    // Nothing tells all rows apart: somebody has said last time what is good enough.
+    return format.kind === 'CUSTOMER' && !said.columns ? before : undefined
   }
 }
