@@ -1524,6 +1524,27 @@ Pia Moor;+49 40 5550321;${at('pia-two')};Hull;boats-visit`,
   expect(deals.map(theirs => theirs.map(({ title }: { title: string }) => title))).toEqual([['Mast'], ['Keel', 'Hull']])
 })
 
+test.each([
+  ['a number, where only an address is here', 'CUSTOMERS', ['', 'name', 'phone'], 'phone', ';Ona Reed;+49 40 5550341;'],
+  [
+    'a new number and no address',
+    'DEALS',
+    ['external_id', 'name', 'title', 'stage'],
+    '',
+    '77;Ona Reed;Raft;boats-visit',
+  ],
+])('nobody is doubled unasked by a list that has of them only %s', async (_, format, columns, id_from, line) => {
+  await addCustomer('Ona Reed', at(`ona-${format.toLowerCase()}`))
+  const constants = id_from && { id_from }
+  const { rows } = await bringIn(`A;B;C;D\n${line}`, {
+    format,
+    columns: [...columns, ''].slice(0, 4),
+    source: `Reeds ${format}`,
+    ...(constants && { constants }),
+  })
+  expect(rows.map(summary)).toEqual(['DUPLICATE NAME Ona Reed'])
+})
+
 /** The products of these codes and names, with their prices. */
 const pricesOf = async (...names: string[]) => {
   const found: RecordOf<'CrmProduct'>[] = await find('CrmProduct', { name: names })
@@ -1558,9 +1579,14 @@ test('a price list with a new line, other numbers or codes finds the products th
   expect((await bring(numbered, ['1;Bell;41;'])).states).toEqual(['READY SOURCE Bell'])
 
   // With codes at last, each is still one product, and several sizes are none that is there.
-  const sizes = ['S-1;Shackle;13;', 'T-1;Shirt;6;', 'T-2;Shirt;7;']
-  await bring(['code', 'name', 'unitPrice'], sizes, 'code')
+  const coded = ['code', 'name', 'unitPrice']
+  await bring(coded, ['S-1;Shackle;13;', 'T-1;Shirt;6;', 'T-2;Shirt;7;'], 'code')
   expect(await all()).toEqual(['Bell 41', 'Buoy 30', 'Fender 22', 'Shackle S-1 13', 'Shirt 5'])
+  // A code that has another product by now waits, and one whose product has only a longer name does not.
+  const moved = await bring(coded, ['S-1;Compass;90;', 'B-1;Bell;42;'], 'code')
+  expect(moved.states).toEqual(['DUPLICATE SOURCE Shackle', 'READY NAME Bell'])
+  expect(await all()).toEqual(['Bell B-1 42', 'Buoy 30', 'Fender 22', 'Shackle S-1 13', 'Shirt 5'])
+  expect((await bring(coded, ['S-1;Bow shackle;14;'], 'code')).states).toEqual(['READY SOURCE Shackle'])
 })
 
 test('what is said of a whole price list is for new products, and turns no price into one of another currency', async () => {

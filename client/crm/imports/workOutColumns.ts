@@ -47,10 +47,8 @@ export function workOutColumns({ preview, format, known, isLocked, said, last, i
   const isLeftOut = (name: string) => (isOwn && !added?.includes(name)) || last!.columns!.includes(name)
   const likely = last?.columns?.map((name, at) => name || (isLeftOut(guessed[at]!) ? '' : guessed[at]!)) ?? guessed
   // Products that are only counted are known by their codes or names: one new line, and each has the number of another.
-  const isCounted = format.kind === 'PRODUCT' && !!guessIdColumn(preview.distinct, likely)
-  const usual = likely.map((name, at) =>
-    isCounted && name === 'external_id' && preview.counting.includes(at) ? '' : name,
-  )
+  const isCounted = format.kind === 'PRODUCT' && preview.counting.includes(likely.indexOf('external_id'))
+  const usual = isCounted ? likely.map(name => (name === 'external_id' ? '' : name)) : likely
   const chosen = said.columns ?? usual.map(name => (columns.some(column => column.name === name) ? name : ''))
   const names = format.header ?? chosen
   const lacks = (name: string) => !format.header && !chosen.includes(name)
@@ -119,6 +117,7 @@ export function workOutColumns({ preview, format, known, isLocked, said, last, i
     if (!said.columns && before && tells(before)) return before
     const guessed = guessIdColumn(preview.distinct, chosen)
     if (guessed || hasDeals(format.id) || isShared('name')) return guessed ?? 'name'
+    if (isCounted) return chosen.includes('code') ? 'code' : 'name'
     // Nothing tells all rows apart: somebody has said last time what is good enough.
     return format.kind === 'CUSTOMER' && !said.columns ? before : undefined
   }

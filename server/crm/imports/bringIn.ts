@@ -23,7 +23,7 @@ import { findCustomersOf } from '#server/crm/customers/shared/findCustomersOf.ts
 import { asImporter } from '#server/crm/imports/asImporter.ts'
 import { textIn } from '#server/crm/imports/copy.ts'
 import { findOwnDeals, findUnclearDeals } from '#server/crm/imports/dealsOfRows.ts'
-import { giveOwnIds, withId } from '#server/crm/imports/giveOwnIds.ts'
+import { giveOwnIds, hasMoved, withId } from '#server/crm/imports/giveOwnIds.ts'
 import { likeliestFirst } from '#server/crm/imports/likeliestFirst.ts'
 import { areApart, isAnybodys, isToldApart, tellingId } from '#server/crm/imports/namesakes.ts'
 import { openOwnProblems } from '#server/crm/imports/ownProblems.ts'
@@ -219,7 +219,7 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
   const told = ofCustomers.map(row => (strangers.has(row) ? asStranger(row, run.source) : row))
   const { rows, renumbered } = await giveOwnIds(run, told, c)
   const findLikeness = await openLikeness(kind, rows, c)
-  const isNameAlone = ({ keys }: PlannedRow) => kind === 'CUSTOMER' && !hasDeals(run.format) && keys.length === 1
+  const isNameAlone = ({ keys }: PlannedRow) => kind === 'CUSTOMER' && keys.length === 1
   const isCompany = ({ input }: PlannedRow) => input?.customer?.kind === 'COMPANY'
   const isMaybeNamed = (row: PlannedRow) => isNameAlone(row) || isCompany(row)
   const isNamed = kind === 'CUSTOMER' && (!!id_from || renumbered.size > 0 || rows.some(isMaybeNamed))
@@ -227,13 +227,16 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
   // A list of deals often says no more of its customers. In others, a number or an address tells of another person of this name.
   function named(row: PlannedRow, found?: ImportLikeness): ImportLikeness | undefined {
     const isTold = hasDeals(run.format) || isCompany(row) || row.keys.length === 1
-    if (isByName(row)) return isTold ? findNamed?.(row, isToldApart(row) ? 'SHARING' : 'POSSIBLE') : undefined
-    // Where no row has an id of its own, nothing says that this is somebody else.
     const isRenumbered = renumbered.has(row)
-    if ((id_from || isRenumbered) && found?.by === 'CONTACT' && found.name === row.title) return findNamed?.(row)
-    if (isRenumbered) return isTold ? findNamed?.(row) : undefined
-    // With an id of its own it may be somebody else, or another branch: a person looks at both.
-    return isMaybeNamed(row) && findNamed?.(row, 'STRICT') ? { by: 'NAME', name: row.title! } : undefined
+    if (isByName(row) && isTold) return findNamed?.(row, isToldApart(row) ? 'SHARING' : 'POSSIBLE')
+    if (isRenumbered && isTold) return findNamed?.(row)
+    // Where no row has an id of its own, nothing says that this is somebody else.
+    const isWithoutId = !!id_from || isRenumbered
+    if (isWithoutId && found?.by === 'CONTACT' && found.name === row.title) return findNamed?.(row)
+    // With an id of its own it may be somebody else, or another branch, and so may whoever has only an address here and a number there: a
+    // person looks at both.
+    const isMaybe = isWithoutId || isMaybeNamed(row)
+    return isMaybe && findNamed?.(row, 'STRICT') ? { by: 'NAME', name: row.title! } : undefined
   }
   const alike = rows.map(row => {
     const found = findLikeness(row)
@@ -277,7 +280,7 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
       const isKnown =
         likeness?.by === 'SOURCE' ||
         (!!likeness?.id && ['CODE', 'NAME'].includes(likeness.by) && likeness.name === row.title)
-      const isOpen = !!likeness && (!isKnown || inOtherMoney.has(row))
+      const isOpen = !!likeness && (!isKnown || inOtherMoney.has(row) || hasMoved(row, likeness))
       const state: ImportRowState = problem ? 'ERROR' : isOpen ? 'DUPLICATE' : 'READY'
       const isFoundById =
         found?.by === 'NAME' ? found.name === row.title : kind === 'PRODUCT' || found?.id === row.external_id

@@ -99,8 +99,19 @@ async function findRenumbered(
   )
 }
 
-/** A list whose products are known by their codes does not count them. */
+/** Whether a list knows this product by its code. */
 const isCode = (external_id: string, [, code]: readonly string[]) => code === `code ${toLatinDigits(external_id)}`
+
+/** Whether the code of a product stands for something else by now. Under a new name, it mostly keeps a word of the old one. */
+export function hasMoved({ title, external_id, keys }: PlannedRow, { by, name = '' }: ImportLikeness) {
+  const words = wordsOf(name)
+  return (
+    by === 'SOURCE' &&
+    isCode(external_id, keys) &&
+    !!words.length &&
+    !wordsOf(title!).some(word => words.includes(word))
+  )
+}
 
 type Links = Awaited<ReturnType<typeof findLinkedSources>>
 
