@@ -1578,6 +1578,17 @@ test('a price list with a new line, other numbers or codes finds the products th
   expect(await all()).toEqual(['Bell 40', 'Buoy 30', 'Fender 22', 'Shackle 12', 'Shirt 5'])
   expect((await bring(numbered, ['1;Bell;41;'])).states).toEqual(['READY SOURCE Bell'])
 
+  // What people have put aside does not change where nobody sees it.
+  const [{ id: product_id }] = await find('CrmProduct', { name: 'Buoy' })
+  await ask('ada', 'saveProduct', { product_id, name: 'Buoy', archived: true })
+  const other = await bringIn('Product;Price\nBuoy;33', {
+    format: 'PRODUCTS',
+    columns: ['name', 'unitPrice'],
+    source: 'Another chandler',
+    constants: { currency: 'EUR', id_from: 'name' },
+  })
+  expect(other.rows.map(summary)).toEqual(['DUPLICATE NAME Buoy'])
+
   // With codes at last, each is still one product, and several sizes are none that is there.
   const coded = ['code', 'name', 'unitPrice']
   await bring(coded, ['S-1;Shackle;13;', 'T-1;Shirt;6;', 'T-2;Shirt;7;'], 'code')

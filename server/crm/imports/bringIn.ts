@@ -256,7 +256,7 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
         c,
       )
     : undefined
-  const inOtherMoney = kind === 'PRODUCT' ? await findInOtherMoney(run, alike, c) : new Set()
+  const doubtful = kind === 'PRODUCT' ? await findDoubtful(run, alike, c) : new Set()
   /** One of ours, which has come back under its own id. With a deal that is not here, something is to be added. */
   const isOwn = ({ row, likeness }: (typeof alike)[number]) =>
     kind === 'CUSTOMER' && likeness?.id === row.external_id && (!hasDeals(run.format) || isOwnDeal(row))
@@ -280,7 +280,7 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
       const isKnown =
         likeness?.by === 'SOURCE' ||
         (!!likeness?.id && ['CODE', 'NAME'].includes(likeness.by) && likeness.name === row.title)
-      const isOpen = !!likeness && (!isKnown || inOtherMoney.has(row) || hasMoved(row, likeness))
+      const isOpen = !!likeness && (!isKnown || doubtful.has(row) || hasMoved(row, likeness))
       const state: ImportRowState = problem ? 'ERROR' : isOpen ? 'DUPLICATE' : 'READY'
       const isFoundById =
         found?.by === 'NAME' ? found.name === row.title : kind === 'PRODUCT' || found?.id === row.external_id
@@ -303,19 +303,25 @@ async function storeRows(run: Run, planned: readonly PlannedRow[], c: Changing) 
   )
 }
 
-/** The rows whose product has a price in another currency, though the file does not say in which its own are: somebody has said that of all. */
-async function findInOtherMoney(
+/**
+ * The rows of products that a person has to look at: those whose price here is in another currency than somebody has said of the whole file,
+ * and those of which only the name says that they were archived.
+ */
+async function findDoubtful(
   { constants, columns }: Run,
   rows: readonly { row: PlannedRow; likeness?: ImportLikeness }[],
   c: Changing,
 ): Promise<ReadonlySet<PlannedRow>> {
+  const id = rows.flatMap(({ likeness }) => likeness?.id ?? [])
+  const known = id.length ? await c.asSystem.list('CrmProduct', { query: { id }, limit: id.length }) : []
+  const products = new Map(known.map(product => [product.id, product]))
   const said = constants.currency && !columns.includes('currency') ? readCurrency(constants.currency) : undefined
-  const priced = rows.filter(({ row }) => said && row.input?.product?.fields.unitPrice !== undefined)
-  const id = priced.flatMap(({ likeness }) => likeness?.id ?? [])
-  if (!id.length) return new Set()
-  const products = await c.asSystem.list('CrmProduct', { query: { id }, limit: id.length })
-  const others = new Set(products.flatMap(({ id, currency }) => (currency === said ? [] : id)))
-  return new Set(priced.flatMap(({ row, likeness }) => (others.has(likeness?.id ?? '') ? row : [])))
+  const isDoubtful = ({ row, likeness }: (typeof rows)[number]) => {
+    const product = products.get(likeness?.id ?? '')
+    const isInOtherMoney = said && row.input?.product?.fields.unitPrice !== undefined && product?.currency !== said
+    return !!product && (isInOtherMoney || (product.archived && likeness!.by === 'NAME'))
+  }
+  return new Set(rows.flatMap(each => (isDoubtful(each) ? each.row : [])))
 }
 
 /** A deal of ours says itself whose it is, also where the file does not. */
