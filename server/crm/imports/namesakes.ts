@@ -10,7 +10,7 @@ type Said = Pick<RecordOf<'CrmImportRow'>, 'external_id' | 'title' | 'input' | '
 export const isAddress = (key: string) => key.includes('@')
 
 /** All numbers and addresses that a customer has or has had. */
-export const contactsOf = ({ contact_keys = [], other_keys = [], retired_contacts = [] }: Reached) => [
+export const allKeysOf = ({ contact_keys = [], other_keys = [], retired_contacts = [] }: Reached) => [
   ...contact_keys,
   ...other_keys,
   ...retired_contacts.map(({ normalized_value }) => normalized_value),
@@ -21,7 +21,7 @@ export const contactsOf = ({ contact_keys = [], other_keys = [], retired_contact
  * and a company is the same, whoever stands for it.
  */
 export function areApart(keys: readonly string[], customer: Reached) {
-  const theirs = contactsOf(customer)
+  const theirs = allKeysOf(customer)
   if (customer.kind === 'COMPANY' || keys.some(key => theirs.includes(key))) return false
   return [true, false].some(is => [keys, theirs].every(each => each.some(key => isAddress(key) === is)))
 }
