@@ -121,10 +121,15 @@ export function RowChoices(props: RowChoicesProps) {
             title: t('Update {0}', name),
             hint: joinFacts([
               product?.archived && t('Archived'),
-              t('What the file says takes the place of what is there.'),
-              isInOtherMoney &&
-                t('It costs {0} here.', money(product.unitPrice, currencyName(product.currency, language))),
-              isOtherUnit && t('With another unit, the prices of this product in price books end.'),
+              joinFacts(
+                [
+                  t('What the file says takes the place of what is there.'),
+                  isInOtherMoney &&
+                    t('It costs {0} here.', money(product.unitPrice, currencyName(product.currency, language))),
+                  isOtherUnit && t('With another unit, the prices of this product in price books end.'),
+                ],
+                ' ',
+              ),
             ]),
           },
           { decision: 'LINK', title: t('Leave {0} as it is', name) },
