@@ -41,7 +41,8 @@ type Filter = Awaited<ReturnType<typeof createMailFilter>>
 const filters = new Map<string, { until: number; filter: Promise<Filter> }>()
 
 async function makeFilter({ change }: Stores, workspace: string) {
-  const lessons = await change(c => c.systemIn(workspace).list('MailLesson', { limit: 2 * MOST_LESSONS + 40 }))
+  const newest = { sort: '-updated_date', limit: 2 * MOST_LESSONS + 40 } as const
+  const lessons = await change(c => c.systemIn(workspace).list('MailLesson', newest))
   return createMailFilter(lessons)
 }
 
