@@ -2,17 +2,26 @@ import { expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { openDraft } from '#client/email/compose/openDraft.ts'
 
+const mailbox = (id: string, kind: string, more = {}) => ({
+  id,
+  name: id,
+  kind,
+  address: `${id}@mail.test`,
+  ...more,
+})
+
 test.each([
   ['a ticket comes from the mailbox of its last mail', 'TICKET', 'support', 'support'],
   ['a ticket without mail comes from the first that colleagues share', 'TICKET', undefined, 'help'],
   ['a ticket comes from there too if its mailbox is gone', 'TICKET', 'closed', 'help'],
+  ['a ticket comes from the mailbox that has the address of a closed one now', 'TICKET', 'before', 'support'],
   ['a deal comes from one’s own address', 'DEAL', 'support', 'ada'],
 ])('a new email about %s', async (_, kind, last, from) => {
-  const mailbox = (id: string, kind: string, more = {}) => ({ id, name: id, kind, address: `${id}@mail.test`, ...more })
   const mail = (connectionId: string, created_date: string) => ({ id: created_date, connectionId, created_date })
   const records: Record<string, unknown> = {
     MailboxConnection: [
       mailbox('ada', 'PERSONAL'),
+      mailbox('before', 'SHARED', { disconnectedAt: '2026-03-07', address: 'Support@mail.test' }),
       mailbox('closed', 'SHARED', { disconnectedAt: '2026-03-07' }),
       mailbox('help', 'SHARED'),
       mailbox('support', 'SHARED'),
@@ -27,4 +36,16 @@ test.each([
   }))
   const draft = await openDraft({ record_id: `record ${kind} ${last}` })
   expect(draft.getSnapshot()).toMatchObject({ connectionId: from })
+})
+
+test('an answer to what lies in a closed mailbox comes from the one that has its address now', async () => {
+  const mailboxes = [
+    mailbox('ada', 'PERSONAL'),
+    mailbox('before', 'SHARED', { disconnectedAt: '2026-03-07', address: 'Office@mail.test' }),
+    mailbox('office', 'SHARED'),
+  ]
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
+    data: url.includes('/MailboxConnection') ? mailboxes : [],
+  }))
+  expect((await openDraft({ mailboxId: 'before' })).getSnapshot()).toMatchObject({ connectionId: 'office' })
 })

@@ -23,19 +23,29 @@ import { isActiveAlias, usualMailSettings } from '#common/email/setup/records.ts
 
 const blank: ComposeContent = { subject: '', text: '', html: '', recipients: [], attachments: [] }
 
+type Mailbox = RecordOf<'MailboxConnection'>
+
+const listMailboxes = () => entities.MailboxConnection.filter({}, 'name')
+const sendersOf = (mailboxes: readonly Mailbox[]) =>
+  mailboxes.filter(({ disconnectedAt }) => !disconnectedAt).toSorted((one, other) => one.kind.localeCompare(other.kind))
+
 /** The mailboxes from which the person can write, their own before those that they share. */
-export async function listSenders() {
-  const mailboxes = await entities.MailboxConnection.filter({}, 'name')
-  return mailboxes
-    .filter(({ disconnectedAt }) => !disconnectedAt)
-    .toSorted((one, other) => one.kind.localeCompare(other.kind))
+export const listSenders = async () => sendersOf(await listMailboxes())
+
+/** From where an answer to what lies in a mailbox comes. One that has ended may have been made anew with its address. */
+function findSender(id: string | undefined, mailboxes: readonly Mailbox[]) {
+  const senders = sendersOf(mailboxes)
+  const asked = mailboxes.find(each => each.id === id)
+  return (
+    senders.find(each => each === asked) ?? senders.find(({ address }) => asked && sameAddress(address, asked.address))
+  )
 }
 
 /**
  * What is written about a ticket comes from where colleagues read the answer: from the mailbox in which its last mail lies, or else from the first
  * that they share. All else comes from one's own.
  */
-async function findTicketSender(record_id: string, senders: readonly RecordOf<'MailboxConnection'>[]) {
+async function findTicketSender(record_id: string, mailboxes: readonly Mailbox[]) {
   const { kind } = await entities.CrmRecord.get(record_id)
   if (kind !== 'TICKET') return
   const connections = await entities.CrmEmailConnection.filter({ record_id }, '-created_date', MOST_EMAIL_CONNECTIONS)
@@ -45,7 +55,7 @@ async function findTicketSender(record_id: string, senders: readonly RecordOf<'M
     ? await Promise.all([entities.RetrievedMessage.filter(...newest), entities.OutgoingEmail.filter(...newest)])
     : []
   const last = mails.flat().toSorted((one, other) => other.created_date.localeCompare(one.created_date))[0]
-  return senders.find(({ id }) => id === last?.connectionId) ?? senders.find(({ kind }) => kind === 'SHARED')
+  return findSender(last?.connectionId, mailboxes) ?? sendersOf(mailboxes).find(({ kind }) => kind === 'SHARED')
 }
 
 /** There is no mailbox from which the person could write. */
@@ -69,9 +79,10 @@ export async function openDraft({
     if (draft.state === 'QUEUED') throw new Error(textIn()('This email is on its way already.'))
     return resumeDraft(draft)
   }
-  const senders = await listSenders()
-  const ofTeam = record_id && !mailboxId ? await findTicketSender(record_id, senders) : undefined
-  const sender = senders.find(({ id }) => id === mailboxId) ?? ofTeam ?? senders[0]
+  const mailboxes = await listMailboxes()
+  const senders = sendersOf(mailboxes)
+  const ofTeam = record_id && !mailboxId ? await findTicketSender(record_id, mailboxes) : undefined
+  const sender = findSender(mailboxId, mailboxes) ?? ofTeam ?? senders[0]
   if (!sender) throw new NoSender(textIn()('You need a mailbox to write from. Connect one first.'))
   const [settings] = await entities.MailSettings.list(1)
   const delivery = { mode: 'NOW', undoSeconds: settings?.undoSeconds ?? usualMailSettings.undoSeconds } as const
@@ -97,8 +108,8 @@ async function listAliases(connectionId: string) {
 
 async function begin(
   { reply, forward, outgoingId, mailto }: Pick<Composing, 'reply' | 'forward' | 'outgoingId' | 'mailto'>,
-  { id: connectionId, address }: RecordOf<'MailboxConnection'>,
-  senders: readonly RecordOf<'MailboxConnection'>[],
+  { id: connectionId, address }: Mailbox,
+  senders: readonly Mailbox[],
 ): Promise<Partial<ComposeContent>> {
   if (mailto) {
     const asked = readMailto(mailto)
