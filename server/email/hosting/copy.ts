@@ -2,6 +2,16 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'You have a new mailbox': ['صندوق تازه‌ای دارید', 'Yeni bir posta kutunuz var'],
+  '{0} gets no mail now': ['{0} دیگر ایمیلی نمی‌گیرد', '{0} artık e-posta almıyor'],
+  'Its mailbox has ended. Another one can be chosen for it in the settings for email hosting.': [
+    'صندوقش پایان یافته است. در تنظیمات میزبانی ایمیل می‌توان صندوق دیگری برایش انتخاب کرد.',
+    'Posta kutusu sona erdi. E-posta barındırma ayarlarında onun için başka bir kutu seçilebilir.',
+  ],
+  'Nobody can read this mailbox. If its person has left, revoke it, and add its address as an alias of another mailbox.':
+    [
+      'کسی نمی‌تواند این صندوق را بخواند. اگر صاحبش رفته است، آن را لغو کنید و نشانی‌اش را نام مستعار صندوق دیگری کنید.',
+      'Bu posta kutusunu kimse okuyamıyor. Sahibi ayrıldıysa kutuyu iptal edin ve adresini başka bir kutunun diğer adı yapın.',
+    ],
   'You look after {0} now': ['اکنون {0} با شماست', '{0} artık sizde'],
   'Its automatic replies, its forwarding and what its filter keeps back are up to you.': [
     'پاسخ‌های خودکار، هدایت و آنچه فیلترش نگه می‌دارد با شماست.',

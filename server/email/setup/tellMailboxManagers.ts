@@ -4,6 +4,10 @@ import { listMembers } from '#server/core/reach/listMembers.ts'
 import { managesMailboxes } from '#server/email/setup/mailboxes.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 
+/** The accounts of those who set up the shared mailboxes. */
+export const findMailboxManagers = async (c: Changing, workspace: string) =>
+  (await listMembers(c.queries, workspace)).filter(managesMailboxes).map(({ id }) => id)
+
 /** Tells whoever sets up a mailbox what only they can mend: its person, or all who manage the shared ones. One of them may know it already. */
 export async function tellMailboxManagers(
   c: Changing,
@@ -12,8 +16,8 @@ export async function tellMailboxManagers(
   told: Pick<Telling, 'type' | 'title' | 'message'>,
   informed?: string,
 ) {
-  const managers = async () => (await listMembers(c.queries, workspace)).filter(managesMailboxes).map(({ id }) => id)
-  const to = (kind === 'PERSONAL' ? allowedUserIds : await managers()).filter(account => account !== informed)
+  const people = kind === 'PERSONAL' ? allowedUserIds : await findMailboxManagers(c, workspace)
+  const to = people.filter(account => account !== informed)
   if (!to.length) return
   const place = new URLSearchParams({ workspace, section: 'CONNECTIONS' })
   const url = `/WorkspaceEmail?${place.toString()}`
