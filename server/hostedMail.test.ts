@@ -296,6 +296,17 @@ test('whoever takes their address to another provider connects it there', async 
   expect(known).toContainEqual(expect.objectContaining({ provider: 'HOSTED', disconnectedAt: expect.any(String) }))
 })
 
+test('whoever verifies a mailbox that is hosted here still writes from it for good', async () => {
+  const { resource_id } = await reserve('lea')
+  await operate(resource_id, 'MAILBOX_CREATE')
+  const read = async () => (await call('ada', 'GET /entities/MailboxConnection?address=lea@linden.test'))[0]
+  const { id: connection_id, revision, senderVerifiedUntil } = await read()
+  await ask('ada', 'requestSender', { connection_id, revision })
+  const [code] = /^[\w-]{32}$/m.exec((await readMail(folder, 'lea@linden.test')).text)!
+  expect(await ask('ada', 'confirmSender', { connection_id, revision, code })).toMatchObject({ isVerified: true })
+  expect(await read()).toMatchObject({ senderVerifiedUntil })
+})
+
 test('what strangers send has limits, and what is wrong with a domain reaches its owner', async () => {
   const raw = (head: string) => ({ raw: `From: ben@mail.test\r\n${head}\r\n\r\nLook` })
   const to = 'postmaster@linden.test'

@@ -12,6 +12,7 @@ import { listQuarantine } from '#server/email/policies/listQuarantine.ts'
 import { vacationReply } from '#server/email/policies/operatePolicy.ts'
 import { takeOwnMailbox } from '#server/email/policies/ownMailbox.ts'
 import { servePassingOn } from '#server/email/policies/passOn.ts'
+import { prolongForwarding } from '#server/email/policies/prolongForwarding.ts'
 import { tidyAll } from '#server/email/policies/tidyAll.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
@@ -97,6 +98,7 @@ export default feature(functions, f => {
   f.function('listQuarantine', { input: { ...input, after }, access: member }, listQuarantine)
 
   f.follow('RetrievedMessage', learnFromMoves)
+  f.follow('MailboxConnection', prolongForwarding)
   servePassingOn(f)
   f.job(tidyPolicies, (_, working) => tidyAll(working))
 })

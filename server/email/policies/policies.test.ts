@@ -1,9 +1,10 @@
-import { existsSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { z } from 'zod'
 import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { policyId } from '#common/email/ids.ts'
 import type { PolicyFields, PolicyOperation, VacationReply } from '#common/email/policies/records.ts'
 import { member } from '#server/core/access.ts'
@@ -29,7 +30,12 @@ const operating = feature(functions, f =>
     return {}
   }),
 )
-const { call, door, endWaits, folder, findStarted } = await openTestDoor([email, hosting, policies, operating])
+const { call, database, door, endWaits, folder, findStarted } = await openTestDoor([
+  email,
+  hosting,
+  policies,
+  operating,
+])
 const ada = { account: 'ada', email: 'ada@example.com' }
 const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString()
 
@@ -141,6 +147,25 @@ test('mail goes on to a verified mailbox, with or without a copy here', async ()
   expect(await arrive()).toEqual({ isTaken: true, isKept: true })
   expect(await arrive({ headers: { 'delivered-to': ['ada@linden.test'] } })).toBeUndefined()
   expect(await findStarted('forwardMail')).toHaveLength(2)
+
+  // It does so for as long as that mailbox is verified, also anew.
+  const readEnd = async () =>
+    (await call('ada', 'POST /functions/readMailboxPolicies', { connection_id: 'own' })).data.forwarding.verifiedUntil
+  const verify = (senderVerifiedUntil: string) =>
+    door.change(ada, c => c.systemIn('workspace').update('MailboxConnection', 'other', { senderVerifiedUntil }))
+  const [later, past] = [inDays(180), inDays(-1)]
+  await verify(later)
+  expect(await readEnd()).toBe(later)
+  await verify(past)
+  await verify(inDays(200))
+  expect(await readEnd()).toBe(later)
+
+  // As it was stored before it did so, and before mailboxes that are hosted here stayed verified.
+  await database.query(readFileSync('server/core/migrations/2026-12-31-1805-verified-for-good.sql', 'utf8'))
+  const ends = (await call('ada', 'GET /entities/MailboxConnection?sort=address')).map(
+    ({ senderVerifiedUntil }: RecordOf<'MailboxConnection'>) => senderVerifiedUntil,
+  )
+  expect(ends).toEqual(['9999-12-31T00:00:00.000Z', await readEnd()])
 
   const toItself = { targetConnectionId: 'own', keepCopy: true }
   expect(await operate('MAILBOX_FORWARD_SET', toItself)).toBe('409 NOT_FORWARDABLE')

@@ -67,7 +67,9 @@ export async function confirmSender(
   }
   await closeLinks(c.queries, purpose, subject)
   await c.asSystem.update('MailSenderChallenge', challenge.id, { attemptsLeft: 0 })
-  const senderVerifiedUntil = inDays(SENDER_DAYS)
+  const until = inDays(SENDER_DAYS)
+  // Those hosted here are verified for good.
+  const senderVerifiedUntil = until > (mailbox.senderVerifiedUntil ?? '') ? until : mailbox.senderVerifiedUntil
   await c.asSystem.update('MailboxConnection', id, { senderVerifiedUntil })
   return { isVerified: true, attemptsLeft }
 }
