@@ -4,6 +4,7 @@ import type { OperatedCopy } from '#common/email/records.ts'
 import { identityOf } from '#server/email/receiving/storeMails.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { inFolder } from '#server/email/shared/inFolder.ts'
+import { searchMails } from '#server/email/shared/searchMails.ts'
 
 type Uids = Pick<OperatedCopy, 'uidValidity' | 'uid'>
 
@@ -42,13 +43,16 @@ export async function fetchAll(
   return [...found.values()]
 }
 
+/** What others have marked as deleted in the open folder. An old server can only let go of all that together, once something moves from there. */
+async function findMarked(imap: ImapFlow, kind: Act['kind']) {
+  const isBlunt = kind === 'MOVE_SOURCE' && !imap.capabilities.has('MOVE') && !imap.capabilities.has('UIDPLUS')
+  return isBlunt ? searchMails(imap, { deleted: true }) : []
+}
+
 /** Moves or copies what lies in the open folder. Most servers answer which number each has got in the other one. */
-async function bring(imap: ImapFlow, kind: Act['kind'], range: string, target: string) {
+async function bring(imap: ImapFlow, kind: Act['kind'], range: string, target: string, others: number[]) {
   const byUid = { uid: true }
   if (kind === 'COPY_SOURCE') return imap.messageCopy(range, target, byUid)
-  // An old server can only let go of everything that is marked as deleted there, also by others.
-  const isBlunt = !imap.capabilities.has('MOVE') && !imap.capabilities.has('UIDPLUS')
-  const others = (isBlunt && (await imap.search({ deleted: true }, byUid))) || []
   if (others.length) await imap.messageFlagsRemove(others, ['\\Deleted'], byUid)
   try {
     return await imap.messageMove(range, target, byUid)
@@ -67,9 +71,10 @@ export async function actOnMails(imap: ImapFlow, act: Act): Promise<Observed[]> 
 
   const { answer, left } = await inFolder(imap, path, async now => {
     if (now !== uidValidity) throw emailRefusal('EMAIL_MESSAGE_MOVED') // the folder was counted anew
+    const marked = await findMarked(imap, kind)
     begin()
     const answer = target
-      ? await bring(imap, kind, range, target)
+      ? await bring(imap, kind, range, target, marked)
       : await imap[seen ? 'messageFlagsAdd' : 'messageFlagsRemove'](range, ['\\Seen'], { uid: true })
     return {
       answer,

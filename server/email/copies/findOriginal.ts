@@ -1,6 +1,7 @@
 import type { FetchMessageObject, ImapFlow } from 'imapflow'
 import type { SubmittedLocation } from '#common/email/records.ts'
 import { inFolder } from '#server/email/shared/inFolder.ts'
+import { searchMails } from '#server/email/shared/searchMails.ts'
 
 /** So much of a long mail is read again. Its size is compared too. */
 const MOST_COMPARED = 8 * 2 ** 20
@@ -25,7 +26,7 @@ export const findOriginal = (imap: ImapFlow, path: string, { raw, messageId, uid
     const known = uid && now === uidValidity ? await look(uid) : undefined
     if (known || !messageId) return known
     // Some servers do not say where they have put it, and some count a folder anew.
-    const alike = (await imap.search({ header: { 'message-id': messageId } }, { uid: true })) || []
+    const alike = await searchMails(imap, { header: { 'message-id': messageId } })
     for (const other of alike.slice(-MOST_LIKE_IT)) {
       const found = await look(other)
       if (found) return found

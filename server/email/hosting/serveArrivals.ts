@@ -18,6 +18,7 @@ import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { receiveMail } from '#server/email/receiving/jobs.ts'
 import { mailboxPolicies, type MailForMailbox } from '#server/email/shared/arrivals.ts'
 import { inFolder } from '#server/email/shared/inFolder.ts'
+import { searchMails } from '#server/email/shared/searchMails.ts'
 import { withMailbox } from '#server/email/shared/withMailbox.ts'
 
 /** As long as anything keeps a mail outside its mailbox, such as a quarantine. */
@@ -92,9 +93,8 @@ async function file({ change }: Pick<Call, 'change'>, settings: Settings, mail: 
     place,
     async imap => {
       if (isAgain) {
-        const search = () => imap.search({ header: { received: id } }, { uid: true })
-        const found = await inFolder(imap, 'INBOX', search, { readOnly: true })
-        if (found && found.length) return
+        const search = () => searchMails(imap, { header: { received: id } })
+        if ((await inFolder(imap, 'INBOX', search, { readOnly: true })).length) return
       }
       await imap.append('INBOX', Buffer.concat([Buffer.from(mail.trace), raw]), [], new Date(mail.arrivedAt))
     },

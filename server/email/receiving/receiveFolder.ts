@@ -5,6 +5,7 @@ import type { Changing } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findCopies } from '#server/email/receiving/queries.ts'
 import { flagsOf, type Folder, recordsIn, startCursor, storeMails } from '#server/email/receiving/storeMails.ts'
+import { searchMails } from '#server/email/shared/searchMails.ts'
 import { within } from '#server/email/shared/within.ts'
 
 type Flags = ReturnType<typeof flagsOf>
@@ -18,15 +19,16 @@ const CHANGED_TOGETHER = 100
 const MOST_NEW = 200
 const DAY = 24 * 3_600_000
 
+const limits = { seconds: 300, megabytes: 100 }
+const search = (imap: ImapFlow, query: SearchObject) => within(imap, limits, () => searchMails(imap, query))
+
 /** Receives what has changed in a folder since `cursor`: new mails, others that were read or have gone. The folder is open. */
 export async function receiveFolder(around: Around, imap: ImapFlow, folder: Folder, cursor: FolderCursor) {
   const now = startCursor(imap.mailbox as Exclude<ImapFlow['mailbox'], false>)
   const isNew = now.next > cursor.next
   if (!isNew && now.exists === cursor.exists && now.modseq && now.modseq === cursor.modseq) return cursor
 
-  const limits = { seconds: 300, megabytes: 100 }
-  const search = (query: SearchObject) => within(imap, limits, () => imap.search(query, { uid: true }))
-  const found = (isNew && (await search({ uid: `${cursor.next}:*` }))) || []
+  const found = isNew ? await search(imap, { uid: `${cursor.next}:*` }) : []
   const added = found
     .filter(uid => uid >= cursor.next)
     .toSorted((one, other) => one - other)
@@ -44,7 +46,7 @@ export async function receiveFolder(around: Around, imap: ImapFlow, folder: Fold
   const isMissing = now.exists < cursor.exists + added.length
   if (changed.size || isMissing || !since) {
     const copies = await around.change(({ queries }) => findCopies(queries, folder.connectionId, folder.id))
-    const left = since && isMissing ? new Set((await search({ all: true })) || []) : changed
+    const left = since && isMissing ? new Set(await search(imap, { all: true })) : changed
     const isThere = (uid: number) => uid >= cursor.next || !(isMissing || !since) || left.has(uid)
     const own = copies.filter(({ uidValidity }) => uidValidity === folder.uidValidity)
     const gone = own.filter(({ uid }) => !isThere(uid))
@@ -64,10 +66,7 @@ export async function receiveFolder(around: Around, imap: ImapFlow, folder: Fold
 export async function forgetGone(around: Around, imap: ImapFlow, folder: Folder, since: string | null | undefined) {
   const copies = await around.change(({ queries }) => findCopies(queries, folder.connectionId, folder.id))
   if (!copies.length) return
-  const limits = { seconds: 300, megabytes: 100 }
-  const listed = await within(imap, limits, () => imap.search({ all: true }, { uid: true }))
-  if (!listed) return // it says nothing
-  const there = new Set(listed)
+  const there = new Set(await search(imap, { all: true }))
   // What has come since the folder was opened may be received already, though it is not listed yet.
   const { next } = startCursor(imap.mailbox as Exclude<ImapFlow['mailbox'], false>)
   // Mail servers go by whole days, in a time zone of their own.
@@ -106,6 +105,6 @@ async function changeCopies(
 export async function findOldMails(imap: ImapFlow, since: string | null | undefined, { low }: FolderCursor) {
   if (low <= 1) return []
   const query = { uid: `1:${low - 1}`, ...(since && { since: new Date(since) }) }
-  const found = (await within(imap, { seconds: 300, megabytes: 100 }, () => imap.search(query, { uid: true }))) || []
+  const found = await search(imap, query)
   return found.filter(uid => uid < low).toSorted((one, other) => other - one)
 }
