@@ -88,6 +88,25 @@ test('what fails is tried again, and what a dead process had begun is taken over
   expect(attempts[0]).toBe(attempts[1])
 })
 
+test('once a clock that was ahead is set right, nothing waits until then but what people have planned', async () => {
+  const { startIn, close } = await openProcess(() => {})
+  await areDone()
+  for (const name of ['Failed', 'Planned'])
+    await startIn(database)(greet, { name }, { after: new Date(Date.now() + 60_000) })
+  await close()
+  await database.query(
+    `update job set due = due + interval '1 year', attempt = case input->>'name' when 'Failed' then 3 else 0 end`,
+  )
+  await database.query(`insert into outage (since, until) values (now(), now() + interval '1 year')`)
+  await openProcess(() => {})
+  const waiting = await database.query<{ name: string }>(
+    `select coalesce(input->>'name', name) name from job where due > now() + interval '2 minutes'`,
+  )
+  expect(waiting).toEqual([{ name: 'Planned' }])
+  expect(await database.query('select from outage where until > now()')).toEqual([])
+  await database.query(`delete from job where name = 'greet'`)
+})
+
 test('a job that fails is tried again for as long as there is what it is about', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   onTestFinished(() => void vi.restoreAllMocks())

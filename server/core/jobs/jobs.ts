@@ -437,23 +437,35 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
       isOpen = true
       const renew = () =>
         query(`update job set due = now() + interval '1 minute' where id = any($1)`, [[...running.keys()]])
-      const look = () => takeOver().then(wake).catch(reportFailure('Could not take jobs over'))
+      // A migration or an older server may have stored them with others.
+      const sorts = [...handlers.values()].map(({ job }) => ({
+        name: job.name,
+        sort: sortOf(job),
+        everyMinutes: job.everyMinutes,
+      }))
+      const given = 'jsonb_to_recordset($1) given (name text, sort text, "everyMinutes" float8)'
+      const values = [JSON.stringify(sorts)]
+      /** What waits for longer than it ever should was put there while the clock was ahead. What people have planned stays as it is. */
+      const followClock = () =>
+        query(
+          `with regular as (
+            update job set due = now() + interval '1 minute' from ${given}
+            where job.id = given.name and due > now() + ("everyMinutes" + 60) * interval '1 minute' returning id
+          ), failed as (
+            update job set due = now() + interval '1 minute'
+            where exists (select from regular) and attempt > 0 and id <> name and due > now() + interval '1 hour'
+          ) delete from outage where until > now()`,
+          values,
+        )
+      const look = () => followClock().then(takeOver).then(wake).catch(reportFailure('Could not take jobs over'))
       timers.push(
         setInterval(() => void look(), 5_000),
         setInterval(() => void renew().catch(() => {}), 20_000),
         setInterval(() => took.clear(), LATELY_MS),
       )
-      // A migration or an older server may have stored them with others.
-      const sorts = [...handlers.values()].map(({ job }) => ({
-        name: job.name,
-        sort: sortOf(job),
-        isRegular: !!job.everyMinutes,
-      }))
-      const given = 'jsonb_to_recordset($1) given (name text, sort text, "isRegular" boolean)'
-      const values = [JSON.stringify(sorts)]
       await Promise.all([
         query(
-          `insert into job (id, name, sort) select name, name, sort from ${given} where "isRegular" on conflict do nothing`,
+          `insert into job (id, name, sort) select name, name, sort from ${given} where "everyMinutes" > 0 on conflict do nothing`,
           values,
         ),
         query(

@@ -14,11 +14,13 @@ export async function findCopies({ query }: Pick<Queries, 'query'>, connectionId
   })
 }
 
-/** Mailboxes that are to be received by now, in all workspaces. */
+const instantOf = (time: string) => `to_char((${time}) at time zone 'utc', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"')`
+
+/** Mailboxes that are to be received by now, in all workspaces. None waits for a day, unless the clock was ahead when it was looked at. */
 export const findDueMailboxes = ({ query }: Pick<Queries, 'query'>) =>
   query<{ workspace: string; connectionId: string }>(
     `select home workspace, parent "connectionId" from record
     where kind = 'MailboxReceiving' and doc->'enabled' = 'true' and doc->>'state' <> 'PAUSED'
-      and coalesce(doc->>'nextDueAt', '') <= to_char(now() at time zone 'utc', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"')
+      and coalesce(doc->>'nextDueAt', '') not between ${instantOf('now()')} and ${instantOf("now() + interval '1 day'")}
       and not exists (select from home where home.id = record.home and suspended is not null)`,
   )
