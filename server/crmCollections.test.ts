@@ -333,11 +333,36 @@ test('what a customer pays at Odoo counts for the target of its day, also a part
   expect(nets.map(({ net }: { net: string }) => net)).toEqual(['48.3', '48.3', '48.3'])
 })
 
+test('an invoice that Odoo did not show for a while is owed again', async () => {
+  const moves = odoo.tables['account.move']!
+  const open = { name: 'INV/104', state: 'posted', payment_state: 'not_paid', amount_total: 50, amount_residual: 50 }
+  const invoice = { ...moves.find(({ id }) => id === 101)!, ...open, id: 104 }
+  const expectState = async (state: string, outstanding: string) => {
+    await endWaits('readAllBooks')
+    const read = async () => (await resources()).find(({ externalId }: { externalId: string }) => externalId === '104')
+    await vi.waitFor(async () => expect(await read()).toMatchObject({ state, outstanding }), 10_000)
+  }
+  moves.push(invoice)
+  await expectState('POSTED', '50')
+  moves.pop()
+  await expectState('CANCELLED', '0')
+  moves.push({ ...invoice, write_date: '2020-01-01 00:00:00' }) // nobody has changed it
+  await expectState('POSTED', '50')
+  moves.pop()
+})
+
 test('what colleagues have noted of promises goes with an erased customer', async () => {
   await door.change({ account: 'ada', email: 'ada@example.com' }, async system => {
     const c = system.as(systemOf('workspace'))
     await eraseProfiles([customer_id], c)
     const promises = await c.asSystem.list('CrmPaymentPromise')
-    expect(promises.map(({ note, amount }) => `${amount}${note}`).toSorted()).toEqual(['25', '40', '499', '500', '500', '501'])
+    expect(promises.map(({ note, amount }) => `${amount}${note}`).toSorted()).toEqual([
+      '25',
+      '40',
+      '499',
+      '500',
+      '500',
+      '501',
+    ])
   })
 })
