@@ -4,6 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/crm/followups/functions.ts'
 import admin from '#server/admin/feature.ts'
 import automations from '#server/automations/rules/feature.ts'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { feature, type Writes } from '#server/core/feature.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { setSuspended } from '#server/core/reach/suspension.ts'
@@ -198,6 +199,25 @@ test('a connection sends what its person may export, and nothing once they may n
   await expect.poll(read).toMatchObject({ active: false })
   await win(hers.id, 'bea')
   expect(heard).toEqual([])
+  await by('ada', 'removeEventConnection', { connection_id })
+})
+
+test('whatever happens while its person is shut out is sent once they are back', async () => {
+  await setPermissions('bea', ['crm.access', 'automations.manage', 'data.export'])
+  const { id: connection_id } = await connect({}, 'bea')
+  const [closed, hers] = [await addDeal(), await addDeal('bea')]
+  await expect.poll(() => heard).toHaveLength(1)
+  await updateAccount(database, 'bea', { status: 'DISABLED' })
+  for (const { id } of [closed, hers]) await win(id)
+  await expect.poll(() => deliveriesOf(hers.id)).toMatchObject([{}, { status: 'PENDING', attempts: 0 }])
+  await endWaits('deliverCrmEvent')
+  expect(heard).toHaveLength(1)
+  await updateAccount(database, 'bea', { status: 'ACTIVE' })
+  await endWaits('deliverCrmEvent')
+  await expect.poll(() => deliveriesOf(hers.id)).toMatchObject([{}, { status: 'DELIVERED' }])
+  await expect.poll(() => deliveriesOf(closed.id)).toMatchObject([{ status: 'CANCELLED', reason: 'CLOSED' }])
+  expect(heard.map(({ body }) => body.record.id)).toEqual([hers.id, hers.id])
+  expect(await call('ada', `GET /entities/CrmEventConnection/${connection_id}`)).toMatchObject({ active: true })
   await by('ada', 'removeEventConnection', { connection_id })
 })
 

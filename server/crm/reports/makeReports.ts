@@ -17,6 +17,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { isShutOut } from '#server/core/reach/isShutOut.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { openExport, openRows, ROWS_AT_ONCE } from '#server/crm/exports/shared/openExport.ts'
 import { listCrmManagers } from '#server/crm/foundation/shared/access/crmPeople.ts'
@@ -32,6 +33,9 @@ const pack = promisify(gzip)
 const ROWS_OF_STEP = 4 * ROWS_AT_ONCE
 /** Whoever opens a file gets it unpacked, and what repeats itself takes next to nothing before. */
 const MOST_LETTERS = 8 * MOST_REPORT_BYTES
+
+/** So long it takes until it looks again whether its maker is let in. */
+const HOUR_MS = 3_600_000
 
 interface Due {
   workspace: string
@@ -115,7 +119,10 @@ export const serveOrder = ({ workspace, job: id, at }: Due, { change }: Working)
     const [job] = await inside.list('CrmReportJob', { query: { id }, limit: 1 })
     if (job?.next_delivery_at !== at) return // it has ended, or was changed
     const maker = await findExporter(c, workspace, job.owner_email)
-    if (!maker) return endJob(c, job, 'MAKER_GONE')
+    if (!maker) {
+      if (!(await isShutOut(c.queries, job.owner_email, workspace))) return endJob(c, job, 'MAKER_GONE')
+      return c.start(orderReports, { workspace, job: id, at }, { after: new Date(Date.now() + HOUR_MS) })
+    }
     if (!(await hasSource(job, maker))) return endJob(c, job, 'SOURCE_GONE')
     const { source, name, owner_email } = job
     for (const recipient_email of job.recipient_emails) {

@@ -59,6 +59,7 @@ async function prepare(c: Changing, settings: Settings, id: string) {
   }
   if (await isSuspended(c.queries, c.caller.workspace)) return tryLater(c, delivery, MOST_PAUSE_MS)
   const person = await openExporters(c)(connection)
+  if (person === 'SHUT_OUT') return tryLater(c, delivery, MOST_PAUSE_MS)
   if (!person) return end({ status: 'CANCELLED', reason: 'DISABLED' })
   const [record] = await c.as(person).list('CrmRecord', { query: { id: delivery.record_id }, limit: 1 })
   if (!record) return end({ status: 'CANCELLED', reason: 'CLOSED' })

@@ -61,7 +61,9 @@ export const plan = ({ workspace, connections, events }: Plan, { id: job, change
       if (!events.some(({ types }) => types.some(type => eventTypes.includes(type)))) continue
       const person = await findExporter(connection)
       if (!person) continue
-      const records = await c.as(person).list('CrmRecord', { query: { id: ids, kind: recordKinds }, limit: ids.length })
+      // Whether somebody who is shut out for now reads it is asked again before it is sent.
+      const [reader, account] = person === 'SHUT_OUT' ? [c.asSystem, ''] : [c.as(person), person.account]
+      const records = await reader.list('CrmRecord', { query: { id: ids, kind: recordKinds }, limit: ids.length })
       const recordOf = new Map(records.map(record => [record.id, record]))
       for (const { record_id, types, occurredAt, state } of events) {
         const record = recordOf.get(record_id)
@@ -80,7 +82,7 @@ export const plan = ({ workspace, connections, events }: Plan, { id: job, change
             expires_at: new Date(Date.parse(occurredAt) + expiresAfterMinutes * 60_000).toISOString(),
             attempts: 0,
           })
-          await c.start(deliverEvent, { workspace, delivery_id }, { of: person.account })
+          await c.start(deliverEvent, { workspace, delivery_id }, { of: account })
         }
       }
     }

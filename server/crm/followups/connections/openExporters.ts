@@ -4,6 +4,7 @@ import { findRuleManagers } from '#server/automations/shared/findRuleManagers.ts
 import type { Changing } from '#server/core/feature.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { isShutOut } from '#server/core/reach/isShutOut.ts'
 import { textIn } from '#server/crm/followups/copy.ts'
 import { isExporter } from '#server/crm/foundation/shared/access/movesData.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -14,14 +15,15 @@ export const connectionsAddress = '/CRM?section=automations'
 
 /**
  * Finds the person as whom a connection runs, as far as they may still take data out of the CRM. Otherwise it is switched off, and those
- * who manage automations hear of that.
+ * who manage automations hear of that. It waits for whom the platform only shuts out for a while.
  */
 export function openExporters(c: Changing) {
   let colleagues: ReturnType<typeof openColleagues> | undefined
-  const known = new Map<string, Promise<Caller | undefined>>()
+  const known = new Map<string, Promise<Caller | 'SHUT_OUT' | undefined>>()
   async function find(email: string) {
     colleagues ??= openColleagues(c.queries, c.caller.workspace)
     const person = await (await colleagues).find(email)
+    if (!person && (await isShutOut(c.queries, email, c.caller.workspace))) return 'SHUT_OUT'
     return isExporter(person) ? person : undefined
   }
   return async (connection: Connection) => {
