@@ -10,7 +10,7 @@ import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { accept } from '#server/core/inputs.ts'
 import { isSameSecret } from '#server/core/isSameSecret.ts'
-import { findSigningKey } from '#server/core/outside/findSigningKey.ts'
+import { readSecret } from '#server/core/outside/secrets.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findHome } from '#server/core/reach/places.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -26,11 +26,14 @@ const countOrders = createRateLimit({ most: 5000 })
 /** Asks once whether somebody is there, before anything is signed: this says nothing, and so nothing comes of it. */
 const isGreeting = (body: Buffer | string) => body.length < 40 && /^webhook_id=\d{1,20}$/.test(String(body))
 
-/** Only whoever has the secret of a connection tells of its orders. All others hear the same, whatever is wrong. */
+/**
+ * Only whoever has the secret of a connection tells of its orders. All others hear the same, whatever is wrong. A shop that is refused a few times
+ * soon says nothing any more, and nobody asks it later: so it is heard during maintenance too, and while its workspace is suspended.
+ */
 export function signedByShop(settings: Settings): Rule<FromShop> {
   async function findKey({ connection_id }: FromShop, { origin: { address }, queries }: Reading) {
-    const found = await findSigningKey(queries, settings, 'CrmCommerceConnection', connection_id)
-    return found?.key ?? refuse(address)
+    const isKnown = await findHome(queries, ['CrmCommerceConnection'], connection_id)
+    return (isKnown && (await readSecret(queries, settings, connection_id))) || refuse(address)
   }
   function refuse(address: string): never {
     countStrangers(address)
@@ -38,6 +41,7 @@ export function signedByShop(settings: Settings): Rule<FromShop> {
   }
   return {
     needs: 'nothing',
+    evenClosed: true,
     admit: findKey,
     async check(named, c) {
       const { posted, address } = c.origin
@@ -82,7 +86,6 @@ export async function takeOrder({ connection_id }: FromShop, system: Changing) {
   const c = system.as(systemOf(home))
   const connection = await c.asSystem.get('CrmCommerceConnection', connection_id)
   const [resource, event] = String(headers['x-wc-webhook-topic']).split('.')
-  // A shop whose words are refused soon says nothing any more.
   if (!connection.enabled || connection.archived || resource !== 'order') return {}
   countOrders(home)
   const order = accept(reported, JSON.parse(String(body)))
