@@ -36,8 +36,11 @@ export async function findRecipient(
     return { workspace: holder?.workspace, hosted: await findAddress(c.queries, address, holder?.workspace) }
   })
   const { workspace, hosted } = found
-  if (hosted?.state === 'ACTIVE' && hosted.connectionId)
+  if (hosted?.state === 'ACTIVE' && hosted.connectionId) {
+    // Its sender tries again for days, and would strike an address off that is nobody's.
+    if (hosted.isClosed) throw refuseForNow('This address takes no mail just now')
     return { kind: 'MAILBOX', address, workspace: hosted.workspace, connectionId: hosted.connectionId }
+  }
   if (hosted && hosted.state !== 'RESERVED') throw refuseMail('This address takes no mail now')
   if (forOwner.includes(name)) return { kind: 'OWNER', address, workspace }
   for (const [at, { find }] of offeredAddresses.entries()) {
