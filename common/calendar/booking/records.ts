@@ -26,6 +26,8 @@ declare module '#common/core/records.ts' {
       /** What the guest was told last, by which job, of which time and of which address. */
       told: 'NOTHING' | 'BOOKED' | 'MOVED' | 'READDRESSED' | 'CANCELLED'
       told_by?: string
+      /** Where this server was when the guest was first told: their calendar knows the appointment by it. */
+      calendar_host?: string
       start_at: string
       end_at: string
       /** Where that was planned: the guest knows the time by it. Missing in older ones. */

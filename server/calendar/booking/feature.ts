@@ -51,6 +51,7 @@ export default feature(functions, f => {
       language,
       told: z.enum(['NOTHING', 'BOOKED', 'MOVED', 'READDRESSED', 'CANCELLED']),
       told_by: id.optional(),
+      calendar_host: z.string().max(253).optional(),
       start_at: instant,
       end_at: instant,
       timezone: timeZone.optional(),
