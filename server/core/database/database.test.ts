@@ -1,11 +1,11 @@
 import { execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { chmodSync, mkdirSync, readFileSync, rmSync } from 'node:fs'
+import { chmodSync, cpSync, mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import pg from 'pg'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { isInterrupted, openDatabase, type Queries } from '#server/core/database/database.ts'
 import { exchange } from '#server/core/database/exchange.ts'
 import { startPostgres } from '#server/core/database/postgres.ts'
@@ -75,6 +75,33 @@ test('a backup that was copied by somebody else starts, and a database that is a
   await again.query(`insert into migration (name) values ('3000-01-01-0000-later.sql')`)
   await again.close()
   await expect(openDatabase(folder)).rejects.toThrow('A newer version')
+})
+
+test.each([
+  ['while its server ran is noticed', 3600, 'ready', 1],
+  ['of a server that was killed soon is as good as that', 10, 'ready', 0],
+  ['of a server that was killed while it stopped is, too', 3600, 'stopping', 0],
+])('a copy %s', async (_, seconds, state, warnings) => {
+  const [folder, copy] = [newFolder(), newFolder()]
+  onTestFinished(() => [folder, copy].forEach(each => rmSync(join(each, '..'), { recursive: true })))
+  await copyDatabase(folder)
+  const { stop } = await startPostgres(folder)
+  cpSync(folder, copy, { recursive: true })
+  await stop()
+  const lock = join(copy, 'postmaster.pid')
+  const lines = readFileSync(lock, 'utf8').split('\n')
+  const started = String(Math.floor(Date.now() / 1000) - seconds)
+  writeFileSync(
+    lock,
+    lines
+      .with(2, started)
+      .join('\n')
+      .replace(/ready|starting/, state),
+  )
+  const said = vi.spyOn(console, 'error').mockImplementation(() => {})
+  await (await startPostgres(copy)).stop()
+  expect(said).toHaveBeenCalledTimes(warnings)
+  said.mockRestore()
 })
 
 test('a database that can not start says why, and blames no other server', async () => {
