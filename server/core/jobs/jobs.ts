@@ -24,6 +24,8 @@ interface JobOptions<Field> {
    * not tried again.
    */
   about?: Field
+  /** The field of its input that only another attempt has, if each is a job of its own: nobody has planned that for its time. */
+  again?: Field
   /** Starts by itself whenever so many minutes have passed, also late when no server ran then. */
   everyMinutes?: number
   /**
@@ -442,8 +444,9 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
         name: job.name,
         sort: sortOf(job),
         everyMinutes: job.everyMinutes,
+        again: job.again,
       }))
-      const given = 'jsonb_to_recordset($1) given (name text, sort text, "everyMinutes" float8)'
+      const given = 'jsonb_to_recordset($1) given (name text, sort text, "everyMinutes" float8, again text)'
       const values = [JSON.stringify(sorts)]
       /** What waits for longer than it ever should was put there while the clock was ahead. What people have planned stays as it is. */
       const followClock = () =>
@@ -452,8 +455,9 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
             update job set due = now() + interval '1 minute' from ${given}
             where job.id = given.name and due > now() + ("everyMinutes" + 60) * interval '1 minute' returning id
           ), failed as (
-            update job set due = now() + interval '1 minute'
-            where exists (select from regular) and attempt > 0 and id <> name and due > now() + interval '1 hour'
+            update job set due = now() + interval '1 minute' from ${given}
+            where exists (select from regular) and job.name = given.name and id <> job.name and due > now() + interval '1 hour'
+              and (attempt > 0 or input ? again)
           ) delete from outage where until > now()`,
           values,
         )

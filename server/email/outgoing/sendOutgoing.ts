@@ -45,7 +45,12 @@ interface Sending {
 type Outgoing = RecordOf<'OutgoingEmail'>
 
 /** Sends a message whose time has come. */
-export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20, isOfPeople: true, leaves: true })
+export const sendOutgoing = job<Sending>('sendOutgoingEmail', {
+  again: 'at',
+  mostAtOnce: 20,
+  isOfPeople: true,
+  leaves: true,
+})
 
 const HOUR_MS = 3_600_000
 const DAY_MS = 24 * HOUR_MS
