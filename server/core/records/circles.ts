@@ -49,7 +49,8 @@ export function openCircles(kinds: Kinds, { query }: Queries, tell: Tell) {
 
   /**
    * What lies in a record belongs to the same, unless it belonged to somebody else before. Where only its people are others, nobody
-   * hears of what lies in it who gets as far there as before. What somebody keeps in it for themselves stays theirs, also if all of it was.
+   * hears of what lies in it who gets as far there as before. What somebody keeps in it for themselves stays theirs, also if all of it was,
+   * and what names its people itself stays with these, also if they were the same.
    */
   async function moveContents(id: string, before: Belonging, after: Belonging) {
     const placeOf = ({ home, partner, people, place }: Belonging) => [home, partner, people, place]
@@ -63,7 +64,7 @@ export function openCircles(kinds: Kinds, { query }: Queries, tell: Tell) {
         ${moves ? `, revision = greatest(now(), revision + interval '1 ms')` : ''}
       from inside where record.id = inside.id and record.id <> $1
         and (home, partner, people, place) is not distinct from ($8::text, $9::text, $10::text[], $11::text)
-        and kind <> all($12)
+        and kind <> all($12) ${before.people ? `and jsonb_typeof(doc->'member_emails') is distinct from 'array'` : ''}
       returning ${toldColumns}`,
       [id, ...placeOf(after), after.circle, known, ...placeOf(before), kept],
     )
