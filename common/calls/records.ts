@@ -22,6 +22,8 @@ declare module '#common/core/records.ts' {
       member_emails?: string[] | null
       /** Of a meeting off which somebody is who was in this call: it belongs to them and to the people of the meeting. */
       reader_emails?: string[] | null
+      /** Of a call that went on without somebody who is off the meeting: to whom belongs what is said and recorded from then on. */
+      listener_emails?: string[] | null
       /** What is recorded of it right now. */
       recording_id?: string | null
       /** When it begins, if people are told of it before. */
@@ -76,6 +78,8 @@ declare module '#common/core/records.ts' {
       call_id: string
       user_email: string
       text: string
+      /** Written after somebody was taken off the meeting: it belongs to these alone. */
+      member_emails?: string[] | null
     }
 
     /** It rings at somebody, on all their devices, until this is gone. Only they see it. */

@@ -7,6 +7,8 @@ declare module '#common/core/records.ts' {
       status: 'RECORDING' | 'SAVING' | 'SAVED' | 'EMPTY'
       /** Who records, by e-mail. */
       recorder: string
+      /** It went on after somebody was taken off the meeting: it belongs to these alone. */
+      member_emails?: string[] | null
       /** Another one, with which this one makes a whole: its recorder has left the call before it was over. */
       continues?: string
       /** When its film begins: people are told before, and a device needs a moment. */

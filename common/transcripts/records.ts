@@ -29,6 +29,8 @@ declare module '#common/core/records.ts' {
       source: 'LIVE' | 'OPENAI_STT'
       recording_id?: string | null
       speaker_email?: string | null
+      /** Said after somebody was taken off the meeting: it belongs to these alone. */
+      member_emails?: string[] | null
       /** Since the beginning of the call, or of the recording. */
       start_seconds?: number | null
       end_seconds?: number | null

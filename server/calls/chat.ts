@@ -39,8 +39,10 @@ export async function sayInCall({ callId, text }: InputOf<typeof callSay>, c: Ch
   const meeting = await readMeetingOf(insideOf(c, call), call)
   if (meeting?.settings.chat_enabled === false) throw chatOff()
   if (!call.has_chat) await insideOf(c, call).update('CallSession', callId, { has_chat: true })
-  const message = await insideOf(c, call).create('CallMessage', { call_id: callId, user_email, text })
-  sayTo(c, call, 'call:chat', message, { ...message, user_email: aliasOf(callId, user_email), created_by: '' })
+  const { listener_emails: member_emails } = call
+  const message = await insideOf(c, call).create('CallMessage', { call_id: callId, user_email, text, member_emails })
+  const forGuests = { ...message, user_email: aliasOf(callId, user_email), created_by: '', member_emails: null }
+  sayTo(c, call, 'call:chat', message, forGuests)
   return message
 }
 

@@ -1,4 +1,6 @@
+import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { admitListeners } from '#server/calls/shared/listeners.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 type Meeting = RecordOf<'Meeting'>
@@ -8,7 +10,7 @@ const ALL = 100_000
 
 /**
  * Changes who belongs to some meetings. Their calls belong to the same people, and those in which somebody was who is off the meeting
- * now also to that person.
+ * now also to that person. What is said there from then on does not.
  */
 export async function changePeople(
   own: Pick<Changing, 'list' | 'update'>,
@@ -28,14 +30,19 @@ export async function changePeople(
   const user_email = [...new Set([...changed.values()].flatMap(({ former_emails = [] }) => former_emails))]
   const query = { call_id: calls.map(({ id }) => id), user_email }
   const parts = calls.length && user_email.length ? await own.list('CallParticipant', { query, limit: ALL }) : []
-  for (const { id, scope_id, reader_emails } of calls) {
+  for (const call of calls) {
+    const { id, scope_id, status, reader_emails, listener_emails } = call
     const { member_emails, former_emails = [] } = changed.get(scope_id)!
     const visitors = parts.flatMap(({ call_id, joined_at, user_email }) =>
       call_id === id && joined_at && former_emails.includes(user_email) ? user_email : [],
     )
     const readers = visitors.length ? [...member_emails, ...visitors] : null
-    if (String(readers) !== String(reader_emails ?? null))
-      await own.update('CallSession', id, { reader_emails: readers })
+    const withThem = (emails: string[]) => [...member_emails, ...emails.filter(email => visitors.includes(email))]
+    const listeners = status === 'ENDED' ? listener_emails && withThem(listener_emails) : member_emails
+    const people = { reader_emails: readers, listener_emails: readers && (listeners ?? null) }
+    if (isSame(people, { reader_emails: reader_emails ?? null, listener_emails: listener_emails ?? null })) continue
+    const now = await own.update('CallSession', id, people)
+    if (listener_emails || now.listener_emails) await admitListeners(own, now, withThem)
   }
   return changes
 }

@@ -59,6 +59,7 @@ export async function startRecording(
     status: 'RECORDING',
     recorder: c.caller.email,
     continues,
+    member_emails: call.listener_emails,
   })
   // What goes on needs no warning.
   const recording_from = continues ? null : new Date(Date.now() + COUNTDOWN_MS).toISOString()

@@ -46,6 +46,7 @@ const rowsOf = (recording: RecordOf<'CallRecording'>, said: Heard['said']) =>
     id: `${recording.id}-${at}`,
     call_id: recording.call_id,
     recording_id: recording.id,
+    member_emails: recording.member_emails,
     text,
     language,
     status: 'READY',

@@ -11,6 +11,8 @@ declare module '#common/core/records.ts' {
       /** Stays as it was until a new one is there. */
       result?: MeetingReport | null
       error_message?: string | null
+      /** It goes by what was said after somebody was taken off the meeting: it belongs to these alone. */
+      member_emails?: string[] | null
     }
 
     /** What the assistant has brought back from a meeting that it has attended for somebody. Only they see it. */

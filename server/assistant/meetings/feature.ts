@@ -14,6 +14,7 @@ import {
 } from '#server/assistant/meetings/summaries.ts'
 import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
+import { listeners, ofListeners } from '#server/calls/shared/listeners.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
@@ -29,8 +30,10 @@ export default feature(functions, f => {
       status: z.enum(['RUNNING', 'READY', 'FAILED']),
       result: z.looseObject({}).nullish(),
       error_message: z.string().nullish(),
+      member_emails: listeners,
     },
     parent: { CallSession: 'call_id' },
+    ...ofListeners('MeetingAgentRun'),
     read: 'VIEW',
     write: 'SYSTEM',
     skipsTrash: true,

@@ -10,7 +10,7 @@ import { type AskedModel, startModelServer } from '#tests/modelServer.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{admin,assistant,calls,chat,comments,focus,inbox,meetings,notifications,reminders,roles,search,spaces,tasks,transcripts,workspaces}/**/feature.ts',
+  '/server/{admin,assistant,calls,chat,comments,focus,inbox,meetings,notifications,recordings,reminders,roles,search,spaces,tasks,transcripts,workspaces}/**/feature.ts',
   { import: 'default', eager: true },
 )
 
@@ -184,6 +184,97 @@ test.each([
   // What is there already only has to be sent.
   await choose('bea', true, true)
   expect(await toldTo('bea')).toHaveLength(before.length + 1)
+})
+
+test('whoever is taken out of a private channel during a call gets no summary of it', async () => {
+  think = reportOn
+  const draft = { workspace_id: 'workspace', type: 'GROUP', name: 'Offers', isPrivate: true }
+  const { channel: room } = await ask('ada', 'createChatChannel', { ...draft, memberEmails: ['bea@example.com'] })
+  const place = { scopeType: 'CHAT_CHANNEL', scopeId: room.id, isVideo: false, invitees: [] }
+  const { id: callId } = (await ask('ada', 'startCall', place)).call
+  await ask('bea', 'callAccept', { callId })
+  for (const person of ['ada', 'bea'])
+    await ask(person, 'scheduleMeetingSummary', { callId, enabled: true, sendAfter: true })
+  const before = await toldTo('bea')
+  await ask('ada', 'updateChatChannel', { channelId: room.id, memberEmails: [] })
+  await call('ada', 'POST /test/say', { callId, lines: shopTalk })
+  await leave(callId)
+  await endWaits()
+  await expect.poll(() => summariesOf('ada', callId)).toMatchObject([{ status: 'COMPLETED' }])
+  await expect.poll(() => summariesOf('bea', callId)).toMatchObject([{ status: 'CANCELLED' }])
+  expect(await toldTo('bea')).toEqual(before)
+})
+
+test('whoever is taken off a meeting keeps what was said until then, and reads nothing of what comes', async () => {
+  think = ({ text }) => ({ answer: { summary: text.includes('leaves') ? 'Bea leaves.' : 'All said hello.' } })
+  const plan = { title: 'Crew', start_date: '2099-03-02', start_time: '10:00', timezone: 'UTC', duration_minutes: 30 }
+  const reminders = { reminder_offsets_minutes: [], reminder_channels: { inApp: true, email: false, sms: false } }
+  const around = { request_id: crypto.randomUUID(), agenda: '', external_url: '', settings: {} }
+  const invitees = ['bea@example.com', 'gil@example.com']
+  const { meetings } = await ask('ada', 'scheduleMeeting', { ...plan, ...reminders, ...around, invitees })
+  const [{ id: meeting_id, meeting_code }] = meetings
+  const invite = (...people: string[]) => ask('ada', 'updateMeeting', { meeting_id, invitees: people })
+  const enter = (displayName: string, person = displayName) =>
+    call(person, `POST /public/meetings/${meeting_code}/join`, { displayName })
+  const early = await enter('Early', 'nobody') // who has begun the call has no account
+  const { id: callId } = (await enter('ada')).call
+  await call('nobody', 'POST /functions/leaveByLink', { callToken: early.callToken })
+  await enter('bea')
+  await enter('gil')
+  const say = async (text: string) => {
+    await ask('ada', 'callSay', { callId, text })
+    await call('ada', 'POST /test/say', { callId, lines: [`Ada: ${text}`] })
+  }
+  const outside = { 'x-workspace-id': '' }
+  const list = (person: string, kind: string) =>
+    call(person, `GET /entities/${kind}?call_id=${callId}&sort=created_date`, undefined, outside)
+  const heardBy = async (person: string) => {
+    const [written, said] = [await list(person, 'CallMessage'), await list(person, 'CallTranscript')]
+    const texts = written.map(({ text }: { text: string }) => text)
+    expect(said.map(({ text }: { text: string }) => text)).toEqual(texts)
+    return [texts.join(), (await list(person, 'CallRecording')).length]
+  }
+  await ask('ada', 'callStartRecording', { callId })
+  await say('Hello')
+  expect([await heardBy('bea'), await heardBy('gil')]).toEqual([['Hello', 1], ['Hello', 1]]) // prettier-ignore
+
+  await invite('gil@example.com')
+  await say('Bea leaves')
+  expect([await heardBy('bea'), await heardBy('gil')]).toEqual([['Hello', 0], ['Hello,Bea leaves', 1]]) // prettier-ignore
+  await invite()
+  await say('So does Gil')
+  const left = [['Hello', 0], ['Hello,Bea leaves', 0]] // prettier-ignore
+  const all = ['Hello,Bea leaves,So does Gil', 1]
+  expect([await heardBy('bea'), await heardBy('gil')]).toEqual(left)
+  expect(await heardBy('ada')).toEqual(all)
+
+  // Whoever comes later reads all of it, and a guest still writes there.
+  const una = await enter('una')
+  expect(await heardBy('una')).toEqual(all)
+  const guest = await enter('Guest', 'nobody')
+  const { callToken } = guest
+  const { data: written } = await call('nobody', 'POST /functions/sayByLink', { callToken, text: 'Good day' })
+  expect(written).toMatchObject({ text: 'Good day' })
+  const { data: seen } = await call('nobody', 'POST /functions/getCallByLink', { callToken })
+  expect(JSON.stringify([guest, seen])).not.toContain('@example.com')
+  await call('nobody', 'POST /functions/leaveByLink', { callToken })
+
+  await call('una', 'POST /functions/leaveByLink', { callToken: una.callToken })
+  await ask('ada', 'callEnd', { callId })
+  const report = async (person: string) => {
+    await call(person, 'POST /functions/callRunMeetingAgent', { callId })
+    return (await list(person, 'MeetingAgentRun')).map(({ result }: { result: object }) => result)
+  }
+  expect(await report('ada')).toMatchObject([{ executiveSummary: 'Bea leaves.' }])
+  expect(await list('bea', 'MeetingAgentRun')).toEqual([])
+  expect(await report('bea')).toMatchObject([{ executiveSummary: 'All said hello.' }])
+  expect(await list('una', 'MeetingAgentRun')).toHaveLength(1)
+  await invite('bea@example.com')
+  const texts = (person: string) =>
+    list(person, 'CallMessage').then(all => all.map(({ text }: { text: string }) => text))
+  expect(await texts('gil')).toEqual(['Hello', 'Bea leaves'])
+  expect(await texts('bea')).toEqual(['Hello', 'Bea leaves', 'So does Gil', 'Good day'])
+  expect(await report('bea')).toMatchObject([{ executiveSummary: 'Bea leaves.' }])
 })
 
 test('tasks and notes stand at the lines in which somebody wants them', async () => {

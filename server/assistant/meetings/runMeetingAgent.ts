@@ -23,27 +23,35 @@ export const nothingSaid = () => noTranscript()
 export const reasonOf = (error: unknown) =>
   error instanceof Refusal ? error.message : 'The report could not be written.'
 
-/** Writes the report of a call, once for all who may read it. */
+/** Writes the report of a call, once for all who may read it, and apart from that for whoever was taken off while it went on. */
 export const runMeetingAgent =
   (models: Models) =>
   async ({ callId }: { callId: string }, c: Reading): Promise<AnswerOf<typeof callRunMeetingAgent>> => {
     const talk = await readTalk(c, callId)
     if (talk.call.status !== 'ENDED') throw callRuns()
     if (!talk.lines.length) throw nothingSaid()
+    const { listener_emails } = talk.call
+    const { account, email } = c.caller
+    const isOff = !!listener_emails && !listener_emails.includes(email)
+    const apart = fixedId(callId, 'report', account)
+    const id = isOff ? apart : fixedId(callId, 'report')
+    const member_emails = isOff ? [email] : listener_emails
     const keep = (patch: Patch<'MeetingAgentRun'>) =>
-      c.change(c => insideOf(c, talk.call).update('MeetingAgentRun', idOf(callId), patch))
+      c.change(c => insideOf(c, talk.call).update('MeetingAgentRun', id, patch))
 
     const { run, isOurs } = await c.change(async c => {
       await waitForCall(c, callId) // two may ask for it at once
       const inside = insideOf(c, talk.call)
-      const id = idOf(callId)
+      // They may be back.
+      const ofOne = isOff ? [] : await inside.list('MeetingAgentRun', { query: { id: apart } })
+      for (const { id } of ofOne) await inside.remove('MeetingAgentRun', id)
       const [known] = await inside.list('MeetingAgentRun', { query: { id }, limit: 1 })
       const isRunning = known?.status === 'RUNNING' && Date.parse(known.updated_date) > Date.now() - PATIENCE_MS
       if (isRunning) return { run: known, isOurs: false }
       const begun = { call_id: callId, status: 'RUNNING', error_message: null } as const
       const run = known
         ? await inside.update('MeetingAgentRun', id, begun)
-        : await inside.create('MeetingAgentRun', { id, ...begun })
+        : await inside.create('MeetingAgentRun', { id, ...begun, member_emails })
       return { run, isOurs: true }
     })
     if (!isOurs) return { run }
@@ -59,5 +67,3 @@ export const runMeetingAgent =
       return { run: failed }
     }
   }
-
-const idOf = (callId: string) => fixedId(callId, 'report')

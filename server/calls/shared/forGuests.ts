@@ -44,9 +44,11 @@ export function forGuests<View extends CallView & { messages?: RecordOf<'CallMes
       host_email: nameOf(call.host_email),
       notetaker: call.notetaker && nameOf(call.notetaker),
       created_by: '',
+      reader_emails: null,
+      listener_emails: null,
     },
     participants: participants.map(person => ({ ...hide(person), call_ring_result: null })),
     ...(meeting && { meeting: { ...meeting, organizer_email: nameOf(meeting.organizer_email) } }),
-    ...(messages && { messages: messages.map(hide) }),
+    ...(messages && { messages: messages.map(message => ({ ...hide(message), member_emails: null })) }),
   }
 }

@@ -19,7 +19,7 @@ interface Said {
 /** Keeps what somebody has said in a call. Those who read along see it at once. */
 export async function appendTranscript(
   c: Changing,
-  { id: call_id, workspace_id, created_date }: Pick<RecordOf<'CallSession'>, 'id' | 'workspace_id' | 'created_date'>,
+  { id: call_id, workspace_id, created_date, listener_emails }: RecordOf<'CallSession'>,
   { id, text, speaker_email, speaker_name, captured_at, seconds, language }: Said,
 ) {
   const inside = insideOf(c, { workspace_id })
@@ -33,6 +33,7 @@ export async function appendTranscript(
     status: 'READY',
     source: 'LIVE',
     speaker_email,
+    member_emails: listener_emails,
     start_seconds,
     end_seconds: seconds === undefined ? null : start_seconds + seconds,
     language,
