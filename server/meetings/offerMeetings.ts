@@ -25,6 +25,11 @@ async function namesOf(c: Reading, emails: string[]) {
   return found.map(({ full_name, email }) => full_name || email).join(', ')
 }
 
+/** Whoever confirms it may do so days later. */
+function checkComing(start: Date) {
+  if (start.getTime() < Date.now()) throw wrongInput('Choose a future time.')
+}
+
 const calendarOf = async ({ queries, caller }: Reading) =>
   recurrenceCalendar((await readAccount(queries, caller.account)).language_preference)
 
@@ -51,7 +56,7 @@ export function offerMeetings() {
     ) {
       const t = textIn(language)
       const start = instantIn(time_zone, day, time)
-      if (start.getTime() < Date.now()) throw wrongInput('Choose a future time.')
+      checkComing(start)
       const names = await namesOf(c, invitees)
       const when = formatDate(start, language, { dateStyle: 'full', timeStyle: 'short', timeZone: time_zone })
       const calendar = await calendarOf(c)
@@ -67,6 +72,7 @@ export function offerMeetings() {
         .join(' · ')
     },
     async run({ day, time, time_zone, repeats, ...plan }, c) {
+      checkComing(instantIn(time_zone, day, time))
       const { meetings } = await scheduleMeeting(
         {
           ...plan,

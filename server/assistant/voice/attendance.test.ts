@@ -14,7 +14,9 @@ const features = Object.values(
   import.meta.glob<Feature>(['/server/**/feature.ts', '!/server/core/*'], { import: 'default', eager: true }),
 )
 const sessions: object[] = []
+let think = (): Record<string, object> => ({})
 const model = await startModelServer({
+  think: ({ results }) => (results.length ? { answer: { answer: 'Shall I?' } } : think()),
   async answerVoice(_, session) {
     sessions.push(session)
     return 'v=0 theirs'
@@ -207,6 +209,29 @@ test('it comes when a meeting is moved to an earlier time, and whoever relied on
   await expect
     .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY&sort=-created_date&limit=1'))
     .toMatchObject([{ title: 'Orlek could not attend “Interview” for you', message: 'Nobody was in the meeting.' }])
+})
+
+test('what somebody confirms after its time neither plans a meeting in the past nor opens one that is over', async () => {
+  const tomorrow = new Date(Date.now() + 86_400_000).toISOString().slice(0, 10)
+  const meeting = { title: 'Regatta', day: tomorrow, time: '10:00', invitees: ['bea@example.com'] }
+  const propose = async (person: string, action: object) => {
+    think = () => ({ ...action })
+    const question = { workspace_id: 'workspace', instruction: 'Plan it, and go there for me', time_zone: 'UTC' }
+    return (await ask(person, 'runAssistant', question)).proposal.id as string
+  }
+  const confirm = async (person: string, proposal_id: string) =>
+    ask(person, 'confirmProposal', { proposal_id, confirm: true })
+  const planned = await confirm('ada', await propose('ada', { schedule_meeting: meeting }))
+  const meeting_id = planned.executionResult.completed[0].record.id
+  const late = [
+    [await propose('ada', { schedule_meeting: { ...meeting, title: 'Too late' } }), 'Choose a future time.'],
+    [await propose('ada', { attend_meeting: { meeting_id } }), 'This meeting is over.'],
+  ] as const
+  wait(2 * 86_400_000)
+  for (const [id, problem] of late)
+    expect(await confirm('ada', id)).toMatchObject({ status: 'FAILED', executionResult: { problem } })
+  expect(await call('ada', 'GET /entities/Meeting?title=Too late')).toEqual([])
+  expect(await call('ada', `GET /entities/MeetingJob?meetingId=${meeting_id}`)).toEqual([])
 })
 
 test('if its voice can not be reached, it gives up after some browsers, and whoever has sent it hears why', async () => {
