@@ -307,6 +307,66 @@ test('a draft without a list becomes a task as its person has corrected it, once
   expect(await tasksNamed('Ask Ben')).toMatchObject([{ parent_task_id: data.id }])
 })
 
+test('what somebody fills in for one of several tasks stands in that one', async () => {
+  const tasks = [{ title: 'Buy oars', list_id: 'boats' }, { title: 'Buy a bell' }]
+  think = ({ results }) => {
+    const create_task = tasks[results.length]
+    return create_task ? { create_task } : { answer: { answer: 'Shall I?' } }
+  }
+  const { proposal } = await askModel('bea', 'Create tasks: buy oars and a bell')
+  const field = { name: 'Sound', field_type: 'text', location_type: 'list', location_id: 'boats' }
+  await clever.call('ada', 'POST /entities/CustomField', { id: 'sound', ...field })
+  const custom_fields_values = { sound: 'Deep' }
+  const { data } = await clever.call('bea', 'POST /functions/aiTaskConfirm', {
+    workspaceId: 'workspace',
+    draft: {
+      title: 'Buy a brass bell',
+      description: '',
+      dueDate: '',
+      tags: [],
+      checklist: [],
+      subtasks: [],
+      custom_fields_values,
+    },
+    targetListId: 'boats',
+    assigneeEmails: [],
+    aiRequestLogId: proposal.id,
+  })
+  expect(data).toMatchObject({ title: 'Buy a brass bell', custom_fields_values })
+  const [oars] = await tasksNamed('Buy oars', clever)
+  expect(oars.custom_fields_values ?? {}).toEqual({})
+})
+
+test('what a colleague changes before somebody presses stays beside what was proposed', async () => {
+  const seen = { title: 'Paint the deck', description: 'Two coats.', assignee_emails: ['bea@example.com'] }
+  await clever.call('ada', 'POST /tasks/deck/edits', taskEdit({ ...seen, list_id: 'boats' }, 'create'))
+  const update_task = {
+    task_id: 'deck',
+    description: 'Two coats.\nLet it dry.',
+    assignee_emails: ['bea@example.com', 'ada@example.com'],
+  }
+  think = ({ results }) => (results.length ? { answer: { answer: 'Shall I?' } } : { update_task })
+  const { proposal } = await askModel('bea', 'Ada helps with the deck, and it has to dry')
+  const read = () => clever.call('ada', 'GET /entities/Task/deck')
+  const change = async (patch: object) =>
+    clever.call('ada', 'POST /tasks/deck/edits', taskEdit(patch, 'update', await read()))
+  await change({ description: 'Sand it first.\nTwo coats.', assignee_emails: ['bea@example.com', 'gil@example.com'] })
+  await confirm('bea', proposal.id, clever)
+  const task = await read()
+  expect(task.description).toBe('Sand it first.\nTwo coats.\nLet it dry.')
+  expect(task.assignee_emails.toSorted()).toEqual(['ada@example.com', 'bea@example.com', 'gil@example.com'])
+
+  // It stays so while the person still changes what is proposed.
+  const { session_id } = await ask('bea', 'Assign the sail to Ada')
+  const sail = await plain.call('ada', 'GET /entities/Task/sail')
+  const added = { assignee_emails: ['bea@example.com', 'gil@example.com'] }
+  await plain.call('ada', 'POST /tasks/sail/edits', taskEdit(added, 'update', sail))
+  const other = await ask('bea', `make it ${day(4)}`, { session_id })
+  await confirm('bea', other.proposal.id)
+  const { due_date, assignee_emails } = await plain.call('ada', 'GET /entities/Task/sail')
+  expect([due_date, assignee_emails.toSorted()]).toEqual([day(4), ['ada@example.com', 'gil@example.com']])
+})
+
 test('a question that is sent again gets its answer, and one that was taken back gets none', async () => {
   const [first, again] = [
     await ask('bea', 'What is overdue?', { id: 'question' }),

@@ -14,6 +14,8 @@ export interface ProposedAction {
   /** Says all that would happen, in the language of whoever decides. */
   title: string
   payload: Record<string, unknown>
+  /** What it would change, as that was when it was proposed. */
+  seen?: Record<string, unknown>
   /** The person's own words did not ask for it: what others have written may have. */
   isUnasked?: boolean
 }

@@ -23,12 +23,12 @@ export async function aiTaskConfirm(input: InputOf<typeof declared>, c: Changing
   }
   const isDraft = (type: string, { list_id }: Record<string, unknown>) => type === 'create_task' && !list_id
   let isNew = false
-  const { executionResult } = await carryOut(c, aiRequestLogId, action => {
+  const { actions, executionResult } = await carryOut(c, aiRequestLogId, action => {
     if (!isDraft(action.type, action.payload)) return action
     isNew = true
     return { ...action, title: draft.title, payload }
   })
-  const made = executionResult?.completed.find(({ type }) => type === 'create_task')
+  const made = executionResult?.completed[actions.findIndex(({ type, payload }) => isDraft(type, payload))]
   if (!made?.record?.id) throw proposalOver()
   const { id } = made.record
   // Only the person fills these in: they are no part of what may be proposed.

@@ -32,10 +32,10 @@ export async function changeProposal(
 ): Promise<Answer | undefined> {
   const [action, ...others] = actions
   if (!action || others.length) return
-  const { type, payload } = action
+  const { type, payload, seen } = action
   const answer = (change: object): Answer => ({
     text: textIn(language)('Like this, then.'),
-    actions: [{ type, payload: { ...payload, ...change } }],
+    actions: [{ type, payload: { ...payload, ...change }, seen }],
     replaced: id,
   })
 

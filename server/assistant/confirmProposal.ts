@@ -45,12 +45,12 @@ export const carryOut = (
       if (proposalStatus({ status, expires_at }, new Date()) === 'EXPIRED') return { status: 'EXPIRED' }
       const completed: CompletedAction[] = []
       for (const proposed of actions) {
-        const { type, title, payload } = complete(proposed)
+        const { type, title, payload, seen } = complete(proposed)
         const action = findAction(type)
         const { data } = z.object(action?.payload ?? {}).safeParse(payload)
         if (!action || !data) throw wrongInput('The assistant can not do this any more.')
         await checkAllowed(c, action)
-        const record = (await action.run(data, c)) ?? undefined
+        const record = (await action.run(data, c, seen)) ?? undefined
         completed.push({ type, title, record })
       }
       return { status: 'COMPLETED', executionResult: { completed } }

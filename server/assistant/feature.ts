@@ -22,6 +22,7 @@ const action = z.object({
   category: z.enum(ACTION_CATEGORIES),
   title: text,
   payload: z.record(z.string(), z.unknown()),
+  seen: z.record(z.string(), z.unknown()).optional(),
   isUnasked: z.boolean().optional(),
 })
 const evidence = z.object({

@@ -3,7 +3,7 @@ import type { ProposedAction } from '#common/assistant/runs.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { actionBlocked } from '#server/assistant/errors.ts'
 import { readPreferences } from '#server/assistant/readPreferences.ts'
-import { findAction } from '#server/assistant/shared/actions.ts'
+import { findAction, type Seen } from '#server/assistant/shared/actions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
 import { accept } from '#server/core/inputs.ts'
@@ -14,6 +14,8 @@ const DAYS_TO_DECIDE = 7
 export interface WantedAction {
   type: string
   payload: Record<string, unknown>
+  /** What was observed when the person has read of it first: this is the same with something else changed. */
+  seen?: Seen
   /** Nobody has asked for it in their own words: a press has to confirm it. */
   isUnasked?: boolean
 }
@@ -23,7 +25,7 @@ export interface WantedAction {
  * person does not let the assistant do. `reads`: as far as whoever wants it may look.
  */
 export async function describeAction(
-  { type, payload }: WantedAction,
+  { type, payload, seen }: WantedAction,
   c: Reading,
   language: Language,
   reads?: Pick<Reading, 'get'>,
@@ -32,11 +34,13 @@ export async function describeAction(
   if (!action) throw wrongInput(`There is no action named ${type}.`)
   await checkAllowed(c, action)
   const data = accept(z.object(action.payload), payload)
+  const looking = replaceIn(c, { get: reads?.get ?? c.get })
   return {
     type,
     category: action.category,
-    title: await action.describe(data, replaceIn(c, { get: reads?.get ?? c.get }), language),
+    title: await action.describe(data, looking, language),
     payload: data,
+    ...(action.observe && { seen: { ...(await action.observe(data, looking)), ...seen } }),
   }
 }
 

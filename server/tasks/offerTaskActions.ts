@@ -117,9 +117,13 @@ export function offerTaskActions() {
       if (!changes.length) throw wrongInput('Name what is to change.')
       return [t('Change the task “{0}”', task.title), ...changes].join(' · ')
     },
-    async run({ task_id, status, ...patch }, c) {
+    async observe({ task_id, ...fields }, c) {
+      const task: Record<string, unknown> = { ...(await c.get('Task', task_id)) }
+      return Object.fromEntries(['record_revision', ...Object.keys(fields)].map(field => [field, task[field]]))
+    },
+    async run({ task_id, status, ...patch }, c, seen) {
       const value = status && (await readStatus(c, task_id, status)).value
-      await editNow(c, task_id, 'update', { ...patch, ...(value && { status: value }) })
+      await editNow(c, task_id, 'update', { ...patch, ...(value && { status: value }) }, seen)
       return { id: task_id }
     },
   })

@@ -3,6 +3,8 @@ import type { ActionCategory } from '#common/assistant/actionCategories.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 
+export type Seen = Record<string, unknown>
+
 /** Something that the assistant may propose, and that is done with the rights of whoever allows it. */
 export interface AssistantAction<Payload extends z.ZodRawShape = z.ZodRawShape> {
   /** "create_task". One that deletes begins with "delete_". */
@@ -13,8 +15,17 @@ export interface AssistantAction<Payload extends z.ZodRawShape = z.ZodRawShape> 
   payload: Payload
   /** What the person reads before they decide: it names every value, and people and places by their names. */
   describe: (payload: z.output<z.ZodObject<Payload>>, c: Reading, language: Language) => string | Promise<string>
-  /** Answers what it has created or touched. Done within one transaction with the rest of the proposal. */
-  run: (payload: z.output<z.ZodObject<Payload>>, c: Changing) => Promise<{ id?: string; title?: string } | void>
+  /** What it changes, as it is while it is proposed: others may change that too before the person decides. */
+  observe?: (payload: z.output<z.ZodObject<Payload>>, c: Reading) => Promise<Seen>
+  /**
+   * Answers what it has created or touched. Done within one transaction with the rest of the proposal. `seen`: what was observed, unless
+   * it was proposed before anything was.
+   */
+  run: (
+    payload: z.output<z.ZodObject<Payload>>,
+    c: Changing,
+    seen?: Seen,
+  ) => Promise<{ id?: string; title?: string } | void>
 }
 
 const actions = new Map<string, AssistantAction>()

@@ -3,12 +3,13 @@ import type { TaskEditRequest } from '#common/tasks/edits.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { editTask } from '#server/tasks/shared/editTask.ts'
 
-/** Edits a task in the name of the caller, whatever it was like when they asked for that. */
+/** Edits a task in the name of the caller, whatever it was like when they asked for that, unless they have `seen` it. */
 export const editNow = (
   c: Changing,
   task_id: string,
   operation: TaskEditRequest['operation'],
   patch: object = {},
+  seen: { record_revision?: string } = {},
 ): Promise<{ task: RecordOf<'Task'> | null }> =>
   editTask(
     {
@@ -17,8 +18,8 @@ export const editNow = (
       patch: { ...patch },
       mutation_id: crypto.randomUUID(),
       workspace_id: c.caller.workspace,
-      base_revision: 'unobserved',
-      base_snapshot: {},
+      base_revision: seen.record_revision ?? 'unobserved',
+      base_snapshot: { ...seen },
       base_site: '',
     },
     c,
