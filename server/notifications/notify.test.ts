@@ -215,6 +215,18 @@ test('whoever gets a task from somebody else hears of it once', async () => {
   expect(await told('ada')).toEqual([])
 })
 
+test('whoever has a task is told so, and not that they follow it too', async () => {
+  const edit = (patch: object, operation?: 'create') =>
+    call('ada', 'POST /tasks/lilies/edits', taskEdit(patch, operation))
+  const told = async (person: string) =>
+    (await items(person)).flatMap(({ title, message }) => (title === 'Plant the lilies' ? message : []))
+  await edit({ title: 'Plant the lilies', assignee_emails: ['gil@example.com'], list_id: 'plans' }, 'create')
+  await soon(() => told('gil')).toEqual(['Ada assigned this task to you'])
+  await edit({ followers: ['gil@example.com', 'bea@example.com'] })
+  await soon(() => told('bea')).toHaveLength(1)
+  expect(await told('gil')).toEqual(['Ada assigned this task to you'])
+})
+
 test('who gets a subtask hears of it also if it stands by itself by then', async () => {
   await set('bea', {})
   const thorns = taskEdit({ title: 'Cut the thorns', list_id: 'plans' }, 'create')
