@@ -416,6 +416,38 @@ test('what has waited to be told names tasks and quotes others as they are by th
   }
 })
 
+test('what only they can decide reaches also those who have turned notifications off', async () => {
+  await set('gil', { enabled: false })
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Trees', space_id: 'studio' })
+  await call('ada', 'POST /functions/createAutomationRule', {
+    name: 'Ask Gil',
+    scope_type: 'LIST',
+    scope_id: list_id,
+    run_as_user_email: 'ada@example.com',
+    trigger_json: { eventType: 'task.created', filtersJson: {} },
+    conditions_json: null,
+    actions_json: [{ type: 'request_approval', params: { email: 'gil@example.com' } }],
+    is_active: true,
+  })
+  const approvals = async () =>
+    (await items('gil'))
+      .filter(({ type }) => type === 'FORM_APPROVAL')
+      .toSorted((one, other) => one.title.localeCompare(other.title))
+  const asked = async () => (await approvals()).map(({ title, status }) => `${title}: ${status}`)
+  for (const id of ['oak', 'elm'])
+    await call('ada', `POST /tasks/${id}/edits`, taskEdit({ title: `Fell the ${id}`, list_id }, 'create'))
+  await soon(asked).toEqual(['Fell the elm: UNREAD', 'Fell the oak: UNREAD'])
+
+  // Once, they never got it. Whoever has put it away has.
+  const [elm, oak] = await approvals()
+  await call('gil', 'POST /functions/manageInboxItem', { action: 'clear', item_ids: [oak!.id] })
+  await door.change({ account: 'gil', email: 'gil@example.com' }, c => c.systemIn('').remove('InboxItem', elm!.id))
+  await database.query(readFileSync('server/core/migrations/2026-12-31-1747-untold-approvals.sql', 'utf8'))
+  await endWaits('askReviewer')
+  await expect.poll(asked).toEqual(['Fell the elm: UNREAD', 'Fell the oak: CLEARED'])
+  await set('gil', {})
+})
+
 test('what was decided before somebody was told of it does not wait for them', async () => {
   const about = { type: 'DOC_APPROVAL', title: 'Lease', message: '', url: '/Docs', group: 'lease' }
   await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
