@@ -3,6 +3,6 @@ export interface ResolvedLink {
   /** Within the application. */
   url: string
   workspace?: string | null
-  /** The notification that it was sent with, if it names one. */
+  /** The notification that it was sent with, if it names one that is still unread. */
   item?: string
 }

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { RecordOf } from '#common/core/records.ts'
 import { defaultTerms } from '#common/interactions/terms.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Feature } from '#server/core/feature.ts'
@@ -53,4 +54,19 @@ test('whom the platform shuts out for a while finds their notices again, whateve
   await endWaits()
   await letIn(true)
   expect(await told()).toEqual([1, 1])
+})
+
+test('whoever follows the link of what they have put off, or away, changes nothing of that', async () => {
+  const about = { event: 'reminders', type: 'REMINDER', message: '', url: '/Home' } as const
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    for (const title of ['New', 'Snoozed', 'Cleared']) await c.start(notify, { to: ['gil'], title, ...about })
+  })
+  const told = async (): Promise<RecordOf<'InboxItem'>[]> => call('gil', 'GET /entities/InboxItem?sort=title')
+  await expect.poll(told).toHaveLength(3)
+  const [cleared, fresh, snoozed] = (await told()).map(({ id }) => id)
+  const tomorrow = new Date(Date.now() + 86_400_000).toISOString()
+  await run('gil', 'manageInboxItem', { action: 'snooze', item_ids: [snoozed], snoozed_until: tomorrow })
+  await run('gil', 'manageInboxItem', { action: 'clear', item_ids: [cleared] })
+  const follow = async (id = '') => (await call('gil', `GET /notifications/links/${id}`)).item
+  expect([await follow(cleared), await follow(fresh), await follow(snoozed)]).toEqual([undefined, fresh, undefined])
 })
