@@ -61,6 +61,8 @@ async function savePreference(change: ChatNotificationChange, c: Changing): Prom
   const affectedChannelIds = [channelId, ...inside.map(({ id }) => id)]
   const states = await c.list('ChatReadState', { query: { channel_id: affectedChannelIds }, limit: all })
   const wasMuted = state?.notification_mode === 'none'
+  const around = { channel_id: channel.subject_id ?? '', notification_mode: 'none' } as const
+  const [isInMuted] = mode === 'none' ? await c.list('ChatReadState', { query: around, limit: 1 }) : []
   for (const id of affectedChannelIds) {
     const own = states.find(({ channel_id }) => channel_id === id)
     const before = own?.notification_mode
@@ -70,7 +72,7 @@ async function savePreference(change: ChatNotificationChange, c: Changing): Prom
     const isBack = isWithSection && wasMuted && mode === 'all' && before === 'none'
     await keepConversationState(c, id, {
       ...(mode && { notification_mode: isBack ? (own?.unmuted_mode ?? null) : mode }),
-      ...(isToBeKept && { unmuted_mode: before ?? null }),
+      ...(isToBeKept && { unmuted_mode: isInMuted ? 'none' : (before ?? null) }),
       notification_exceptions: isWithSection ? { ...own?.notification_exceptions, ...added } : exceptions,
     })
   }

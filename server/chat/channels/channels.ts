@@ -6,7 +6,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { renameCallsOf } from '#server/calls/shared/renameCallsOf.ts'
 import { admitTeams } from '#server/chat/channels/admitTeams.ts'
-import { beginAsInSection, letReadersIn } from '#server/chat/shared/beginToRead.ts'
+import { beginAsInSection, changeSection, letReadersIn } from '#server/chat/shared/beginToRead.ts'
 import { keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -109,10 +109,10 @@ export async function arrangeChannel(
   c: Changing,
 ) {
   const isLookAlone = isSubject === undefined && subjectId === undefined
-  const { channel_kind } = isLookAlone ? await takeToDress(c, channelId) : await take(c, channelId, 'canArrange')
+  const before = isLookAlone ? await takeToDress(c, channelId) : await take(c, channelId, 'canArrange')
   if (subjectId) {
     await takeSection(c, subjectId)
-    if (channel_kind === 'SUBJECT') throw wrongInput('A section can not stand in another one.')
+    if (before.channel_kind === 'SUBJECT') throw wrongInput('A section can not stand in another one.')
   }
   if (isSubject === false) await emptySection(c, channelId)
   const channel = await c.asSystem.update('ChatChannel', channelId, {
@@ -123,14 +123,14 @@ export async function arrangeChannel(
     ...(iconBackgroundColor !== undefined && { icon_background_color: iconBackgroundColor }),
     ...(channelPhoto !== undefined && { channel_photo: channelPhoto }),
   })
-  if (subjectId) await beginAsInSection(c, channel)
+  await changeSection(c, channel, before.subject_id)
   return { channel }
 }
 
 /** The channels of a section go back to where all others stand. */
 async function emptySection(c: Changing, subject_id: string) {
   for (const { id } of await c.asSystem.list('ChatChannel', { query: { subject_id } }))
-    await c.asSystem.update('ChatChannel', id, { subject_id: null })
+    await changeSection(c, await c.asSystem.update('ChatChannel', id, { subject_id: null }), subject_id)
 }
 
 export async function deleteChannel(id: string, c: Changing) {

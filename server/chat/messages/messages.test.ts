@@ -26,6 +26,7 @@ async function say(person: string, channelId: string, bodyRich: string, more = {
   const input = { client_request_id: `request-${++requests}`, channelId, bodyRich, ...more }
   return (await ask(person, 'sendChatMessage', input)).message
 }
+type Opened = Awaited<ReturnType<typeof open>>
 async function open(name: string) {
   const input = { workspace_id: 'workspace', type: 'GROUP', name, isPrivate: false }
   const { channel } = await ask('ada', 'createChatChannel', input)
@@ -180,6 +181,36 @@ test('whoever mutes a section finds its channels as they were once they hear of 
   const now = await Promise.all(inside.map(async ({ listed }) => (await listed('bea')).notification_mode))
   expect(now).toEqual(['mentions', 'none', null])
 })
+
+test.each(['moved out', 'dissolved', 'deleted'])(
+  'whoever has muted a section hears of its channels again once it is %s, but for those that they have muted by themselves',
+  async end => {
+    const section = await open(`Fairs ${end}`)
+    await ask('ada', 'updateChatSubject', { channelId: section.id, isSubject: true })
+    const names = ['Mentions', 'Muted before it came', 'Muted before its section', 'Muted later', 'Usual']
+    const inside = []
+    for (const name of names) inside.push(await open(`${name} ${end}`))
+    const [mentions, first, second, later] = inside as [Opened, Opened, Opened, Opened]
+    const put = ({ id: channelId }: Opened, subjectId: string | null) =>
+      ask('ada', 'updateChatSubject', { channelId, subjectId })
+    const choose = ({ id: channelId }: Opened, mode: string) =>
+      ask('bea', 'saveChatNotificationPreference', { channelId, mode })
+    await choose(mentions, 'mentions')
+    await choose(first, 'none')
+    await choose(second, 'none')
+    for (const channel of inside) if (channel !== first) await put(channel, section.id)
+    await choose(section, 'none')
+    await put(first, section.id)
+    await choose(later, 'all')
+    await choose(later, 'none')
+
+    if (end === 'moved out') for (const channel of inside) await put(channel, null)
+    else if (end === 'deleted') await ask('ada', 'deleteChatChannel', { channelId: section.id })
+    else await ask('ada', 'updateChatSubject', { channelId: section.id, isSubject: false })
+    const now = await Promise.all(inside.map(async ({ listed }) => (await listed('bea')).notification_mode))
+    expect(now).toEqual(['mentions', 'none', 'none', 'none', null])
+  },
+)
 
 test('whoever follows a link to a message that is not there for them comes to the newest ones', async () => {
   const { id, read } = await open('Links')

@@ -36,6 +36,32 @@ export async function beginAsInSection(c: Changing, channel: Channel) {
   }
 }
 
+/**
+ * A conversation has come out of the section `before`, or into another one. Whoever had muted that hears of the conversation as they did before
+ * it, unless they have muted it by itself too.
+ */
+export async function changeSection(c: Changing, channel: Channel, before?: string | null) {
+  const { id, subject_id: now, workspace_id } = channel
+  if ((now ?? null) === (before ?? null)) return
+  const findMuted = async (section?: string | null) => {
+    const chosen = section ? await readOwnOfAll(c.queries, 'ChatReadState', section) : []
+    return new Set([...chosen].flatMap(([account, state]) => (state.notification_mode === 'none' ? account : [])))
+  }
+  const [left, entered] = [await findMuted(before), await findMuted(now)]
+  const own = left.size || entered.size ? await readOwnOfAll(c.queries, 'ChatReadState', id) : []
+  for (const [account, state] of own) {
+    if (state.notification_mode !== 'none') continue
+    const isByItself = !left.has(account) || state.unmuted_mode === 'none'
+    if (isByItself && !entered.has(account)) continue
+    const choice = isByItself
+      ? { unmuted_mode: 'none' as const }
+      : { notification_mode: state.unmuted_mode ?? null, unmuted_mode: null }
+    const options = { own: c.systemIn(workspace_id!, account), account }
+    await keepReadState(c, 'ChatReadState', { channel_id: id }, choice, options)
+  }
+  await beginAsInSection(c, channel)
+}
+
 /** Does what lets people into these conversations, by a name among `named` or in another way. They begin to read there. */
 export async function letReadersIn<T>(c: Changing, channels: Channel[], admit: () => Promise<T>, named: string[] = []) {
   const before = await Promise.all(channels.map(channel => findReaders(c, c.asSystem, channel)))
