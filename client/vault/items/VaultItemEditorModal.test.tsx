@@ -13,10 +13,11 @@ vi.mock('#client/core/data/useRecords.ts', async actual => ({
   ...(await actual<object>()),
   useRecords: () => ({ records: [yard] }),
 }))
+const drafts = vi.hoisted(() => new Map<string, object>())
 vi.mock('#client/vault/shared/vaultDrafts.ts', () => ({
-  readVaultDraft: async () => undefined,
-  keepVaultDraft: async () => {},
-  forgetVaultDraft: () => {},
+  readVaultDraft: async (item: string) => drafts.get(item),
+  keepVaultDraft: async (item: string, draft: object) => drafts.set(item, structuredClone(draft)),
+  forgetVaultDraft: (item: string) => void drafts.delete(item),
 }))
 vi.mock('#client/vault/shared/vaultItems.ts', () => ({ saveVaultItem: vi.fn<() => Promise<void>>(async () => {}) }))
 
@@ -54,4 +55,29 @@ test('interns are not offered the company vault, which is closed to them', async
   render(<VaultItemEditorModal onSaved={() => {}} onClose={() => {}} />, { wrapper: AppDialogsProvider })
   await screen.findByRole('button', { name: 'Save' })
   expect(screen.queryByRole('radio', { name: 'Company vault of Yard' })).toBeNull()
+})
+
+test('two tabs that go on with the same draft make two items', async () => {
+  async function openTab() {
+    const tab = render(<VaultItemEditorModal onSaved={() => {}} onClose={() => {}} />, { wrapper: AppDialogsProvider })
+    return { ...tab, title: await screen.findByRole('textbox', { name: 'Title *' }) }
+  }
+  const first = await openTab()
+  fireEvent.change(first.title, { target: { value: 'Bank' } })
+  await vi.waitFor(() => expect(drafts.has('new')).toBe(true))
+  const kept = drafts.get('new')!
+  const save = async (count: number) => {
+    fireEvent.click(screen.getByRole('button', { name: 'Save' }))
+    await vi.waitFor(() => expect(saveVaultItem).toHaveBeenCalledTimes(count))
+  }
+  await save(1)
+  first.unmount()
+  drafts.set('new', kept) // the other tab had read it before
+  const second = await openTab()
+  expect(second.title).toHaveProperty('value', 'Bank')
+  fireEvent.change(second.title, { target: { value: 'Router' } })
+  await save(2)
+  const [one, other] = vi.mocked(saveVaultItem).mock.calls.map(([, options]) => options?.id)
+  expect(one).toBeTruthy()
+  expect(other).not.toBe(one)
 })

@@ -49,8 +49,6 @@ interface EditorProps {
 
 /** What waits on this device until somebody goes on with it. */
 interface Draft {
-  /** Of a new item: sent twice, it is made once. */
-  id: string
   form: ItemForm
   /** What the item was when somebody began to change it. */
   base: ItemForm
@@ -90,7 +88,8 @@ function Editor({
   /** The version on which a save builds. */
   const [item, setItem] = useState(opened)
   const [base, setBase] = useState(() => toForm(opened))
-  const [id] = useState(() => kept?.id ?? crypto.randomUUID())
+  /** Of a new item: sent twice, it is made once. Another tab that takes up the same draft makes one of its own. */
+  const [id] = useState(() => crypto.randomUUID())
   const [merged] = useState(() => kept && mergeForms(kept.base, kept.form, opened ? toForm(opened) : kept.base))
   const [form, setForm] = useState(merged?.form ?? base)
   /** What somebody else has written where this person has, too. */
@@ -103,10 +102,10 @@ function Editor({
 
   useEffect(() => {
     if (!isChanged) return forgetVaultDraft(name)
-    const draft: Draft = { id, form, base, version: item?.version ?? 0 }
+    const draft: Draft = { form, base, version: item?.version ?? 0 }
     const timer = setTimeout(() => void keepVaultDraft(name, draft).catch(() => {}), KEEP_AFTER_MS)
     return () => clearTimeout(timer)
-  }, [name, id, form, base, item, isChanged])
+  }, [name, form, base, item, isChanged])
 
   const change = (next: Partial<ItemForm>) => setForm(now => ({ ...now, ...next }))
   function write(field: VaultField | 'title', value: string) {
