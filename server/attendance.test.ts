@@ -231,20 +231,25 @@ test('a thousand people show at once', async () => {
 })
 
 test.each([
-  ['leaves', 'leaver', 'manageMembership', { action: 'remove' }],
-  ['becomes a guest', 'visitor', 'manageMembership', { action: 'change_role', role_id: 'workspace-guest' }],
-  ['has email alone', 'writer', 'setMembershipAccess', { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }],
-])('the work of whoever %s ends, and the plan of the coming weeks is without them', async (_, name, change, how) => {
-  await seedCrowd(database, 1, { name })
-  const [employeeEmail, membership_id] = [`${name}-0@example.com`, `member-${name}-0`]
-  await run('ada', 'createEmployeeShift', { employeeEmail, startsAt: at(24), endsAt: at(30), role: '' }, name)
-  const { id } = await clock(`${name}-0`, 'CLOCK_IN', name)
-  const find = () => call('ada', `GET /entities/EmployeeShift?employee_email=${employeeEmail}`)
-  expect(await find()).toHaveLength(1)
-  await run('ada', change, { workspace_id: 'workspace', membership_id, ...how })
-  expect(await find()).toEqual([])
-  expect(await call('ada', `GET /entities/AttendanceRecord/${id}`)).toMatchObject({ status: 'COMPLETED' })
-})
+  ['leaves', 'leaver', 'manageMembership', { action: 'remove' }, 0],
+  ['becomes a guest', 'visitor', 'manageMembership', { action: 'change_role', role_id: 'workspace-guest' }, 1],
+  ['has email alone', 'writer', 'setMembershipAccess', { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }, 1],
+])(
+  'the work of whoever %s ends, and their shifts to come go once they have left',
+  async (_, name, change, how, kept) => {
+    await seedCrowd(database, 1, { name })
+    const [employeeEmail, membership_id] = [`${name}-0@example.com`, `member-${name}-0`]
+    await run('ada', 'createEmployeeShift', { employeeEmail, startsAt: at(24), endsAt: at(30), role: '' }, name)
+    const { id } = await clock(`${name}-0`, 'CLOCK_IN', name)
+    const find = () => call('ada', `GET /entities/EmployeeShift?employee_email=${employeeEmail}`)
+    expect(await find()).toHaveLength(1)
+    await run('ada', change, { workspace_id: 'workspace', membership_id, ...how })
+    expect(await find()).toHaveLength(kept)
+    expect(await call('ada', `GET /entities/AttendanceRecord/${id}`)).toMatchObject({ status: 'COMPLETED' })
+    if (kept) await run('ada', 'manageMembership', { workspace_id: 'workspace', membership_id, action: 'remove' })
+    expect(await find()).toEqual([])
+  },
+)
 
 test('whoever gets or loses a shift hears of it, and nobody gets one for their leave', async () => {
   await seedCrowd(database, 1, { name: 'worker' })

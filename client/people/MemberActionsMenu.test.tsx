@@ -61,26 +61,28 @@ function open(membership: object, links: readonly RecordOf<'WorkspaceInvite'>[] 
 const press = (role: string, name: string) => act(async () => fireEvent.click(screen.getByRole(role, { name })))
 
 test.each([
-  ['becomes a guest', 'Guest', 1],
-  ['is limited to email', 'Allow only email', 1],
-  ['becomes an admin', 'Admin', 0],
-])('before somebody %s, it is said what company items would be lost', async (_, choice, questions) => {
+  ['becomes a guest', {}, 'Guest', /^Their own mailboxes are disconnected/, 2],
+  ['becomes a guest who had email alone', { access_mode: 'EMAIL_ONLY' }, 'Guest', /^Their own mailboxes/, 0],
+  ['is limited to email', {}, 'Allow only email', /^Their business roles end/, 0],
+  ['becomes an admin', {}, 'Admin', undefined, 0],
+])('before somebody %s, it is said what ends', async (_, membership, choice, says, count) => {
   const request = vi
     .mocked(http.request)
     .mockReset()
-    .mockResolvedValue({ count: 2 } as never)
-  open({})
+    .mockResolvedValue({ count } as never)
+  open(membership)
   if (choice === 'Allow only email') await press('menuitem', choice)
   else {
     await press('menuitem', 'Change role')
     await press('menuitemradio', choice)
   }
   const isChanged = () => request.mock.calls.some(([, path]) => path.includes('functions'))
-  if (questions) {
-    await screen.findByText(/only they can open: 2/)
+  if (says) {
+    await screen.findByText(says)
+    if (count) screen.getByText(/only they can open: 2/)
     await press('button', 'Cancel')
   }
-  expect(isChanged()).toBe(!questions)
+  expect(isChanged()).toBe(!says)
 })
 
 test('whoever removes somebody hears of open invitation links, and is led to them', async () => {

@@ -44,7 +44,8 @@ export default function Shifts() {
   const { everybody } = useMemberDirectory()
   const periods = useCalendarPeriods()
   const timeZone = useTimeZone()
-  const today = clockIn(timeZone, new Date(useMinute() * 60_000)).day
+  const minute = useMinute()
+  const today = clockIn(timeZone, new Date(minute * 60_000)).day
   const [week, setWeek] = useState(() => periods.weekStart(today))
   const [planned, setPlanned] = useState<{ day: Day; email: string }>()
 
@@ -67,7 +68,11 @@ export default function Shifts() {
   const days = Array.from({ length: 7 }, (_, at) => addDays(week, at))
   const people = useMemo(() => {
     // A search takes what touches the week, and a shift that ends as it begins is none of it.
-    const shown = records.filter(({ starts_at, ends_at }) => starts_at < to && ends_at > from)
+    const around = records.filter(({ starts_at, ends_at }) => starts_at < to && ends_at > from)
+    // Guests work none of those to come, which wait in case they are members again.
+    const guests = new Set(everybody.flatMap(({ email, is_intern }) => (is_intern && !managed.has(email) ? email : [])))
+    const now = new Date(minute * 60_000).toISOString()
+    const shown = around.filter(({ employee_email, starts_at }) => starts_at < now || !guests.has(employee_email))
     const shiftsOf = groupBy(shown, ({ employee_email }) => employee_email)
     const { compare } = new Intl.Collator(language)
     return [...shiftsOf]
@@ -82,7 +87,7 @@ export default function Shifts() {
         }
       })
       .toSorted((one, other) => Number(other.isMe) - Number(one.isMe) || compare(one.name, other.name))
-  }, [records, everybody, language, user?.email, from, to])
+  }, [records, everybody, managed, language, user?.email, from, to, minute])
 
   const time = (moment: string) => formatDate(moment, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' })
   const sayTimes = ({ starts_at, ends_at }: Shift) => `${time(starts_at)} – ${time(ends_at)}`

@@ -14,8 +14,6 @@ export const { useText, textIn } = defineCopy({
     'سرور برای این آیتم کلیدی غیر از کلید پیشین معرفی می‌کند. چیزی فرستاده نشد تا کسی نتواند پنهانی بخواند.',
     'Sunucu bu öğe için öncekinden farklı bir anahtar bildiriyor. Kimse gizlice okuyamasın diye hiçbir şey gönderilmedi.',
   ],
-  'The company vault closes to them': ['گاوصندوق سازمان به رویشان بسته می‌شود', 'Şirket kasası onlara kapanıyor'],
-  'Close it': ['ببند', 'Kapat'],
   'It could not be found out whether company items of the vault are lost with them.': [
     'معلوم نشد آیا با این کار آیتم‌های سازمانی گاوصندوق از دست می‌روند یا نه.',
     'Bununla kasadaki şirket öğelerinin kaybolup kaybolmayacağı öğrenilemedi.',

@@ -265,6 +265,19 @@ test('a room is reserved by one at a time, and given back by whoever has it', as
   expect(await reserve('ada', '10:00', '11:00')).toMatchObject({ reservation: {} })
 })
 
+test('a room stays with whoever becomes a guest, and is free once they have left', async () => {
+  await seedCrowd(database, 1, { name: 'visitor' })
+  const { id: resource_id } = await call('ada', 'POST /entities/CalendarResource', { name: 'Attic' })
+  const night = { resource_id, title: 'Party', start_at: '2099-05-01T20:00:00Z', end_at: '2099-05-01T23:00:00Z' }
+  await ask('visitor-0', 'reserveCalendarResource', night)
+  const change = (how: object) =>
+    ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: 'member-visitor-0', ...how })
+  await change({ action: 'change_role', role_id: 'workspace-guest' })
+  expect(await ask('bea', 'reserveCalendarResource', night)).toBe('409 ALREADY_RESERVED')
+  await change({ action: 'remove' })
+  expect(await ask('bea', 'reserveCalendarResource', night)).toMatchObject({ reservation: { title: 'Party' } })
+})
+
 test('what somebody organizes goes on without them: with a colleague who is invited, or with the owner if guests have booked it', async () => {
   await seedCrowd(database, 1, { name: 'leaver' })
   const { slug } = await savePage('leaver-0', { title: 'Tour' })
