@@ -1,4 +1,9 @@
-const address = /(?<![a-z\d._%+-])[a-z\d._%+-]+@[a-z\d.-]+\.[a-z]{2,}/i
+/**
+ * Begins and ends where a word does: a part of what somebody has written would be the address of somebody else. An apostrophe stands in
+ * it, as in o'brien@example.com, or around it.
+ */
+const address =
+  /(?<![\p{L}\p{M}\p{N}.!#$%&*+/=?^_`{|}~@-]['’]?)[a-z\d._%+-][a-z\d._%+'-]*@[a-z\d.-]+\.[a-z]{2,}(?![\p{L}\p{M}\p{N}@]|[.-][\p{L}\p{N}])/iu
 
 export const isEmailAddress = (text: string) => address.exec(text)?.[0] === text
 
