@@ -5,6 +5,7 @@ import { type SentInvitation, workspaceInvites } from '#client/account/shared/wo
 import { type CurrentAccess, WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
 import { RequestError } from '#client/core/http/RequestError.ts'
 import { AccessInvitation } from '#client/people/access/AccessInvitation.tsx'
+import { CreateAccountDialog } from '#client/people/CreateAccountDialog.tsx'
 import { InviteDialog } from '#client/people/InviteDialog.tsx'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 import { Toaster } from '#client/ui/feedback/Toaster.tsx'
@@ -137,6 +138,31 @@ test('of a list that is sent once more, only those who are not invited yet get a
   type('dee@x.test')
   await click('Send invitation')
   expect(invited().at(-1)).toBe('dee@x.test')
+})
+
+test('if hundreds are left to invite, it is said why, and only a few are named', async () => {
+  vi.spyOn(workspaceInvites, 'create').mockReset().mockRejectedValue(new Error('Please go on tomorrow.'))
+  render(<InviteDialog {...common} rows={[]} address="" />, having('members.manage'))
+  const people = Array.from({ length: 300 }, (_, at) => `a${at}@x.test`)
+  const mistyped = Array.from({ length: 20 }, (_, at) => `tom${at}@quay`)
+  const send = async (list: string[]) => {
+    fireEvent.change(screen.getByRole('textbox'), { target: { value: list.join('\n') } })
+    await click('Send invitation')
+    expect(screen.getByRole('textbox')).toHaveProperty('value', list.join('\n'))
+    return screen.getByRole('alert').textContent
+  }
+  expect(await send(people)).toBe('Please go on tomorrow.')
+  expect(await send([...mistyped, ...people])).toMatch(
+    /^Please go on tomorrow\. (tom\d@quay is not an email address\. ){5}…$/,
+  )
+})
+
+test('a mistyped address in a list of new accounts is named', async () => {
+  render(<CreateAccountDialog {...common} rows={[]} />, having('members.manage'))
+  fireEvent.click(screen.getByRole('tab', { name: 'Several people' }))
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Sara <sara@x.test>\nTom <tom@quay>' } })
+  await click('Create account')
+  expect(screen.getByText('tom@quay is not an email address.')).toBeTruthy()
 })
 
 test('a mail that the mail server has not taken yet is on its way, and not sent', async () => {
