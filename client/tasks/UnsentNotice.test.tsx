@@ -8,13 +8,20 @@ import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { submitTaskUpdate } from '#client/core/tasks/taskWrites.ts'
 import { UnsentNotice } from '#client/tasks/UnsentNotice.tsx'
 
+const diskFull = {
+  status: 507,
+  data: { code: 'DISK_FULL', message: 'The server has no room left. Please tell whoever runs it.' },
+}
+
 test.for([
-  [false, /kept on this device/],
-  [true, /Keep this page open/],
-] as const)('what waits for the connection is told, with a full device (%s) too', async ([isFull, notice]) => {
+  ['the connection', false, undefined, /^Your changes are kept on this device and sent when/],
+  ['the connection, with a full device', true, undefined, /^This task change is waiting.+Keep this page open/],
+  ['room on the server', false, diskFull, /^The server has no room left.+whoever runs it. Your changes are kept/],
+  ['room on both', true, diskFull, /^The server has no room left.+Keep this page open/],
+] as const)('what waits for %s is told', async ([, isFull, answer, notice]) => {
   const { transport } = httpClient
   httpClient.transport = async config => {
-    throw new RequestError('Network Error', 'ERR_NETWORK', config)
+    throw new RequestError('Network Error', 'ERR_NETWORK', config, answer)
   }
   rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as never)
   setActiveWorkspaceId('w')

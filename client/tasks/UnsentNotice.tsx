@@ -1,19 +1,36 @@
-import { useUnsentTaskEdits } from '#client/core/tasks/useUnsentTaskEdits.ts'
+import { useSyncExternalStore } from 'react'
+import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
+import { subscribeToTaskEdits, useUnsentTaskEdits } from '#client/core/tasks/useUnsentTaskEdits.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { RiridaCloud } from '#client/ui/icons/RiridaCloud.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
-/** Says so while changes of tasks wait for the connection. */
+/** What the server says if it lacks room, and no connection helps: word for word, since a waiting change keeps nothing else of the answer. */
+const refusals = [
+  'The server has no room left. Please tell whoever runs it.',
+  'This is too much for one day. Please go on tomorrow.',
+] as const
+
+function findRefusal() {
+  const waiting = taskEditStore.pending().filter(({ state }) => state === 'PENDING')
+  return refusals.find(refusal => waiting.some(({ error }) => error === refusal))
+}
+
+/** Says so while changes of tasks wait for the connection, or for room on the server. */
 export function UnsentNotice() {
   const t = useText()
   const unsent = useUnsentTaskEdits()
+  const refusal = useSyncExternalStore(subscribeToTaskEdits, findRefusal)
+  if (!unsent) return null
+  const onDevice = refusal
+    ? t('Your changes are kept on this device meanwhile.')
+    : t('Your changes are kept on this device and sent when the connection returns.')
   return (
-    unsent && (
-      <Notice tone="neutral" icon={RiridaCloud}>
-        {unsent === 'device'
-          ? t('Your changes are kept on this device and sent when the connection returns.')
-          : t('This task change is waiting to be saved. Keep this page open while we retry.')}
-      </Notice>
-    )
+    <Notice tone={refusal ? 'warning' : 'neutral'} icon={RiridaCloud}>
+      {refusal && t(refusal)}{' '}
+      {unsent === 'device'
+        ? onDevice
+        : t('This task change is waiting to be saved. Keep this page open while we retry.')}
+    </Notice>
   )
 }

@@ -67,6 +67,18 @@ export const { useText, textIn } = defineCopy({
     'تغییرهای شما روی این دستگاه می‌مانند و با برگشتن اتصال فرستاده می‌شوند.',
     'Değişiklikleriniz bu cihazda saklanıyor ve bağlantı gelince gönderilecek.',
   ],
+  'The server has no room left. Please tell whoever runs it.': [
+    'سرور دیگر جایی ندارد. لطفاً به مدیر سرور بگویید.',
+    'Sunucuda yer kalmadı. Lütfen sunucuyu yönetene bildirin.',
+  ],
+  'This is too much for one day. Please go on tomorrow.': [
+    'این برای یک روز بیش از حد زیاد است. لطفاً فردا ادامه دهید.',
+    'Bu, bir gün için çok fazla. Lütfen yarın devam edin.',
+  ],
+  'Your changes are kept on this device meanwhile.': [
+    'تغییرهای شما در این میان روی این دستگاه می‌مانند.',
+    'Değişiklikleriniz bu arada bu cihazda saklanıyor.',
+  ],
   'From Template': ['از قالب', 'Şablondan'],
   'This list is ready for its first task': ['این لیست آمادهٔ اولین تسک است', 'Bu liste ilk görevi için hazır'],
   'Add the first task to track work, due dates, and assignees in one place.': [
