@@ -569,6 +569,18 @@ test('whoever has sent a form reads what became of it, but not what others say a
   expect({ assignment_type, instruction }).toEqual({ assignment_type: 'REFERRAL' })
 })
 
+test('who sends an earlier version of a form gets past none of those who approve it now', async () => {
+  await send('Expense', [name], { name: 'Pier' })
+  const { schema_json, current_version_id: versionId } = await call('bea', 'GET /entities/Form/Expense')
+  const settings = { workflow: { approvers: [gil] } }
+  await call('bea', 'PATCH /entities/Form/Expense', { schema_json: { ...schema_json, settings } })
+  await ask('bea', 'publishForm', { formId: 'Expense', makePublic: false })
+  const { id } = await ask('ada', 'submitFormResponse', { formId: 'Expense', versionId, answers: { name: 'Quay' } })
+  const { response, approvals } = await open('gil', id)
+  expect(response.version_id).toBe(versionId)
+  expect(approvals).toMatchObject([{ reviewer_email: gil, status: 'PENDING' }])
+})
+
 test('who leaves the workspace holds up nothing: others decide, and hear what is left undone', async () => {
   const rules = { approvers: ['head-0@example.com', gil] }
   const id = await send('Permit', [name, { ...approval, assigneeEmail: gil }], { name: 'Pier' }, rules)

@@ -77,11 +77,11 @@ export async function storeResponse(
 ): Promise<SentResponse> {
   const given = withExcerpt(formSchemaElements(schema), soundAnswers(schema, answers, sender))
   const { rials: amount } = readDue(version.schema_json, given.submitted_data)
-  // Senders say themselves which version they have answered: an earlier one may have cost less.
-  if (!isOffered && form.current_version_id && form.current_version_id !== version.id) {
-    const { schema_json } = await c.asSystem.get('FormVersion', form.current_version_id)
-    if (readDue(schema_json, given.submitted_data).rials !== amount) throw priceChanged()
-  }
+  // Senders say themselves which version they have answered: an earlier one may have cost less, or have needed nobody's approval.
+  const { current_version_id: newest } = form
+  const isNewest = !newest || newest === version.id
+  const { schema_json: present } = isNewest ? version : await c.asSystem.get('FormVersion', newest)
+  if (!isOffered && readDue(present, given.submitted_data).rials !== amount) throw priceChanged()
   const response = await c.asSystem.create('FormResponse', {
     form_id: form.id,
     version_id: version.id,
@@ -92,12 +92,18 @@ export async function storeResponse(
     manager_email: await findStandIn(c, form.created_by),
     reader_emails: sender.email ? [sender.email] : [],
   })
-  await startWorkflow(c, response, form, version.schema_json, asked)
+  const { approvers } = present.settings.workflow ?? {}
+  await startWorkflow(c, response, form, withApprovers(version.schema_json, approvers), asked)
   const checkout_url = amount && (await askForPayment(c, { response, label: form.name, amount }))
   // Comes last: until all of this is stored, others wait who want a number of the same series.
   const numbers = await issueDueNumbers(c, response, schema, 'create')
   return { id: response.id, numbers, ...(checkout_url && { checkout_url }) }
 }
+
+const withApprovers = ({ settings, ...schema }: FormSchema, approvers?: string[]): FormSchema => ({
+  ...schema,
+  settings: { ...settings, workflow: { ...settings.workflow, approvers } },
+})
 
 /** What comes from outside is judged again, by the version that it answers. Nobody answers or signs in place of others. */
 function soundAnswers(schema: FormSchema, given: FormSubmissionRequest['answers'], sender: Signer) {
