@@ -120,6 +120,24 @@ test('a vault whose making nobody confirmed shows its own recovery key, whatever
   expect(vaultState.getSnapshot().recovery).toMatchObject({ version: 1 })
 })
 
+test('an old master password opens nothing any more, also in a page that has read the vault before', async () => {
+  const { profile } = vaultState.getSnapshot()
+  await createVault('new harbour lamp seven')
+  lockVault()
+  const unlockHere = (password: string) => {
+    vaultState.show({ profile })
+    return unlockVault(password)
+  }
+  await expect(unlockHere(password)).rejects.toThrow('The master password is not right.')
+  await unlockHere('new harbour lamp seven')
+  expect(vaultState.getSnapshot().session).toBeDefined()
+  lockVault()
+  // Without a connection nobody knows better.
+  lost = 'GET /vault/profile'
+  await unlockHere(password)
+  expect(vaultState.getSnapshot().session).toBeDefined()
+})
+
 test('a vault that is still opening when its owner signs out stays closed for the next person', async () => {
   lockVault()
   const opening = unlockVault(password)

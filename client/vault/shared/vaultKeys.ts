@@ -1,4 +1,5 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
@@ -152,18 +153,16 @@ export async function createVault(password: string) {
   await enter(profile, secrets, made)
 }
 
-/** Opens the vault. */
+/** Opens the vault. The password may be a new one from another device, and then the old one opens nothing any more. */
 export async function unlockVault(password: string) {
-  const known = vaultState.getSnapshot().profile ?? (await readVaultProfile())
-  if (!known) return
-  const opening = openWithPassword(known, password).then(secrets => ({ profile: known, secrets }))
-  const { profile, secrets } = await opening.catch(async () => {
-    // The password may be a new one, from another device.
-    const profile = await readVaultProfile().catch(() => known)
-    const isNew = profile && profile.kdfParams.salt !== known.kdfParams.salt
-    const secrets = isNew && (await openWithPassword(profile, password).catch(() => undefined))
-    if (!secrets) throw new Error('The master password is not right.')
-    return { profile, secrets }
+  const { profile: known } = vaultState.getSnapshot()
+  const profile = await readVaultProfile().catch((error: unknown) => {
+    if (known && isNetworkError(error)) return known
+    throw error
+  })
+  if (!profile) return
+  const secrets = await openWithPassword(profile, password).catch(() => {
+    throw new Error('The master password is not right.')
   })
   await enter(profile, secrets)
 }
