@@ -93,6 +93,7 @@ test('whoever removes somebody hears of open invitation links, and is led to the
   open({}, [link as unknown as RecordOf<'WorkspaceInvite'>])
   await press('menuitem', 'Remove from workspace')
   await screen.findByText(/whoever has one can come back/)
+  expect(screen.getByRole('dialog').textContent).toContain('If they come back, their teams')
   await press('button', 'Invitation links')
   expect([screen.queryByRole('dialog'), screen.getByTestId('address').textContent]).toEqual([
     null,

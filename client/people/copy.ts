@@ -164,6 +164,10 @@ export const { useText, textIn } = defineCopy({
     'دسترسی او و پیوندهای عمومی‌اش به فایل‌ها و کلیپ‌ها بی‌درنگ پایان می‌یابد. کارها و نامش بر آن‌ها می‌ماند.',
     'Erişimi ve dosyalarla kliplere verdiği herkese açık bağlantılar hemen sona erer. İşleri ve üzerlerindeki adı kalır.',
   ],
+  'If they come back, their teams and what was shared with them by name have to be given to them anew.': [
+    'اگر برگردد، تیم‌هایش و آنچه به نام او به اشتراک گذاشته شده بود باید دوباره به او داده شود.',
+    'Geri dönerse ekipleri ve adıyla paylaşılanlar ona yeniden verilmelidir.',
+  ],
   '{0} was removed': ['{0} حذف شد', '{0} çıkarıldı'],
   '{0} was not removed': ['{0} حذف نشد', '{0} çıkarılmadı'],
 

@@ -213,7 +213,8 @@ export function useMemberActions({ workspace, rows, roles, links, onInvite }: Me
           <>
             {t(
               'Their access ends at once, as do their public links to files and clips. Their work and their name on it stay.',
-            )}
+            )}{' '}
+            {t('If they come back, their teams and what was shared with them by name have to be given to them anew.')}
             {loss && <strong className="mt-sm block">{loss}</strong>}
             {canInviteMembers && staysOpen && (
               <span className="mt-sm block">
