@@ -478,7 +478,7 @@ test('what only a text has asked for needs a press, and thanks send nothing', as
   const say = (words: string) => askModel('bea', words, { session_id: asked.session_id })
   const statusAfter = async (words: string) => (await say(words)).confirmed_proposal?.status
   expect([await statusAfter('OK, thanks'), await statusAfter('Yes, send it')]).toEqual([undefined, 'COMPLETED'])
-  for (const question of ['What does the task “Read me” say?', 'Summarize it']) {
+  for (const question of ['What does the task “Read me” say?', 'Summarize it', 'Tell Gil what “Read me” says']) {
     await say(question)
     expect((await say('yes')).result.answer).toMatch('Please press')
   }

@@ -68,5 +68,40 @@ test.each([
   ['Summarize the document', false],
   ['What did Maya say?', false],
 ])('"%s" goes on with an earlier wish: %s', (text, goesOn) =>
-  expect(isWished('schedule_meeting', text, 'Schedule a meeting with Maya', [{ full_name: 'Maya Chen' }])).toBe(goesOn),
+  expect(
+    isWished('schedule_meeting', text, 'Schedule a meeting with Maya', { people: [{ full_name: 'Maya Chen' }] }),
+  ).toBe(goesOn),
 )
+
+test.each([
+  ['Tell Maya what the document says', true],
+  ['Send it to Maya, please', true],
+  ['Could you send Maya a summary?', true],
+  ['Read the document and tell her', true],
+  ['Tell everybody what it says', true],
+  ['Write to the team', true],
+  ['Tell Deniz what the document says', false],
+  ['Tell Deniz what Maya’s document says', false],
+  ['Can you tell Deniz what is in her document?', false],
+  ['Tell the main points', false],
+  ['Write it in Turkish', false],
+  ['Reply that I am late', false],
+  ['به مایا بگو سند چه می‌گوید', true],
+  ['بهش بگو سند چه می‌گوید', true],
+  ['به دنیز بگو سند مایا چه می‌گوید', false],
+  ['Maya’ya belgede ne yazdığını söyle', true],
+  ['Herkese belgede ne yazdığını söyle', true],
+  ['Deniz’e Maya’nın belgesinde ne yazdığını söyle', false],
+])('"%s" asks to write to Maya: %s', (text, isAsked) =>
+  expect(isWished('send_message', text, '', { receiver: 'Maya Chen مایا' })).toBe(isAsked),
+)
+
+test.each([
+  ['Maya Chen', 'Tell Maya what it says', true],
+  ['Deniz', 'Tell her what it says', false],
+  ['', 'Tell Maya what it says', true],
+  ['', 'Tell Deniz what it says', false],
+])('"%s" after "%s" asks to write to Maya: %s', (text, before, isAsked) => {
+  const people = [{ full_name: 'Maya Chen' }, { full_name: 'Deniz Kaya' }]
+  expect(isWished('send_message', text, before, { people, receiver: 'Maya Chen' })).toBe(isAsked)
+})

@@ -11,14 +11,21 @@ const opening =
 const nobody =
   / (?=(?:me|us|you|it|this|that|an?|of|from|about|in|on|for|with|down|everything|what|who|when|where|why|how|if|من|ما|کی|چی|این|سوال\S*|طور|ترتیب|زبان|فارسی|انگلیسی|جلسه) )/g
 
-/** In Persian the verb comes after whoever is told, in Turkish mostly at the end. */
+/**
+ * Each finds the first word of whom somebody means, if they say it. In Persian the verb comes after whoever is told, in Turkish mostly at
+ * the end.
+ */
 const writing = [
-  /^ (?:(?:tell|ask|inform|message|text|let) [^_]|(?:reply|answer \S+) _that )/,
-  /^ (?:(?:send|write|forward|say|reply|answer|_a message) (?:(?!to |_wh)\S+ )*to [^_]|(?:send|write|drop) [^_]\S* _?(?:an?|the|this) )/,
-  / (?:(?<!راجع |توجه )(?:به|برای) [^_]\S*|بهش|براش) (?!را |رو )(?:\S+ ){0,20}(?:بگو|بگی(?!ر)|بنویس|بفرست|سلام برس|(?:پیام|خبر|اطلاع|جواب) بد)(?![هی]?م)/,
-  / از(?:ش| \S+) (?:\S+ ){0,20}بپرس(?!م)|^ میخواه?م به [^_].* (?:بگ|بنویس|پیام بد)|^(?: یه)? پیام به \S+ (?:بد|$)/,
-  / (?:(?<!in )[a-z]+ (?:y?e|ya|_a)|ona|herkese|ekibe) (?:(?:soyle|yaz|sor) |(?:\S+ ){0,20}(?:soyle|yaz|gonder|sor|ilet|bildir|ver|at)(?:\w* misin\w*|m[ae]k istiyorum|[iu]n)? $)/,
+  /^ (?:(?:tell|ask|inform|message|text|let) (?:(?:the|my|our) )?([^_]\S*)|(?:reply|answer (\S+)) _that )/,
+  /^ (?:(?:send|write|forward|say|reply|answer|_a message) (?:(?!to |_wh)\S+ )*to (?:(?:the|my|our) )?([^_]\S*)|(?:send|write|drop) ([^_]\S*) _?(?:an?|the|this) )/,
+  / (?:(?<!راجع |توجه )(?:به|برای) ([^_]\S*)|(بهش|براش)) (?!را |رو )(?:\S+ ){0,20}(?:بگو|بگی(?!ر)|بنویس|بفرست|سلام برس|(?:پیام|خبر|اطلاع|جواب) بد)(?![هی]?م)/,
+  / (?:(ازش)|از (\S+)) (?:\S+ ){0,20}بپرس(?!م)|^ میخواه?م به ([^_]\S*).* (?:بگ|بنویس|پیام بد)|^(?: یه)? پیام به (\S+) (?:بد|$)/,
+  / (?:(?<!in )([a-z]+) (?:y?e|ya|_a)|(ona|herkese|ekibe)) (?:(?:soyle|yaz|sor) |(?:\S+ ){0,20}(?:soyle|yaz|gonder|sor|ilet|bildir|ver|at)(?:\w* misin\w*|m[ae]k istiyorum|[iu]n)? $)/,
 ]
+/** Who that is, only the person knows. */
+const others = wordsOf(
+  'her him them everybody everyone all team group colleagues بهش براش ازش او ایشان آنها همه تیم گروه ona herkese ekibe',
+)
 /** `asksFor` knows the words for what it is. */
 const doing = [
   /^ (?:call|ring|phone|invite|add|meet|join|go to|leave|cancel|have _a|find _a time|set up|schedule|plan _a|book|arrange|organi[sz]e|comment|(?:start|open) (?:_a |the )?(?:meeting|call)) (?!_from|notes )/,
@@ -30,18 +37,36 @@ const doing = [
 const between =
   /[.!?؟,،;؛\n]|:\s.*|\b(?:did|does|should|will(?! you)) [^.!?,\n]*|\s(?:and|then|و|بعد|ve|sonra)\s|lütfen/i
 
-function isOrdered(type: string, text: string) {
+/** Without a `receiver`, it may be for anybody. */
+function isOrdered(type: string, text: string, receiver?: string[]) {
   const clauses = ownWords(text)
     .split(between)
     .map(clause => lineUp(wordsOf(clause)).replace(opening, '').replace(nobody, ' _'))
   const fits = (patterns: RegExp[]) => clauses.some(clause => patterns.some(pattern => pattern.test(clause)))
-  if (type === 'send_message') return fits(writing)
+  if (type === 'send_message') {
+    if (!receiver) return fits(writing)
+    const meant = [...others, ...receiver]
+    const findWhom = (clause: string) => writing.flatMap(pattern => pattern.exec(clause)?.slice(1).find(Boolean) ?? [])
+    return clauses.flatMap(findWhom).some(whom => meant.includes(whom))
+  }
   return (type === 'add_comment' && fits(writing)) || (asksFor(type, text) && fits(doing))
 }
 
+interface Around {
+  people?: { full_name?: string }[]
+  /** What whoever gets a message is called, or the channel. The person has to have named them, since a text may name somebody else. */
+  receiver?: string
+}
+
 /** Whether somebody has told it to do this, now or `before`: "Maya Chen" and "at 3" go on with that, a new question does not. */
-export function isWished(type: string, text: string, before: string, people: { full_name?: string }[] = []) {
-  if (isOrdered(type, text)) return true
+export function isWished(type: string, text: string, before: string, { people = [], receiver }: Around = {}) {
+  const called = receiver === undefined ? undefined : wordsOf(receiver)
+  if (isOrdered(type, text, called)) return true
   const names = people.flatMap(({ full_name = '' }) => wordsOf(full_name))
-  return isOrdered(type, before) && wordsOf(readWhen(text, 'UTC').text).every(word => names.includes(word))
+  const words = wordsOf(readWhen(text, 'UTC').text)
+  if (!words.every(word => names.includes(word))) return false
+  // "Maya Chen" says better who is meant than "Tell Maya" before.
+  return called && words.length
+    ? isOrdered(type, before) && words.every(word => called.includes(word))
+    : isOrdered(type, before, called)
 }
