@@ -140,6 +140,21 @@ test('of a list that is sent once more, only those who are not invited yet get a
   expect(invited().at(-1)).toBe('dee@x.test')
 })
 
+test('a mail that the mail server has not taken yet is on its way, and not sent', async () => {
+  vi.spyOn(workspaceInvites, 'create').mockReset().mockResolvedValue(answered('waiting'))
+  const { unmount } = render(<InviteDialog {...common} rows={[]} address="mara@x.test" />, having('members.manage'))
+  await click('Send invitation')
+  unmount()
+  render(<AccessInvitation workspaceId="workspace" roles={roles} members={[]} />)
+  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'dee@x.test' } })
+  await click('Invite')
+  render(<Toaster />)
+  expect(screen.getAllByText(/is on its way/).map(({ textContent }) => textContent)).toEqual([
+    'The invitation email is on its way to dee@x.test',
+    'The invitation email is on its way',
+  ])
+})
+
 test('if hundreds are left to invite, it is said why, and only a few are named', async () => {
   vi.spyOn(workspaceInvites, 'create').mockReset().mockRejectedValue(new Error('Please go on tomorrow.'))
   render(<InviteDialog {...common} rows={[]} address="" />, having('members.manage'))
@@ -163,19 +178,4 @@ test('a mistyped address in a list of new accounts is named', async () => {
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'Sara <sara@x.test>\nTom <tom@quay>' } })
   await click('Create account')
   expect(screen.getByText('tom@quay is not an email address.')).toBeTruthy()
-})
-
-test('a mail that the mail server has not taken yet is on its way, and not sent', async () => {
-  vi.spyOn(workspaceInvites, 'create').mockReset().mockResolvedValue(answered('waiting'))
-  const { unmount } = render(<InviteDialog {...common} rows={[]} address="mara@x.test" />, having('members.manage'))
-  await click('Send invitation')
-  unmount()
-  render(<AccessInvitation workspaceId="workspace" roles={roles} members={[]} />)
-  fireEvent.change(screen.getByRole('textbox'), { target: { value: 'dee@x.test' } })
-  await click('Invite')
-  render(<Toaster />)
-  expect(screen.getAllByText(/is on its way/).map(({ textContent }) => textContent)).toEqual([
-    'The invitation email is on its way to dee@x.test',
-    'The invitation email is on its way',
-  ])
 })

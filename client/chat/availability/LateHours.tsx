@@ -23,7 +23,8 @@ export default function LateHours({ person }: { person: NonNullable<Conversation
   const today = useToday()
   const around = { field: 'ends_at' as const, texts: [addDays(today, -7), addDays(today, 7)], isRange: true }
   const planned = { query: { employee_email: person.email }, where: [around] }
-  const shifts = useRecords('EmployeeShift', colleague ? planned : null)
+  // Those of a guest wait in case they are a member again.
+  const shifts = useRecords('EmployeeShift', colleague && !colleague.is_intern ? planned : null)
   if (!colleague || schedule.isLoading || shifts.isLoading) return null
 
   const timeZone = colleague.timezone && isTimeZone(colleague.timezone) ? colleague.timezone : ownTimeZone
