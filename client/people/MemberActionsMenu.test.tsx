@@ -63,7 +63,7 @@ const press = (role: string, name: string) => act(async () => fireEvent.click(sc
 test.each([
   ['becomes a guest', {}, 'Guest', /^Their own mailboxes are disconnected/, 2],
   ['becomes a guest who had email alone', { access_mode: 'EMAIL_ONLY' }, 'Guest', /^Their own mailboxes/, 0],
-  ['is limited to email', {}, 'Allow only email', /^Their business roles end/, 0],
+  ['is limited to email', {}, 'Allow only email', /^They lose their business roles/, 0],
   ['becomes an admin', {}, 'Admin', undefined, 0],
 ])('before somebody %s, it is said what ends', async (_, membership, choice, says, count) => {
   const request = vi

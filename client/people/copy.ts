@@ -148,15 +148,15 @@ export const { useText, textIn } = defineCopy({
   'Undo ({0})': ['واگرد ({0})', 'Geri al ({0})'],
   'Limit their access?': ['دسترسی‌شان محدود شود؟', 'Erişimleri kısıtlansın mı?'],
   'Limit access': ['محدود کن', 'Erişimi kısıtla'],
-  'Their business roles end, and what others have shared with them in the company vault closes. None of this comes back by itself when you give them their access back.':
+  'They lose their business roles and the units that they lead, and what others have shared with them in the company vault closes. None of this comes back by itself when you give them their access back.':
     [
-      'نقش‌های سازمانی‌شان پایان می‌یابد و آنچه دیگران در گاوصندوق سازمان با آن‌ها به اشتراک گذاشته‌اند بسته می‌شود. اگر دسترسی‌شان را پس بدهید، هیچ‌یک از این‌ها خودبه‌خود برنمی‌گردد.',
-      'İş rolleri sona erer ve başkalarının şirket kasasında onlarla paylaştıkları kapanır. Erişimlerini geri verdiğinizde bunların hiçbiri kendiliğinden geri gelmez.',
+      'نقش‌های سازمانی و سرپرستی واحدهایشان را از دست می‌دهند و آنچه دیگران در گاوصندوق سازمان با آن‌ها به اشتراک گذاشته‌اند بسته می‌شود. اگر دسترسی‌شان را پس بدهید، هیچ‌یک از این‌ها خودبه‌خود برنمی‌گردد.',
+      'İş rollerini ve yönettikleri birimleri kaybederler ve başkalarının şirket kasasında onlarla paylaştıkları kapanır. Erişimlerini geri verdiğinizde bunların hiçbiri kendiliğinden geri gelmez.',
     ],
-  'Their own mailboxes are disconnected, their business roles end, and what others have shared with them in the company vault closes. None of this comes back by itself when you give them their access back.':
+  'Their own mailboxes are disconnected, they lose their business roles and the units that they lead, and what others have shared with them in the company vault closes. None of this comes back by itself when you give them their access back.':
     [
-      'اتصال صندوق‌های ایمیل خودشان قطع می‌شود، نقش‌های سازمانی‌شان پایان می‌یابد و آنچه دیگران در گاوصندوق سازمان با آن‌ها به اشتراک گذاشته‌اند بسته می‌شود. اگر دسترسی‌شان را پس بدهید، هیچ‌یک از این‌ها خودبه‌خود برنمی‌گردد.',
-      'Kendi posta kutularının bağlantısı kesilir, iş rolleri sona erer ve başkalarının şirket kasasında onlarla paylaştıkları kapanır. Erişimlerini geri verdiğinizde bunların hiçbiri kendiliğinden geri gelmez.',
+      'اتصال صندوق‌های ایمیل خودشان قطع می‌شود، نقش‌های سازمانی و سرپرستی واحدهایشان را از دست می‌دهند و آنچه دیگران در گاوصندوق سازمان با آن‌ها به اشتراک گذاشته‌اند بسته می‌شود. اگر دسترسی‌شان را پس بدهید، هیچ‌یک از این‌ها خودبه‌خود برنمی‌گردد.',
+      'Kendi posta kutularının bağlantısı kesilir, iş rollerini ve yönettikleri birimleri kaybederler ve başkalarının şirket kasasında onlarla paylaştıkları kapanır. Erişimlerini geri verdiğinizde bunların hiçbiri kendiliğinden geri gelmez.',
     ],
   'Remove from workspace': ['حذف از ورکاسپیس', 'Çalışma alanından çıkar'],
   'Remove {0}?': ['{0} حذف شود؟', '{0} çıkarılsın mı?'],

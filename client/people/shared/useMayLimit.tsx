@@ -18,10 +18,10 @@ export function useMayLimit() {
         <>
           {keepsEmail
             ? t(
-                'Their business roles end, and what others have shared with them in the company vault closes. None of this comes back by itself when you give them their access back.',
+                'They lose their business roles and the units that they lead, and what others have shared with them in the company vault closes. None of this comes back by itself when you give them their access back.',
               )
             : t(
-                'Their own mailboxes are disconnected, their business roles end, and what others have shared with them in the company vault closes. None of this comes back by itself when you give them their access back.',
+                'Their own mailboxes are disconnected, they lose their business roles and the units that they lead, and what others have shared with them in the company vault closes. None of this comes back by itself when you give them their access back.',
               )}
           {loss && <strong className="mt-sm block">{loss}</strong>}
         </>
