@@ -1,0 +1,39 @@
+import { render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import Shifts from '#client/attendance/shifts/Shifts.tsx'
+import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
+import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
+
+const data = vi.hoisted(() => ({
+  records: [
+    { id: '1', employee_email: 'bea@x.test', starts_at: '2030-01-10T08:00:00.000Z', role: 'Desk' },
+    { id: '2', employee_email: 'gil@x.test', starts_at: '2030-01-10T08:00:00.000Z', role: 'Roof' },
+    { id: '3', employee_email: 'gil@x.test', starts_at: '2030-01-08T08:00:00.000Z', role: 'Yard' },
+  ].map(shift => ({ ...shift, ends_at: shift.starts_at.replace('T08', 'T16') })),
+  everybody: [{ email: 'bea@x.test' }, { email: 'gil@x.test', is_intern: true }],
+}))
+vi.mock('#client/core/data/useRecords.ts', async actual => ({ ...(await actual<object>()), useRecords: () => data }))
+vi.mock('#client/ui/people/useMemberDirectory.ts', () => ({ useMemberDirectory: () => data }))
+vi.mock('#client/attendance/useHrOperations.ts', () => ({
+  useHrOperations: () => ({ answer: { managed_member_emails: ['bea@x.test'] } }),
+}))
+
+// Nothing has a place in this window, near which rows are drawn.
+vi.mock('#client/ui/table/LongList.tsx', () => ({
+  LongList: <Row,>({ rows, children }: { rows: Row[]; children: (row: Row) => ReactNode }) => rows.map(children),
+}))
+
+test('the plan leaves out what guests would have to work, and keeps what they have worked', () => {
+  vi.setSystemTime('2030-01-09T12:00:00Z')
+  onTestFinished(() => void vi.useRealTimers())
+  render(
+    <AuthContext value={{ user: { email: 'ada@x.test' } } as Auth}>
+      <AppDialogsProvider>
+        <Shifts />
+      </AppDialogsProvider>
+    </AuthContext>,
+  )
+  const isShown = (role: string) => !!screen.queryByText(role)
+  expect(['Desk', 'Roof', 'Yard'].map(isShown)).toEqual([true, false, true])
+})
