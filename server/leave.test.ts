@@ -11,6 +11,7 @@ import notifications from '#server/notifications/feature.ts'
 import businessRoles from '#server/office/businessRoles/feature.ts'
 import people from '#server/people/feature.ts'
 import roles from '#server/roles/feature.ts'
+import taskTypes from '#server/tasks/types/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
@@ -26,6 +27,7 @@ const { call, database } = await openTestDoor([
   inbox,
   leave,
   attendance,
+  taskTypes,
 ])
 let calls = 0
 const ask = async (person: string, name: string, input: object = {}, key = `${++calls}`) => {
@@ -163,6 +165,38 @@ test('what is changed is asked anew, and decisions about the version before are 
   await showIn('language')
 })
 
+test('approved leave holds while other days wait, and again once these are refused', async () => {
+  const wish = nextWeek()
+  const readDays = async () => {
+    const span = { from: `${addDays(wish.startDate, -1)}T00:00:00Z`, to: `${addDays(wish.startDate, 40)}T00:00:00Z` }
+    const { leave } = await ask('ada', 'leaveBetween', { workspaceId, ...span })
+    return leave.map((each: ShownLeave) => [each.daily_start_date, each.daily_end_date])
+  }
+  const asked = await request('person-3', wish)
+  const { request: agreed } = await decide(hr, asked)
+  const before = await readDays()
+  expect(before).toEqual([[wish.startDate, wish.endDate]])
+  let seen = agreed
+  for (const days of [3, 4]) {
+    const other = { ...nextWeek(days), id: asked.id, expectedRevision: seen.revision }
+    seen = (await ask('person-3', 'amendLeaveRequest', other)).request
+    expect(await readDays()).toEqual(before)
+  }
+  expect(await ask('person-3', 'setLeave', wish)).toBe('409 LEAVE_OVERLAPS')
+  const { request: after, completed } = await decide(hr, seen, 'rejectLeaveRequest')
+  expect(completed).toBe(true)
+  expect(await readDays()).toEqual(before)
+  const { status, start_date, end_date, approval_groups, decided_at, decided_by } = agreed
+  const same = { status, start_date, end_date, approval_groups, decided_at, decided_by }
+  expect(after).toMatchObject({ ...same, revision: seen.revision + 1 })
+  expect(after.revision_history.map(({ status }: ShownLeave) => status)).toEqual(['REJECTED', 'PENDING', 'APPROVED'])
+  await soon(() => unread('person-3', asked)).toContain('Your leave was declined')
+  // They ask for yet another time, and it is refused once more.
+  const third = { ...nextWeek(), id: asked.id, expectedRevision: after.revision }
+  await decide(hr, (await ask('person-3', 'amendLeaveRequest', third)).request, 'rejectLeaveRequest')
+  expect(await readDays()).toEqual(before)
+})
+
 test('whoever decides reads how much of its own year a leave takes, and who of the team is away then', async () => {
   const wish = { ...nextWeek(), startDate: `${Number(start.slice(0, 4)) + 1}-12-28`, timeZone: 'UTC' }
   const asked = await request('bea', { ...wish, endDate: `${Number(start.slice(0, 4)) + 2}-01-03` })
@@ -279,9 +313,24 @@ test('after the workspace was handed over, and after a role has changed, those a
 })
 
 test('what waits while somebody is removed is cancelled, and does not count as approved', async () => {
+  const taken = await request('person-3')
+  const { approved } = await decide('ada', taken)
+  expect(approved).toBe(true)
   const asked = await request('person-3')
   const membership = { workspace_id: workspaceId, membership_id: 'member-person-3', action: 'remove' }
   await ask(other, 'manageMembership', membership)
   const find = async () => (await ask('person-3', 'leaveRequest', { id: asked.id })).request?.status
   await expect.poll(find, { timeout: 30_000 }).toBe('CANCELLED')
+  // What is left of their year has to be paid, but not what they ask of others since.
+  const { id: elsewhere } = await call('person-3', 'POST /workspaces', { name: 'Elsewhere' }, { 'x-workspace-id': '' })
+  const headers = { ...named('elsewhere'), 'x-workspace-id': elsewhere }
+  const later = (await call('person-3', 'POST /functions/setLeave', nextWeek(), headers)).data.request.id
+  const read = async () => {
+    const year = Number(taken.start_date.slice(0, 4))
+    const { records } = await ask(other, 'leaveRecords', { workspaceId, year })
+    return records.filter(({ user_email }: ShownLeave) => user_email === mail('person-3')[0])
+  }
+  const records = await read()
+  expect(records).toContainEqual(expect.objectContaining({ id: taken.id, status: 'APPROVED', note: 'To the doctor' }))
+  expect(records.map(({ id }: ShownLeave) => id)).not.toContain(later)
 })

@@ -66,7 +66,14 @@ export async function readLeaveRecords(
   if (!(await posts.mayReadAll(email))) throw forbidden()
   const allowances = await openAllowance(c.asSystem, days)
   const allowance = year ? allowances.of(year) : allowances.now()
-  const leave = await listLeaveFacts(c.queries, posts.accounts, allowance)
+  const { from, to } = allowance
+  // Whoever has left may ask for leave elsewhere by now.
+  const former = [...new Set(posts.allAccounts)].filter(account => !posts.accounts.includes(account))
+  const found = await Promise.all([
+    listLeaveFacts(c.queries, posts.accounts, { from, to }),
+    listLeaveFacts(c.queries, former, { from, to, askedIn: workspaceId }),
+  ])
+  const leave = found.flat().toSorted((one, other) => other.start_date.localeCompare(one.start_date))
   const people = [...new Set(leave.map(({ user_email }) => user_email))]
   const names = new Map((await findPeople(c.queries, people)).map(person => [person.email, person.full_name]))
   const readsNotes = posts.isHr(email) || posts.isOwner(email)
