@@ -157,6 +157,41 @@ test('a meeting is copied to whoever comes, and moves for all when its organizer
   await ask('ada', 'disconnectCalendar', { connection_id })
 })
 
+test('what is planned stands there once, also after the calendar was connected again', async () => {
+  const [sport, gone] = [await schedule('Sport', at(3, 7)), await schedule('Trip', at(3, 8))]
+  const { id: connection_id } = await connect()
+  await expect.poll(server.read).toContain('SUMMARY:Sport')
+  await expect.poll(server.read).toContain('SUMMARY:Trip')
+  await ask('ada', 'disconnectCalendar', { connection_id })
+  await ask('ada', 'deleteMeeting', { meeting_id: gone.id })
+  await connect()
+  await expect.poll(server.read).not.toContain('SUMMARY:Trip')
+  await ask('ada', 'moveMeeting', { meeting_id: sport.id, start_at: at(5, 7), duration_minutes: 60 })
+  await expect.poll(server.read).toContain(`DTSTART:${stamp(at(5, 7))}`)
+  await endWaits('forgetCalendar')
+  await endWaits('pullCalendars')
+  expect((await server.read()).match(/SUMMARY:Sport/g)).toHaveLength(1)
+  expect((await titles()).filter(title => title === 'Sport')).toHaveLength(1)
+
+  // Once, the calendar answers without its events.
+  const copy = async () => (await list()).find(({ ririda_event_id }) => ririda_event_id === sport.id)!
+  const { provider_uid } = await copy()
+  const file = `${server.address}/${encodeURIComponent(calendarKey.apple_id)}/home/${encodeURIComponent(provider_uid!)}.ics`
+  const headers = { authorization: server.authorization }
+  const body = await (await fetch(file, { headers })).text()
+  await server.remove(provider_uid!)
+  await endWaits('pullCalendars')
+  await expect.poll(async () => (await copy()).status).toBe('deleted')
+  await fetch(file, { method: 'PUT', headers, body })
+  await endWaits('pullCalendars')
+  await expect.poll(async () => (await copy()).status).toBe('active')
+  await ask('ada', 'moveMeeting', { meeting_id: sport.id, start_at: at(6, 7), duration_minutes: 60 })
+  await expect.poll(server.read).toContain(`DTSTART:${stamp(at(6, 7))}`)
+  await ask('ada', 'deleteMeeting', { meeting_id: sport.id })
+  await expect.poll(server.read).not.toContain('SUMMARY:Sport')
+  await ask('ada', 'disconnectCalendar', { connection_id })
+})
+
 test('a copy that somebody may not change is written back', async () => {
   const { id: connection_id } = await connect('bea')
   const meeting = await schedule('Review', at(3, 10), ['bea@example.com'])

@@ -33,14 +33,16 @@ export async function keepEvents(c: Changing, account: string, events: readonly 
   }
 }
 
-/** Lets go of all events of an account that fit, some at a time. */
+/** Lets go of all events of an account that fit, some at a time, as long as `isDue` says so. */
 export async function forgetEvents(
   { change }: Pick<Reading, 'change'>,
   account: string,
   search: Pick<SearchOf<'CalendarExternalEvent'>, 'query' | 'where'>,
+  isDue?: (c: Changing) => Promise<boolean>,
 ) {
   for (let isRest = true; isRest;)
     isRest = await change(async c => {
+      if (isDue && !(await isDue(c))) return false
       const own = c.systemIn('', account)
       const events = await own.list('CalendarExternalEvent', { ...search, limit: BATCH })
       for (const { id } of events) await own.remove('CalendarExternalEvent', id)
