@@ -30,6 +30,8 @@ export const saveRecording = job<Place>('joinCallRecording', { mostAtOnce: 3 })
 /** A device that never comes back leaves what has arrived until then. */
 export const closeRecording = job<Place>('closeCallRecording')
 export const DAY_MS = 86_400_000
+/** What has arrived is deleted a day later: see `tidyPartialFiles`. */
+const PATIENCE_MS = 13 * DAY_MS
 
 const placeOf = (c: Changing, { id, workspace_id }: Recording): Place => ({
   recording: id,
@@ -65,7 +67,7 @@ export async function startRecording(
   const recording_from = continues ? null : new Date(Date.now() + COUNTDOWN_MS).toISOString()
   await inside.update('CallSession', callId, { recording_id: recording.id, recording_from })
   await tell(c, call)
-  await c.start(closeRecording, placeOf(c, recording), { after: new Date(Date.now() + 7 * DAY_MS) })
+  await c.start(closeRecording, placeOf(c, recording), { after: new Date(Date.now() + PATIENCE_MS) })
   return { recording, agoMs: 0 }
 }
 

@@ -144,7 +144,7 @@ export async function giveUpPartialFile({ query }: Queries, folder: string, { ac
 }
 
 /**
- * Deletes those with which nobody has gone on for some days, or visitors for one. What is recorded of a call waits for a week for its device, and
+ * Deletes those with which nobody has gone on for some days, or visitors for one. What is recorded of a call waits for 13 days for its device, and
  * then has to be put into its place.
  */
 export async function tidyPartialFiles({ query }: Queries, folder: string) {
