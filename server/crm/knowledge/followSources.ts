@@ -15,7 +15,7 @@ interface Review {
   expires_at: string
 }
 /** Looks at guidance when its review ends. */
-export const watchReview = job<Review>('watchKnowledgeReview', { about: 'knowledge_id' })
+export const watchReview = job<Review>('watchKnowledgeReview', { about: 'knowledge_id', isOfPeople: true })
 /** Ends what is public of documents that went together with the place in which they lay, and opens it again if that is back. */
 export const revokeLost = job<{ workspace: string }>('revokeLostKnowledge')
 

@@ -23,7 +23,10 @@ const MOST_RELEASE_BYTES = 100_000
 const HOUR_MS = 3_600_000
 const DAY_MS = 24 * HOUR_MS
 
-export const remindOfEnd = job<{ release_id: string; workspace: string }>('remindOfReleaseEnd', { about: 'release_id' })
+export const remindOfEnd = job<{ release_id: string; workspace: string }>('remindOfReleaseEnd', {
+  about: 'release_id',
+  isOfPeople: true,
+})
 
 /** Those that nobody outside reads any more. */
 const hasEnded = ({ revoked_at, expires_at }: RecordOf<'CrmKnowledgeRelease'>, now: string) =>

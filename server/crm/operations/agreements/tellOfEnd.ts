@@ -17,7 +17,7 @@ interface Ending {
 const DAY_MS = 86_400_000
 const WEEK_MS = 7 * DAY_MS
 
-export const remindOfEnd = job<Ending>('remindOfAgreementEnd', { about: 'account_id' })
+export const remindOfEnd = job<Ending>('remindOfAgreementEnd', { about: 'account_id', isOfPeople: true })
 
 /** A week before nothing is agreed any more. Of what ends sooner they know it. */
 export async function startReminder(c: Changing, account: RecordOf<'CrmServiceAccount'>) {
