@@ -70,7 +70,7 @@ export function meetingToForm(
     start_time: meeting.start_time || clock.time,
     duration_minutes: meeting.duration_minutes ?? 30,
     reminder_offsets_minutes: meeting.reminder_offsets_minutes ?? [meeting.reminder_minutes ?? []].flat(),
-    reminder_channels: { inApp: true, email: channels?.email ?? true, sms: channels?.sms ?? true },
+    reminder_channels: { inApp: channels?.inApp ?? true, email: channels?.email ?? true, sms: channels?.sms ?? true },
     settings: { ...usual.settings, ...settings },
     calendar_provider_targets: meeting.calendar_provider_targets ?? undefined,
     invitees: participants.filter(({ role }) => role !== 'ORGANIZER').map(({ user_email }) => user_email),
