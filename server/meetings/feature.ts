@@ -147,6 +147,7 @@ export default feature(functions, f => {
         scrum_event_id: id.optional(),
       },
       access: member,
+      once: 'MEETING',
     },
     scheduleMeeting,
   )

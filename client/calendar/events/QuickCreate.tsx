@@ -2,6 +2,7 @@ import { type SubmitEvent, useRef, useState } from 'react'
 import { useText } from '#client/calendar/events/copy.ts'
 import { addCalendarTask, meetingOf, scheduleMeeting, taskOf } from '#client/calendar/events/data.ts'
 import type { EventDraft } from '#client/calendar/events/eventDraft.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
@@ -33,6 +34,7 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 import type { Day } from '#common/core/days.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 
@@ -63,19 +65,23 @@ export function QuickCreate({ draft, change, timeZone, today, canMeet, onClose }
   const isMeeting = kind === 'meeting'
   const isBackwards = length <= 0
 
-  // Whoever presses again after a lost answer means the same one, and another one after a change.
+  const request = useRequest('MEETING')
+  const unconfirmed = isMeeting ? request.open : undefined
+  // Whoever presses again means the same task, and another one after a change.
   const sent = useRef({ wish: '', id: '' })
   async function create(event: SubmitEvent) {
     event.preventDefault()
-    if (busy || !title.trim() || isBackwards) return
+    if (busy || unconfirmed || !title.trim() || isBackwards) return
     setBusy(true)
     setProblem(undefined)
     const wish = JSON.stringify(draft)
     if (sent.current.wish !== wish) sent.current = { wish, id: crypto.randomUUID() }
     const { id } = sent.current
     try {
-      if (isMeeting) await scheduleMeeting({ ...meetingOf(draft, timeZone), request_id: id })
-      else {
+      if (isMeeting) {
+        const meeting = meetingOf(draft, timeZone)
+        await request.send(scheduleMeeting, { ...meeting, request_id: id }, meeting.title)
+      } else {
         const [made] = addWithFields([title.trim()], (_, fields) =>
           addCalendarTask(draft, timeZone, `task-${id}`, fields),
         )
@@ -111,94 +117,96 @@ export function QuickCreate({ draft, change, timeZone, today, canMeet, onClose }
           <CloseGlyph />
         </RiridaIconButton>
       </div>
-      <Input
-        // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card opens to be written in
-        autoFocus
-        dir="auto"
-        aria-label={t('Title')}
-        placeholder={isMeeting ? t('What is it about?') : t('What is to be done?')}
-        maxLength={300}
-        value={title}
-        onChange={({ target }) => change({ title: target.value })}
-      />
-      <div>
-        <div className="beside-card-line">
-          <RiridaClock />
-          <DayPicker label={t('Date')} value={day} required onChange={next => next && change({ day: next })}>
-            <Chip aria-pressed>{dayLabel(day, today, { weekday: 'short', day: 'numeric', month: 'short' })}</Chip>
-          </DayPicker>
-          <TimeInput
-            aria-label={t('Start time')}
-            className="beside-card-time"
-            value={timeAt(from)}
-            onChange={time => change({ from: minutesOf(time) })}
-          />
-          –
-          <TimeInput
-            aria-label={t('End time')}
-            className="beside-card-time"
-            value={timeAt((from + length) % DAY_MINUTES)}
-            onChange={time => change({ length: (minutesOf(time) || DAY_MINUTES) - from })}
-          />
-        </div>
-        {isMeeting ? (
+      <fieldset disabled={!!unconfirmed} className="contents">
+        <Input
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card opens to be written in
+          autoFocus
+          dir="auto"
+          aria-label={t('Title')}
+          placeholder={isMeeting ? t('What is it about?') : t('What is to be done?')}
+          maxLength={300}
+          value={title}
+          onChange={({ target }) => change({ title: target.value })}
+        />
+        <div>
           <div className="beside-card-line">
-            <RiridaPlainPeople />
-            {findProfiles(everybody, invitees).map(person => (
-              <PersonAvatar key={person.email} profile={person} size={22} />
-            ))}
-            <PeopleMenu
-              title={t('Choose people')}
-              selected={invitees}
-              onToggle={(email, isSelected) =>
-                change({ invitees: isSelected ? [...invitees, email] : invitees.filter(each => each !== email) })
-              }
-            >
-              <Chip>{t('Add people')}</Chip>
-            </PeopleMenu>
+            <RiridaClock />
+            <DayPicker label={t('Date')} value={day} required onChange={next => next && change({ day: next })}>
+              <Chip aria-pressed>{dayLabel(day, today, { weekday: 'short', day: 'numeric', month: 'short' })}</Chip>
+            </DayPicker>
+            <TimeInput
+              aria-label={t('Start time')}
+              className="beside-card-time"
+              value={timeAt(from)}
+              onChange={time => change({ from: minutesOf(time) })}
+            />
+            –
+            <TimeInput
+              aria-label={t('End time')}
+              className="beside-card-time"
+              value={timeAt((from + length) % DAY_MINUTES)}
+              onChange={time => change({ length: (minutesOf(time) || DAY_MINUTES) - from })}
+            />
           </div>
-        ) : (
+          {isMeeting ? (
+            <div className="beside-card-line">
+              <RiridaPlainPeople />
+              {findProfiles(everybody, invitees).map(person => (
+                <PersonAvatar key={person.email} profile={person} size={22} />
+              ))}
+              <PeopleMenu
+                title={t('Choose people')}
+                selected={invitees}
+                onToggle={(email, isSelected) =>
+                  change({ invitees: isSelected ? [...invitees, email] : invitees.filter(each => each !== email) })
+                }
+              >
+                <Chip>{t('Add people')}</Chip>
+              </PeopleMenu>
+            </div>
+          ) : (
+            <div className="beside-card-line">
+              <RiridaList />
+              <Chip aria-pressed={!!list} onClick={() => setIsPickingList(true)}>
+                {list?.name ?? t('Personal List')}
+              </Chip>
+              {isPickingList && (
+                <DestinationPicker
+                  open
+                  onOpenChange={setIsPickingList}
+                  mode="list"
+                  listKind="task"
+                  withPersonal
+                  withPartners
+                  excludedListIds={readOnly}
+                  title={t('Choose a list')}
+                  confirmLabel={t('Choose')}
+                  onConfirm={({ list }) => change({ list: list && { id: list.id, name: list.name ?? '' } })}
+                />
+              )}
+            </div>
+          )}
           <div className="beside-card-line">
-            <RiridaList />
-            <Chip aria-pressed={!!list} onClick={() => setIsPickingList(true)}>
-              {list?.name ?? t('Personal List')}
-            </Chip>
-            {isPickingList && (
-              <DestinationPicker
-                open
-                onOpenChange={setIsPickingList}
-                mode="list"
-                listKind="task"
-                withPersonal
-                withPartners
-                excludedListIds={readOnly}
-                title={t('Choose a list')}
-                confirmLabel={t('Choose')}
-                onConfirm={({ list }) => change({ list: list && { id: list.id, name: list.name ?? '' } })}
+            <RiridaAlignLeft className="rtl:-scale-x-100" />
+            {isDescribing ? (
+              <Textarea
+                // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has just asked for it
+                autoFocus={!description}
+                dir="auto"
+                rows={3}
+                className="flex-1"
+                aria-label={t('Description')}
+                maxLength={20_000}
+                value={description}
+                onChange={({ target }) => change({ description: target.value })}
               />
+            ) : (
+              <Chip onClick={() => setIsDescribing(true)}>{t('Add a description')}</Chip>
             )}
           </div>
-        )}
-        <div className="beside-card-line">
-          <RiridaAlignLeft className="rtl:-scale-x-100" />
-          {isDescribing ? (
-            <Textarea
-              // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has just asked for it
-              autoFocus={!description}
-              dir="auto"
-              rows={3}
-              className="flex-1"
-              aria-label={t('Description')}
-              maxLength={20_000}
-              value={description}
-              onChange={({ target }) => change({ description: target.value })}
-            />
-          ) : (
-            <Chip onClick={() => setIsDescribing(true)}>{t('Add a description')}</Chip>
-          )}
+          <CopyTargets value={targets} onChange={targets => change({ targets })} />
         </div>
-        <CopyTargets value={targets} onChange={targets => change({ targets })} />
-      </div>
+      </fieldset>
       {isMeeting && invitees.length > 0 && !isBackwards && (
         <InviteesOnLeave emails={invitees} start={instantIn(timeZone, day, timeAt(from))} minutes={length} />
       )}
@@ -208,14 +216,18 @@ export function QuickCreate({ draft, change, timeZone, today, canMeet, onClose }
           {t('Could not save the event')}: {localizeUiError(problem)}
         </Notice>
       )}
-      <div className="flex justify-between gap-sm">
-        <Button type="button" variant="ghost" onClick={openWholeForm}>
-          {t('More options')}
-        </Button>
-        <Button busy={busy} disabled={!title.trim() || isBackwards} className="max-md:flex-1">
-          {isMeeting ? t('Create meeting') : t('Create task')}
-        </Button>
-      </div>
+      {unconfirmed ? (
+        <UnconfirmedRequest request={unconfirmed} />
+      ) : (
+        <div className="flex justify-between gap-sm">
+          <Button type="button" variant="ghost" onClick={openWholeForm}>
+            {t('More options')}
+          </Button>
+          <Button busy={busy} disabled={!title.trim() || isBackwards} className="max-md:flex-1">
+            {isMeeting ? t('Create meeting') : t('Create task')}
+          </Button>
+        </div>
+      )}
     </form>
   )
 }

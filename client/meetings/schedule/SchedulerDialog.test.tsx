@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import type { ContextType } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { RequestError } from '#client/core/http/RequestError.ts'
 import { AuthContext } from '#client/core/session/useAuth.ts'
 import { languageStore } from '#client/core/text/languageStore.ts'
 import { scheduleMeeting, updateMeeting } from '#client/meetings/data.ts'
@@ -65,6 +66,20 @@ test('whoever renames a meeting sends nothing else, also if somebody has answere
   })
 })
 
+test('whoever edits a meeting finds the reminders as they are', () => {
+  const reminder_channels = { inApp: false, email: true, sms: false }
+  const meeting = { id: 'quiet', title: 'Quiet', reminder_minutes: 10, reminder_channels } as RecordOf<'Meeting'>
+  render(
+    <AuthContext value={auth}>
+      <SchedulerDialog meeting={meeting} onClose={() => {}} />
+    </AuthContext>,
+    { wrapper: MemoryRouter },
+  )
+  fireEvent.click(screen.getByText('More options'))
+  const isOn = (name: string) => screen.getByRole<HTMLInputElement>('checkbox', { name }).checked
+  expect(['In Ririda', 'By email', 'By SMS'].map(isOn)).toEqual([false, true, false])
+})
+
 test.each([
   ['America/New_York', 'The time is that in America/New_York. For you it is Fri 25 Dec · 17:00 - 17:30.'],
   ['Europe/Paris', undefined],
@@ -113,4 +128,20 @@ test('a series stays on its days when somebody goes on in another language', asy
   expect(vi.mocked(scheduleMeeting).mock.calls[0]![0]).toMatchObject({
     recurrence: { frequency: 'month', interval: 2, calendar: 'iso8601' },
   })
+})
+
+test('whoever gets no answer can only ask what has come of the meeting before they change it', async () => {
+  vi.mocked(scheduleMeeting).mockReset().mockRejectedValueOnce(new RequestError('Network error'))
+  render(
+    <AuthContext value={auth}>
+      <ShellContext value={{ workspaces: [{ id: 'w' }] } as never}>
+        <SchedulerDialog draft={{ title: 'Reveiw', start_date: '2099-01-15' }} onClose={() => {}} />
+      </ShellContext>
+    </AuthContext>,
+    { wrapper: MemoryRouter },
+  )
+  fireEvent.click(screen.getByRole('button', { name: 'Schedule' }))
+  await screen.findByRole('button', { name: 'Check original request' })
+  expect(screen.getByLabelText('Title').closest('fieldset')?.disabled).toBe(true)
+  expect(screen.queryByRole('button', { name: 'Schedule' })).toBeNull()
 })
