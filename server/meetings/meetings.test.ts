@@ -655,7 +655,8 @@ test.each([
   ['becomes a guest', 'manageMembership', { action: 'change_role', role_id: 'workspace-guest' }, ['bea@example.com']],
   ['has email alone', 'setMembershipAccess', { access_mode: 'EMAIL_ONLY', expected_access_mode: 'FULL' }, []],
 ])('what somebody organizes who %s goes on with a colleague, and keeps its link', async (_, name, how, staying) => {
-  const [first, meeting] = await schedule('bea', { title: 'Review', recurrence: weekly, invitees: ['ada@example.com'] })
+  const plan = { recurrence: weekly, invitees: ['ada@example.com'], calendar_provider_targets: ['google'] }
+  const [first, meeting] = await schedule('bea', { title: 'Review', ...plan })
   await change('bea', 'deleteMeeting', { meeting_id: first!.id })
   const [others] = await schedule('ada', { title: 'Budget', invitees: ['bea@example.com'] })
   const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
@@ -665,7 +666,11 @@ test.each([
     .toMatchObject({ member_emails: ['ada@example.com', ...staying] })
   await expect
     .poll(() => call('ada', `GET /entities/Meeting/${meeting!.id}`))
-    .toMatchObject({ organizer_email: 'ada@example.com', member_emails: [...staying, 'ada@example.com'] })
+    .toMatchObject({
+      organizer_email: 'ada@example.com',
+      member_emails: [...staying, 'ada@example.com'],
+      calendar_provider_targets: null, // Ada has calendars of her own
+    })
   expect(await call('nobody', `GET /public/meetings/${meeting!.meeting_code}`)).toMatchObject({
     meeting: { title: 'Review', organizer_name: 'Ada' },
   })

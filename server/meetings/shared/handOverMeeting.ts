@@ -45,6 +45,7 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   const series = await listSeries(theirs, meeting)
   await changePeople(theirs, series, ({ member_emails }) => ({
     ...now,
+    calendar_provider_targets: null, // those were the calendars of whoever has left
     member_emails: [...new Set([...member_emails, organizer.email])],
   }))
   const own = invited.find(({ user_email }) => user_email === organizer.email)
