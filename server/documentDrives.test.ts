@@ -92,6 +92,12 @@ test('a file of a drive opens for whoever reads the library, until it is gone or
   await expect.poll(state).toBe(false)
   await ask('ada', 'reconnectDrive', { connection_id, ...driveKey })
   await expect.poll(state).toBe(true)
+
+  // The same holds for whoever adds the drive as a new one.
+  await ask('ada', 'disconnectDrive', { connection_id })
+  await expect.poll(state).toBe(false)
+  expect(await connect('ada', { name: 'Drive' })).toMatchObject({ name: 'Drive', status: 'CONNECTED' })
+  await expect.poll(state).toBe(true)
 })
 
 test('a folder comes with all that lies in it, once, and follows the drive from then on', async () => {
