@@ -198,6 +198,30 @@ test('two who move folders at once never put them into each other, nor too many'
   expect(await move(lower[0].id, upper[19].id)).toEqual({ moved: 1 })
 })
 
+test('all that lies in a library gets the new name of an option, and nothing else changes', async () => {
+  const { id: library_id } = await run('ada', 'createLibrary', { name: 'Contracts' })
+  const folder = { kind: 'DocumentFolder', id: (await addFolder('Leases', library_id)).id }
+  const file = { kind: 'DocumentEntry', id: (await addFile('lease.pdf', folder.id)).id }
+  const other = { kind: 'DocumentEntry', id: (await addFile('note.txt', library_id)).id }
+  const state = { id: 'state', name: 'State', field_type: 'dropdown', options: ['Open', 'Signed'] }
+  const parties = { id: 'parties', name: 'Parties', field_type: 'labels', options: ['Bank', 'City'] }
+  const save = (fieldRevision: number, ...fields: object[]) =>
+    run('ada', 'saveLibraryFields', { library_id, fieldRevision, fields })
+  await save(0, state, parties)
+  const read = async ({ kind, id }: typeof file) => call('ada', `GET /entities/${kind}/${id}`)
+  const fill = async (item: typeof file, values: object) =>
+    run('ada', 'updateLibraryItem', { ...item, revision: (await read(item)).record_revision, details: { values } })
+  await fill(folder, { state: 'Open' })
+  await fill(file, { state: 'Open', parties: ['Bank', 'City'], note: 'Open' })
+  await fill(other, { state: 'Signed' })
+  const before = await read(other)
+
+  await save(1, { ...state, options: ['Draft', 'Signed'] }, { ...parties, options: ['Bank', 'Town'] })
+  expect((await read(folder)).field_values).toEqual({ state: 'Draft' })
+  expect((await read(file)).field_values).toEqual({ state: 'Draft', parties: ['Bank', 'Town'], note: 'Open' })
+  expect(await read(other)).toEqual(before)
+})
+
 test('of many items all get a tag, or none', async () => {
   const [one, full] = [await addFile('one.txt'), await addFile('full.txt')]
   const tags = Array.from({ length: 20 }, (_, at) => `tag ${at}`)

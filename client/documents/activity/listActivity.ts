@@ -30,7 +30,8 @@ export function listActivity(
   hasMore: boolean,
 ): DocumentActivityEntry[] {
   const entries = [
-    ...changes.map(({ id, created_by, created_date, changed }): DocumentActivityEntry => {
+    ...changes.flatMap(({ id, created_by, created_date, changed, cause }): DocumentActivityEntry | [] => {
+      if (cause?.isQuiet) return []
       const fields = Object.keys(changed)
       return { id, actor_email: created_by, created_date, kind: kindOf(fields), changed_fields: fields }
     }),
