@@ -77,3 +77,47 @@ test.for(['before it is restored', 'after that', 'after it was deleted again', '
     expect(await stored()).toEqual(before)
   },
 )
+
+test('what comes back after that in which it lay has moved is where that is now', async () => {
+  await call('ada', 'POST /entities/Space', { id: 'garden', name: 'Garden' })
+  await call('ada', 'POST /entities/List', { id: 'beds', name: 'Beds', space_id: 'garden' })
+  await call('ada', 'POST /entities/Folder', { id: 'spring', name: 'Spring', space_id: 'studio' })
+  await call('ada', 'POST /entities/List', { id: 'seeds', name: 'Seeds', space_id: 'studio', folder_id: 'spring' })
+  const write = (id: string, operation: string, patch: object) =>
+    call('ada', `POST /tasks/${id}/edits`, {
+      ...edit,
+      mutation_id: `${id} ${operation}`,
+      base_site: '',
+      operation,
+      patch,
+    })
+  await write('sow', 'create', { title: 'Sow', list_id: 'seeds' })
+  await write('dig', 'create', { title: 'Dig', list_id: 'seeds', parent_task_id: 'sow' })
+  const { id: other } = await run('createLibrary', { name: 'Other' })
+  const around = await run('createLibraryFolder', { name: 'Around', parent_id: library })
+  const leaf = await run('createLibraryFolder', { name: 'Leaf', parent_id: around.id })
+  const bud = await run('createLibraryFolder', { name: 'Bud', parent_id: leaf.id })
+  const placeOf = async (kind: string, id: string) => {
+    const { space_id, folder_id, list_id, library_id } = await call('ada', `GET /entities/${kind}/${id}`)
+    return { space_id, folder_id, list_id, library_id }
+  }
+
+  // A subtask, before its task moves to another list.
+  await write('dig', 'delete', {})
+  await write('sow', 'update', { list_id: 'beds' })
+  await restore('dig')
+  expect(await placeOf('Task', 'dig')).toEqual(await placeOf('Task', 'sow'))
+  expect(await call('ada', 'GET /entities/Task?list_id=beds')).toHaveLength(2)
+  // A list with its tasks, before its folder goes to another space.
+  await write('weed', 'create', { title: 'Weed', list_id: 'seeds' })
+  await remove('List', 'seeds')
+  await call('ada', 'PATCH /entities/Folder/spring', { space_id: 'garden' })
+  await restore('seeds')
+  expect(await placeOf('List', 'seeds')).toMatchObject({ space_id: 'garden', folder_id: 'spring' })
+  expect(await placeOf('Task', 'weed')).toMatchObject({ space_id: 'garden', folder_id: 'spring', list_id: 'seeds' })
+  // A folder of a library with all in it.
+  await remove('DocumentFolder', leaf.id)
+  await run('moveLibraryItems', { items: [{ kind: 'DocumentFolder', id: around.id }], parent_id: other })
+  await restore(leaf.id)
+  for (const { id } of [leaf, bud]) expect(await placeOf('DocumentFolder', id)).toMatchObject({ library_id: other })
+})

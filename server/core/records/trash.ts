@@ -5,7 +5,8 @@ import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { holdsClosed, lasts, placeGone } from '#server/core/records/errors.ts'
 import { leavePlacesIn } from '#server/core/records/formerPlaces.ts'
-import type { Doc } from '#server/core/records/kinds.ts'
+import { handDown } from '#server/core/records/handDown.ts'
+import type { Doc, RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, wholeRow } from '#server/core/records/reader.ts'
 import { inside, later, type Told, toldColumns } from '#server/core/records/told.ts'
 import { hasLeftSince, mayUndo } from '#server/core/records/undoing.ts'
@@ -93,6 +94,32 @@ export function openTrash(writing: Writing) {
     const changed = lostWith(restored ?? {})
     for (const row of erased)
       tell('deleted', { ...row, revision: later(row.revision), changed, isRestored: !!restored })
+  }
+
+  /** What a record of this kind holds because of what it lies in. In one of its own kind, as a subtask, it lies where that does. */
+  function heldFrom(kind: RecordKind, around: string) {
+    const handedDownBy = (name: string) => kinds.find(name)?.handsDown ?? []
+    const others = around === kind.name ? (kind.parents ?? []).filter(([name]) => name !== around) : []
+    return [...new Set([handedDownBy(around), ...others.map(([name, field]) => [field, ...handedDownBy(name)])].flat())]
+  }
+
+  /** What it lies in may have moved meanwhile, and says now where that is. Answers what browsers hear of these records then. */
+  async function followParent(name: string, id: string, records: string[]) {
+    const [row] = await query<{ doc: Doc; around: string; held: Doc }>(
+      `select record.doc, above.kind around, above.doc held from record join record above on above.id = record.parent
+      where record.id = $1`,
+      [id],
+    )
+    if (!row) return
+    const { doc, around, held } = row
+    const moved = heldFrom(kinds.get(name), around).filter(
+      field => field in doc && (held[field] ?? null) !== (doc[field] ?? null),
+    )
+    for (const field of moved)
+      await handDown(query, id, { field, value: held[field], earlier: doc[field], isWhole: true })
+    if (!moved.length) return
+    const rows = await query<Told>(`select ${toldColumns} from record where id = any($1)`, [records])
+    return new Map(rows.map(told => [told.id, told]))
   }
 
   return {
@@ -201,10 +228,12 @@ export function openTrash(writing: Writing) {
       )
       if (isPlace) await handOnGrants(item, original_id)
       await leavePlacesIn(kinds, queries, original_id)
+      const records = back.map(({ id }) => id)
+      const elsewhere = await followParent(original_entity, original_id, records)
       await erase([item], restored)
       // For the browsers it is as if they reached it again: they read all of it anew.
       for (const { doc, ...each } of back) {
-        tell('updated', { ...each, isRestored: true })
+        tell('updated', { ...each, ...elsewhere?.get(each.id), isRestored: true })
         if (doc) await tally(original_entity, null, { parent: each.parent, doc })
       }
     },

@@ -9,9 +9,10 @@ import { type Belonging, mayReach, mayRead } from '#server/core/records/belongin
 import { findChanged } from '#server/core/records/findChanged.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Foresighted } from '#server/core/records/foresee.ts'
+import { handDown } from '#server/core/records/handDown.ts'
 import { type HandOut, showTo } from '#server/core/records/hiding.ts'
 import { keepHistory } from '#server/core/records/history.ts'
-import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
+import { type Claim, type Doc, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { crossesBorder, isSheltered } from '#server/core/records/surroundings.ts'
 import { inside, later, type Told, toldColumns } from '#server/core/records/told.ts'
@@ -156,16 +157,6 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       throw wrongInput(`What it lies in has another ${fields.join(' or ')}.`)
   }
 
-  /** Sets a field that has changed in all that lies in the record and holds it too. */
-  const handDown = (id: string, field: string, value: unknown, earlier: unknown) =>
-    send(
-      `${inside} update record set doc = doc || jsonb_build_object($2::text, $3::jsonb),
-        keys = array_replace(keys, $4, $5), series = case when series = $6 then $3::jsonb #>> '{}' else series end,
-        revision = greatest(now(), revision + interval '1 ms')
-      from inside where record.id = inside.id and record.id <> $1 and doc ? $2`,
-      [id, field, JSON.stringify(value ?? null), keyOf(field, earlier), keyOf(field, value), earlier ?? null],
-    )
-
   /** Those whom a record names now also read what is read with it. Nobody is told: they see the record itself come or go. */
   function admit(id: string, readers: string[] | null) {
     const kindsInside = kinds.all().flatMap(kind => (kind.isReadWithParent ? kind.name : []))
@@ -213,7 +204,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       if (loop) throw wrongInput('Nothing can lie in itself.')
       await moveContents(id, before, row)
       for (const field of kind.handsDown)
-        if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
+        if (!isSame(doc[field], before.doc[field]))
+          handDown(send, id, { field, value: doc[field], earlier: before.doc[field] })
     } else if (before.place && !isSame(own, earlierOwn)) {
       row.circle = await findCircle(name, row, await findAbove(row))
       await moveContents(id, before, row)
