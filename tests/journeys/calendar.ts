@@ -38,10 +38,29 @@ test('a meeting that is dragged to another day moves for whom it invites, at the
   await card.getByRole('button', { name: 'Create meeting' }).click()
   await on(bea, thursday, 'Budget').getByText('17:30 – 18:30').waitFor()
 
-  await ada.mouse.move(...(await placeOf(ada, thursday, 14.25)))
-  await ada.mouse.down()
-  await ada.mouse.move(...(await placeOf(ada, friday, 14.25)), { steps: 5 })
-  await ada.mouse.up()
+  const question = ada.getByRole('dialog', { name: 'Move “Budget”?' })
+  async function drag() {
+    await ada.mouse.move(...(await placeOf(ada, thursday, 14.25)))
+    await ada.mouse.down()
+    await ada.mouse.move(...(await placeOf(ada, friday, 14.25)), { steps: 5 })
+    await ada.mouse.up()
+    await question.getByText(/14:00 - 15:00 to .* 14:00 - 15:00/).waitFor()
+  }
+  await drag()
+  await ada.keyboard.press('Escape')
+  await question.waitFor({ state: 'detached' })
+  await on(ada, thursday, 'Budget').getByText('14:00 – 15:00').waitFor()
+  await drag()
+  // Right after the drag, a click still belongs to that.
+  const confirm = () => question.getByRole('button', { name: 'Move meeting' }).click({ timeout: 500 })
+  await expect
+    .poll(() =>
+      confirm().then(
+        () => question.count(),
+        () => 0,
+      ),
+    )
+    .toBe(0)
   await on(ada, friday, 'Budget').getByText('14:00 – 15:00').waitFor()
   await on(bea, friday, 'Budget').getByText('17:30 – 18:30').waitFor()
   expect(await on(bea, thursday, 'Budget').count()).toBe(0)

@@ -24,6 +24,12 @@ export const { useText } = defineCopy({
     'بارگذاری بخشی از اطلاعات تقویم انجام نشد.',
     'Takvim verilerinin bir kısmı yüklenemedi.',
   ],
+  'Move “{0}”?': ['«{0}» جابه‌جا شود؟', '“{0}” taşınsın mı?'],
+  'From {0} to {1}. Whoever is invited hears of it at once.': [
+    'از {0} به {1}. همهٔ دعوت‌شده‌ها بی‌درنگ باخبر می‌شوند.',
+    'Eski zaman: {0}. Yeni zaman: {1}. Davetliler hemen haber alır.',
+  ],
+  'Move meeting': ['جابه‌جایی جلسه', 'Toplantıyı taşı'],
   'Could not move the event': ['رویداد جابه‌جا نشد', 'Etkinlik taşınamadı'],
 
   // An event

@@ -40,12 +40,14 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { CalendarEvent } from '#common/calendar/events/calendarEvents.ts'
 import { weekNumber } from '#common/calendar/weekNumber.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
 const readView = (stored: unknown): CalendarView => VIEWS.find(view => view === stored) ?? 'month'
@@ -75,6 +77,7 @@ export default function Calendar() {
   const { permissions } = useWorkspaceAccess()
   const canMeet = hasPermission(permissions, 'meet.manage')
   const mayMove = useMayMove()
+  const { confirm } = useAppDialogs()
 
   const period = useMemo(
     () => periodOf(view, day, calendar, language, { isPhone, isNarrow }),
@@ -148,9 +151,23 @@ export default function Calendar() {
     setPreview(id)
   })
 
-  function move({ event, draft: own }: EventEntry, to: Stretch) {
+  /** All who are invited hear of another time at once, and so does a customer who has booked it. */
+  function askToMove({ title, start_at, end_at }: CalendarEvent, start: string, minutes: number) {
+    const say = (times: object) => formatMeetingTimeRange({ ...times, timezone: timeZone }, language)
+    return confirm({
+      title: t('Move “{0}”?', title),
+      description: t(
+        'From {0} to {1}. Whoever is invited hears of it at once.',
+        say({ start_at, end_at }),
+        say({ start_at: start, duration_minutes: minutes }),
+      ),
+      confirmLabel: t('Move meeting'),
+    })
+  }
+  async function move({ event, draft: own }: EventEntry, to: Stretch) {
     if (own) return setDraft({ ...own, ...to })
     const start = instantIn(timeZone, to.day, timeAt(to.from)).toISOString()
+    if (event.type === 'meeting' && !(await askToMove(event, start, to.length))) return
     void attempt(() => moveEvent(event, start, to.length, timeZone), { failed: t('Could not move the event') })
   }
 
