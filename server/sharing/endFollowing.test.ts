@@ -71,6 +71,28 @@ test.for<[string, string, (task: string) => Promise<unknown>]>([
   },
 )
 
+test('what was private by a slip, as a list or the space around it, is followed by the same people again', async () => {
+  const { id: space_id } = await call('ada', 'POST /entities/Space', { name: 'Trip' })
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Packing', space_id })
+  const task = await makeTask({ list_id })
+  for (const name of ['ada', 'bea']) await say(name, task)
+  const followers = async () => (await call('ada', `GET /entities/Task/${task}`)).followers.toSorted()
+  const all = await followers()
+  expect(all).toEqual([at('ada'), at('bea')])
+  for (const place of [
+    { kind: 'List', id: list_id },
+    { kind: 'Space', id: space_id },
+    { kind: 'List', id: list_id },
+    { kind: 'Task', id: task },
+  ]) {
+    await ask('ada', 'openToWorkspace', { ...place, isOpen: false })
+    await expect.poll(followers).toEqual([at('ada')])
+    await ask('ada', 'openToWorkspace', { ...place, isOpen: true })
+    await expect.poll(followers).toEqual(all)
+  }
+  expect(await call('ada', `GET /entities/Task/${task}`)).toMatchObject({ former_followers: [] })
+})
+
 test('whoever was let in as they were added to Notify stays, and so does who still reads the task otherwise', async () => {
   const task = await makeTask()
   await edit(task, { followers: [at('gil'), at('bea')] })

@@ -9,6 +9,7 @@ import { followLosses, type Loss } from '#server/core/reach/followLosses.ts'
 import { withoutLeavers } from '#server/core/reach/withoutLeavers.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import { findFollowers } from '#server/sharing/queries.ts'
+import { listOpened } from '#server/sharing/shared/listOpened.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
 /** Somebody may follow many thousand tasks: with more than these, whoever closes them would wait. */
@@ -16,12 +17,13 @@ const AT_ONCE = 500
 
 /** Tasks, each with some of those who follow it. */
 type Following = [task: string, emails: string[]][]
-const stopFollowing = job<{ workspace: string; ended: Following }>('stopFollowing')
+const stopFollowing = job<{ workspace: string; ended: Following; isNoted?: boolean }>('stopFollowing')
+const followAgain = job<{ workspace: string; places: string[] }>('followAgain')
 
 /** Who follows a task there that nothing else around it opens to them. */
 async function findClosed({ people, places }: Loss, c: Changing): Promise<Following> {
   const { workspace } = c.caller
-  const found = await findFollowers(c.queries, workspace, places, people)
+  const found = await findFollowers(c.queries, workspace, { places, people })
   if (!found.length) return []
   const { find } = await openColleagues(c.queries, workspace)
   const emails = [...new Set(found.map(({ email }) => email))]
@@ -54,9 +56,11 @@ function changeFollowed(
   return changeTasks(c, tasks, changeOf, true)
 }
 
-const stop = (c: Changing, ended: Following) =>
-  changeFollowed(c, ended, ({ followers }, emails) => ({
+/** `isNoted`: they follow it again if its place opens once more. */
+const stop = (c: Changing, ended: Following, isNoted: boolean) =>
+  changeFollowed(c, ended, ({ followers, former_followers = [] }, emails) => ({
     followers: followers?.filter(email => !emails.includes(email)),
+    ...(isNoted && { former_followers: [...new Set([...former_followers, ...emails])] }),
   }))
 
 /**
@@ -64,9 +68,33 @@ const stop = (c: Changing, ended: Following) =>
  * something else opens it to them.
  */
 export async function endFollowing(loss: Loss, c: Changing) {
+  const { workspace } = c.caller
   const ended = await findClosed(loss, c)
-  await stop(c, ended.splice(0, AT_ONCE))
-  while (ended.length) await c.start(stopFollowing, { workspace: c.caller.workspace, ended: ended.splice(0, AT_ONCE) })
+  // Whoever was taken off by name, or has left, is not meant to come back with all others.
+  const isNoted = !loss.people
+  await stop(c, ended.splice(0, AT_ONCE), isNoted)
+  while (ended.length) await c.start(stopFollowing, { workspace, ended: ended.splice(0, AT_ONCE), isNoted })
+}
+
+/** Those who had followed tasks there until these were closed, as far as they can open them now. Answers whether there are more. */
+async function resume(places: string[], c: Changing) {
+  const { workspace } = c.caller
+  const { find } = await openColleagues(c.queries, workspace)
+  const back = new Map<string, string[]>()
+  const former = await findFollowers(c.queries, workspace, { places, areFormer: true })
+  for (const { email, place, circle, tasks } of former) {
+    const person = await find(email)
+    const where = { home: workspace, partner: null, people: null, readers: null, place, circle }
+    if (person && mayReach(person, where, 'VIEW'))
+      for (const task of tasks) back.set(task, [...(back.get(task) ?? []), email])
+  }
+  const tasks = [...back.keys()].slice(0, AT_ONCE).map(id => ({ id }))
+  const changeOf = ({ id, followers = [], former_followers = [] }: RecordOf<'Task'>) => ({
+    followers: [...new Set([...followers, ...back.get(id)!])],
+    former_followers: former_followers.filter(email => !back.get(id)!.includes(email)),
+  })
+  await changeTasks(c, tasks, changeOf, true)
+  return back.size > AT_ONCE
 }
 
 /** Whoever was added to Notify and sees nothing else of the task was let in by that. It is noted, so that they stay when others lose it. */
@@ -90,15 +118,21 @@ const admit: Follower<'Task'> = async (changes, c) => {
 export function serveFollowing(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
   followLosses(f, ['Space', 'Folder', 'List', 'Task'], endFollowing)
   f.follow('Task', admit)
-  f.job(stopFollowing, ({ workspace, ended }, { change }) =>
+  for (const kind of ['Space', 'Folder', 'List', 'Task'] as const)
+    f.follow(kind, async (changes, c) => {
+      const places = listOpened(changes)
+      if (places.length) await c.start(followAgain, { workspace: c.caller.workspace, places })
+    })
+  f.job(stopFollowing, ({ workspace, ended, isNoted = false }, { change }) =>
     change(async system => {
       const c = system.as(systemOf(workspace))
-      const search = { query: { id: ended.map(([id]) => id) }, projection: 'task_count', limit: AT_ONCE } as const
-      const left = new Set((await c.list('Task', search)).map(({ id }) => id))
-      await stop(
-        c,
-        ended.filter(([id]) => left.has(id)),
-      )
+      // Some may be gone by now, or open again.
+      const places = ended.map(([id]) => id)
+      const people = [...new Set(ended.flatMap(([, emails]) => emails))]
+      await stop(c, await findClosed({ people, places }, c), isNoted)
     }),
   )
+  f.job(followAgain, async ({ workspace, places }, { change }) => {
+    for (let isRest = true; isRest;) isRest = await change(system => resume(places, system.as(systemOf(workspace))))
+  })
 }

@@ -78,8 +78,16 @@ export const forgetLeftLinks = ({ query }: Queries) =>
       and not exists (select from trash where id = public_link.record)`,
   )
 
-/** Who follows tasks in these places and tasks, and in all that lies in them, by what decides who reaches them. `emails`: only these. */
-export function findFollowers({ query }: Queries, home: string, places: string[], emails?: string[]) {
+/**
+ * Who follows tasks in these places and tasks, and in all that lies in them, by what decides who reaches them. `people`: only these.
+ * `areFormer`: who did so until it was closed to them.
+ */
+export function findFollowers(
+  { query }: Queries,
+  home: string,
+  { places, people: emails, areFormer }: { places: string[]; people?: string[]; areFormer?: boolean },
+) {
+  const field = areFormer ? 'former_followers' : 'followers'
   const isAnywhere = places.includes(home)
   return query<Pick<Belonging, 'place' | 'circle'> & { email: string; tasks: string[] }>(
     `with recursive inside as (
@@ -91,7 +99,7 @@ export function findFollowers({ query }: Queries, home: string, places: string[]
       union all select * from record where home = $1 and id in (select id from inside where kind = 'Task')
     ) select follower email, place, circle, array_agg(id) tasks
     from followed, jsonb_array_elements_text(
-      case jsonb_typeof(doc->'followers') when 'array' then doc->'followers' end
+      case jsonb_typeof(doc->'${field}') when 'array' then doc->'${field}' end
     ) follower
     where people is null and ($3::text[] is null or readers && $4 and follower = any($3)) group by follower, place, circle`,
     [home, places, emails ?? null, emails?.map(email => principalKey('USER', email)), isAnywhere],

@@ -9,11 +9,12 @@ import { listPlanned } from '#server/calendar/outside/planned.ts'
 import type { CalendarPort } from '#server/calendar/outside/port.ts'
 import { findConnected, findHolders, findHoldersIn, findHoldersThere } from '#server/calendar/outside/queries.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
+import { findPeople, listColleagues } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { followLosses, type Loss } from '#server/core/reach/followLosses.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { listOpened } from '#server/sharing/shared/listOpened.ts'
 
 type Connection = RecordOf<'CalendarConnection'>
 
@@ -146,6 +147,14 @@ export function serveCopies(f: Registry<Record<never, never>>) {
   )
 
   followLosses(f, ['Space', 'Folder', 'List', 'Task'], followRights)
+  for (const kind of ['Space', 'Folder', 'List'] as const)
+    f.follow(kind, async (changes, c) => {
+      if (!listOpened(changes).length) return
+      // What had left somebody's calendar then is open to them again.
+      const people = await listColleagues(c.queries, c.caller.workspace)
+      const accounts = people.map(({ id }) => id)
+      for (const account of await findConnected(c.queries, accounts)) await c.start(copyAll, { account })
+    })
   f.follow('Task', async (changes, c) => {
     const seen = changes.filter(({ action, changed }) => action !== 'updated' || SHOWN.some(field => field in changed))
     if (!seen.length) return
