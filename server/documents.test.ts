@@ -294,6 +294,36 @@ test('a public link ends at what is closed inside, though its maker reads on', a
   expect(await run('nobody', 'readSharedFolder', after)).toBe('404 LINK_EXPIRED')
 })
 
+test('everybody sees which folders a public link opens, and is asked before something comes to lie there', async () => {
+  const shared = await addFolder('Fair')
+  const inner = await addFolder('Stands', shared.id)
+  const [closed, apart] = [await addFolder('Prices', shared.id), await addFolder('Offers')]
+  await run('ada', 'setLibraryAccess', { kind: 'DocumentFolder', id: closed.id, inherit_access: false })
+  const all = [shared, inner, closed, apart]
+  const linked = async () => {
+    const facts = await run('bea', 'readLibraryFacts', { ids: [shared.id, inner.id, apart.id] })
+    return [shared, inner, apart].map(({ id }) => facts[id].isLinked)
+  }
+  const asks = async (id: string, parent_id: string) =>
+    (await run('ada', 'previewLibraryMove', { items: [{ kind: 'DocumentFolder', id }], parent_id })).opensByLink
+  expect([await linked(), await asks(apart.id, inner.id)]).toEqual([[false, false, false], false])
+
+  const folder = { kind: 'DocumentFolder', id: shared.id }
+  await run('ada', 'makeLibraryLink', { ...folder, days: 7, download_allowed: true })
+  expect(await linked()).toEqual([true, true, false])
+  const facts = await run('ada', 'readLibraryFacts', { ids: all.map(({ id }) => id) })
+  expect(facts[closed.id].isLinked).toBe(false)
+  // What lies under the same link already, is closed itself, or goes elsewhere, is opened to nobody.
+  expect(await asks(apart.id, inner.id)).toBe(true)
+  expect(await asks(inner.id, shared.id)).toBe(false)
+  expect(await asks(closed.id, inner.id)).toBe(false)
+  expect(await asks(apart.id, closed.id)).toBe(false)
+
+  const [link] = await run('ada', 'listLibraryLinks', folder)
+  await run('ada', 'revokeLibraryLink', { ...folder, link_id: link.id })
+  expect([await linked(), await asks(apart.id, inner.id)]).toEqual([[false, false, false], false])
+})
+
 test('whoever shares an item sees that a link no longer works once its maker has left', async () => {
   const folder = { kind: 'DocumentFolder', id: (await addFolder('For the yard', library.id, 'bea')).id }
   const { path } = await run('bea', 'makeLibraryLink', { ...folder, days: 7, download_allowed: false })

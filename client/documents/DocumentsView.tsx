@@ -17,6 +17,7 @@ import { DocumentFilters } from '#client/documents/list/DocumentFilters.tsx'
 import { DocumentItemList } from '#client/documents/list/DocumentItemList.tsx'
 import { DocumentRowActions } from '#client/documents/list/DocumentRowActions.tsx'
 import { type DocumentsPage, DocumentsPageContext } from '#client/documents/list/documentsPage.ts'
+import { LinkedSign } from '#client/documents/list/LinkedSign.tsx'
 import { SelectionBar } from '#client/documents/list/SelectionBar.tsx'
 import { UploadRows } from '#client/documents/list/UploadRows.tsx'
 import { useListing } from '#client/documents/list/useListing.ts'
@@ -313,7 +314,11 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
                 </nav>
               )
             }
-            title={<bdi>{title()}</bdi>}
+            title={
+              <>
+                <bdi>{title()}</bdi> {!mode && <LinkedSign item={open.node} size={18} />}
+              </>
+            }
             actions={
               mode !== 'trash' && (
                 <>

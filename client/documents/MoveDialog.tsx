@@ -58,12 +58,16 @@ export default function MoveDialog({ items, onMoved, onClose }: MoveDialogProps)
 
   async function move({ id: parent_id, name }: SourceFolder) {
     const asked = { items: items.map(refOf), parent_id }
-    const { changesAccess } = await previewLibraryMove(asked)
+    const { changesAccess, opensByLink } = await previewLibraryMove(asked)
+    const warnings = [
+      opensByLink && t('It has a public link: whoever holds that opens these items too, also outside the workspace.'),
+      changesAccess && t('Whoever opens that place opens these items too, and others may no longer reach them.'),
+    ].filter(Boolean)
     const isSure =
-      !changesAccess ||
+      !warnings.length ||
       (await confirm({
         title: t('Other people reach “{0}”', name),
-        description: t('Whoever opens that place opens these items too, and others may no longer reach them.'),
+        description: warnings.join(' '),
         confirmLabel: t('Move'),
         cancelLabel: t('Cancel'),
       }))

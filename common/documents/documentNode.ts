@@ -34,6 +34,8 @@ export interface DocumentNode {
   parentId?: string
   location?: LibraryFacts['location']
   picture?: string
+  /** A public link opens it to outsiders. */
+  isLinked: boolean
   trashedAt?: string
   /** What whoever has put it there is called. */
   trashedBy?: string
@@ -59,7 +61,7 @@ export type LibraryRecord = RecordOf<'DocumentLibrary'> | RecordOf<'DocumentFold
 export function toDocumentNode(
   resourceType: LibraryKind,
   record: LibraryRecord,
-  { rank = 1, downloadAllowed = false, location, picture }: Partial<LibraryFacts> = {},
+  { rank = 1, downloadAllowed = false, location, picture, isLinked = false }: Partial<LibraryFacts> = {},
   favorite = false,
 ): DocumentNode {
   const file = 'provider' in record ? record : undefined
@@ -78,6 +80,7 @@ export function toDocumentNode(
     parentId: inside?.parent_id,
     location,
     picture,
+    isLinked,
     favorite,
     rank,
     descriptionText: record.description_text ?? '',

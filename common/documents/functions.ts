@@ -19,6 +19,8 @@ export interface LibraryFacts {
   location?: { id: string; name: string }
   /** Of a picture: where it opens for some hours. */
   picture?: string
+  /** A public link opens it to outsiders: one to itself, or to what is around it. */
+  isLinked: boolean
 }
 
 /** The same for many items at once, by their ids. What the person does not reach is missing. */
@@ -106,6 +108,8 @@ export const previewLibraryMove = read<
   (input: { workspace_id?: string; items: LibraryRef[]; parent_id: string }) => {
     /** The place is there for other people, who then open these too, and some who open them now may no longer do so. */
     changesAccess: boolean
+    /** Whoever has a public link to that place, or to what is around it, then opens what was closed to them. */
+    opensByLink: boolean
   }
 >({ isDirect: true })
 

@@ -15,6 +15,7 @@ import type { WholeRow } from '#server/core/records/reader.ts'
 import { checkManages, fieldOf } from '#server/documents/editItem.ts'
 import { movedIntoItself, tagLimit } from '#server/documents/errors.ts'
 import { checkDepth, findContainer, placeIn } from '#server/documents/findContainer.ts'
+import { findOpened } from '#server/documents/sharing/openLinks.ts'
 import { countClosed, tellOwners } from '#server/spaces/shared/privateWithin.ts'
 
 // All of these are done, or none: each function is one transaction.
@@ -86,13 +87,17 @@ export async function moveItems({ items, parent_id }: InputOf<typeof moveLibrary
 export async function previewMove({ items, parent_id }: InputOf<typeof previewLibraryMove>, c: Reading) {
   const { kind, record } = await checkMove(c, { items, parent_id })
   const target = (await c.check(kind, record.id, 'EDIT')) as WholeRow
-  let changesAccess = false
+  const opened = await findOpened(c, [record.id, ...items.map(({ id }) => id)])
+  const links = opened.get(record.id) ?? []
+  let [changesAccess, opensByLink] = [false, false]
   for (const item of items) {
     const row = (await c.check(item.kind, item.id, 'VIEW')) as WholeRow
     // What has people of its own keeps them.
     changesAccess ||= row.place !== item.id && row.place !== target.place
+    const isClosed = row.doc.inherit_access === false || !!row.doc.is_private
+    opensByLink ||= !isClosed && links.some(id => !opened.get(item.id)?.includes(id))
   }
-  return { changesAccess }
+  return { changesAccess, opensByLink }
 }
 
 export async function orderItems({ parent_id, items }: InputOf<typeof orderLibraryItems>, c: Changing) {

@@ -1,3 +1,4 @@
+import type { LibraryKind } from '#common/documents/functions.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import type { Belonging } from '#server/core/records/belonging.ts'
 
@@ -85,6 +86,19 @@ export async function findHeirs({ query }: Pick<Queries, 'query'>, workspace: st
   )
   return rows.map(({ item }) => item)
 }
+
+/** These items, each also with all around it that hands its people on to it. */
+export const readHeritage = ({ query }: Pick<Queries, 'query'>, workspace: string, ids: string[]) =>
+  query<{ item: string; id: string; kind: LibraryKind }>(
+    `with recursive line as (
+      select id item, id, parent, kind, ${closed} closed from record
+      where id = any($2) and home = $1 and kind in ('DocumentLibrary', 'DocumentFolder', 'DocumentEntry')
+      union all select item, record.id, record.parent, record.kind, ${closed} from line
+        join record on record.id = line.parent and record.kind in ('DocumentFolder', 'DocumentLibrary')
+      where not line.closed
+    ) select item, id, kind from line`,
+    [workspace, ids],
+  )
 
 /** How many levels of folders these are, with what lies in them. It counts no further than `most`. */
 export async function readLevels({ query }: Pick<Queries, 'query'>, workspace: string, ids: string[], most: number) {

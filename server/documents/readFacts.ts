@@ -7,11 +7,13 @@ import { findFiles, grantViewing } from '#server/core/files/files.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import { viewingFor } from '#server/documents/openFile.ts'
 import { readLine, readSurroundings } from '#server/documents/queries.ts'
+import { findOpened } from '#server/documents/sharing/openLinks.ts'
 
 export async function readFacts({ ids }: InputOf<typeof readLibraryFacts>, c: Reading) {
   const rows = await readSurroundings(c.queries, c.caller.workspace, ids)
   const pictures = rows.flatMap(({ picture }) => picture ?? [])
   const files = new Map((await findFiles(c.queries, pictures)).map(file => [file.key, file]))
+  const opened = await findOpened(c, ids)
   const facts = rows.flatMap(({ id, author, location, downloadAllowed, picture, ...row }): [string, LibraryFacts][] => {
     const held = levels.findLastIndex(level => mayReach(c.caller, row, level)) + 1
     if (!held) return []
@@ -27,6 +29,7 @@ export async function readFacts({ ids }: InputOf<typeof readLibraryFacts>, c: Re
           downloadAllowed,
           location: isSeen ? { id: location.id, name: location.name } : undefined,
           picture: file && grantViewing(file, viewingFor(c)),
+          isLinked: opened.has(id),
         },
       ],
     ]

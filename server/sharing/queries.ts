@@ -39,6 +39,8 @@ export async function findLink({ query }: Queries, purpose: string, token: strin
 /** A link as those see it who may end it. */
 export interface PublicLink {
   id: string
+  /** Where it leads. */
+  record: string
   created_date: string
   /** Nothing: it stays open until somebody ends it. */
   expires_at: string | null
@@ -48,11 +50,11 @@ export interface PublicLink {
 }
 
 /** The newest first. */
-export const listLinks = ({ query }: Queries, purpose: string, record: string) =>
+export const listLinks = ({ query }: Queries, purpose: string, records: string[]) =>
   query<PublicLink>(
-    `select id, created created_date, until expires_at, maker, options from public_link
-    where record = $2 and purpose = $1 and (until is null or until > now()) order by created desc, id`,
-    [purpose, record],
+    `select id, record, created created_date, until expires_at, maker, options from public_link
+    where record = any($2) and purpose = $1 and (until is null or until > now()) order by created desc, id`,
+    [purpose, records],
   )
 
 /**

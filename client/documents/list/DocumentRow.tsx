@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { DocumentArt } from '#client/documents/list/DocumentArt.tsx'
 import { DocumentItemSummary } from '#client/documents/list/DocumentItemSummary.tsx'
 import { useDocumentsPage } from '#client/documents/list/documentsPage.ts'
+import { LinkedSign } from '#client/documents/list/LinkedSign.tsx'
 import { preloadFolder } from '#client/documents/list/useListing.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { DriveProviderIcon } from '#client/documents/shared/DriveProviderIcon.tsx'
@@ -52,6 +53,7 @@ export function DocumentName({ item, addressOf }: Pick<DocumentItemProps, 'item'
       onFocus={prepare}
     >
       <bdi>{item.name}</bdi>
+      <LinkedSign item={item} />
     </Link>
   ) : (
     <span title={title} className="document-name is-away">

@@ -1,5 +1,4 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import type { LibraryKind } from '#common/documents/functions.ts'
 import type { listLibraryLinks, makeLibraryLink, revokeLibraryLink } from '#common/documents/sharing/functions.ts'
 import { newToken } from '#server/core/accounts/links.ts'
@@ -7,7 +6,7 @@ import { linkExpired, notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { noteEvent } from '#server/documents/changeItems.ts'
 import { checkManages } from '#server/documents/editItem.ts'
-import { readLine } from '#server/documents/queries.ts'
+import { isOpen, listClosedAround, listMeant, type Options, PURPOSE } from '#server/documents/sharing/openLinks.ts'
 import {
   endPublicLinks,
   isStillOpen,
@@ -16,23 +15,7 @@ import {
   openPublicLink,
 } from '#server/sharing/shared/publicLinks.ts'
 
-export const PURPOSE = 'documents'
 const DAY_MS = 86_400_000
-
-interface Options {
-  download_allowed: boolean
-  /** What was closed around the item already when the link was made. */
-  closed_around?: string[]
-}
-
-/** The folders around an item that keep out others. */
-async function listClosedAround(c: Pick<Reading, 'queries'>, workspace: string, item: RecordOf<LibraryKind>) {
-  const line = 'parent_id' in item ? await readLine(c.queries, workspace, item.parent_id) : []
-  return line.flatMap(({ id, isClosed }) => (isClosed ? id : []))
-}
-
-/** Whoever has made a link did not mean what is closed around the item only since then. */
-const isOpen = ({ closed_around = [] }: Options, closed: string[]) => closed.every(id => closed_around.includes(id))
 
 export async function makeShare(
   { kind, id, days, download_allowed }: InputOf<typeof makeLibraryLink>,
@@ -56,14 +39,12 @@ export async function makeShare(
 
 export async function listShares({ kind, id }: InputOf<typeof listLibraryLinks>, c: Reading) {
   await c.check(kind, id, 'EDIT')
-  const item = await c.get(kind, id)
-  const closed = await listClosedAround(c, c.caller.workspace, item)
-  const links = (await listPublicLinks(c, PURPOSE, id)).filter(({ options }) => isOpen(options as Options, closed))
+  const links = await listMeant(c, await c.get(kind, id), await listPublicLinks(c, PURPOSE, id))
   return Promise.all(
     links.map(async link => ({
       id: link.id,
       expires_at: link.expires_at!,
-      is_open: await isStillOpen(c, kind, item, link),
+      is_open: await isStillOpen(c, kind, { id, workspace_id: c.caller.workspace }, link),
     })),
   )
 }

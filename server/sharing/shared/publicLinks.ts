@@ -65,9 +65,9 @@ export async function makePublicLinks<K extends Kind>(
   return links.map(({ token }) => token)
 }
 
-/** The links to a record that still work. Pages read the record again when one is made or ended. */
-export const listPublicLinks = ({ queries }: Pick<Reading, 'queries'>, purpose: string, record: string) =>
-  listLinks(queries, purpose, record)
+/** The links to a record, or to several, that still work. Pages read the record again when one is made or ended. */
+export const listPublicLinks = ({ queries }: Pick<Reading, 'queries'>, purpose: string, records: string | string[]) =>
+  listLinks(queries, purpose, [records].flat())
 
 /** Whether there is such a link, which still works. */
 export const hasPublicLink = async ({ queries }: Pick<Reading, 'queries'>, purpose: string, token: string) =>
