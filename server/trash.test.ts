@@ -10,7 +10,7 @@ import workspaces from '#server/workspaces/feature.ts'
 import { openInTrash, readBelongings } from '#tests/belongings.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, database } = await openTestDoor([settings, documents, sharing, spaces, tasks, roles, workspaces])
+const { call, database, door } = await openTestDoor([settings, documents, sharing, spaces, tasks, roles, workspaces])
 const run = async (name: string, input: object): Promise<{ id: string }> =>
   (await call('ada', `POST /functions/${name}`, input)).data
 
@@ -120,4 +120,21 @@ test('what comes back after that in which it lay has moved is where that is now'
   await run('moveLibraryItems', { items: [{ kind: 'DocumentFolder', id: around.id }], parent_id: other })
   await restore(leaf.id)
   for (const { id } of [leaf, bud]) expect(await placeOf('DocumentFolder', id)).toMatchObject({ library_id: other })
+  // As it was until now.
+  const items = [
+    ['List', 'seeds'],
+    ['Task', 'weed'],
+    ['DocumentFolder', leaf.id],
+    ['DocumentFolder', bud.id],
+  ] as const
+  const places = () => Promise.all(items.map(([kind, id]) => placeOf(kind, id)))
+  const right = await places()
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    for (const [kind, id] of items)
+      await inside.update(kind, id, kind === 'DocumentFolder' ? { library_id: library } : { space_id: 'studio' })
+  })
+  expect(await places()).not.toEqual(right)
+  await database.query(readFileSync('server/core/migrations/2026-12-31-1801-places-of-restored.sql', 'utf8'))
+  expect(await places()).toEqual(right)
 })
