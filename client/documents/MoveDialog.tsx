@@ -60,7 +60,8 @@ export default function MoveDialog({ items, onMoved, onClose }: MoveDialogProps)
     const asked = { items: items.map(refOf), parent_id }
     const { changesAccess, opensByLink } = await previewLibraryMove(asked)
     const warnings = [
-      opensByLink && t('It has a public link: whoever holds that opens these items too, also outside the workspace.'),
+      opensByLink &&
+        t('A public link opens it: whoever has that link opens these items too, also outside the workspace.'),
       changesAccess && t('Whoever opens that place opens these items too, and others may no longer reach them.'),
     ].filter(Boolean)
     const isSure =

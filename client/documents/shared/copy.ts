@@ -86,9 +86,9 @@ export const { useText, textIn } = defineCopy({
     'هرکس آن محل را باز کند این موارد را هم می‌بیند و شاید دیگران دیگر به آن‌ها دسترسی نداشته باشند.',
     'O yeri açan herkes bu öğeleri de açar; diğerleri artık erişemeyebilir.',
   ],
-  'It has a public link: whoever holds that opens these items too, also outside the workspace.': [
-    'پیوند عمومی دارد: هرکس آن پیوند را داشته باشد این موارد را هم باز می‌کند، حتی بیرون از ورکاسپیس.',
-    'Herkese açık bir bağlantısı var: o bağlantıya sahip olan herkes, çalışma alanı dışından da bu öğeleri açar.',
+  'A public link opens it: whoever has that link opens these items too, also outside the workspace.': [
+    'با یک پیوند عمومی باز می‌شود: هرکس آن پیوند را داشته باشد این موارد را هم باز می‌کند، حتی بیرون از ورکاسپیس.',
+    'Herkese açık bir bağlantıyla açılıyor: o bağlantıya sahip olan herkes, çalışma alanı dışından da bu öğeleri açar.',
   ],
   'Open to outsiders by a public link': [
     'با پیوند عمومی برای افراد بیرونی باز است',
