@@ -46,3 +46,23 @@ test('people never get a form with a condition that nobody has finished', async 
   await ask('ada', 'saveForm', { formId, target_list_id, schema_json: withRule('Ada') })
   expect(await publish()).toMatchObject({ status: 'PUBLISHED' })
 })
+
+test('nobody publishes a form that shows something by an option which is gone', async () => {
+  const { id: target_list_id } = await addList('form')
+  const publish = async (options: string[], operator: string, value = 'Large') => {
+    const elements = [
+      { id: 'size', type: 'MULTISELECT', label: 'Size', options },
+      { id: 'price', type: 'NUMBER', label: 'Price' },
+    ]
+    const conditionalRules = [{ targetFieldId: 'price', sourceFieldId: 'size', operator, value }]
+    const pages = [{ id: 'page', title: 'Page', elements }]
+    const schema_json = { ...sampleSchema, pages, settings: { workflow: { conditionalRules } } }
+    const { id: formId } = await ask('ada', 'saveForm', { target_list_id, schema_json })
+    const answer = await ask('ada', 'publishForm', { formId, makePublic: false })
+    return answer.status ?? answer
+  }
+  expect(await publish(['Small', 'Huge'], 'equals')).toBe('400 OPTION_GONE')
+  expect(await publish(['Small', 'Huge'], 'not_contains')).toBe('400 OPTION_GONE')
+  expect(await publish(['Small', 'Extra large'], 'contains')).toBe('PUBLISHED')
+  expect(await publish(['10', '20'], 'greater_than', '15')).toBe('PUBLISHED')
+})

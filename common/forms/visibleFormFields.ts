@@ -5,7 +5,13 @@ import { isRecord } from '#common/core/isRecord.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { toSmallLetters } from '#common/core/words.ts'
 import { type FormAnswers, isFormAnswerBlank, isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
-import { type FormConditionalRule, type FormSchema, formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
+import {
+  type FormConditionalRule,
+  type FormSchema,
+  formSchemaElements,
+  hasOptions,
+  isLayoutField,
+} from '#common/forms/schema.ts'
 
 /** Rules ask for a word or a number. A form may have hundreds, and an answer may be as long as a book. */
 const MOST_LETTERS = 10_000
@@ -84,6 +90,24 @@ export function visibleFormFields(schema: FormSchema | null | undefined, answers
     }),
   )
 }
+
+/** The same form, with no more in it than people see with these answers. */
+export function withoutHidden(schema: FormSchema, answers: FormAnswers): FormSchema {
+  const visible = new Set(visibleFormFields(schema, answers))
+  const pages = schema.pages.map(page => ({ ...page, elements: page.elements.filter(each => visible.has(each)) }))
+  return { ...schema, pages }
+}
+
+/** A condition that asks for an option which nobody can choose any more: what it shows would never be seen. */
+export const findGoneOption = (schema: FormSchema) =>
+  schema.settings.workflow?.conditionalRules?.find(rule => {
+    const { sourceFieldId, operator = 'equals' } = rule
+    const source = formSchemaElements(schema).find(({ id }) => id === sourceFieldId)
+    const [, asked] = /^(?:not_)?(equals|contains)$/.exec(operator) ?? []
+    if (!source || !asked || !hasOptions(source.type)) return false
+    const positive = { ...rule, operator: asked as 'equals' }
+    return !source.options?.some(option => formConditionHolds(positive, { [sourceFieldId]: option }))
+  })
 
 /** What whoever sends the form still has to answer. Others fill in what is assigned to them. */
 export const missingRequiredFormFields = (

@@ -6,6 +6,11 @@ export const priceMissing = refusal(
   'Say how much people pay, as a whole amount, or which field says so.',
 )
 export const conditionUnfinished = refusal(400, 'CONDITION_UNFINISHED', 'Fill in the blank first.')
+export const optionGone = refusal(
+  400,
+  'OPTION_GONE',
+  'A condition asks for “{0}”, which nobody can choose any more. Choose another option there.',
+)
 export const approverGone = refusal(
   400,
   'APPROVER_GONE',

@@ -2,11 +2,12 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { publishForm as PublishForm } from '#common/forms/definitions/functions.ts'
 import { saysPrice } from '#common/forms/payments.ts'
 import { isConditionWhole } from '#common/forms/schema.ts'
+import { findGoneOption } from '#common/forms/visibleFormFields.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
-import { approverGone, conditionUnfinished, priceMissing } from '#server/forms/definitions/errors.ts'
+import { approverGone, conditionUnfinished, optionGone, priceMissing } from '#server/forms/definitions/errors.ts'
 import { publicFormsBlocked } from '#server/forms/errors.ts'
 import { openToAnyone } from '#server/forms/submissions/publicForms.ts'
 
@@ -21,6 +22,8 @@ export async function publishForm(
   const { schema_json } = await c.update('Form', formId, { target_list_id: targetListId ?? target_list_id }, base)
   if (!saysPrice(schema_json)) throw priceMissing()
   if (!(schema_json.settings.workflow?.conditionalRules ?? []).every(isConditionWhole)) throw conditionUnfinished()
+  const ofGone = findGoneOption(schema_json)
+  if (ofGone) throw optionGone(ofGone.value ?? '')
   const { approvers = [] } = schema_json.settings.workflow ?? {}
   const present = approvers.length ? await listMembers(c.queries, c.caller.workspace, approvers) : []
   const gone = approvers.find(approver => !present.some(({ email }) => email === approver))
