@@ -651,6 +651,8 @@ test('whoever becomes a guest reads what they have sent and what they are asked,
   for (const responseId of [done, waiting])
     await ask('bea', 'referFormResponse', { ...referral, responseId, assignee_emails: [ada] })
   expect(await read()).toEqual(left)
+  await ask('ada', 'manageMembership', { ...role, role_id: 'workspace-user', action: 'change_role' })
+  await soon(read).toEqual(new Set([done, waiting, sent.id]))
 })
 
 test.each([
