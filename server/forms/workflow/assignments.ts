@@ -26,6 +26,7 @@ import {
   notCleared,
   responseRevised,
 } from '#server/forms/workflow/errors.ts'
+import { followFields } from '#server/forms/workflow/fieldsOfOthers.ts'
 import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { opensForms } from '#server/forms/workflow/standIn.ts'
@@ -158,6 +159,9 @@ export async function completeField(
   })
   await followPrice(c, response, schema_json, answers)
   await finish(c, assignment, who)
+  const tellOthers = await followFields(c, response, schema_json, answers)
+  if (tellOthers) await renewReaders(c, response_id)
+  await tellOthers?.()
   return { id: response_id }
 }
 
