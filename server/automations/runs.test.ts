@@ -195,6 +195,28 @@ test.each([
   await pause(rule)
 })
 
+test.each([
+  ['tells nobody of a task that is open again', ['todo'], [], ['CANCELLED']],
+  ['tells of a task once that is done after all', ['todo', 'done'], [], ['SUCCESS', 'CANCELLED']],
+  ['goes on if it has opened the task itself', [], [['set_status', { status: 'todo' }] as const], ['SUCCESS']],
+])('a rule that has waited after a task was done %s', async (_, then, first, outcomes) => {
+  const rule = await makeRule('task.completed', [
+    ...first.map(each => [...each] as [string, object]),
+    ['wait_hours', { hours: 2 }],
+    ['notify_followers'],
+  ])
+  const id = await makeTask({ followers: ['bea@example.com'] })
+  for (const status of ['done', ...then]) {
+    await edit('ada', id, { status })
+    await expect.poll(async () => (await statusesOf(rule)).every(status => status === 'WAITING')).toBe(true)
+  }
+  await expect.poll(() => statusesOf(rule)).toHaveLength(outcomes.length)
+  await endRunWaits(database)
+  await endWaits()
+  await expect.poll(() => statusesOf(rule)).toEqual(outcomes)
+  await pause(rule)
+})
+
 test('a rule does what its person may do, and says when they may not any more', async () => {
   const { id: space_id } = await call('ada', 'POST /entities/Space', { name: 'Cellar' })
   const { id: cellar } = await call('ada', 'POST /entities/List', { name: 'Wine', space_id })

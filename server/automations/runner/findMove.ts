@@ -2,6 +2,7 @@ import { stepOf } from '#common/automations/catalogue/actions.ts'
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import { makesTask } from '#common/automations/model/earlierTasks.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
+import { isTaskComplete } from '#common/tasks/taskStatusState.ts'
 import { hasBegunAnew, type RunRow } from '#server/automations/queries.ts'
 import { actionAt, pathAfter } from '#server/automations/runner/actionPaths.ts'
 import type { RecordThen, RunState } from '#server/automations/runner/runState.ts'
@@ -14,10 +15,13 @@ type Run = Pick<RunRow, 'id' | 'rule' | 'workspace' | 'doc'>
 /** Conditions on a stage or status. A rule that asks for it after a wait knows what it does. */
 export const asksState = /^(\w+\.)?(status|stage_id)$/
 
+/** These tell how a task stands. */
+const ofTasks: readonly AutomationEventType[] = ['task.status_changed', 'task.completed']
+
 /** Whether a step moves what the run is about: its record, or the task of whose status it has heard. */
 export function movesOn({ type, params }: AutomationAction, { event, task }: Pick<RunState, 'event' | 'task'>) {
   if (type === 'change_record_state') return true
-  if (type !== 'set_status' || event.type !== 'task.status_changed') return false
+  if (type !== 'set_status' || !ofTasks.includes(event.type)) return false
   const { taskTarget = 'current' } = params
   return taskTarget === 'event' || (taskTarget === 'current' && task === event.context.task_id)
 }
@@ -25,8 +29,9 @@ export function movesOn({ type, params }: AutomationAction, { event, task }: Pic
 /** Where that stands now. */
 export async function readState(c: Changing, { workspace, doc: { event } }: Run): Promise<RecordThen> {
   const inside = c.systemIn(workspace)
-  if (event.type !== 'task.status_changed') return stateOf(inside, event)
+  if (!ofTasks.includes(event.type)) return stateOf(inside, event)
   const [task] = await inside.list('Task', { query: { id: event.context.task_id ?? '' } })
+  if (event.type === 'task.completed') return { state: task && !isTaskComplete(task) ? undefined : 'done' }
   return { state: task?.status ?? undefined }
 }
 
@@ -37,20 +42,18 @@ function lookAhead({ rule, event, at, task }: RunState) {
   const found = { isMoving: false, isWriting: false }
   for (let path = at; path; path = pathAfter(rule.actions_json, path)) {
     const action = actionAt(rule.actions_json, path)!
-    if (movesOn(action, { event, task })) found.isMoving = true
+    const isOnlyWay = action.type === 'branch' || 'isOnlyWay' in (findStep(action.type) ?? {})
+    // All that follows from a task that is done is meant for one that is.
+    if (movesOn(action, { event, task }) || (event.type === 'task.completed' && !isOnlyWay)) found.isMoving = true
     if (writesToCustomer(action)) found.isWriting = true
-    if (action.type === 'branch' || 'isOnlyWay' in (findStep(action.type) ?? {})) break
+    if (isOnlyWay) break
     if (makesTask(action)) task = undefined
   }
   return found
 }
 
 /** Of these a rule hears again when something comes back. It waits anew then. */
-const returning: readonly AutomationEventType[] = [
-  'crm.deal.stage_changed',
-  'crm.ticket.status_changed',
-  'task.status_changed',
-]
+const returning: readonly AutomationEventType[] = ['crm.deal.stage_changed', 'crm.ticket.status_changed', ...ofTasks]
 
 /** The waits and questions before something is written. */
 const comesBefore = /^(request_approval|end_path|wait_(?!for_task).+)$/
