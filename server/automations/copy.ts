@@ -131,6 +131,14 @@ export const textIn = defineCopy({
     'این به چیزی وابسته است که هنوز کسی آن را پر نکرده است.',
     'Henüz doldurulmamış bir şeye bağlı.',
   ],
+  'This was corrected, and has to be approved once more.': [
+    'این اصلاح شده است و باید دوباره تأیید شود.',
+    'Bu düzeltildi ve yeniden onaylanması gerekiyor.',
+  ],
+  'This was corrected after something had followed from it. Look at that, and then go on or begin anew.': [
+    'این پس از آن اصلاح شده که کاری بر اساس آن انجام شده بود. آن را بررسی کنید، سپس ادامه دهید یا از نو شروع کنید.',
+    'Bu, ardından bir şey yapıldıktan sonra düzeltildi. Önce ona bakın, sonra devam edin ya da baştan başlatın.',
+  ],
   'Somebody has ended this.': ['کسی به این پایان داد.', 'Biri bunu sonlandırdı.'],
   'The task was done in time.': ['تسک به‌موقع انجام شد.', 'Görev zamanında yapıldı.'],
   'The task was not done in time.': ['تسک به‌موقع انجام نشد.', 'Görev zamanında yapılmadı.'],

@@ -96,6 +96,10 @@ export const keepRun = (
     [id, status, mode, JSON.stringify(doc), due, awaits, call, rule],
   )
 
+/** Notes what a run knows, and leaves it where it is. */
+export const keepState = ({ send }: Pick<Transaction, 'send'>, { id, doc }: Pick<RunRow, 'id' | 'doc'>) =>
+  send('update automation_run set doc = $2 where id = $1', [id, JSON.stringify(doc)])
+
 export const forgetRun = ({ send }: Pick<Transaction, 'send'>, id: string) =>
   send('delete from automation_run where id = $1', [id])
 
@@ -140,6 +144,18 @@ export async function takeAwaiting({ query }: Queries, awaits: string) {
   return row
 }
 
+/**
+ * The runs about a response that wait, or have ended because somebody has refused it. One that does something just now is left out: it looks
+ * for itself before it goes on.
+ */
+export const findRunsOfResponse = ({ query }: Queries, workspace: string, response: string) =>
+  query<RunRow>(
+    `select ${columns} from automation_run where workspace = $1 and doc->'event'->'context'->>'response_id' = $2 and call is null
+      and (doc ? 'refused' or (ended is null and status = 'WAITING')) and exists (select from record where id = rule)
+    order by turn for update skip locked`,
+    [workspace, response],
+  )
+
 /** What runs wait for whose form has gone with the place around it. */
 export const findLostRequests = ({ query }: Queries, workspace: string) =>
   query<{ awaits: string }>(
@@ -148,11 +164,31 @@ export const findLostRequests = ({ query }: Queries, workspace: string) =>
     [workspace],
   )
 
+/** Whether this lies in Deleted items, with what was deleted. It may come back. */
+export const isInTrash = async ({ query }: Queries, id: string) =>
+  (await query('select from trash where id = $1', [id])).length > 0
+
+/** For which approvals runs wait that are gone for good. */
+export const findLostApprovals = ({ query }: Queries) =>
+  query<{ awaits: string }>(
+    `select awaits from automation_run where awaits like 'approval %' and ended is null
+      and not exists (select from record where id = substr(awaits, 10)) and not exists (select from trash where id = substr(awaits, 10))`,
+  )
+
 /** Has all go on that wait for one of these, and answers where that is. */
 export const wakeAwaiting = ({ query }: Queries, awaits: string[]) =>
   query<{ workspace: string }>(
     'update automation_run set due = now() where awaits = any($1) and ended is null returning workspace',
     [awaits],
+  )
+
+/** As if the runs of a rule had begun when they did not note yet by what they had decided, and whom they had asked. */
+export const forgetNotes = ({ query }: Queries, rule: string) =>
+  query(
+    `update automation_run set doc = jsonb_set(doc - 'answers', '{results}', (
+      select coalesce(jsonb_agg(result - 'asks' order by place), '[]') from jsonb_array_elements(doc->'results') with ordinality each (result, place)
+    )) where rule = $1`,
+    [rule],
   )
 
 /** As if the time had come for all that waits for it, now, or some days or a part of one ago. */

@@ -400,6 +400,31 @@ test('a rule goes on once somebody has approved, and ends there if they refuse',
   await pause(rule)
 })
 
+test('what a task waits for goes on once that is back from Deleted items, and ends with it for good', async () => {
+  const rule = await makeRule('task.created', [
+    ['request_approval', { email: 'bea@example.com', title: 'Buy it?' }],
+    ['set_priority', { priority: 'High' }],
+  ])
+  const ids = [await makeTask(), await makeTask()]
+  const approvals = async (): Promise<RecordOf<'FormApproval'>[]> =>
+    call('bea', 'POST /entities/FormApproval/filter', { query: { task_id: ids }, sort: 'created_date' })
+  await expect.poll(approvals).toHaveLength(2)
+  const items: string[] = []
+  for (const id of ids) {
+    must(await call('ada', `POST /tasks/${id}/edits`, taskEdit({}, 'delete')))
+    items.push((await call('ada', `GET /entities/TrashItem?original_id=${id}`))[0].id)
+  }
+  expect(await statusesOf(rule)).toEqual(['WAITING', 'WAITING'])
+  must(await call('ada', `POST /entities/TrashItem/${items[0]}/restore`))
+  const [{ id: approvalId }] = (await approvals()) as [RecordOf<'FormApproval'>]
+  must(await ask('bea', 'decideFormApproval', { approvalId, decision: 'APPROVED' }))
+  must(await call('ada', `DELETE /entities/TrashItem/${items[1]}/permanent`))
+  await endWaits()
+  await expect.poll(() => statusesOf(rule)).toEqual(['COMPLETED', 'SUCCESS'])
+  expect(await taskOf(ids[0]!)).toMatchObject({ priority: 'high' })
+  await pause(rule)
+})
+
 test('whoever is asked to approve a task reads which one, also where the rule says no more', async () => {
   const rule = await makeRule('task.created', [['request_approval', { email: 'bea@example.com' }]])
   await makeTask({ title: 'Order tulips' })

@@ -1,9 +1,9 @@
 import { z } from 'zod'
 import { endsWhenOff } from '#common/automations/catalogue/events.ts'
 import * as functions from '#common/automations/runs/functions.ts'
-import { textIn } from '#server/automations/copy.ts'
 import {
   findLateWorkspaces,
+  findLostApprovals,
   findLostRequests,
   forgetOldRuns,
   holdRuns,
@@ -15,6 +15,7 @@ import { managesRules, readRule } from '#server/automations/rules/saveRule.ts'
 import { doRuns } from '#server/automations/runner/doRuns.ts'
 import { endNaming } from '#server/automations/runner/endNaming.ts'
 import { checkButtons, pressButton } from '#server/automations/runner/fieldButtons.ts'
+import { followApprovals } from '#server/automations/runner/followApprovals.ts'
 import {
   followFormerOwner,
   followLeavers,
@@ -33,6 +34,7 @@ import {
 } from '#server/automations/runner/hearDates.ts'
 import { hearProgram } from '#server/automations/runner/hearProgram.ts'
 import { callModels, callServices, runRules, wake } from '#server/automations/runner/jobs.ts'
+import { lookAgainAtAll } from '#server/automations/runner/lookAgain.ts'
 import { listRuns, translateRuns } from '#server/automations/runner/readRuns.ts'
 import { rerun, retry, runNow } from '#server/automations/runner/runByHand.ts'
 import { serveCalls } from '#server/automations/runner/serveCalls.ts'
@@ -103,16 +105,10 @@ export default feature(functions, f => {
       for (const { awaits } of await findLostRequests(c.queries, c.caller.workspace))
         await goOn(c, awaits, { problem: formClosed() })
     })
-  f.follow('FormApproval', async (changes, c) => {
-    for (const { id, action, changed, workspaceId } of changes) {
-      // With a corrected response everybody is asked anew, which another run does.
-      const isRejected = changed.status?.to === 'REJECTED'
-      const isOver = action === 'deleted' || isRejected || changed.status?.to === 'CANCELLED'
-      if (!isOver && changed.status?.to !== 'APPROVED') continue
-      const [approval] = isRejected ? await c.systemIn(workspaceId).list('FormApproval', { query: { id } }) : []
-      const message = approval && textIn('en')('Rejected: {0}', approval.decision_note ?? '')
-      await goOn(c, `approval ${id}`, { isOver, message })
-    }
+  f.follow('FormApproval', followApprovals)
+  f.follow('FormResponse', async (changes, c) => {
+    for (const { id, changed } of changes)
+      if (changed.submitted_data || changed.corrected_by) await lookAgainAtAll(c, id)
   })
   f.follow('WorkspaceMembership', followLeavers)
   f.follow('Role', followRoles)
@@ -132,7 +128,12 @@ export default feature(functions, f => {
       await change(c => noteRunsFromBackup(c.queries))
       return () => {}
     })
-  f.job(forgetRuns, (_, { change }) => change(c => forgetOldRuns(c.queries)))
+  f.job(forgetRuns, (_, { change }) =>
+    change(async c => {
+      for (const { awaits } of await findLostApprovals(c.queries)) await goOn(c, awaits, { isOver: true })
+      await forgetOldRuns(c.queries)
+    }),
+  )
   f.job(wakeRuns, (_, { change }) =>
     change(async c => {
       for (const { workspace } of await findLateWorkspaces(c.queries)) await wake(c, workspace)

@@ -8,7 +8,7 @@ import type { Changing } from '#server/core/feature.ts'
 
 /** Notes what a step has done, and when the next one can begin. */
 export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
-  const { message, asked, affected = [], task, answer, until, awaits, isOver, way } = outcome
+  const { message, asked, affected = [], task, answer, until, awaits, asks = awaits, isOver, way } = outcome
   const { doc } = run
   const step = doc.at?.join('.')
   doc.affected.push(...affected.map(each => ({ ...each, step })))
@@ -22,12 +22,12 @@ export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
     // Where people are asked, they decide. What waits for a task may wait for the one whose status it has heard of.
     if (until && (!awaits || doc.event.context.record_id)) doc.state ??= state
     if (!until || until > new Date()) doc.fromBackup = undefined
-    noteResult(run, { status: 'WAITING', message, asked })
+    noteResult(run, { status: 'WAITING', message, asked, asks })
     keepRun(c.queries, run, { status: 'WAITING', doc, due: until, awaits })
     if (until) await c.start(runRules, { workspace: run.workspace }, { after: until })
     return
   }
-  noteResult(run, { status: 'SUCCESS', message, ...(asked && { asked }) })
+  noteResult(run, { status: 'SUCCESS', message, ...(asked && { asked, asks }) })
   if (isOver) await endRun(c, run, 'COMPLETED')
   else if (way) await takeWay(c, run, way)
   else await goOnAfter(c, run)

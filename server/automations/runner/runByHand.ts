@@ -61,6 +61,7 @@ export async function rerun({ run_id }: InputOf<typeof rerunAutomation>, c: Chan
   if (eventOf(event.type)?.actsAs) throw begunByPeople()
   if (about) await c.get(about.kind, about.id)
   run.doc.isAnswered = true
+  run.doc.refused = undefined // or it would go on beside the new one
   if (run.ended) keepRun(c.queries, run, run)
   return startByHand(c, rule, 'RERUN', { ...event, actor: c.caller.email }, about)
 }
@@ -98,6 +99,7 @@ export async function repeatStep(
   if ((result.status === 'UNKNOWN') !== (was_done !== undefined)) throw stepUncertain()
   // A run that has stopped there goes on from there. Otherwise the rest has been done.
   doc.isRepeated = doc.results.at(-1) !== result
+  doc.seenTo = doc.results.indexOf(result)
   doc.at = path
   doc.state = doc.customer = doc.fromBackup = undefined // they have seen the record
   doc.error = undefined

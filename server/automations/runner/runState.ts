@@ -1,4 +1,5 @@
 import type { AutomationEvent } from '#common/automations/model/event.ts'
+import type { Fact } from '#common/automations/model/facts.ts'
 import type { ActionPath } from '#common/automations/model/rule.ts'
 import type { ActionResult, AffectedEntity, RunReview, Unseen } from '#common/automations/model/run.ts'
 import type { Records } from '#common/core/records.ts'
@@ -9,6 +10,11 @@ export type RuleThen = Pick<
   Records['AutomationRule'],
   'name' | 'owner_email' | 'run_as_user_email' | 'scope_type' | 'scope_id' | 'trigger_json' | 'actions_json' | 'version'
 >
+
+export interface NotedResult extends ActionResult {
+  /** What it has asked of people, by which that can be withdrawn, and looked at again once it is answered. */
+  asks?: string
+}
 
 /** All that a run knows of itself. */
 export interface RunState {
@@ -36,8 +42,14 @@ export interface RunState {
   customer?: string
   /** The tasks that steps have made, by the ids of these. */
   made?: Record<string, string>
-  /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at, or it was night. */
+  /** Its step begins anew once it goes on: what it hung on was not there, or has to be looked at or approved, or it was night. */
   isHalted?: 'field' | 'review' | 'night'
+  /** By which answers to a form it has decided, each as its conditions call it. */
+  answers?: Record<string, Pick<Fact, 'is' | 'currency'>>
+  /** It has ended because somebody has refused this, and waits again once they are asked anew. */
+  refused?: Pick<RunState, 'at' | 'isHalted'> & { awaits: string }
+  /** Somebody has let it go on from here: what had come of so many steps before is not looked at again. */
+  seenTo?: number
   /** Somebody has paused it, beside all that its rule does. */
   isPaused?: true
   /** Its time had come while its record was archived: it asks before it goes on. */
@@ -50,7 +62,7 @@ export interface RunState {
   fromBackup?: string
   /** Once somebody has let it go on although its record has changed, it does not ask again. */
   reviews?: RunReview[]
-  results: ActionResult[]
+  results: NotedResult[]
   affected: AffectedEntity[]
   /** Why it does nothing. */
   reasons?: string[]

@@ -1,4 +1,5 @@
 import { keepRun, takeAwaiting } from '#server/automations/queries.ts'
+import { isAt } from '#server/automations/runner/actionPaths.ts'
 import { endRun, keepFailure, noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import type { Refusal } from '#server/core/errors.ts'
@@ -27,6 +28,8 @@ export async function goOn(c: Changing, awaits: string, { isOver = false, messag
     return endRun(c, run, 'COMPLETED')
   }
   const { context } = run.doc.event
+  const result = run.doc.at && !run.doc.isHalted && run.doc.results.find(isAt(run.doc.at))
+  if (result) result.asks ??= awaits // runs that waited already did not note it
   if (response) context.later_response_ids = [...(context.later_response_ids ?? []), response]
   keepRun(c.queries, run, { status: 'WAITING', doc: run.doc, due: new Date() })
   await c.start(runRules, { workspace: run.workspace })

@@ -48,6 +48,8 @@ export interface Outcome {
   until?: Date
   /** The next steps wait until `goOn` is called with this, which names it among all that runs wait for. */
   awaits?: string
+  /** What it has asked of people, if the next steps don't wait for that. */
+  asks?: string
   /** The rule ends here, and has not failed. */
   isOver?: boolean
   /** Of a step with two ways on, the one that it takes. */
@@ -73,7 +75,7 @@ interface OfferedStep<Type extends ActionType = ActionType> {
   isOnlyWay?: true
   /** The rule ends where this fails: what follows was meant for the answer. Some steps only count so where somebody was enrolled. */
   mustSucceed?: true | 'ifEnrolled'
-  /** The rule is deleted while a run waits for this (`awaits`): whoever was asked need not answer any more. */
+  /** Nothing would come any more of what it has asked (`awaits`): whoever was asked need not answer. */
   withdraw?: (awaits: string, c: Changing) => Promise<void>
 }
 

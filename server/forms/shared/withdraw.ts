@@ -1,4 +1,5 @@
 import type { Changing } from '#server/core/feature.ts'
+import { beginNextStep } from '#server/forms/workflow/approvals.ts'
 import { renewReaders } from '#server/forms/workflow/readers.ts'
 import { settleWithdrawn } from '#server/forms/workflow/tell.ts'
 
@@ -8,7 +9,13 @@ export async function withdrawApproval(c: Changing, id: string) {
   if (!approval) return
   await c.asSystem.remove('FormApproval', id)
   await settleWithdrawn(c, approval.reviewer_email, id)
-  if (approval.response_id) await renewReaders(c, approval.response_id)
+  const { response_id, status } = approval
+  if (!response_id) return
+  await renewReaders(c, response_id)
+  // After a correction others may wait for their turn behind this one.
+  const query = { response_id, status: ['PENDING', 'REJECTED'] }
+  const isLast = status === 'PENDING' && !(await c.asSystem.list('FormApproval', { query, limit: 1 })).length
+  if (isLast) await beginNextStep(c, response_id)
 }
 
 /** The same for a whole form. */
