@@ -872,3 +872,63 @@ test('a button of a task runs its rule for whoever works there, and nobody makes
   await pause(rule)
   expect(await press('bea')).toBe('409 AUTOMATION_BUTTON_EMPTY')
 })
+
+test('after days without a server, colleagues get what they have to do, and nobody an email that is too late', async () => {
+  const today = new Date().toISOString().slice(0, 10)
+  const { id: visits } = await call('ada', 'POST /entities/List', { name: 'Visits', space_id: 'studio' })
+  const email = { emailsText: 'bea@example.com', subject: 'Your appointment is today' }
+  const steps: [string, object][] = [
+    ['send_email', email],
+    ['add_tag', { tag: 'due' }],
+  ]
+  const ids = [0, -3].map(days => makeTask({ list_id: visits, due_date: addDays(today, days) }))
+  const [, late] = await Promise.all(ids)
+  const rule = await makeRule('task.due_date_reached', steps, { scope_id: visits })
+  // Somebody had deleted it for that long: nothing is made up for.
+  noteSweep({ send: database.query }, rule.id, addDays(today, -5))
+  must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
+  const [item] = await call('ada', `GET /entities/TrashItem?original_id=${rule.id}`)
+  must(await call('ada', `POST /entities/TrashItem/${item.id}/restore`))
+  await endWaits('hearDates')
+  expect(await runsOf(rule)).toEqual([])
+
+  noteSweep({ send: database.query }, rule.id, addDays(today, -5))
+  await endWaits('hearDates')
+  await expect.poll(async () => (await statusesOf(rule)).toSorted()).toEqual(['FAILED', 'SUCCESS'])
+  const failed = (await runsOf(rule)).find(({ status }) => status === 'FAILED')!
+  expect(failed).toMatchObject({
+    trigger_json: { context_json: { task_id: late } },
+    action_results_json: [{ message: 'The time for this was more than a day ago.' }, { status: 'SUCCESS' }],
+  })
+  await pause(rule)
+})
+
+test('what somebody has put right in a rule holds for what waits, but never with the rights of another', async () => {
+  const stepsWith = (comment: string) => [
+    { type: 'wait_hours', params: { hours: 1 } },
+    { type: 'add_comment', params: { comment } },
+  ]
+  const rule = await makeRule('task.created', [
+    ['wait_hours', { hours: 1 }],
+    ['add_comment', { comment: '50% off' }],
+  ])
+  const id = await makeTask()
+  await expect.poll(() => statusesOf(rule)).toEqual(['WAITING'])
+  await pause(rule)
+  const change = (more: object) => ask('ada', 'updateAutomationRule', { rule_id: rule.id, ...more })
+  must(await change({ actions_json: stepsWith('5% off') }))
+  must(await change({ actions_json: stepsWith('Read by Bea'), run_as_user_email: 'bea@example.com' }))
+  must(
+    await change({
+      actions_json: [...stepsWith('Longer'), ...stepsWith('Longer')],
+      run_as_user_email: 'ada@example.com',
+    }),
+  )
+  must(await change({ is_active: true }))
+  await endRunWaits(database)
+  await endWaits()
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS'])
+  const comments: RecordOf<'Comment'>[] = await call('ada', 'POST /entities/Comment/filter', { query: { task_id: id } })
+  expect(comments.map(({ body_text }) => body_text)).toEqual(['5% off'])
+  await pause(rule)
+})

@@ -1,5 +1,6 @@
 import { isActionType, type TaskTarget } from '#common/automations/catalogue/actions.ts'
 import { eventOf, isCrmEvent } from '#common/automations/catalogue/events.ts'
+import { flattenActions } from '#common/automations/model/conditionGroups.ts'
 import { makesTask } from '#common/automations/model/earlierTasks.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { lacksTask } from '#common/automations/model/taskContext.ts'
@@ -29,6 +30,10 @@ import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 /** Nothing leaves the workspace for a customer that is later than this. */
 const LATEST_MS = 86_400_000
 
+/** Whether it matters to anybody outside when a rule acts. All others do everything, however late it is. */
+const isForOthers = ({ event, rule }: RunRow['doc']) =>
+  isCrmEvent(event.type) || flattenActions(rule.actions_json).some(({ type }) => reachesOutside(type))
+
 /** Does the next step of a run, in the name of its person. What it throws is a failure of this step alone. */
 export async function doStep(c: Changing, run: DueRun, address: string) {
   const { doc } = run
@@ -39,7 +44,7 @@ export async function doStep(c: Changing, run: DueRun, address: string) {
   // What follows at once comes as late as what was before it, and what begins as late as what has caused it.
   const due = Date.parse(run.due)
   if (due && doc.fromBackup && run.status === 'WAITING') doc.fromBackup = run.due
-  if (due) doc.overdueSince = isCrmEvent(doc.event.type) && Date.now() - due > LATEST_MS ? run.due : undefined
+  if (due) doc.overdueSince = Date.now() - due > LATEST_MS && isForOthers(doc) ? run.due : undefined
   if (due) doc.isHoursLate = isHoursLate(due)
   const action = doc.at && actionAt(doc.rule.actions_json, doc.at)
   const step = action ? findStep(action.type) : undefined

@@ -70,14 +70,15 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
   f.follow('AutomationRule', async (changes, c) => {
-    for (const { id, action, changed, workspaceId } of changes) {
+    for (const { id, action, changed, isRestored, workspaceId } of changes) {
       // The workspace may have gone with it.
       const [rule] = action === 'deleted' ? [] : await c.systemIn(workspaceId).list('AutomationRule', { query: { id } })
       const isHeld = !rule?.is_active || rule.approval_status !== 'APPROVED'
       noteListener(c.queries, workspaceId, id, isHeld ? null : rule.event || null)
       const isOver = !rule || (changed.is_active && !rule.is_active && endsWhenOff(rule.event))
       if (isOver) await endRuns(c, { rule: id })
-      const isSwitched = action === 'created' || changed.is_active || changed.approval_status || changed.event
+      const isSwitched =
+        action === 'created' || isRestored || changed.is_active || changed.approval_status || changed.event
       if (!rule || !isSwitched) continue
       if (!isHeld) await beginSweep(c, rule)
       if (action === 'created') continue

@@ -79,18 +79,18 @@ async function start(c: Changing, workspace: string, rule: Rule, task: Task, dat
   await startRuns(c, workspace, [{ ...event, at, about: { kind: 'Task', id: task.id } }], [rule])
 }
 
-/** Starts a rule for all tasks that have one of these dates. `at`: when these were due, if that was at once. */
-async function startAll(c: Changing, workspace: string, rule: Rule, dates: Day[], at?: Date) {
+/** Starts a rule for all tasks that have one of these dates, each with the instant at which it should have acted. */
+async function startAll(c: Changing, workspace: string, rule: Rule, dates: ReadonlyMap<Day, Date | undefined>) {
   const trigger = readTrigger(rule)
   const inside = c.systemIn(workspace)
   const fields = trigger.key ? await inside.list('CustomField', { query: { key: trigger.key }, limit: 2000 }) : []
   const keys = trigger.key ? [trigger.key, ...fields.map(({ id }) => id)] : undefined
-  for (const { id, people } of await findDatedTasks(c.queries, workspace, trigger.field, keys, dates)) {
+  for (const { id, people } of await findDatedTasks(c.queries, workspace, trigger.field, keys, [...dates.keys()])) {
     const account = people?.[0]
     const own = c.systemIn(workspace, account)
     const [task] = await own.list('Task', { query: { id } })
     const date = task && (await readDate(own, task, trigger))
-    if (date && dates.includes(date)) await start(c, workspace, rule, task, date, account, at)
+    if (date && dates.has(date)) await start(c, workspace, rule, task, date, account, dates.get(date))
   }
 }
 
@@ -109,8 +109,10 @@ export const serveDates = (_: object, { forEachRecord }: Working) =>
       const schedule = await readWorkSchedule(c, workspace, timezone)
       // The server may have rested for some days.
       const days = Array.from({ length: Math.min(daysBetween(last, day), 31) }, (_, at) => addDays(day, -at))
-      const dates = new Set(days.flatMap(each => datesFor(each, trigger, schedule)))
-      await startAll(c, workspace, rule, [...dates], days.length > 1 ? undefined : instantIn(timezone, day, '00:00'))
+      const dates = days.flatMap(each =>
+        datesFor(each, trigger, schedule).map(date => [date, instantIn(timezone, each, '00:00')] as const),
+      )
+      await startAll(c, workspace, rule, new Map(dates))
     },
   )
 
@@ -159,7 +161,7 @@ export async function actBelatedly({ workspace, day, before }: Moved, working: W
     const gone = datesAround(last, trigger, schedule).filter(
       date => dayAfter(date, trigger, schedule) <= last && dayAfter(date, trigger, before) > since,
     )
-    if (gone.length) await startAll(c, workspace, rule, gone)
+    if (gone.length) await startAll(c, workspace, rule, new Map(gone.map(date => [date, undefined])))
   })
 }
 

@@ -88,7 +88,9 @@ export async function startRuns(c: Changing, workspace: string, events: Heard[],
       const initiator = chain ? chain.initiator : event.actor
       const task = event.context.task_id
       const caused = { rule: ruleThen(rule), event, about, initiator, rules: earlier, task, fromBackup }
-      runs.push(newRun(rule, 'EVENT', { ...beginRun(caused), ...judged }, chain?.run))
+      // What a schedule makes up for is done as if its time were now.
+      const due = event.type === 'schedule.due' ? undefined : at
+      runs.push({ ...newRun(rule, 'EVENT', { ...beginRun(caused), ...judged }, chain?.run), due })
     }
   }
   if (!runs.length) return
