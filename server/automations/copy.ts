@@ -60,6 +60,10 @@ export const textIn = defineCopy({
     'یک اتوماسیون بر اساس مبلغ این فرم تصمیم می‌گیرد. نخست فیلدی را که آن را می‌پرسد انتخاب کنید.',
     'Bir otomasyon bu formun tutarına göre karar veriyor. Önce bunu soran alanı seçin.',
   ],
+  'An automation decides by “{0}”. Keep this question, or change the automation first.': [
+    'یک اتوماسیون بر اساس «{0}» تصمیم می‌گیرد. این پرسش را نگه دارید یا نخست اتوماسیون را تغییر دهید.',
+    'Bir otomasyon “{0}” sorusuna göre karar veriyor. Bu soruyu tutun ya da önce otomasyonu değiştirin.',
+  ],
   'This step does not exist here.': ['این مرحله اینجا وجود ندارد.', 'Bu adım burada yok.'],
   'Somebody has changed this automation in the meantime. Please look at it again.': [
     'در این فاصله کسی این اتوماسیون را تغییر داده است. لطفاً دوباره آن را ببینید.',

@@ -47,6 +47,12 @@ export const formWithoutAmount = refusal(
   'An automation decides by the amount of this form. Choose the field that asks for it first.',
 )
 
+export const formWithoutQuestion = refusal(
+  409,
+  'AUTOMATION_FORM_WITHOUT_QUESTION',
+  'An automation decides by “{0}”. Keep this question, or change the automation first.',
+)
+
 export const ruleChanged = refusal(
   409,
   'AUTOMATION_RULE_CHANGED',

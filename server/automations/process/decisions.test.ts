@@ -417,6 +417,40 @@ test('nothing is decided by an amount that a correction has hidden', async () =>
   expect((await ask('ada', 'getFormResponse', { responseId: id })).response.submitted_data.process_amount).toBe(5000)
 })
 
+test('a rule goes by an option that has got another name, and nobody takes away what it asks for', async () => {
+  const process = await begin('Sized', [])
+  const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Large ones', space_id: 'studio' })
+  const size = { id: 'size', type: 'DROPDOWN', label: 'Size', options: ['Small', 'Above 1000'] }
+  const form = await change(process.request, [size], {})
+  const isLarge = {
+    operator: 'AND',
+    conditions: [{ field: `form.own_${form.id}/size`, op: 'is', value: 'Above 1000' }],
+  }
+  const check = { type: 'create_task', params: { listId, title: 'Check it' } }
+  const rule: RecordOf<'AutomationRule'> = await ask('ada', 'createAutomationRule', {
+    name: 'Large',
+    scope_type: 'FORM',
+    scope_id: form.id,
+    run_as_user_email: ada,
+    trigger_json: { eventType: 'form.submitted', filtersJson: {} },
+    conditions_json: isLarge,
+    actions_json: [
+      { type: 'request_approval', params: { email: bea, title: 'So large?' } },
+      { type: 'branch', params: { conditions: isLarge, then: [check], otherwise: [] } },
+    ],
+    is_active: true,
+  })
+  const early = await send(form, { size: 'Above 1000' })
+  await expect.poll(() => approvalsOf(early)).toHaveLength(1)
+  const renamed = await change(process.request, [{ ...size, options: ['Small', 'Above 1000 €'] }], {})
+  const late = await send(renamed, { size: 'Above 1000 €' })
+  await decide(early, 'bea')
+  await decide(late, 'bea')
+  await expect.poll(() => runsOf(rule)).toMatchObject([{ status: 'SUCCESS' }, { status: 'SUCCESS' }])
+  expect(await call('ada', 'POST /entities/Task/filter', { query: { list_id: listId } })).toHaveLength(2)
+  await expect(change(process.request, [], {})).rejects.toThrow('409 AUTOMATION_FORM_WITHOUT_QUESTION')
+})
+
 test('a rule hears once that a response is approved, however often somebody corrects it', async () => {
   const process = await begin('Paid', [])
   const form = await change(process.request, [], { approvers: [bea] })
