@@ -216,7 +216,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
           <div className="rule-foot-line">
             <p>
               {isAtWork
-                ? t('Version {0} runs until you publish.', initialRule.version ?? 1)
+                ? t('Version {0} runs until you publish. What has begun goes on by it.', initialRule.version ?? 1)
                 : t('Nothing happens until you save.')}
             </p>
             <Button type="button" variant="ghost" className="rule-cancel" onClick={() => void close()}>

@@ -56,9 +56,9 @@ export const { useText, textIn } = defineCopy({
   Publish: ['انتشار', 'Yayımla'],
   'Save draft': ['ذخیرهٔ پیش‌نویس', 'Taslağı kaydet'],
   'Saved as a draft': ['به‌صورت پیش‌نویس ذخیره شد', 'Taslak olarak kaydedildi'],
-  'Version {0} runs until you publish.': [
-    'تا وقتی منتشر نکنید نسخهٔ {0} اجرا می‌شود.',
-    'Siz yayınlayana kadar sürüm {0} çalışır.',
+  'Version {0} runs until you publish. What has begun goes on by it.': [
+    'تا وقتی منتشر نکنید نسخهٔ {0} اجرا می‌شود. آنچه آغاز شده است با همان ادامه می‌یابد.',
+    'Siz yayınlayana kadar sürüm {0} çalışır. Başlamış olanlar onunla devam eder.',
   ],
   'What it is for': ['کاربرد آن', 'Ne için'],
   'Edit automation': ['ویرایش اتوماسیون', 'Otomasyonu düzenle'],
