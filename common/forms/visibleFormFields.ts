@@ -92,7 +92,7 @@ export function visibleFormFields(schema: FormSchema | null | undefined, answers
 }
 
 /** The same form, with no more in it than people see with these answers. */
-export function withoutHidden(schema: FormSchema, answers: FormAnswers): FormSchema {
+export function schemaAsSeen(schema: FormSchema, answers: FormAnswers): FormSchema {
   const visible = new Set(visibleFormFields(schema, answers))
   const pages = schema.pages.map(page => ({ ...page, elements: page.elements.filter(each => visible.has(each)) }))
   return { ...schema, pages }

@@ -460,11 +460,15 @@ test('whoever is asked for the same form twice answers the request that they hav
   expect(asked.map(({ message }) => (message as { en: string }).en).toSorted()).toEqual(
     ['Roof A', 'Roof B'].map(roof => `Ada asks you to fill in this form · ${roof}`),
   )
+  const open = async (input: object) => must(await ask('bea', 'getFormForSubmission', input)).requests
+  expect(await open({ formId })).toMatchObject([{ instruction: 'Roof A' }, { instruction: 'Roof B' }])
   const [, { id: assignmentId }] = (await requests()) as [unknown, RecordOf<'FormAssignment'>]
+  expect(await open({ assignmentId })).toBeUndefined()
   const sent = { formId, versionId, assignmentId, answers: { state: 'It leaks' } }
   must(await call('bea', 'POST /functions/submitFormResponse', sent, named('roof-b')))
   const priorities = async () => (await Promise.all(roofs.map(taskOf))).map(({ priority }) => priority)
   await expect.poll(priorities).toEqual([undefined, 'high'])
+  expect(await open({ formId })).toBeUndefined()
   expect((await requests()).map(({ status }) => status)).toEqual(['PENDING', 'COMPLETED'])
   await pause(rule)
 })

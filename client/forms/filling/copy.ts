@@ -22,6 +22,10 @@ export const { useText } = defineCopy({
     'Bu formun başlattığı süreç şu anda duraklatıldı',
   ],
   'This form is not open': ['این فرم باز نیست', 'Bu form açık değil'],
+  'You were asked for this more than once. Which request do you answer?': [
+    'این فرم بیش از یک بار از شما خواسته شده است. به کدام درخواست پاسخ می‌دهید؟',
+    'Bu form sizden birden fazla kez istendi. Hangi isteğe yanıt veriyorsunuz?',
+  ],
   'Your response': ['پاسخ شما', 'Yanıtınız'],
   'Your number:': ['شمارهٔ شما:', 'Numaranız:'],
   'Your signature has arrived.': ['امضای شما رسید.', 'İmzanız ulaştı.'],

@@ -6,6 +6,8 @@ import type { FormSchema } from '#common/forms/schema.ts'
 export interface FormSubmissionContext {
   form: Pick<RecordOf<'Form'>, 'id' | 'name' | 'workspace_id'>
   version: RecordOf<'FormVersion'>
+  /** They were asked for it several times, and have not said which of these they answer. */
+  requests?: Pick<RecordOf<'FormAssignment'>, 'id' | 'instruction' | 'created_date'>[]
 }
 
 /** A published form for whoever wants to fill it in, or was asked to do so by an assignment. */

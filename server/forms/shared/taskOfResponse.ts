@@ -1,6 +1,6 @@
 import type { EventContext } from '#common/automations/model/event.ts'
 import { describeFormAnswers } from '#common/forms/describeFormAnswers.ts'
-import { withoutHidden } from '#common/forms/visibleFormFields.ts'
+import { schemaAsSeen } from '#common/forms/visibleFormFields.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 const LONGEST_DESCRIPTION = 100_000
@@ -16,7 +16,7 @@ export async function taskOfResponse(
   const answers: string[] = []
   for (const { version_id, submitted_data } of responses) {
     const { schema_json } = await c.asSystem.get('FormVersion', version_id)
-    const seen = withoutHidden(schema_json, submitted_data)
+    const seen = schemaAsSeen(schema_json, submitted_data)
     answers.push(...describeFormAnswers(seen, submitted_data, schema_json.language ?? 'en'))
   }
   const first = responses.find(({ id }) => id === response_id)

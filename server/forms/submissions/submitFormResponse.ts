@@ -13,6 +13,7 @@ import type {
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { answersRefused, priceChanged } from '#server/forms/errors.ts'
+import { openRequests } from '#server/forms/shared/endRequests.ts'
 import { formClosed } from '#server/forms/shared/errors.ts'
 import { askForPayment } from '#server/forms/shared/payments.ts'
 import { checkAtWork } from '#server/forms/shared/restingForms.ts'
@@ -44,7 +45,17 @@ export async function getFormForSubmission(
   const { id, name, workspace_id } = form
   const version = await records.get('FormVersion', version_id)
   const schema_json = await withOpenSeries(c, version.schema_json)
-  return { form: { id, name, workspace_id }, version: { ...version, schema_json } }
+  const query = { ...openRequests(id), assignee_email: c.caller.email }
+  const requests = input.assignmentId
+    ? []
+    : await c.asSystem.list('FormAssignment', { query, sort: 'created_date', limit: 100 })
+  return {
+    form: { id, name, workspace_id },
+    version: { ...version, schema_json },
+    ...(requests.length > 1 && {
+      requests: requests.map(({ id, instruction, created_date }) => ({ id, instruction, created_date })),
+    }),
+  }
 }
 
 /** Whoever has begun before the form changed may send what they have filled in. */

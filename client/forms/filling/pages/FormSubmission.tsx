@@ -10,6 +10,7 @@ import { getFormForSubmission, submitFormResponse } from '#client/forms/filling/
 import { FormPreview } from '#client/forms/filling/FormPreview.tsx'
 import { FormSent } from '#client/forms/filling/FormSent.tsx'
 import { SignByLink } from '#client/forms/filling/SignByLink.tsx'
+import { WhichRequest } from '#client/forms/filling/WhichRequest.tsx'
 import { FillInForm } from '#client/forms/shared/FillInForm.tsx'
 import { getFormWork } from '#client/forms/workflow/data.ts'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
@@ -100,6 +101,8 @@ function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
     )
   if (isClosed(error)) return <ClosedForm error={error} />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
+
+  if (open.requests) return <WhichRequest name={open.form.name} requests={open.requests} />
 
   const { assignmentId } = asked
   const workspaceId = open.form.workspace_id
