@@ -41,8 +41,8 @@ export async function openDecision(
   const known = factsOfEvent({ ...facts, me })
   const answers: NonNullable<RunState['answers']> = {}
   for (const condition of asked.filter(isAnswer)) {
-    const { is = null, currency = null } = known.factOf(condition) ?? {}
-    answers[condition.field] = { is, currency }
+    const { is = null, currency = null, hidden } = known.factOf(condition) ?? {}
+    if (!hidden) answers[condition.field] = { is, currency }
   }
   return {
     asked,
