@@ -337,6 +337,22 @@ test('a process decides anew once a sum is corrected, and asks nobody any more f
   expect(await process.tasks()).toHaveLength(1)
 })
 
+test('of two who approve, the second is asked again once the first no longer refuses', async () => {
+  const process = await begin('Twice', [needed, { ...worth, condition: 'always' }])
+  const id = await send(process.request, {})
+  await decide(id, 'bea')
+  await expect.poll(() => approvalsOf(id)).toHaveLength(2)
+  await correct(id, { process_field_1: 'Screw' })
+  await decide(id, 'bea', 'REJECTED')
+  await expect.poll(process.statusOf).toEqual(['COMPLETED'])
+  expect(await approvalsOf(id)).toMatchObject([{ status: 'REJECTED' }])
+  await correct(id, { process_field_1: 'Screen' })
+  await decide(id, 'bea')
+  await decide(id, 'ada')
+  await expect.poll(process.statusOf).toEqual(['SUCCESS'])
+  expect(await process.tasks()).toHaveLength(1)
+})
+
 test('a process that has made something by a sum that was wrong ends, until somebody lets it go on', async () => {
   const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Asked', space_id: 'studio' })
   const made = { kind: 'task', label: 'Call them', condition: 'always', listId }

@@ -69,7 +69,7 @@ export async function lookAgain(c: Changing, run: RunRow, person: Changing | und
     return true
   }
   if (refusal) {
-    await withdrawAwaited(c, { id: run.id })
+    if (!doc.isHalted) await withdrawAwaited(c, { id: run.id })
     doc.isHalted = 'review'
     await refuse(c, run, refusal)
     return true
@@ -122,7 +122,7 @@ async function goBack(c: Changing, run: RunRow, to: NotedResult) {
   const wasDone = ({ type, status }: ActionResult) => ['SUCCESS', 'UNKNOWN'].includes(status) && reachesOutside(type)
   const hasMade =
     doc.affected.some(({ type, step }) => !harmless.includes(type) && isSince(step)) || since.some(wasDone)
-  await withdrawAwaited(c, { id: run.id })
+  if (!doc.isHalted) await withdrawAwaited(c, { id: run.id })
   if (hasMade) {
     noteResult(run, {
       status: 'FAILED',

@@ -11,8 +11,11 @@ export async function withdraw(c: Changing, type: string, asked: string) {
 
 /** The same for all that these runs wait for. */
 export async function withdrawAwaited(c: Changing, runs: RunsOf) {
-  for (const { awaits, doc } of await findAwaited(c.queries, runs))
-    await withdraw(c, (doc.at && actionAt(doc.rule.actions_json, doc.at)?.type) || '', awaits)
+  for (const { awaits, doc } of await findAwaited(c.queries, runs)) {
+    // It may be asked once more what an earlier step has asked.
+    const step = doc.results.find(({ asks }) => asks === awaits) ?? (doc.at && actionAt(doc.rule.actions_json, doc.at))
+    if (step) await withdraw(c, step.type, awaits)
+  }
 }
 
 /** With a rule, or with the record that they are about, end its runs, and what they have asked of people: nothing would come of their answers. */
