@@ -1,6 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { type FormAnswers, isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
-import { type FormElement, type FormSchema, isLayoutField } from '#common/forms/schema.ts'
+import { type FormElement, type FormSchema, formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -76,7 +76,7 @@ export async function followFields(
   const before = new Set(visibleFormFields(schema, response.submitted_data))
   const now = new Set(visibleFormFields(schema, answers))
   const isDone = ({ id, type }: FormElement) => answered.includes(id) && !isFormFieldAnswerEmpty(answers[id], type)
-  const over = [...before].flatMap(element => (!now.has(element) || isDone(element) ? element.id : []))
+  const over = formSchemaElements(schema).flatMap(element => (!now.has(element) || isDone(element) ? element.id : []))
   const shown = findOwed(schema, answers).filter(element => !before.has(element))
   if (!over.length && !shown.length) return
   const query = { response_id: response.id }
