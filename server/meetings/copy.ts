@@ -10,7 +10,7 @@ export const textIn = defineCopy({
   'Open the meeting “{0}” now': ['باز کردن جلسه «{0}» هم‌اکنون', '“{0}” toplantısı şimdi açılsın'],
   '{0} has a new time': ['زمان {0} تغییر کرد', '{0} için yeni bir zaman var'],
   'One date of {0} has a new time': ['یکی از تاریخ‌های {0} زمان تازه‌ای دارد', '{0} toplantısının bir tarihi değişti'],
-  'The address of {0} has changed': ['نشانی {0} تغییر کرد', '{0} toplantısının adresi değişti'],
+  'The address of {0} has changed': ['نشانی {0} تغییر کرد', '{0} için adres değişti'],
   'The address of one date of {0} has changed': [
     'نشانی یکی از تاریخ‌های {0} تغییر کرد',
     '{0} toplantısının bir tarihinin adresi değişti',

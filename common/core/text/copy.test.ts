@@ -105,6 +105,8 @@ test('translations have the slots of their English text', () => {
 })
 
 test('nothing is translated that nobody says', () => {
-  const unsaid = [...copy].filter(([english, { file }]) => !literals.has(english) && !file.endsWith('/commonCopy.ts'))
+  const inOldRecords = new Set(['The lead was disqualified.'])
+  const isSaid = (english: string) => literals.has(english) || inOldRecords.has(english)
+  const unsaid = [...copy].filter(([english, { file }]) => !isSaid(english) && !file.endsWith('/commonCopy.ts'))
   expect(unsaid.map(([english, { file }]) => `${file}: ${english}`)).toEqual([])
 })

@@ -4,7 +4,7 @@ export const textIn = defineCopy({
   '{0} has booked “{1}”': ['{0} «{1}» را رزرو کرد', '{0}, “{1}” için randevu aldı'],
   'Your appointment: {0}': ['قرار شما: {0}', 'Randevunuz: {0}'],
   '{0} has a new time': ['زمان {0} تغییر کرد', '{0} için yeni bir zaman var'],
-  'The address of {0} has changed': ['نشانی {0} تغییر کرد', '{0} randevusunun adresi değişti'],
+  'The address of {0} has changed': ['نشانی {0} تغییر کرد', '{0} için adres değişti'],
   '{0} was cancelled': ['{0} لغو شد', '{0} iptal edildi'],
   'Your appointment with {0} does not take place.': [
     'قرار شما با {0} برگزار نمی‌شود.',
