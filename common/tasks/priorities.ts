@@ -21,6 +21,8 @@ export interface TaskPriority {
   name: string
   /** The built-in one that it is as important as. */
   level: PriorityLevel
+  /** Those that were deleted, and whose tasks it has got. */
+  replaces?: readonly string[]
 }
 
 export const normalizePriorityValue = (value: unknown) => (typeof value === 'string' ? value.trim().toLowerCase() : '')
@@ -138,8 +140,8 @@ export const allPriorities = ({
 ]
 
 /**
- * What a priority becomes where a task comes to lie. What people have added elsewhere may be missing there: then it is the built-in one
- * that is as important, as far as it is `known`.
+ * What a priority becomes where a task comes to lie. If it was deleted there, it is the one that has taken its place. What people have
+ * added elsewhere may be missing there: then it is the built-in one that is as important, as far as it is `known`.
  */
 export function fitPriority(
   value: string | null | undefined,
@@ -147,8 +149,16 @@ export function fitPriority(
   known: readonly TaskPriority[],
 ) {
   const isThis = (priority: TaskPriority) => priority.value === value
-  if (!value || isBuiltInPriority(value) || there.some(isThis)) return value
+  if (!value || there.some(isThis)) return value
+  const successor = there.find(({ replaces }) => replaces?.includes(value))
+  if (successor || isBuiltInPriority(value)) return successor?.value ?? value
   return known.find(isThis)?.level
+}
+
+/** Everything that a priority may be known by, also where somebody still means one whose place it has taken. */
+export function priorityKeysOf(value: unknown, priorities: readonly TaskPriority[] = []) {
+  const key = normalizePriorityValue(value)
+  return [key, ...(priorities.find(priority => priority.value === key)?.replaces ?? [])]
 }
 
 /** The values of all priorities that are as important as one of these. */

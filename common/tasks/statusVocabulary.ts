@@ -18,6 +18,8 @@ export interface StatusRecord {
   category?: string | null
   color?: string | null
   icon?: string | null
+  /** The keys of those that were deleted, and whose tasks it has got. */
+  replaces?: readonly string[] | null
   /** In percent. */
   progress?: number | string | null
   order?: number | string | null
@@ -72,16 +74,22 @@ export function canonicalStatusGroup(value: unknown) {
 export const statusGroupOf = (status: Status) =>
   status && typeof status === 'object' ? statusKey(status.group || status.category) : ''
 
-/** Everything that the status may be known by. */
-export function statusKeysOf(status: unknown) {
+/** What it is called, and its value. */
+function statusNamesOf(status: unknown) {
   const names = isRecord(status) ? [status.value, status.status, status.name, status.label] : [status]
   return names.map(statusKey).filter(Boolean)
 }
 
+/** Everything that the status may be known by, also where somebody still means one whose place it has taken. */
+export const statusKeysOf = (status: unknown) => [
+  ...statusNamesOf(status),
+  ...(isRecord(status) && Array.isArray(status.replaces) ? status.replaces.map(statusKey) : []),
+]
+
 /** The same for the status of a task. */
 export const taskStatusKeys = (task: object) => {
   const { status, status_meta, status_definition, statusMeta } = task as Fields
-  return [status, status_meta, status_definition, statusMeta].flatMap(statusKeysOf)
+  return [status, status_meta, status_definition, statusMeta].flatMap(statusNamesOf)
 }
 
 /** The statuses among which a task chooses, as far as a list of them, a task, a space or a notice tells. */
@@ -95,8 +103,15 @@ export function statusOptionsOf(context: object): Status[] {
   return places.find((list): list is Status[] => Array.isArray(list) && list.length > 0) ?? []
 }
 
-/** The status of a task among these: the one with its value, else with its name, or else the first that means the same. */
-export function findStatusOption<Option extends Status>(options: readonly Option[] | null | undefined, task: object) {
+/**
+ * The status of a task among these: the one with its value, else with its name, or else the first that means the same. What a task gets
+ * now goes by `statusKeysOf`; what it had once is never called as what came later.
+ */
+export function findStatusOption<Option extends Status>(
+  options: readonly Option[] | null | undefined,
+  task: object,
+  keysOf = statusNamesOf,
+) {
   const known = (options ?? []).filter(option => !!option)
   const find = (wanted: string[], namesOf: (option: Option) => string[]) => {
     for (const name of wanted) {
@@ -108,8 +123,8 @@ export function findStatusOption<Option extends Status>(options: readonly Option
   const groups = keys.map(canonicalStatusGroup)
   return (
     find(keys, option => [statusKey(statusRawValue(option))]) ??
-    find(keys, statusKeysOf) ??
-    find(groups, option => statusKeysOf(option).map(canonicalStatusGroup)) ??
+    find(keys, keysOf) ??
+    find(groups, option => statusNamesOf(option).map(canonicalStatusGroup)) ??
     (groups.includes('not_started') ? known.find(option => statusGroupOf(option) === 'not_started') : undefined) ??
     null
   )

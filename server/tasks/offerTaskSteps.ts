@@ -7,7 +7,6 @@ import { addDays, type Day } from '#common/core/days.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { valueByKey, withFieldValue } from '#common/fields/customFields.ts'
 import { parsePeopleValue } from '#common/fields/fieldValues.ts'
-import { normalizePriorityValue } from '#common/tasks/priorities.ts'
 import type { Checklist } from '#common/tasks/records.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { removeTagName, uniqueTagNames } from '#common/tasks/taskTags.ts'
@@ -21,6 +20,7 @@ import { linkTasks } from '#server/links/shared/linkTasks.ts'
 import { duplicateTask } from '#server/tasks/duplicateTask.ts'
 import { editNow } from '#server/tasks/shared/editNow.ts'
 import { createFromTemplate } from '#server/templates/shared/createFromTemplate.ts'
+import { priorityToday } from '#server/workflows/shared/priorityToday.ts'
 import { readWorkflow } from '#server/workflows/shared/readWorkflow.ts'
 
 type Task = RecordOf<'Task'>
@@ -176,7 +176,9 @@ function offerFields() {
     if (!found?.value) throw wrongInput('The list of the task has no such status.')
     return { status: found.value }
   })
-  offerChange('set_priority', ({ priority }) => ({ priority: normalizePriorityValue(priority ?? 'normal') }))
+  offerChange('set_priority', async ({ priority = 'normal' }, task, { c }) => ({
+    priority: await priorityToday(c, task, priority),
+  }))
   offerChange('set_task_name', ({ title }) => ({ title: title?.trim() }))
   offerChange('set_task_type', async ({ taskType }, _, { c }) => {
     const types = await c.asSystem.list('TaskType', { limit: 1000 })
@@ -227,16 +229,20 @@ function offerNew() {
     (await editNow(c, `task-${crypto.randomUUID()}`, 'create', patch)).task!
   const placeFor = ({ listId, personalList }: ActionParams<'create_task'>, { c }: Around) =>
     personalList ? { personal_list: true, personal_list_owner_email: c.caller.email } : { list_id: listId }
-  const saidOf = async ({ description, priority, assignees }: ActionParams<'create_task'>, c: Around['c']) => ({
+  const saidOf = async (
+    { description, priority, assignees }: ActionParams<'create_task'>,
+    place: ReturnType<typeof placeFor>,
+    c: Around['c'],
+  ) => ({
     ...(description?.trim() && { description: description.trim() }),
-    ...(priority && { priority: normalizePriorityValue(priority) }),
+    ...(priority && { priority: await priorityToday(c, place, priority) }),
     ...(assignees?.length && { assignee_emails: await findPresent(c, assignees) }),
   })
   const createAs = async (params: ActionParams<'create_task'>, around: Around) => {
     const { c } = around
     const title = params.title?.trim()
     const place = placeFor(params, around)
-    const said = await saidOf(params, c)
+    const said = await saidOf(params, place, c)
     if (!params.templateId) {
       const asked = await taskOfResponse(c, around.event.context)
       const description = [said.description, asked.description].filter(Boolean).join('\n\n')

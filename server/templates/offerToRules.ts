@@ -2,12 +2,17 @@ import { savedTemplateItem, toTaskInitialValues } from '#common/templates/taskTe
 import { offerStep } from '#server/automations/shared/steps.ts'
 import { editNow } from '#server/tasks/shared/editNow.ts'
 import { countUse } from '#server/templates/shared/createFromTemplate.ts'
+import { priorityToday } from '#server/workflows/shared/priorityToday.ts'
 
 offerStep({
   type: 'apply_template_to_task',
   async run({ templateId = '', mode = 'fill' }, { c, task }) {
     const template = await c.get('TaskTemplate', templateId)
-    const values = Object.entries(toTaskInitialValues(savedTemplateItem(template)))
+    const { priority, ...others } = toTaskInitialValues(savedTemplateItem(template))
+    const values = Object.entries({
+      ...others,
+      ...(priority && { priority: await priorityToday(c, task!, priority) }),
+    })
     const isEmpty = (value: unknown) => value == null || value === '' || (Array.isArray(value) && !value.length)
     // What people have written stays, unless the rule is to replace it.
     const taken = values.filter(

@@ -29,6 +29,7 @@ const priority = z.object({
   name: z.string().trim().max(80),
   color: z.string().regex(/^#[\da-f]{6}$/i),
   level: z.enum(['urgent', 'high', 'medium', 'normal', 'low']),
+  replaces: z.array(z.string()).optional(),
 })
 const priorityScope = {
   scope_type: z.enum(['workspace', 'space', 'list', 'personal']),

@@ -80,17 +80,21 @@ async function findOrigin(
   return spaces.find(({ id }) => id !== space_id)
 }
 
-/** Tasks keep their status and priority if the list still has them, and otherwise get one that is as far, or as important. */
+/**
+ * Tasks keep their status and priority if the list still has them, and otherwise get one that is as far, or as important. Rules don't act
+ * on that.
+ */
 async function moveTasks(c: Changing, { id: list_id }: List, before: Space, after: Space) {
+  const quietly = c.because({ isQuiet: true })
   const kept = new Set(effectiveListStatuses(after.statuses, list_id).map(({ value }) => statusKey(value)))
   for (const { value: status } of effectiveListStatuses(before.statuses, list_id)) {
     if (!status || kept.has(statusKey(status))) continue
     const next = withStatus({ status, list_id }, after, { task: { status, list_id }, space: before })
-    await changeAllTasks(c, { list_id, status }, () => ({ status: next.status }))
+    await changeAllTasks(quietly, { list_id, status }, () => ({ status: next.status }), { isQuiet: false })
   }
   const from = { list_id, space_id: before.id }
   for (const { value: priority } of prioritiesForTask(toPriorityCatalog(await readPriorities(c, null)), from)) {
     const next = await priorityAfterMove(c, { ...from, priority }, { list_id, space_id: after.id, priority })
-    if (next.priority) await changeAllTasks(c, { list_id, priority }, () => next)
+    if (next.priority) await changeAllTasks(quietly, { list_id, priority }, () => next, { isQuiet: false })
   }
 }

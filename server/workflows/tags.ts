@@ -88,13 +88,13 @@ async function renameOnTasks(c: Changing, { scope_type, scope_id }: TagScope, be
   const apart = new Set(lists.flatMap(({ id, tags }) => (tags ? id : [])))
   const follow = (name: string) => (names.has(tagNameKey(name)) ? (names.get(tagNameKey(name)) ?? []) : name)
   await changeAllTasks(
-    c,
+    c.because({ isQuiet: true }), // rules don't act on it
     { ...place, tags: known },
     ({ tags }) => ({ tags: uniqueTagNames(uniqueTagNames(tags).flatMap(follow)) }),
     {
       isMeant: ({ list_id }) => !apart.has(list_id ?? ''),
       // Nobody has given them another tag if theirs is called something else.
-      isQuiet: [...names.values()].every(Boolean) || undefined,
+      isQuiet: [...names.values()].every(Boolean),
     },
   )
 }

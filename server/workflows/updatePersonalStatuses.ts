@@ -1,9 +1,11 @@
 import type { InputOf } from '#common/core/functions.ts'
+import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import type * as functions from '#common/workflows/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { findPersonalWorkflow } from '#server/workflows/shared/readWorkflow.ts'
 import { checkKeys, checkRevision, moveTasks, refuseIfUsed } from '#server/workflows/updateSpaceStatuses.ts'
+import { withReplaced } from '#server/workflows/withReplaced.ts'
 
 /** Replaces the statuses of the caller's own list. None of its tasks is left without one. */
 export async function updatePersonalStatuses(change: InputOf<typeof functions.updatePersonalStatuses>, c: Changing) {
@@ -12,7 +14,8 @@ export async function updatePersonalStatuses(change: InputOf<typeof functions.up
   const { email: owner_email, workspace } = c.caller
   const before = await findPersonalWorkflow(c, owner_email)
   checkRevision(before, revision)
-  const next = { owner_email, statuses, status_workflow_revision: revision + 1 }
+  const own = withReplaced(statuses, before?.statuses ?? [], removed_status_targets, statusKey)
+  const next = { owner_email, statuses: own, status_workflow_revision: revision + 1 }
   const id = before?.id ?? fixedId('personal-workflow', workspace, owner_email) // so that two devices cannot begin at once
   const after = await (before
     ? c.asSystem.update('PersonalWorkflow', id, now => {

@@ -76,8 +76,15 @@ function createStatusNames(
 ): AutomationNameMaps['statusNamesIn'] {
   const known = new Map<string | null | undefined, Readonly<Record<string, string>>>()
   return ({ scope_type, scope_id }) => {
-    const options = () => automationStatusOptions(spaces, lists, scope_type, scope_id, language)
-    const names = known.get(scope_id) ?? Object.fromEntries(options().map(({ value, label }) => [value, label]))
+    const namesOf = () => {
+      const options = automationStatusOptions(spaces, lists, scope_type, scope_id, language)
+      const replaced = options.flatMap(({ replaces = [], label }) => replaces.map(key => [key, label]))
+      return Object.fromEntries([...replaced, ...options.map(({ value, label }) => [value, label])]) as Record<
+        string,
+        string
+      >
+    }
+    const names = known.get(scope_id) ?? namesOf()
     known.set(scope_id, names)
     return names
   }

@@ -5,7 +5,7 @@ import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
 import { allPriorities, fitPriority, prioritiesForTask, type TaskPriority } from '#common/tasks/priorities.ts'
-import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { findStatusOption, statusKeysOf, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 
 /** The list of a new task, and what it can choose from there. */
 export interface TaskDestination {
@@ -36,7 +36,7 @@ export function useDestination(task: NewTask, email: string): TaskDestination {
     space,
     isGone: !!list_id && !list && !isLoading && !error,
     statuses,
-    status: findStatusOption(statuses, task) ?? statuses[0]!,
+    status: findStatusOption(statuses, task, statusKeysOf) ?? statuses[0]!,
     priorities,
     priority: fitPriority(task.priority, priorities, allPriorities(catalog)) ?? task.priority,
     fieldPlace: personal_list

@@ -170,7 +170,7 @@ interface NamedStep<Named> extends Omit<RuleStep, 'sentence' | 'params' | 'defau
 export const ruleStep = <const Named extends Parameters = Record<never, never>>(step: NamedStep<Named>) =>
   step as RuleStep & { params: Named }
 
-type FilterFacts = Pick<ConditionFacts, 'now' | 'timeZone' | 'statuses' | 'fields'>
+type FilterFacts = Pick<ConditionFacts, 'now' | 'timeZone' | 'statuses' | 'priorities' | 'fields'>
 
 /** One choice that narrows an event down. Without one, everything passes. */
 export interface RuleFilter {

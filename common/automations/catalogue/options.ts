@@ -19,6 +19,8 @@ export interface StatusOption {
   progress: number | null
   group: string
   groupLabel: string
+  /** The keys of those whose place it has taken. */
+  replaces?: readonly string[]
 }
 
 interface Space {
@@ -46,6 +48,7 @@ function toOptions(statuses: readonly Status[] | null | undefined, listId: strin
         progress: Number.isFinite(progress) ? progress : null,
         group,
         groupLabel: groupLabel(group, language),
+        ...(status.replaces && { replaces: status.replaces }),
       }
     })
 }
@@ -72,14 +75,16 @@ export function automationStatusOptions(
   )
 }
 
-/** A status that the rule names and its place no longer has is still shown as what it is. */
-export function withUnavailableStatus<Option extends { value: string; label: string }>(
+/** A status that the rule names and its place no longer has shows as the one that has taken its place, or else as what it is. */
+export function withUnavailableStatus<Option extends { value: string; label: string; replaces?: readonly string[] }>(
   options: readonly Option[],
   current: string | null | undefined,
   language: Language = 'en',
 ): readonly (Option | { value: string; label: string; unavailable: true })[] {
   const value = current?.trim()
   if (!value || options.some(option => option.value === value)) return options
+  const successor = options.find(({ replaces }) => replaces?.includes(statusKey(value)))
+  if (successor) return options.map(option => (option === successor ? { ...option, value } : option))
   return [...options, { value, label: textIn(language)('{0} (not in current workflow)', value), unavailable: true }]
 }
 

@@ -8,7 +8,7 @@ import type { AutomationTrigger } from '#common/automations/model/rule.ts'
 export function passesFilters(
   { filtersJson }: AutomationTrigger,
   event: AutomationEvent,
-  facts: Pick<ConditionFacts, 'now' | 'timeZone' | 'statuses' | 'fields'>,
+  facts: Pick<ConditionFacts, 'now' | 'timeZone' | 'statuses' | 'priorities' | 'fields'>,
 ) {
   const { filters = {}, ownFilters } = eventOf(event.type) ?? {}
   return (

@@ -11,7 +11,7 @@ import { nameToday } from '#common/automations/sentences/valueNames.ts'
 import { addDays } from '#common/core/days.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import type { Words } from '#common/core/text/words.ts'
-import { normalizePriorityValue } from '#common/tasks/priorities.ts'
+import { normalizePriorityValue, priorityKeysOf } from '#common/tasks/priorities.ts'
 import { customValue } from '#common/tasks/rules/customValue.ts'
 import { factsWithTask } from '#common/tasks/rules/facts.ts'
 import { offsetLacks } from '#common/tasks/rules/offsetLacks.ts'
@@ -26,8 +26,8 @@ const statusFilter =
     sameStatus(changed?.status?.[side], wanted, statuses)
 const priorityFilter =
   (side: 'from' | 'to'): RuleFilter['passes'] =>
-  (wanted, { changed }) =>
-    normalizePriorityValue(changed?.priority?.[side]) === normalizePriorityValue(wanted)
+  (wanted, { changed }, { priorities }) =>
+    priorityKeysOf(changed?.priority?.[side], priorities).includes(normalizePriorityValue(wanted))
 
 const dueStates: Readonly<Record<DueState, Words>> = {
   empty: ['Empty', 'خالی', 'Boş'],

@@ -4,7 +4,7 @@ import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts
 import { type Fact, type Held, numberOf } from '#common/automations/model/facts.ts'
 import type { AutomationCondition } from '#common/automations/model/rule.ts'
 import { sameStatus } from '#common/automations/model/sameStatus.ts'
-import { normalizePriorityValue } from '#common/tasks/priorities.ts'
+import { priorityKeysOf } from '#common/tasks/priorities.ts'
 import { customValue } from '#common/tasks/rules/customValue.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
@@ -91,8 +91,8 @@ export const taskFacts = {
     operators: [...equal, ...changed, ...filled],
     kind: 'priority',
     read: ofTask((task, { priorities }) => {
-      const value = normalizePriorityValue(task.priority)
-      return [value, priorities?.find(priority => priority.value === value)?.name]
+      const keys = priorityKeysOf(task.priority, priorities)
+      return [...keys, priorities?.find(({ value }) => value === keys[0])?.name]
     }, 'priority'),
   },
   assignee: {

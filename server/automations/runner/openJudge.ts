@@ -33,7 +33,7 @@ export async function openJudge(
     event,
     task: event.context.task_id,
     conditions,
-    fields: ['status'],
+    fields: ['status', event.type === 'task.priority_changed' ? 'priority' : []].flat(),
     customFields: rules.map(({ trigger_json }) => trigger_json.filtersJson.fieldKey),
     account,
   })
