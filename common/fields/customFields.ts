@@ -1,6 +1,5 @@
 import { toDecimal } from '#common/core/decimals.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
-import { freeName } from '#common/core/text/freeName.ts'
 import { evaluateFormula, type FormulaExpression } from '#common/fields/formula.ts'
 import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
@@ -70,12 +69,9 @@ const slugOf = (name: string) =>
     .filter(Boolean)
     .join('-')
 
-/** The key of a new field, which none of these has yet. */
-export const newFieldKey = (name: string, others: readonly Pick<CustomFieldRecord, 'key'>[]) =>
-  freeName(
-    slugOf(name) || 'field',
-    others.map(({ key }) => key),
-  )
+/** The key of a new field. Tasks may still hold what stood in a deleted one that was called the same: this one begins empty. */
+export const newFieldKey = (name: string, ending = Math.random().toString(36).slice(2, 10)) =>
+  `${slugOf(name) || 'field'}-${ending}`
 
 /** What a task holds in a field. One that came from a list with a copy of the field has it under the common key. */
 export function fieldValueOf(

@@ -52,7 +52,7 @@ const customFieldCopyPayload = (
   order = 999,
 ): CustomFieldRecord => ({
   name,
-  key: key || newFieldKey(name, []),
+  key: key || newFieldKey(name, source_field_id || id),
   field_type,
   options,
   is_required,

@@ -45,11 +45,11 @@ test('people, files and options are read however they were stored', () => {
   expect(splitOptions(' Red, Green\nBlue،,\n Red')).toEqual(['Red', 'Green', 'Blue'])
 })
 
-test('keys are made of letters of every script, and no two fields share one', () => {
-  const keys: { key: string }[] = []
-  for (const name of ['Due Date (new)', 'due date new', 'بودجه کل', '!', '?'])
-    keys.push({ key: newFieldKey(name, keys) })
-  expect(keys.map(({ key }) => key)).toEqual(['due-date-new', 'due-date-new-2', 'بودجه-کل', 'field', 'field-2'])
+test('keys are made of letters of every script, and no two fields share one, not even of the same name', () => {
+  const keys = ['Due Date (new)', 'due date new', 'بودجه کل', '!', '?'].map(name => newFieldKey(name))
+  expect(new Set(keys).size).toBe(5)
+  const names = keys.map(key => key.replace(/-[\da-z]+$/, ''))
+  expect(names).toEqual(['due-date-new', 'due-date-new', 'بودجه-کل', 'field', 'field'])
 })
 
 test('an option keeps its colour', () => {

@@ -78,7 +78,7 @@ export async function prepareFields(
           const field = await c.asSystem.create('CustomField', {
             name: shortName(name),
             field_type: fieldTypes[name] ?? 'text',
-            key: twin?.key ?? newFieldKey(name, fields),
+            key: twin?.key ?? newFieldKey(name),
             order: own.size,
             ...customFieldLocationPayload('list', context),
           })

@@ -61,7 +61,7 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
   function save({ scope, ...draft }: FieldDraft, field?: CustomField) {
     async function write() {
       const record = { ...draft, ...customFieldLocationPayload(scope, contextOf(field)) }
-      if (!field) return add({ ...record, key: newFieldKey(record.name, all), order: fields.length })
+      if (!field) return add({ ...record, key: newFieldKey(record.name), order: fields.length })
       const names = renamedOptions(field.options ?? [], record.options ?? [])
       if (Object.keys(names).length) await renameFieldOptions({ field_id: field.id, names })
       return entities.CustomField.update(field.id, record)
