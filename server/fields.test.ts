@@ -146,8 +146,22 @@ test('two fields that a task shows beside each other have each their own value, 
     const task = await call('ada', 'GET /entities/Task/bus')
     await edit('ada', 'bus', { custom_fields_values: withFieldValue(task, field, value) }, 'update', task)
   }
-  const task = await call('ada', 'GET /entities/Task/bus')
-  expect([net, price].map(field => fieldValueOf(task, field))).toEqual([100, 120])
+  const read = async () => {
+    const task = await call('ada', 'GET /entities/Task/bus')
+    return [net, price].map(field => fieldValueOf(task, field))
+  }
+  expect(await read()).toEqual([100, 120])
+
+  // Elsewhere the task shows only the one that was changed last.
+  await call('ada', 'POST /entities/List', { id: 'tour', name: 'Tour', space_id: 'studio' })
+  const there = await addField('ada', 'Price', 'list', 'tour', { field_type: 'number', key: 'price' })
+  await edit('ada', 'bus', { list_id: 'tour' })
+  for (const value of [150, 160]) {
+    const task = await call('ada', 'GET /entities/Task/bus')
+    await edit('ada', 'bus', { custom_fields_values: withFieldValue(task, there, value) }, 'update', task)
+    expect(await read()).toEqual([100, value])
+  }
+  await edit('ada', 'bus', { list_id: 'trip' })
 })
 
 test('calculated fields of a copied list count with the numbers there, also of tasks that have moved', async () => {
@@ -194,6 +208,26 @@ test('tasks follow when an option is renamed', async () => {
   const [bus] = await call('bea', 'POST /entities/Task/filter', { query: { id: 'bus' } })
   expect(bus.custom_fields_values[field_id]).toEqual(['Red', 'Lime'])
   expect((await call('ada', 'GET /entities/Task/stall')).custom_fields_values[field_id]).toEqual(['Lime'])
+})
+
+test('tasks that came from another list follow too when an option is renamed', async () => {
+  for (const id of ['made', 'sent']) await call('ada', 'POST /entities/List', { id, name: id, space_id: 'studio' })
+  const size = { field_type: 'dropdown', key: 'shirt-size', options: ['Small', 'Large'] }
+  const [made, sent] = [
+    await addField('ada', 'Size', 'list', 'made', size),
+    await addField('ada', 'Size', 'list', 'sent', size),
+  ]
+  const shirt = { title: 'Shirt', list_id: 'made', custom_fields_values: { [made.id]: 'Small' } }
+  await edit('ada', 'shirt', shirt, 'create')
+  await edit('ada', 'shirt', { list_id: 'sent' })
+  for (const [from, to] of [
+    ['Small', 'S'],
+    ['S', 'Small'],
+    ['Small', 'XS'],
+  ] as const) {
+    await call('ada', 'POST /functions/renameFieldOptions', { field_id: sent.id, names: { [from]: to } })
+    expect(fieldValueOf(await call('ada', 'GET /entities/Task/shirt'), sent)).toBe(to)
+  }
 })
 
 test('a copy shows the same fields everywhere, and the same columns, as copies of its own', async () => {

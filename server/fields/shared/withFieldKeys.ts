@@ -10,7 +10,8 @@ type Patch = Partial<TaskFields>
 
 /**
  * Browsers send the value of a field under its id. It stands under the key of the field too, by which others know it, and under the ids of
- * its copies in other lists where the task has been. Two that a task shows beside each other have each their own.
+ * its copies in other lists where the task has been. Two that a task shows beside each other have each their own, also while it is in
+ * another list: there it shows what stands under the key.
  */
 export async function withFieldKeys<P extends Patch>(
   c: Pick<Reading, 'asSystem'>,
@@ -30,7 +31,9 @@ export async function withFieldKeys<P extends Patch>(
     ? resolveVisibleCustomFields(copies, await contextOfTask(c.asSystem, { ...task, ...patch }))
     : []
   const renewed = edited.flatMap(field => {
-    const elsewhere = copies.filter(copy => isAlike(copy, field) && !shown.includes(copy))
+    const common = task.custom_fields_values?.[field.key!]
+    const isMeant = ({ id }: { id: string }) => common === undefined || isSame(values[id], common)
+    const elsewhere = copies.filter(copy => isAlike(copy, field) && !shown.includes(copy) && isMeant(copy))
     return [field.key!, ...elsewhere.map(({ id }) => id)].map(name => [name, values[field.id]] as const)
   })
   const all = { ...values, ...Object.fromEntries(renewed) }
