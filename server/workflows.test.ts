@@ -211,6 +211,37 @@ test('a list takes its statuses along, and goes by those of the folder or the sp
   expect(effectiveListStatuses(statuses, 'deck')[1]!.value).toBe('oiling')
 })
 
+test('a folder keeps its statuses while it is empty, and its next lists have these alone', async () => {
+  const folder = { space_id: 'studio', folder_id: 'mill' }
+  await call('ada', 'POST /entities/Folder', { id: 'mill', name: 'Mill', space_id: 'studio' })
+  const closed = status('shut down', 'closed')
+  const make = (id: string) => call('ada', 'POST /entities/List', { id, name: id, ...folder })
+  await make('saw')
+  await save('ada', 'folder', 'mill', [todo, status('sawing'), done, closed])
+  await create('board', { list_id: 'saw', status: 'sawing' })
+  const before = (await readSpace()).statuses
+  const [ofIdeas, ofMill] = [await valuesOf('ideas'), await valuesOf('saw')]
+  for (const _ of ['by a slip', 'once more']) {
+    await call('ada', 'PATCH /entities/List/saw', { folder_id: null })
+    expect(await valuesOf('saw')).not.toContain('sawing')
+    expect(await valuesOf('ideas')).toEqual(ofIdeas)
+    await call('ada', 'PATCH /entities/List/saw', { folder_id: 'mill' })
+    expect((await readSpace()).statuses).toEqual(before)
+    expect((await readTask('board')).status).toBe('sawing')
+  }
+  await call('ada', 'PATCH /entities/List/saw', { folder_id: null })
+  await make('plane')
+  expect(await valuesOf('plane')).toEqual(ofMill)
+
+  // One that went to another space has no part in what the folder has later.
+  await make('lathe')
+  await call('ada', 'POST /entities/Space', { id: 'island', name: 'Island' })
+  await call('ada', 'PATCH /entities/List/plane', { space_id: 'island', folder_id: null })
+  await save('ada', 'folder', 'mill', [todo, status('turning'), done, closed])
+  await make('drill')
+  expect(await valuesOf('drill')).toEqual(['todo', 'turning', 'done', 'shut down'])
+})
+
 test('everybody has statuses of their own for their personal list, and its tasks go by them', async () => {
   const savePersonal = (person: string, revision: number, statuses: object[], more: object = {}) =>
     call(person, 'POST /functions/updatePersonalStatuses', {

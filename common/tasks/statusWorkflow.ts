@@ -62,8 +62,14 @@ export const statusListIds = ({ list_ids, listIds }: StatusRecord) => {
 const keyOf = ({ value, name, label }: StatusRecord) => statusKey(value || name || label)
 const isClosed = (status: StatusRecord) =>
   statusGroupOf(status) === 'closed' || ['closed', 'completed'].includes(keyOf(status))
-/** A closed status for no list in particular goes with the statuses of any. */
-const isClosedForAll = (status: StatusRecord) => statusListIds(status)?.length === 0 && isClosed(status)
+const scopeOf = ({ scope_type, scopeType, scope_id, scopeId }: StatusRecord) => ({
+  type: (scope_type || scopeType || '').toLowerCase(),
+  id: scope_id || scopeId || '',
+})
+
+/** A closed status for no list in particular goes with the statuses of any, unless it is that of a folder without lists. */
+const isClosedForAll = (status: StatusRecord) =>
+  statusListIds(status)?.length === 0 && isClosed(status) && scopeOf(status).type !== 'folder'
 
 interface ListOptions {
   /** Whether closed statuses for no list in particular go along. */
@@ -144,11 +150,6 @@ function withoutLists<S extends StatusRecord>(status: S, listIds: string[]): S[]
   return list_ids.length ? [{ ...without(status, 'listIds'), list_ids }] : []
 }
 
-const scopeOf = ({ scope_type, scopeType, scope_id, scopeId }: StatusRecord) => ({
-  type: (scope_type || scopeType || '').toLowerCase(),
-  id: scope_id || scopeId || '',
-})
-
 /** All statuses of a space after these lists were given `own` ones. Without lists `own` are those for every list. */
 export function scopeStatusesToLists<S extends StatusRecord>(
   statuses: readonly S[],
@@ -196,17 +197,20 @@ export const ownStatuses = <S extends StatusRecord>(statuses: readonly S[] = [],
     return type === 'space' ? !statusListIds(status) : scope.type === type && scope.id === id
   })
 
-/** All statuses of a space after a list has come to lie in a folder, or left one: it goes by those of its folder. */
+/**
+ * All statuses of a space after a list has come to lie in a folder, or left one: it goes by those of its folder. A folder without lists
+ * keeps its own for the next.
+ */
 export const followFolder = <S extends StatusRecord>(
   statuses: readonly S[] = [],
   { id, folder_id }: { id: string; folder_id?: string | null },
 ): S[] =>
-  statuses.flatMap(status => {
+  statuses.map(status => {
     const scope = scopeOf(status)
-    if (scope.type !== 'folder' || (scope.id === folder_id) === !!statusListIds(status)?.includes(id)) return [status]
-    return scope.id === folder_id
-      ? [{ ...without(status, 'listIds'), list_ids: [...(statusListIds(status) ?? []), id] }]
-      : withoutLists(status, [id])
+    const lists = statusListIds(status) ?? []
+    if (scope.type !== 'folder' || (scope.id === folder_id) === lists.includes(id)) return status
+    const list_ids = scope.id === folder_id ? [...lists, id] : lists.filter(list => list !== id)
+    return { ...without(status, 'listIds'), list_ids }
   })
 
 /** What a task stores for the wanted status, or for the first if there is no such status. */

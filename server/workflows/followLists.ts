@@ -28,13 +28,19 @@ export async function followLists(changes: Omit<Followed, 'author' | 'changed'>[
     if (!list) continue
     const origin = parents.length > 1 ? await findOrigin(records, list, parents) : undefined
     if (origin) await carryStatuses(records, { type: 'list', id }, origin, list.space_id, [id])
-    const [space] = await records.list('Space', { query: { id: list.space_id } })
-    if (!space) continue
-    const statuses = followFolder(space.statuses, list)
-    if (JSON.stringify(statuses) !== JSON.stringify(space.statuses ?? []))
-      await setStatuses(records, space.id, statuses)
-    if (parents.length > 1) await moveTasks(c, list, origin ?? space, { id: space.id, statuses })
+    if (origin) await followIn(records, origin.id, list)
+    const space = await followIn(records, list.space_id, list)
+    if (space && parents.length > 1) await moveTasks(c, list, origin ?? space.before, space.after)
   }
+}
+
+/** Sees to it that the folders of a space give their statuses to this list only if it lies there. */
+async function followIn(records: Writes, id: string, list: List) {
+  const [before] = await records.list('Space', { query: { id } })
+  if (!before) return
+  const statuses = followFolder(before.statuses, list)
+  if (JSON.stringify(statuses) !== JSON.stringify(before.statuses ?? [])) await setStatuses(records, id, statuses)
+  return { before, after: { id, statuses } }
 }
 
 /** The same for all lists of a folder that comes to another space. */
