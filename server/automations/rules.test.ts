@@ -450,3 +450,20 @@ test('rules follow an option and a tag that people call something else', async (
   expect(now.find(({ id }: Rule) => id === rules[1].id).trigger_json.filtersJson).toEqual({ addedTag: 'Express' })
   for (const { id } of rules) await ask('ada', 'deleteAutomationRule', { rule_id: id })
 })
+
+test('a rule that asks for a role follows when that is called something else', async () => {
+  const saveRole = (name: string, more: object = {}) =>
+    ask('ada', 'saveRole', { name, color: '#ff0000', preset: 'intern', permissions: {}, is_default: false, ...more })
+  const role = await saveRole('Printers')
+  const condition = { field: 'current_user_role', op: 'is', value: 'Printers' } as const
+  const conditions_json = { operator: 'AND' as const, conditions: [condition] }
+  const { id } = await makeRule('By printers', { conditions_json })
+  const valueNow = async () => {
+    const { items } = await list()
+    return items.find((rule: Rule) => rule.id === id).conditions_json.conditions[0].value
+  }
+  for (const name of ['Press', 'Printers', 'Print shop']) {
+    await saveRole(name, { role_id: role.id })
+    expect(await valueNow()).toBe(name)
+  }
+})

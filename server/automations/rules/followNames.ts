@@ -9,7 +9,8 @@ import { MOST_RULES } from '#server/automations/shared/ruleQuota.ts'
 import type { Changing, Followed, Follower } from '#server/core/feature.ts'
 import { renamedIn } from '#server/forms/shared/findNewNames.ts'
 
-// Tasks hold their tags, and what is chosen in a field, by name, and follow when people change it. Rules name these in the same way.
+// Tasks hold their tags, and what is chosen in a field, by name, and follow when people change it. Rules name these in the same way, and
+// the role of whoever has done something.
 
 /** A filter, a condition, the parameters of a step. */
 type Part = Readonly<Record<string, unknown>>
@@ -109,6 +110,21 @@ export const followAnswers: Follower<'FormVersion'> = async (changes, c) => {
         const renamed = form === ANSWER_FACT + form_id ? names.get(field) : undefined
         return renamed ? renameIn(part, ['value'], name => renamed.get(name) ?? name) : part
       },
+    })
+  }
+}
+
+export const followRoles: Follower<'Role'> = async (changes, c) => {
+  for (const { changed, workspaceId } of changes) {
+    const { from, to } = changed.name ?? {}
+    if (!from || !to) continue
+    const same = await c.systemIn(workspaceId).list('Role', { query: { name: from }, limit: 1 })
+    await renameInRules(c, {
+      workspaceId,
+      place: workspaceId,
+      nameOf: name => (name === from ? to : name),
+      isKept: () => same.length > 0,
+      change: (part, rename) => (part.field === 'current_user_role' ? renameIn(part, ['value'], rename) : part),
     })
   }
 }
