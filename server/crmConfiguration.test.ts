@@ -77,7 +77,8 @@ test('what still holds deals or open tickets is not taken away', async () => {
   const kept = await change({ stages: [stage('first'), stage('won', 'WON')], moves: { new: 'first' } })
   const [moved] = await call('ada', 'POST /entities/CrmRecord/filter', { query: { pipeline_id: pipeline.id } })
   expect(moved).toMatchObject({ stage_id: kept.stages[0].id, status: 'OPEN' })
-  expect(kept.former_stages).toEqual([{ id: first.id, name: 'NEW', category: 'OPEN' }]) // its past still names it
+  const former = { id: first.id, name: 'NEW', category: 'OPEN', successor_id: kept.stages[0].id }
+  expect(kept.former_stages).toEqual([former]) // its past still names it
   const again = await change({ stages: [stage('first'), stage('new'), stage('won', 'WON')] })
   expect(again).toMatchObject({ former_stages: kept.former_stages })
   expect(again.stages[1].id).not.toBe(first.id)

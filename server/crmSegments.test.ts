@@ -230,3 +230,42 @@ test('patterns that take long are compared while everybody else goes on', async 
   expect(await find('ada', slow.id)).toEqual([names[0]])
   expect(process.cpuUsage(before).user / 1000).toBeLessThan(1000)
 })
+
+test('segments, views and fields that go by a stage follow when another one takes its place', async () => {
+  const stage = (key: string) => ({ key, name: key, category: 'OPEN', probability: 50 })
+  const first = await ask('ada', 'configurePipeline', { name: 'Repairs', stages: [stage('visit'), stage('offer')] })
+  const { id, stages } = first
+  const replace = (from: string, to: string) =>
+    ask('ada', 'configurePipeline', { id, name: 'Repairs', stages: [stage(to)], moves: { [from]: to } })
+  await ask('bea', 'saveRecord', { kind: 'DEAL', title: 'Gate', stage_id: stages[0].id, customer_id: ids.Mira })
+  const filters = { stage_id: stages[0].id }
+  const segments = [await save('ada', deal(filters)), await save('bea', deal(filters), { visibility: 'PERSONAL' })]
+  const view = await call('bea', 'POST /entities/CrmSavedView', {
+    kind: 'DEAL',
+    name: 'Visits',
+    visibility: 'PERSONAL',
+    layout: 'LIST',
+    filters,
+    presentation: { columns: ['title'], sort: { field: 'title', direction: 'asc' } },
+  })
+  const field = await ask('ada', 'configureProperty', {
+    name: 'Address',
+    type: 'text',
+    target: 'RECORD',
+    visibility: 'SHARED',
+    visibleWhen: is('stage_id', stages[0].id),
+    publish: true,
+  })
+
+  for (const [from, to] of [
+    ['visit', 'offer'],
+    ['offer', 'order'],
+  ] as const) {
+    const now = (await replace(from, to)).stages[0].id
+    expect(await find('ada', segments[0].id)).toEqual(['Mira'])
+    expect(await find('bea', segments[1].id)).toEqual(['Mira'])
+    expect(await call('bea', `GET /entities/CrmSavedView/${view.id}`)).toMatchObject({ filters: { stage_id: now } })
+    const { current } = await call('ada', `GET /entities/CrmProperty/${field.id}`)
+    expect(current.visibleWhen).toEqual(is('stage_id', now))
+  }
+})

@@ -15,7 +15,10 @@ export interface SalesStage {
 }
 
 /** One that was taken away: what has happened to deals in it still names it, and nobody chooses it. */
-export type FormerStage = Pick<SalesStage, 'id' | 'name' | 'category'>
+export interface FormerStage extends Pick<SalesStage, 'id' | 'name' | 'category'> {
+  /** The one that has got its deals. */
+  successor_id?: string
+}
 
 declare module '#common/core/records.ts' {
   interface Records {

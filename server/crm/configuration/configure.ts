@@ -33,16 +33,21 @@ export async function checkPipeline(typed: Configured & TypedPipeline, c: Changi
   await takeWorkflows(c)
   const idOf = new Map(own?.stages.map(({ key, id }) => [key, id]))
   const stages = typed.stages.map(stage => ({ ...stage, id: idOf.get(stage.key) ?? randomUUID() }))
-  if (own) await keepDeals(c, own, { stages, archived: !!typed.archived }, typed)
+  const successors = own && (await keepDeals(c, own, { stages, archived: !!typed.archived }, typed))
   const isHere = ({ id }: FormerStage) => stages.some(stage => stage.id === id)
-  const gone = own?.stages.filter(stage => !isHere(stage)).map(({ id, name, category }) => ({ id, name, category }))
+  const gone = own?.stages
+    .filter(stage => !isHere(stage))
+    .map(({ id, name, category }): FormerStage => {
+      const successor_id = successors?.get(id)
+      return { id, name, category, ...(successor_id && { successor_id }) }
+    })
   const former_stages = [...(gone ?? []), ...(own?.former_stages ?? [])].slice(0, MOST_FORMER)
   return { stages, ...(former_stages.length && { former_stages }) }
 }
 
 /**
  * Moves the deals of a stage that is gone to where somebody wants them, and the rules that name it with them. Refuses what would leave deals in such a stage, in one that
- * says something else of them, or where nobody looks.
+ * says something else of them, or where nobody looks. Answers which stage has taken the place of which, by their ids.
  */
 async function keepDeals(
   c: Changing,
@@ -50,12 +55,16 @@ async function keepDeals(
   { stages, archived }: Pick<Pipeline, 'stages' | 'archived'>,
   { moves = {}, reasons }: TypedPipeline,
 ) {
+  const successors = new Map<string, string>()
   for (const { id, key, name, category } of own.stages) {
     if (stages.some(stage => stage.key === key && stage.category === category)) continue
     const count = await countRecords(c, { query: { stage_id: id } })
     const isGone = !stages.some(stage => stage.id === id)
     const next = isGone && stages.find(stage => stage.key === moves[key] && stage.category === category)
-    if (next && count <= MOST_MOVED) await renameInRules(c, id, next.id)
+    if (next && count <= MOST_MOVED) {
+      await renameInRules(c, id, next.id)
+      successors.set(id, next.id)
+    }
     if (!count) continue
     if (next && count <= MOST_MOVED) {
       const deals = await c.asSystem.list('CrmRecord', { query: { stage_id: id }, limit: MOST_MOVED })
@@ -67,9 +76,10 @@ async function keepDeals(
     const isArchived = !(await countRecords(c, { query: { stage_id: id, archived_at: null } }))
     throw stageInUse(name, count).with({ list: { section: 'deals', stage_id: id, archived: isArchived || undefined } })
   }
-  if (!archived || own.archived) return
+  if (!archived || own.archived) return successors
   const count = await countRecords(c, { query: { pipeline_id: own.id, status: 'OPEN', archived_at: null } })
   if (count) throw dealsOpen(own.name, count).with({ list: { section: 'deals', pipeline_id: own.id, status: 'OPEN' } })
+  return successors
 }
 
 export async function checkQueue({ archived, service_goals }: SavedDefinition<'CrmQueue'>, c: Changing, own?: Queue) {

@@ -23,7 +23,7 @@ export default feature(functions, f => {
     fields: {
       stages: z.array(z.object({ ...stage, id })),
       former_stages: z
-        .array(z.object({ id, name, category: stage.category }))
+        .array(z.object({ id, name, category: stage.category, successor_id: id.optional() }))
         .max(MOST_FORMER)
         .optional(),
     },

@@ -12,6 +12,7 @@ import { feature, type Reading } from '#server/core/feature.ts'
 import { id, name, revision } from '#server/core/inputs.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
 import { definition } from '#server/crm/configuration/shared/definition.ts'
+import { followStages } from '#server/crm/configuration/shared/followStages.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { checkProperty } from '#server/crm/properties/checkProperty.ts'
 import { findFormerOptions, findUses } from '#server/crm/properties/findUses.ts'
@@ -69,6 +70,7 @@ export default feature(functions, f => {
     return saved
   }
   f.function('configureProperty', properties.saving, save)
+  followStages(f, 'CrmProperty', 'CrmPropertyVersion')
   f.job(markValues, writeMarks)
   offerToStarters('CrmProperty', save)
   offerToDrafts('PROPERTY', {

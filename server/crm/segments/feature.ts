@@ -8,6 +8,7 @@ import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
+import { followStages } from '#server/crm/configuration/shared/followStages.ts'
 import { offerToDrafts } from '#server/crm/governance/shared/offerToDrafts.ts'
 import { recordFilters } from '#server/crm/records/shared/recordFilters.ts'
 import { deleteSegment, saveSegment } from '#server/crm/segments/saveSegment.ts'
@@ -50,6 +51,7 @@ export default feature(functions, f => {
     permissions: { read: 'crm.access' },
     sample: { visibility: 'WORKSPACE', definition: { customers: null, records: [{ kind: 'DEAL', filters: {} }] } },
   })
+  followStages(f, 'CrmSegment')
 
   const access = may('crm.access')
   const ofSegment = { segment_id: id.meta({ examples: ['sample-CrmSegment'] }) }

@@ -7,6 +7,7 @@ import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { day, email, id, timeZone } from '#server/core/inputs.ts'
 import { toRecords } from '#server/core/records/lean.ts'
+import { followStages } from '#server/crm/configuration/shared/followStages.ts'
 import { assignRecords } from '#server/crm/records/list/assignRecords.ts'
 import { countRecords } from '#server/crm/records/list/countRecords.ts'
 import { findReplaced } from '#server/crm/records/shared/findReplaced.ts'
@@ -35,6 +36,7 @@ export default feature(functions, f => {
     isPersonal: ({ visibility }) => visibility === 'PERSONAL',
     permissions: { read: 'crm.access' },
   })
+  followStages(f, 'CrmSavedView')
   f.record('CrmBatch', {
     home: 'person',
     fields: {
