@@ -2,11 +2,12 @@ import { expect, test } from 'vitest'
 import type { TaskPriority } from '#common/tasks/priorities.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
+import views from '#server/tasks/views/feature.ts'
 import workflows from '#server/workflows/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call } = await openTestDoor([spaces, tasks, workflows])
+const { call } = await openTestDoor([spaces, tasks, views, workflows])
 const list = await call('ada', 'POST /entities/List', { name: 'Camping', space_id: 'studio' })
 const blocker: TaskPriority = { value: 'flag-1', name: 'Blocker', color: '#ef4444', level: 'urgent' }
 const low: TaskPriority = { value: 'low', name: '', color: '#64748b', level: 'low' }

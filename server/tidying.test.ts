@@ -191,3 +191,40 @@ test('rules and templates that name a deleted status or priority go by the one t
   const here = statuses!.filter(({ list_ids }) => list_ids?.includes(list))
   expect(here.flatMap(({ value, replaces }) => (replaces ? [[value, replaces]] : []))).toEqual([['sent', ['ready']]])
 })
+
+test('saved views find the tasks of a status or priority that was replaced, and no others', async () => {
+  const { id: space } = await call('ada', 'POST /entities/Space', { name: 'Kitchen' })
+  const make = async (name: string) => (await call('ada', 'POST /entities/List', { name, space_id: space })).id
+  const [soups, cakes] = [await make('Soups'), await make('Cakes')]
+  const makeView = async (scope_type: string, scope_id: string, filter: object) => {
+    const config_json = { filters: [{ op: 'NOT_IN', ...filter }] }
+    const view = { name: 'View', type: 'LIST', scope_type, scope_id, config_json, workspace_id: 'workspace' }
+    return (await ask('createView', view)).view.id
+  }
+  const filterOf = async (id: string) => (await call('ada', `GET /entities/View/${id}`)).config_json.filters[0].value
+  const saveIn = async (list: string, statuses: object[], removed_status_targets?: object) => {
+    const { status_workflow_revision = 0 } = await call('ada', `GET /entities/Space/${space}`)
+    const scope = { space_id: space, statuses_scope_type: 'list', statuses_scope_id: list }
+    const expected_status_workflow_revision = status_workflow_revision
+    await ask('updateSpaceStatuses', { ...scope, statuses, expected_status_workflow_revision, removed_status_targets })
+  }
+  for (const list of [soups, cakes]) await saveIn(list, [todo, ready, done])
+  const ofList = await makeView('LIST', soups, { field: 'status_id', value: ['Ready'] })
+  const ofSpace = await makeView('SPACE', space, { field: 'status_id', value: 'todo, ready' })
+  const ofOther = await makeView('LIST', cakes, { field: 'status_id', value: ['ready'] })
+
+  const served = status('served')
+  await saveIn(soups, [todo, served, done], { ready: 'served' })
+  expect(await filterOf(ofList)).toEqual(['Ready', 'served'])
+  expect(await filterOf(ofSpace)).toBe('todo, ready') // cakes still are
+  await saveIn(cakes, [todo, served, done], { ready: 'served' })
+  expect(await filterOf(ofSpace)).toEqual(['todo', 'ready', 'served'])
+  await saveIn(soups, [todo, done], { served: 'done' })
+  expect(await filterOf(ofList)).toEqual(['Ready', 'served', 'done'])
+  expect(await filterOf(ofOther)).toEqual(['ready', 'served'])
+
+  const urgent = await makeView('LIST', soups, { field: 'priority', value: ['urgent'] })
+  const [, ...others] = DEFAULT_TASK_PRIORITY_FLAGS
+  await savePriorities(soups, others, { urgent: 'high' })
+  expect(await filterOf(urgent)).toEqual(['urgent', 'high'])
+})

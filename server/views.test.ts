@@ -1,4 +1,6 @@
+import { readFileSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import roles from '#server/roles/feature.ts'
 import sharing from '#server/sharing/feature.ts'
 import spaces from '#server/spaces/feature.ts'
@@ -8,7 +10,7 @@ import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
 
-const { call, database } = await openTestDoor([roles, sharing, spaces, tasks, views, workspaces])
+const { call, database, door } = await openTestDoor([roles, sharing, spaces, tasks, views, workspaces])
 const list = await call('ada', 'POST /entities/List', { name: 'Shop', space_id: 'studio' })
 
 async function ask(person: string, name: string, input: object) {
@@ -79,4 +81,18 @@ test('only who changes the arrangement itself takes that of others back', async 
   expect(await arranged({ is_protected: true, config_json: { ...config_json, filters } })).toBe(created_date)
   const preferences = { groupBy: 'none', visibleFields: ['name', 'due'] }
   expect((await arranged({ config_json: { ...config_json, preferences } })) > created_date).toBe(true)
+})
+
+test('a view for several people keeps one who gets another address, also if they stood in one text', async () => {
+  const { id: view_id } = await save('ada', 'Of both', false)
+  const filter = { field: 'assignee_emails', op: 'IN' }
+  const filters = [
+    { ...filter, value: 'bea@example.com, ada@example.com' },
+    { ...filter, value: 'ada@example.com' },
+  ]
+  await ask('ada', 'updateView', { view_id, config_json: { filters } })
+  await database.query(readFileSync('server/core/migrations/2026-12-31-1805-filters-of-views.sql', 'utf8'))
+  await door.change({ account: 'bea', email: 'bea@example.com' }, c => changeAddress(c.queries, 'bea', 'bea@x.io'))
+  const { config_json } = await call('ada', `GET /entities/View/${view_id}`)
+  expect(config_json.filters).toEqual([{ ...filter, value: ['bea@x.io', 'ada@example.com'] }, filters[1]])
 })

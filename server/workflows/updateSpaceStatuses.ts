@@ -15,6 +15,7 @@ import { withStatus } from '#server/tasks/shared/taskStatus.ts'
 import { withMilestones } from '#server/tasks/shared/withMilestones.ts'
 import { checkScope } from '#server/workflows/checkScope.ts'
 import { statusInUse, statusWorkflowConflict } from '#server/workflows/errors.ts'
+import { followInViews } from '#server/workflows/followInViews.ts'
 import { withReplaced } from '#server/workflows/withReplaced.ts'
 
 type Space = RecordOf<'Space'>
@@ -47,7 +48,28 @@ export async function updateSpaceStatuses(change: StatusScopeChange, c: Changing
   for (const list_id of lists)
     inUse.push(...(await moveTasks(c, { list_id }, { before, after }, change.removed_status_targets)))
   refuseIfUsed(inUse)
+  await followStatusesInViews(c, before, change.removed_status_targets)
   return c.get('Space', space_id)
+}
+
+async function followStatusesInViews(
+  c: Changing,
+  before: Space,
+  replacements: StatusScopeChange['removed_status_targets'],
+) {
+  if (!Object.keys(replacements ?? {}).length) return
+  const spaces = new Map((await c.asSystem.list('Space', all)).map(space => [space.id, space]))
+  const offeredIn =
+    (known: ReadonlyMap<string, Space>) =>
+    ({ id, space_id }: RecordOf<'List'>) =>
+      effectiveListStatuses(known.get(space_id)?.statuses, id)
+  await followInViews(c, {
+    field: 'status_id',
+    replacements,
+    keyOf: statusKey,
+    before: offeredIn(new Map([...spaces, [before.id, before]])),
+    after: offeredIn(spaces),
+  })
 }
 
 /** What a scope has gone by until now: its own statuses, or those of the level above. */

@@ -14,6 +14,7 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 import { changeTasks, tasksInParts } from '#server/tasks/shared/changeTask.ts'
 import { checkScope } from '#server/workflows/checkScope.ts'
 import { taskPriorityInUse } from '#server/workflows/errors.ts'
+import { followInViews } from '#server/workflows/followInViews.ts'
 import { readPriorities } from '#server/workflows/shared/readPriorities.ts'
 import { withReplaced } from '#server/workflows/withReplaced.ts'
 
@@ -53,6 +54,18 @@ export async function updateTaskPriorityWorkflow(change: PriorityWorkflowChange,
   for (const task of left) if (!findNext(task)) counts[task.priority!] = (counts[task.priority!] ?? 0) + 1
   const affected_priorities = Object.entries(counts).map(([value, count]) => ({ value, count }))
   if (affected_priorities.length) throw taskPriorityInUse().with({ affected_priorities })
+  const offeredIn =
+    (catalog: TaskPriorityCatalog) =>
+    ({ id: list_id, space_id }: RecordOf<'List'>) =>
+      prioritiesForTask(catalog, { list_id, space_id })
+  if (!isPersonal)
+    await followInViews(c, {
+      field: 'priority',
+      replacements,
+      keyOf: normalizePriorityValue,
+      before: offeredIn(earlier),
+      after: offeredIn(later),
+    })
   return { affected_task_count: left.length }
 }
 

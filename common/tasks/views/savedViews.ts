@@ -31,9 +31,19 @@ export const VIEW_FILTER_OPERATORS = ['IN', 'NOT_IN', 'CONTAINS', 'IS_NULL'] as 
 export interface ViewFilter {
   field: (typeof VIEW_FILTER_FIELDS)[number]
   op: (typeof VIEW_FILTER_OPERATORS)[number]
-  /** What somebody has typed: several things stand between commas. */
+  /** One thing in each text. Older ones hold several in one text, between commas. */
   value: string | string[]
 }
+
+/** What stands in a text between commas. */
+export const splitFilter = (text: string) =>
+  text
+    .split(/[,،;]/)
+    .map(part => part.trim())
+    .filter(Boolean)
+
+/** Each thing of which a filter speaks. */
+export const filterTexts = ({ value }: Pick<ViewFilter, 'value'>) => [value].flat().flatMap(splitFilter)
 
 /** Whether a place can be shown in this way: a list, or a saved view itself. */
 export const isArrangementOf = (

@@ -3,7 +3,7 @@ import type { Condition, PageSearchOf } from '#common/core/search.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { notPutAway, type PutAway } from '#common/spaces/putAway.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
-import type { ViewFilter } from '#common/tasks/views/savedViews.ts'
+import { filterTexts, type ViewFilter } from '#common/tasks/views/savedViews.ts'
 
 type TaskCondition = Condition<keyof RecordOf<'Task'>>
 
@@ -24,11 +24,10 @@ const fields = {
  * - A status is known by its value or its name, a priority by its value, and a day as "2026-05-01", or as "2026-05" for a month.
  * - Of several assignees one is enough, and "Is Not" means that none of them is among those of the task.
  */
-function conditionOf({ field, op, value }: ViewFilter): TaskCondition[] {
+function conditionOf({ field, op, ...filter }: ViewFilter): TaskCondition[] {
   const name = fields[field]
   if (op === 'IS_NULL') return [{ field: name, texts: [''] }]
-  const typed = [value].flat().flatMap(text => text.split(/[,،;]/))
-  const texts = typed.map(text => text.trim()).filter(Boolean)
+  const texts = filterTexts(filter)
   if (!texts.length) return []
   const isDay = field === 'due_date' // which may be stored with an hour
   const known = texts.flatMap(text =>

@@ -54,7 +54,7 @@ test('somebody takes a filter away and turns the order round, and what the dialo
     is_private: false,
     config_json: {
       ...kept,
-      filters: [filters[0], { ...filters[2], value: 'In review' }],
+      filters: [filters[0], { ...filters[2], value: ['In review'] }],
       sort: [{ field: 'updated', direction: 'desc' }],
       preferences: expect.objectContaining({ sortField: 'updated', sortDirection: 'desc' }),
     },

@@ -21,36 +21,49 @@ import type { RecordOf } from '#common/core/records.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { allPriorities, describeTaskPriority, prioritiesForTask } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
-import { VIEW_FILTER_FIELDS, VIEW_FILTER_OPERATORS, type ViewFilter } from '#common/tasks/views/savedViews.ts'
+import {
+  filterTexts,
+  splitFilter,
+  VIEW_FILTER_FIELDS,
+  VIEW_FILTER_OPERATORS,
+  type ViewFilter,
+} from '#common/tasks/views/savedViews.ts'
 
 type Suggestion = [value: string, name: string]
 
-function valueOf(typed: string, suggestions: readonly Suggestion[]) {
+/** All that is called so: two lists can have a status of one name with different values. */
+function valuesOf(typed: string, suggestions: readonly Suggestion[]) {
   const folded = foldLetters(typed.trim())
-  return suggestions.find(([, name]) => foldLetters(name) === folded)?.[0]
+  return suggestions.flatMap(([value, name]) => (foldLetters(name) === folded ? value : []))
 }
 
-const eachBetweenCommas = (text: string, change: (part: string) => string) =>
-  text.replace(/[^,،;]+/g, part => part.replace(part.trim(), () => change(part.trim())))
+/** The values of the names that somebody has typed between commas. One name alone may hold a comma. */
+function namesToValues(typed: string, suggestions: readonly Suggestion[]) {
+  const whole = valuesOf(typed, suggestions)
+  if (whole.length) return whole
+  return splitFilter(typed).flatMap(part => {
+    const values = valuesOf(part, suggestions)
+    return values.length ? values : part
+  })
+}
 
-/** Puts the values in the place of the names that somebody has typed between commas. One name alone may hold a comma. */
-const namesToValues = (typed: string, suggestions: readonly Suggestion[]) =>
-  valueOf(typed, suggestions) ?? eachBetweenCommas(typed, part => valueOf(part, suggestions) ?? part)
-
-/** The names of values that stand between commas, as far as what is shown leads back to the same values. */
-function valuesToNames(values: string, suggestions: readonly Suggestion[]) {
-  const nameOf = (text: string) => {
-    const name = suggestions.find(([value]) => value === text)?.[1] ?? text
-    return namesToValues(name, suggestions) === text ? name : text
-  }
-  const names = eachBetweenCommas(values, nameOf)
-  return namesToValues(names, suggestions) === values ? names : values
+/** What values are called, as far as that leads back to the same ones. */
+function valuesToNames(values: readonly string[], suggestions: readonly Suggestion[]) {
+  const isThere = (value: string) => values.includes(value)
+  const names = values.map(value => {
+    const name = suggestions.find(([known]) => known === value)?.[1] ?? value
+    const meant = namesToValues(name, suggestions)
+    return meant.includes(value) && meant.every(isThere) ? name : value
+  })
+  const shown = [...new Set(names)].join(', ')
+  const meant = new Set(namesToValues(shown, suggestions))
+  return meant.size === new Set(values).size && values.every(value => meant.has(value)) ? shown : values.join(', ')
 }
 
 interface FilterValueProps extends Omit<ComponentProps<typeof Input>, 'value' | 'onChange'> {
-  value: string
+  value: readonly string[]
   suggestions: readonly Suggestion[]
-  onChange: (value: string) => void
+  onChange: (value: string[]) => void
 }
 
 /** Tasks know of the address of "Bea", and of "high" where people read "بالا": whoever writes and reads a filter sees names. */
@@ -71,8 +84,8 @@ function FilterValue({ value, suggestions, onChange, ...props }: FilterValueProp
         {...props}
       />
       <datalist id={id}>
-        {suggestions.map(([known, name]) => (
-          <option key={known} value={name}>
+        {[...new Set(suggestions.map(([, name]) => name))].map(name => (
+          <option key={name} value={name}>
             {name}
           </option>
         ))}
@@ -100,10 +113,13 @@ export function ViewFilters({ place: { scope_type, scope_id }, filters, onChange
   const priorities = list
     ? prioritiesForTask(catalog, { list_id: list.id, space_id: list.space_id })
     : allPriorities(catalog)
-  // Places can call a status differently: what it is called here comes before what others call it.
+  // Places can call a status differently: what it is called here comes before what others call it, and is meant alone.
   const around = lists.filter(({ id, folder_id, space_id }) => [id, folder_id, space_id].includes(scope_id))
-  const known = [...around.flatMap(({ id, space_id }) => placeOf({ list_id: id, space_id }).statuses), ...statuses]
-  const statusesByName = groupBy(known, status => localizedStatusLabel(status, language))
+  const [here, everywhere] = [
+    around.flatMap(({ id, space_id }) => placeOf({ list_id: id, space_id }).statuses),
+    statuses,
+  ].map(some => groupBy(some, status => localizedStatusLabel(status, language)))
+  const statusesByName = [...here!, ...[...everywhere!].filter(([name]) => !here!.has(name))]
   const { everybody } = useMemberDirectory()
   const fields: Record<ViewFilter['field'], string> = {
     status_id: t('Status'),
@@ -126,7 +142,9 @@ export function ViewFilters({ place: { scope_type, scope_id }, filters, onChange
   }, [today, formatDate])
   /** What people mostly look for: the field offers it while they type. */
   const suggestions: Record<ViewFilter['field'], Suggestion[]> = {
-    status_id: [...statusesByName].map(([name, [status]]) => [status!.value ?? '', name]),
+    status_id: statusesByName.flatMap(([name, alike]) =>
+      [...new Set(alike.map(({ value }) => value ?? ''))].map((value): Suggestion => [value, name]),
+    ),
     priority: priorities.map(({ value }) => [value, describeTaskPriority(value, language, priorities).label]),
     assignee_emails: everybody.map(person => [person.email, personName(person)]),
     due_date: days,
@@ -136,7 +154,7 @@ export function ViewFilters({ place: { scope_type, scope_id }, filters, onChange
 
   return (
     <div className="grid justify-items-start gap-md">
-      {filters.map(({ field, op, value }, at) => (
+      {filters.map(({ field, op, ...filter }, at) => (
         // oxlint-disable-next-line react/no-array-index-key -- they have nothing else, and keep their order
         <fieldset key={at} className="view-filter" aria-label={fields[field]}>
           <Select value={field} onValueChange={next => change(at, { field: next as ViewFilter['field'] })}>
@@ -169,8 +187,8 @@ export function ViewFilters({ place: { scope_type, scope_id }, filters, onChange
             placeholder={t('Value')}
             disabled={op === 'IS_NULL'}
             suggestions={suggestions[field]}
-            value={op === 'IS_NULL' ? '' : [value].flat().join(', ')}
-            onChange={known => change(at, { value: known })}
+            value={op === 'IS_NULL' ? [] : filterTexts(filter)}
+            onChange={value => change(at, { value })}
           />
           <RiridaIconButton label={t('Remove')} onClick={() => onChange(filters.filter((_, index) => index !== at))}>
             <RiridaTrash size={16} />
