@@ -161,6 +161,13 @@ export function priorityKeysOf(value: unknown, priorities: readonly TaskPriority
   return [key, ...(priorities.find(priority => priority.value === key)?.replaces ?? [])]
 }
 
+/** What people have called them, by everything that they may be known by. */
+export const priorityNames = (priorities: readonly TaskPriority[]): Record<string, string> =>
+  Object.fromEntries([
+    ...priorities.flatMap(({ name, replaces = [] }) => replaces.map(key => [key, name])),
+    ...priorities.map(({ value, name }) => [value, name]),
+  ])
+
 /** The values of all priorities that are as important as one of these. */
 export const prioritiesOfLevel = (priorities: readonly TaskPriority[], ...wanted: PriorityLevel[]) => [
   ...new Set([...wanted, ...priorities.flatMap(({ value, level }) => (wanted.includes(level) ? value : []))]),

@@ -9,6 +9,7 @@ import { AutomationDateField } from '#client/automations/shared/AutomationDateFi
 import { AutomationFieldValueInput } from '#client/automations/shared/AutomationFieldValueInput.tsx'
 import { AutomationLocationPicker } from '#client/automations/shared/AutomationLocationPicker.tsx'
 import { AutomationPeoplePicker } from '#client/automations/shared/AutomationPeoplePicker.tsx'
+import { findOption } from '#client/automations/shared/findOption.ts'
 import { LongTextWord, NumberWord, TextWord } from '#client/automations/shared/Words.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -55,7 +56,7 @@ export function ParameterInput({ action, name, parameter, onChange }: ParameterI
   const written = { label, value: text, onChange: change, className }
 
   const choice = (options: readonly AutomationOption[], choose = change) => {
-    const isKnown = !text || options.some(option => String(option.value) === text)
+    const isKnown = !text || findOption(options, text)
     return (
       <AutomationChoice
         look="word"

@@ -12,7 +12,7 @@ import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { type AutomationSchedule, defaultAutomationSchedule } from '#common/automations/schedule.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import { isSame } from '#common/core/isSame.ts'
-import { allPriorities } from '#common/tasks/priorities.ts'
+import { allPriorities, priorityNames } from '#common/tasks/priorities.ts'
 
 /** A rule while somebody writes it. */
 export interface RuleDraft extends Omit<AutomationRuleFields, 'is_active' | 'conditions_json' | 'trigger_json'> {
@@ -127,9 +127,7 @@ export function nameMapsOf(choices: EditorChoices): AutomationNameMaps {
     roleNameById: byId(choices.roleOptions),
     templateNameById: byId(choices.templateOptions),
     fieldNameByKey: byId(choices.fieldChoices),
-    priorityNameByValue: Object.fromEntries(
-      allPriorities(choices.priorityCatalog).map(({ value, name }) => [value, name]),
-    ),
+    priorityNameByValue: priorityNames(allPriorities(choices.priorityCatalog)),
     memberLabelByEmail: Object.fromEntries(choices.members.map(member => [member.email, personName(member)])),
   }
 }

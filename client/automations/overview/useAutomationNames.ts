@@ -12,6 +12,7 @@ import type { AutomationRuleFields } from '#common/automations/records.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { answerFactsOf } from '#common/forms/answerFacts.ts'
+import { priorityNames } from '#common/tasks/priorities.ts'
 
 type Named = Pick<AutomationRuleFields, 'scope_type' | 'scope_id' | 'trigger_json' | 'conditions_json' | 'actions_json'>
 
@@ -126,7 +127,7 @@ export function useAutomationNames(workspaceId: string, rules: readonly Named[])
       formNameById: namesOf(forms),
       roleNameById: namesOf(roles),
       templateNameById: namesOf(templates),
-      priorityNameByValue: Object.fromEntries(priorities.map(({ value, name }) => [value, name])),
+      priorityNameByValue: priorityNames(priorities),
       fieldNameByKey: Object.fromEntries(
         [...keyedFields, ...namedFields].flatMap(({ id, key, name }) => [
           [id, name],

@@ -3,6 +3,7 @@ import '#client/ui/kit/Field.css'
 import '#client/ui/kit/Select.css'
 import { type PointerEvent, type ReactNode, useRef, useState } from 'react'
 import { useText } from '#client/automations/shared/copy.ts'
+import { findOption } from '#client/automations/shared/findOption.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Command, CommandGroup, CommandInput, CommandItem, CommandList } from '#client/ui/command/Command.tsx'
 import { foldText } from '#client/ui/command/searchText.ts'
@@ -30,6 +31,8 @@ export interface AutomationOption {
   category?: string
   /** Why this person can not choose it. */
   locked?: string
+  /** What was deleted since, and is called like this now. */
+  replaces?: readonly string[]
 }
 
 type Value = string | number | readonly string[]
@@ -72,8 +75,8 @@ export function AutomationChoice<Chosen extends Value>(props: AutomationChoicePr
 
   const several = Array.isArray(value) ? (value as readonly string[]) : undefined
   const change = props.onChange as (value: string | string[]) => void
-  const isChosen = (option: AutomationOption) =>
-    several ? several.includes(String(option.value)) : String(option.value) === String(value)
+  const one = several ? undefined : findOption(options, String(value))
+  const isChosen = (option: AutomationOption) => (several ? several.includes(String(option.value)) : option === one)
   const chosen = options.filter(isChosen)
   const summary =
     chosen.length > 1 ? t('{0} selected', formatNumber(chosen.length, language)) : (chosen[0]?.label ?? '')

@@ -75,16 +75,14 @@ export function automationStatusOptions(
   )
 }
 
-/** A status that the rule names and its place no longer has shows as the one that has taken its place, or else as what it is. */
+/** A status that the rule names and its place no longer has is still shown as what it is, unless another one has taken its place. */
 export function withUnavailableStatus<Option extends { value: string; label: string; replaces?: readonly string[] }>(
   options: readonly Option[],
   current: string | null | undefined,
   language: Language = 'en',
 ): readonly (Option | { value: string; label: string; unavailable: true })[] {
   const value = current?.trim()
-  if (!value || options.some(option => option.value === value)) return options
-  const successor = options.find(({ replaces }) => replaces?.includes(statusKey(value)))
-  if (successor) return options.map(option => (option === successor ? { ...option, value } : option))
+  if (!value || options.some(option => option.value === value || option.replaces?.includes(value))) return options
   return [...options, { value, label: textIn(language)('{0} (not in current workflow)', value), unavailable: true }]
 }
 
@@ -103,7 +101,10 @@ export function automationPriorityOptions(
     const { color, label } = describeTaskPriority(priority, language, priorities)
     return { value: normalizeAutomationPriority(priority), label, color }
   }
-  const options = priorities.map(({ value }) => toOption(value))
+  const options = priorities.map(({ value, replaces }) => ({
+    ...toOption(value),
+    ...(replaces && { replaces: replaces.map(normalizeAutomationPriority) }),
+  }))
   const shown = normalizeAutomationPriority(current)
   return !shown || options.some(({ value }) => value === shown) ? options : [...options, toOption(shown)]
 }

@@ -39,10 +39,10 @@ const facts: ConditionFacts = {
   statuses: [
     { value: 'todo', name: 'To Do', group: 'not_started' },
     { value: 'review', name: 'Someone looks at it', group: 'active' },
-    { value: 'ready', name: 'Ready', group: 'done' },
+    { value: 'ready', name: 'Ready', group: 'done', replaces: ['packed'] },
   ],
   names: { l1: 'Winter release' },
-  minutesInStatus: { todo: 90 },
+  minutesInStatus: { todo: 90, packed: 40, ready: 30 },
 }
 
 test.each<[AutomationCondition, boolean]>([
@@ -74,6 +74,8 @@ test.each<[AutomationCondition, boolean]>([
   [{ field: 'tracked_time', op: 'is', value: '۶۰' }, true],
   [{ field: 'estimated_time', op: 'less_than', value: 10 }, false],
   [{ field: 'time_in_status', op: 'greater_than', statusKey: 'Todo', value: 60 }, true],
+  [{ field: 'time_in_status', op: 'greater_than', statusKey: 'packed', value: 60 }, true],
+  [{ field: 'time_in_status', op: 'greater_than', statusKey: 'ready', value: 60 }, false],
   [{ field: 'list', op: 'is', value: 'l1' }, true],
   [{ field: 'list', op: 'is', value: 'winter release' }, true],
   [{ field: 'has_attachments', op: 'is', value: 'false' }, true],

@@ -180,7 +180,15 @@ export const taskFacts = {
     name: ['Time in status', 'زمان در وضعیت', 'Durumda geçen süre'],
     operators: ['greater_than', 'less_than', 'between', 'is'],
     kind: 'number',
-    read: ofTask((_, { minutesInStatus }, condition) => minutesInStatus?.[statusKey(condition.statusKey)] ?? 0),
+    // Whoever asks for one that was deleted means the one in its place too.
+    read: ofTask((_, { minutesInStatus, statuses = [] }, condition) => {
+      const key = statusKey(condition.statusKey)
+      const successor = statuses.find(({ replaces }) => replaces?.includes(key))
+      return [key, ...(successor ? [statusKey(successor.value)] : [])].reduce(
+        (sum, each) => sum + (minutesInStatus?.[each] ?? 0),
+        0,
+      )
+    }),
   },
   age_days: {
     name: ['Age in days', 'عمر به روز', 'Gün olarak yaşı'],

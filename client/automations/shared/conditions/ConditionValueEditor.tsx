@@ -9,6 +9,7 @@ import type {
   OfferedConditions,
 } from '#client/automations/shared/conditions/OfferedConditions.ts'
 import { useHeldCurrency } from '#client/automations/shared/conditions/useHeldCurrency.ts'
+import { findOption } from '#client/automations/shared/findOption.ts'
 import { NumberWord, TextWord } from '#client/automations/shared/Words.tsx'
 import { localCurrency } from '#client/core/text/localCurrency.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -100,7 +101,9 @@ export function ConditionValueEditor(props: ConditionValueEditorProps & { offere
     ? optionsByField[field]
     : Object.entries(values).map(([value, words]): AutomationOption => ({ value, label: sayWords(words, language) }))
   // Nobody minds small letters when they are compared, and some are stored so.
-  const chosen = known.find(option => String(option.value).toLowerCase() === String(value).toLowerCase())
+  const chosen =
+    known.find(option => String(option.value).toLowerCase() === String(value).toLowerCase()) ??
+    findOption(known, String(value))
   const shown = String(chosen?.value ?? value)
   const options = chosen || !shown ? known : [...known, { value: shown, label: t('{0} (not available)', shown) }]
   if (known.length)
