@@ -9,8 +9,7 @@ import { MOST_RULES } from '#server/automations/shared/ruleQuota.ts'
 import type { Changing, Followed, Follower } from '#server/core/feature.ts'
 import { renamedIn } from '#server/forms/shared/findNewNames.ts'
 
-// Tasks hold their tags, and what is chosen in a field, by name, and follow when people change it. Rules name these in the same way, and
-// the role of whoever has done something.
+// Tasks hold their tags, and what is chosen in a field, by name, and follow when people change it. Rules name these in the same way.
 
 /** A filter, a condition, the parameters of a step. */
 type Part = Readonly<Record<string, unknown>>
@@ -114,21 +113,6 @@ export const followAnswers: Follower<'FormVersion'> = async (changes, c) => {
   }
 }
 
-export const followRoles: Follower<'Role'> = async (changes, c) => {
-  for (const { changed, workspaceId } of changes) {
-    const { from, to } = changed.name ?? {}
-    if (!from || !to) continue
-    const same = await c.systemIn(workspaceId).list('Role', { query: { name: from }, limit: 1 })
-    await renameInRules(c, {
-      workspaceId,
-      place: workspaceId,
-      nameOf: name => (name === from ? to : name),
-      isKept: () => same.length > 0,
-      change: (part, rename) => (part.field === 'current_user_role' ? renameIn(part, ['value'], rename) : part),
-    })
-  }
-}
-
 export async function followTags(changes: Followed<'Space' | 'List'>[], c: Changing) {
   for (const { id: place, changed, workspaceId } of changes) {
     if (!changed.tags) continue
@@ -157,6 +141,23 @@ export async function followTags(changes: Followed<'Space' | 'List'>[], c: Chang
         const inLines = (text: string) => text.split('\n').map(rename).join('\n')
         return renameIn(renameIn(part, fields, rename), ['tagsText'], inLines)
       },
+    })
+  }
+}
+
+/** Rules that ask for the role of whoever has done something know it by its name, too. */
+export const followRoles: Follower<'Role'> = async (changes, c) => {
+  for (const { changed, workspaceId } of changes) {
+    const { from, to } = changed.name ?? {}
+    if (!from || !to) continue
+    const namesakes = await c.systemIn(workspaceId).list('Role', { query: { name: from }, limit: 1 })
+    if (namesakes.length) continue
+    await renameInRules(c, {
+      workspaceId,
+      place: workspaceId,
+      nameOf: name => (name === from ? to : name),
+      isKept: () => false,
+      change: (part, rename) => (part.field === 'current_user_role' ? renameIn(part, ['value'], rename) : part),
     })
   }
 }
