@@ -151,10 +151,10 @@ test('only whoever was asked approves, and only whoever can open the document is
   expect(await decide('bea', 'approved')).toMatchObject({ status: 'approved', decided_by: 'bea@example.com' })
   expect(await decide('bea', 'rejected')).toBe('409 DOC_APPROVAL_DECIDED')
 
-  const body = 'Ask bea@example.com, BEA@example.com, gil@example.com and ada@example.com.'
+  const body = "Ask @bea@example.com, BEA@example.com, gil@example.com, o'gil@example.com and ada@example.com."
   const say = () => run('ada', 'addDocComment', { doc_id, comment_id: 'said', body })
   expect(await say()).toMatchObject({
-    mentioned_emails: ['bea@example.com', 'gil@example.com', 'ada@example.com'],
+    mentioned_emails: ['bea@example.com', 'gil@example.com', "o'gil@example.com", 'ada@example.com'],
     author_name: 'Ada',
   })
   expect(await say()).toMatchObject({ id: 'said' })

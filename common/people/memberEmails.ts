@@ -1,17 +1,17 @@
 /**
  * Begins and ends where a word does: a part of what somebody has written would be the address of somebody else. An apostrophe stands in
- * it, as in o'brien@example.com, or around it.
+ * it, as in o'brien@example.com, or around it, and before it an "@" by which somebody is mentioned.
  */
-const address =
-  /(?<![\p{L}\p{M}\p{N}.!#$%&*+/=?^_`{|}~@-]['’]?)[a-z\d._%+-][a-z\d._%+'-]*@[a-z\d.-]+\.[a-z]{2,}(?![\p{L}\p{M}\p{N}@]|[.-][\p{L}\p{N}])/iu
+export const emailAddress =
+  /(?<![\p{L}\p{M}\p{N}.!#$%&*+/=?^_`{|}~-][@'’]?)[a-z\d._%+-][a-z\d._%+'-]*@[a-z\d.-]+\.[a-z]{2,}(?![\p{L}\p{M}\p{N}@]|[.-][\p{L}\p{N}])/iu
 
-export const isEmailAddress = (text: string) => address.exec(text)?.[0] === text
+export const isEmailAddress = (text: string) => emailAddress.exec(text)?.[0] === text
 
 /** The address in what somebody has typed or pasted: "Bea <Bea@Example.com>" and "mailto:bea@example.com" are one. */
 export function normalizeMemberEmail(text: string) {
   const trimmed = text.trim()
   const inner = /<([^<>]*)>/.exec(trimmed)?.[1] ?? trimmed.replace(/^mailto:/i, '')
-  return (address.exec(inner)?.[0] ?? inner).trim().toLowerCase()
+  return (emailAddress.exec(inner)?.[0] ?? inner).trim().toLowerCase()
 }
 
 /** Somebody of a list that people have pasted. What is no address stays as it is, for them to see. */

@@ -73,6 +73,7 @@ test.each([
   ["'bea@example.com', who came first.", 'bea@example.com', true],
   ['(bea@example.com).', 'bea@example.com', true],
   ["O'Brien@example.com", "o'brien@example.com", true],
+  ['@bea@example.com', 'bea@example.com', true],
   // None of these is anybody else's.
   ['o’brien@example.com', 'o’brien@example.com', false],
   ['müller@example.com', 'müller@example.com', false],
