@@ -10,7 +10,7 @@ import { UnsentNotice } from '#client/tasks/UnsentNotice.tsx'
 
 const diskFull = {
   status: 507,
-  data: { code: 'DISK_FULL', message: 'The server has no room left. Please tell whoever runs it.' },
+  data: { code: 'DISK_FULL', message: 'No room' },
 }
 
 test.for([

@@ -5,15 +5,16 @@ import { useText } from '#client/tasks/copy.ts'
 import { RiridaCloud } from '#client/ui/icons/RiridaCloud.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
-/** What the server says if it lacks room, and no connection helps: word for word, since a waiting change keeps nothing else of the answer. */
-const refusals = [
-  'The server has no room left. Please tell whoever runs it.',
-  'This is too much for one day. Please go on tomorrow.',
-] as const
+/** Why the server takes nothing now, where no connection helps. */
+const refusals = {
+  DISK_FULL: 'The server has no room left. Please tell whoever runs it.',
+  TOO_MUCH_WRITTEN: 'This is too much for one day. Please go on tomorrow.',
+} as const
+const codes = Object.keys(refusals) as (keyof typeof refusals)[]
 
 function findRefusal() {
   const waiting = taskEditStore.pending().filter(({ state }) => state === 'PENDING')
-  return refusals.find(refusal => waiting.some(({ error }) => error === refusal))
+  return codes.find(code => waiting.some(({ error_code }) => error_code === code))
 }
 
 /** Says so while changes of tasks wait for the connection, or for room on the server. */
@@ -27,7 +28,7 @@ export function UnsentNotice() {
     : t('Your changes are kept on this device and sent when the connection returns.')
   return (
     <Notice tone={refusal ? 'warning' : 'neutral'} icon={RiridaCloud}>
-      {refusal && t(refusal)}{' '}
+      {refusal && t(refusals[refusal])}{' '}
       {unsent === 'device'
         ? onDevice
         : t('This task change is waiting to be saved. Keep this page open while we retry.')}

@@ -1,3 +1,4 @@
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { taskEditError } from '#client/core/tasks/errors.ts'
 import { type FieldValue, readFieldValue } from '#client/core/tasks/fieldValue.ts'
 import {
@@ -150,7 +151,8 @@ export function createTaskEditStore({
     const later = overtaken.get(mutation_id)
     if (overtaken.delete(mutation_id)) return later!
     const keep = (cause: unknown, state: 'PENDING' | 'REVIEW_REQUIRED' = 'PENDING') =>
-      getScope() === scope && edits.replace(edit, { ...edit, state, error: messageOf(cause) })
+      getScope() === scope &&
+      edits.replace(edit, { ...edit, state, error: messageOf(cause), error_code: refusalCode(cause) })
     const keepForLater = (cause: unknown) => {
       keep(cause)
       return { isKept: true, cause, task: null } as const

@@ -19,6 +19,8 @@ export interface TaskEdit extends TaskEditRequest {
   draft_group?: string
   conflict_id?: string | null
   error?: string
+  /** By which the server says why it has refused the edit, if it has. */
+  error_code?: string
   /** It was made without a connection, and nobody has tried to send it with one. */
   isUnsent?: boolean
   storage_updated_at: number
