@@ -57,6 +57,17 @@ test('what is private comes back from the trash as it was, also if what lies aro
   expect(await stored()).toEqual(before)
 })
 
+test('with whom a private folder is shared finds it at once when the folder around it is back', async () => {
+  const names = async () =>
+    (await call('gil', 'GET /entities/DocumentFolder')).map(({ name }: { name: string }) => name)
+  expect(await names()).toContain('Inner')
+  await remove('DocumentFolder', outer.id)
+  await call('ada', 'POST /entities/Space', { name: 'Yard' }) // what everybody reaches is worked out anew
+  expect(await names()).toEqual([])
+  await restore(outer.id)
+  expect(await names()).toContain('Inner')
+})
+
 test.for(['before it is restored', 'after that', 'after it was deleted again', 'after all around it was deleted'])(
   'what had come back open to all is private again, and shared with the same people: %s',
   async when => {

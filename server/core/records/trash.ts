@@ -223,7 +223,7 @@ export function openTrash(writing: Writing) {
                 nullif($5::jsonb || jsonb_path_query_array(${circleOf}, '$[$size to last]', root.circle), '[]')) else '{}' end) row
           returning ${toldColumns}, case when id = $2 then doc end doc
         )
-        select * from stored where id = $2 or place = $4`,
+        select * from stored where id = $2 or place = $4 or (place = id and $4 is not null)`,
         [item, original_id, JSON.stringify(moved), isPlace ? null : place, JSON.stringify(circle ?? [])],
       )
       if (isPlace) await handOnGrants(item, original_id)
@@ -231,7 +231,7 @@ export function openTrash(writing: Writing) {
       const records = back.map(({ id }) => id)
       const elsewhere = await followParent(original_entity, original_id, records)
       await erase([item], restored)
-      // For the browsers it is as if they reached it again: they read all of it anew.
+      // For the browsers it is as if they reached it again: they read all of it anew. Each place in it changes what people reach.
       for (const { doc, ...each } of back) {
         tell('updated', { ...each, ...elsewhere?.get(each.id), isRestored: true })
         if (doc) await tally(original_entity, null, { parent: each.parent, doc })
