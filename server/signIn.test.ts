@@ -180,6 +180,7 @@ test('nobody has mails sent to strangers all day long, and an office in which ma
   expect(await ask('kim@example.com')).toBe('429 TOO_MUCH_WRITTEN')
 
   const { token: invite_token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
+  expect(await ask('mia@example.com', { invite_token })).toBe('429 TOO_MUCH_WRITTEN') // whoever has made it
   const answers = await Promise.all(
     Array.from({ length: 130 }, (_, number) => ask(`new-${number}@example.com`, { invite_token })),
   )

@@ -42,9 +42,6 @@ const signUpPurpose = 'sign-up'
 
 const hour = 3_600_000
 
-/** So many may sign up within a day by the invitations of one person, who could otherwise have mails sent to a whole city. */
-const MOST_INVITED = 2000
-
 /** Checks the password of an account, or of one that does not exist. Whoever is wrong is refused with `refusal`. */
 export async function checkPassword(c: Changing, email: string, password: string, refusal: Refusal) {
   const device = await findOwnDevice(c, email)
@@ -196,8 +193,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       const invited = invite ? await findInvitation(c, invite) : undefined
       if (!invited && !settings.SIGN_UP) throw signUpClosed()
       await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address, { kind: invited ? 'invited' : 'mail' })
-      if (invited) await countMailOfDay(c.queries, email, `invited by ${invited.invite.created_by}`, MOST_INVITED)
-      else await countMailOfDay(c.queries, email, networkOf(c.origin.address))
+      await countMailOfDay(c.queries, email, networkOf(c.origin.address), invited?.invite.created_by)
       const query = new URLSearchParams({ ...(contact && { contact }), ...(invite && { invite }) })
       await c.change(c => c.start(sendSignUp, { email, language, query: String(query) }))
       return {}

@@ -43,15 +43,17 @@ export async function countPeopleOfDay(queries: Queries, who: string, people: nu
   if ((await count(queries, most, { times: people, longer: '1 day' })).length) throw tooMuchWritten()
 }
 
+/** So many may sign up in a day by the invitations of one person, or from one network by those of all: anybody can make such a link. */
+const MOST_INVITED = 2000
+
 /**
- * The same for mails that strangers have sent to an address. `by`: from which network, or whoever has let them in. By the address alone,
- * somebody could keep its owner from signing up.
+ * The same for mails that strangers have sent to an address from a network. `host`: who has let them in, if somebody has. By the address
+ * alone, somebody could keep its owner from signing up.
  */
-export async function countMailOfDay(queries: Queries, to: string, by: string, mostInAll = MOST_OF_DAY) {
-  const most = new Map([
-    [`mails from ${by} on ${today()}`, mostInAll],
-    [`mails to ${to} from ${by} on ${today()}`, 20],
-  ])
+export async function countMailOfDay(queries: Queries, to: string, network: string, host?: string) {
+  const most = new Map([[`mails to ${to} from ${network} on ${today()}`, 20]])
+  if (host) for (const by of [`by ${host}`, `in ${network}`]) most.set(`invited ${by} on ${today()}`, MOST_INVITED)
+  else most.set(`mails from ${network} on ${today()}`, MOST_OF_DAY)
   if ((await count(queries, most, { longer: '1 day' })).length) throw tooMuchWritten()
 }
 
