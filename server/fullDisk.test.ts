@@ -16,10 +16,10 @@ async function openFullDoor(megabytes: { size: number; free: number }) {
     return (await fetch(url, { method: 'POST', body, headers: { authorization: 'Bearer ada' } })).json()
   }
   /** Sends the beginning of a form with a file. `length`: so long it says that it is. */
-  function begin(person: string, length?: number) {
+  function begin(person: string, length?: number, path = '') {
     const headers = { authorization: `Bearer ${person}`, 'content-type': 'multipart/form-data; boundary=b' }
     const said = length && { 'content-length': length }
-    const sending = request(url, { method: 'POST', headers: { ...headers, ...said } }).on('error', () => {})
+    const sending = request(url + path, { method: 'POST', headers: { ...headers, ...said } }).on('error', () => {})
     const field = (name: string) => `--b\r\ncontent-disposition: form-data; name="${name}"`
     sending.write(`${field('purpose')}\r\n\r\nclip\r\n${field('file')}; filename="film"\r\n\r\nfilm`)
     return sending
@@ -69,4 +69,14 @@ test('nobody fills the disk with files that do not say how long they are, nor wi
   expect(await announce('bea')).toEqual({ offset: 0 })
   sending.destroy()
   await expect.poll(() => announce('ada')).toEqual({ offset: 0 })
+})
+
+test('nobody fills the disk with pictures that are only looked at', async () => {
+  const { begin } = await openFullDoor({ size: 400, free: 140 })
+  const answerTo = (sending: ReturnType<typeof begin>) =>
+    new Promise(resolve => sending.on('response', answer => resolve(answer.statusCode)))
+  expect(await answerTo(begin('ada', undefined, '/prepare-image').end('\r\n--b--'))).toBe(400)
+  const sending = [9, 9].map(megabytes => begin('ada', megabytes * 2 ** 20, '/prepare-image'))
+  expect(await Promise.race(sending.map(answerTo))).toBe(429) // the other one is still on its way
+  for (const each of sending) each.destroy()
 })
