@@ -48,25 +48,32 @@ update record set doc = doc || (
   where key in ('is_private', 'member_emails', 'denied_member_emails', 'inherit_access')
 ) where kind = 'TrashItem' and id in (select id from fallen where item is null);
 
--- What was granted there was lost, but for what it had said of people.
+-- What was granted there was lost, but for what it had said of people. Where something was granted anew since, that is gone too: of the others
+-- nobody knows how far they got, and they read it.
+create temp table known as
+select parent id, concat_ws(':', doc->>'principal_type', doc->>'principal_id') who
+from record where kind = 'EntityAccess' and parent in (select id from fallen)
+union all
+select record->>'parent', concat_ws(':', record->'doc'->>'principal_type', record->'doc'->>'principal_id')
+from trash where record->>'kind' = 'EntityAccess' and (item, record->>'parent') in (select item, id from fallen);
 create temp table granted as
 select item, until, gen_random_uuid()::text id, jsonb_build_object(
-  'entity_type', kind, 'entity_id', id, 'access_level', circle[at][1], 'principal_type', split_part(circle[at][2], ':', 1),
-  'principal_id', substr(circle[at][2], strpos(circle[at][2], ':') + 1),
+  'entity_type', kind, 'entity_id', id, 'access_level', level, 'principal_type', split_part(who, ':', 1),
+  'principal_id', substr(who, strpos(who, ':') + 1),
   'source', case kind when 'List' then 'direct_list_share' when 'Folder' then 'direct_folder_share' else 'direct_resource_share' end
-) doc, id place, home, partner, author from fallen, generate_subscripts(circle, 1) at
-where kind <> 'TrashItem' and circle[at][1] in ('VIEW', 'COMMENT', 'EDIT', 'MANAGE', 'DENY') and not exists (
-  select from (
-    select doc from record where parent = fallen.id and kind = 'EntityAccess'
-    union all
-    select record->'doc' from trash where item = fallen.item and record->>'parent' = fallen.id and record->>'kind' = 'EntityAccess'
-  ) known where concat_ws(':', doc->>'principal_type', doc->>'principal_id') = circle[at][2]
-);
+) doc, id place, home, partner, author from fallen, lateral (
+  select circle[at][1] level, circle[at][2] who from generate_subscripts(circle, 1) at
+  where circle[at][1] in ('VIEW', 'COMMENT', 'EDIT', 'MANAGE', 'DENY')
+  union all
+  select 'VIEW', 'USER:' || email from jsonb_array_elements_text(
+    case jsonb_typeof(doc->'member_emails') when 'array' then doc->'member_emails' else '[]' end
+  ) email where email <> author and 'USER:' || email <> all(coalesce(circle, '{}')) and id in (select id from known)
+) named where kind <> 'TrashItem' and not exists (select from known where known.id = fallen.id and known.who = named.who);
 insert into record (kind, id, home, partner, parent, place, author, doc)
 select 'EntityAccess', id, home, partner, place, place, author, doc from granted where item is null;
 insert into trash (id, item, until, record)
 select id, item, until, jsonb_build_object('kind', 'EntityAccess', 'id', id, 'home', home, 'partner', partner, 'parent', place, 'place', place,
   'author', author, 'doc', doc, 'created', now(), 'revision', now(), 'updated', now())
 from granted where item is not null;
-drop table fallen, inside, granted;
+drop table fallen, inside, known, granted;
 drop function pg_temp.is_place, pg_temp.around;
