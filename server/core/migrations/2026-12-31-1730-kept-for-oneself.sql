@@ -13,10 +13,10 @@ where own.kind in ('MeetingGuest', 'MeetingPreparation', 'MeetingSummary', 'Hidd
 -- Some guests have left their address once more since.
 delete from record using astray, record again where record.id = astray.id and astray.kind = 'MeetingGuest'
   and again.parent = astray.parent and again.kind = 'MeetingGuest' and again.id <> astray.id and again.doc = astray.doc and again.people = keeper;
-update record set people = keeper from astray where record.id = astray.id;
+update record set people = keeper, place = null from astray where record.id = astray.id;
 drop table astray;
 
-update trash set record = trash.record || jsonb_build_object('people', keeper)
+update trash set record = trash.record || jsonb_build_object('people', keeper, 'place', null)
 from trash around, trash same, jsonb_populate_record(null::public.record, same.record) own, pg_temp.keeper(own, around.record->'doc') keeper
 where same.id = trash.id and around.id = own.parent
   and same.record->>'kind' in ('MeetingGuest', 'MeetingPreparation', 'MeetingSummary', 'HiddenComment', 'CommentThreadVisit')
