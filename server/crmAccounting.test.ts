@@ -103,6 +103,7 @@ test('a table with fewer columns leaves what it says nothing of, and an empty ce
     [first, ['7', '100', '60', '40', 'T', true]],
     [{ status: 'POSTED', number: '7-A' }, ['7-A', '100', '60', '40', 'T', true]],
     [{ status: 'POSTED', outstanding: '40.00' }, ['7-A', '100', '60', '40.00', 'T', true]],
+    [{ status: 'Overdue' }, ['7-A', '100', '60', '40.00', 'T', true]],
     [{ status: 'POSTED', outstanding: '15', number: '' }, [null, '100', null, '15', 'T', true]],
     [{ status: 'PAID' }, [null, '100', null, null, 'T', false]],
   ]
@@ -115,8 +116,8 @@ test('a table with fewer columns leaves what it says nothing of, and an empty ce
   }
 
   // An earlier version had emptied them.
-  await bring('6', { ...first, number: '7-B' })
-  await bring('7', { status: 'POSTED', total: '100' })
+  await bring('7', { ...first, number: '7-B' })
+  await bring('8', { status: 'POSTED', total: '100' })
   const [{ id }] = (await listResources(books.id)) as [RecordOf<'CrmAccountingResource'>]
   const emptied = { number: null, paid: null, outstanding: null, accountExternalId: null, account_id: null }
   await door.change(system, async c => {

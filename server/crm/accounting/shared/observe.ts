@@ -61,11 +61,17 @@ const restsOn: Partial<Record<Fact, readonly Basis[]>> = {
   paidOn: ['status'],
 }
 
+/** How it has ended, if it asks for no money any more. What is overdue, or was a draft, asks for the same as before. */
+const endOf = ({ status }: Observed) => {
+  const state = stateOf(status)
+  return state === 'PAID' || state === 'CANCELLED' ? state : undefined
+}
+
 /** A table says nothing of what it has no column for: that stays as it was known. An empty cell empties it. */
 function withKnown(observed: Observed, before: Observed): Observed {
   const hasChanged = (field: Basis) =>
     field === 'status'
-      ? stateOf(observed.status) !== stateOf(before.status)
+      ? endOf(observed) !== endOf(before)
       : observed[field] !== undefined && isOther(observed[field], before[field])
   const kept = (Object.keys(factShape) as Fact[]).filter(
     field => observed[field] === undefined && !restsOn[field]?.some(hasChanged),
