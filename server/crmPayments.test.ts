@@ -500,7 +500,12 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   // What had come before was a cheque, and it bounces: what was paid online is still booked.
   await say('240000', { total: '20480000', paid: '20240000' })
   const bounced = await say('2240000', { total: '20480000', paid: '18240000' })
-  expect(await by('reservePayment', bounced)).toMatchObject({ amount: '22400000' })
+  const open = await by('reservePayment', bounced)
+  expect(open).toMatchObject({ amount: '22400000', booked_before: '182400000' })
+  // Another one bounces, of just the sum that nobody has paid online yet.
+  await say('4480000', { total: '20480000', paid: '16000000' })
+  const [left] = await list<RecordOf<'PaymentOrder'>>('PaymentOrder', { id: open.id })
+  expect(left).toMatchObject({ state: 'READY', booked_before: '160000000' })
 })
 
 test('only those who look after payments see them, and an address without its token opens nothing', async () => {

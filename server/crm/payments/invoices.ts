@@ -100,7 +100,7 @@ export async function reservePayment(
 
 /**
  * Accounting takes back other money, such as a cheque that was not honoured: what came online beside it stays booked. The very sum that came
- * online may be that itself.
+ * online may be that itself, once it was booked.
  */
 export async function followTakenBack(changes: Followed<'CrmAccountingResource'>[], c: Changing) {
   const changed = new Map(
@@ -110,16 +110,18 @@ export async function followTakenBack(changes: Followed<'CrmAccountingResource'>
   )
   if (!changed.size) return
   const inside = c.systemIn(changes[0]!.workspaceId)
-  for (const { id, resourceId, amount } of await inside.list('PaymentOrder', {
+  for (const order of await inside.list('PaymentOrder', {
     query: { resourceId: [...changed.keys()] },
     limit: 10_000,
   })) {
-    const now = await inside.get('CrmAccountingResource', resourceId!)
+    const now = await inside.get('CrmAccountingResource', order.resourceId!)
     const fields = Object.entries(changed.get(now.id)!).map(([field, change]) => [field, change.from])
-    const [before, after] = [paidRialsOf({ ...now, ...Object.fromEntries(fields) }), paidRialsOf(now)]
+    const earlier: Invoice = { ...now, ...Object.fromEntries(fields) }
+    const [before, after] = [paidRialsOf(earlier), paidRialsOf(now)]
     const back = before && after ? subtractDecimals(before, after) : '0'
-    if (compareDecimals(back, '0') <= 0 || !compareDecimals(back, amount)) continue
-    await inside.update('PaymentOrder', id, ({ booked_before }) => {
+    const isItself = !compareDecimals(back, order.amount) && isBooked(order, earlier)
+    if (compareDecimals(back, '0') <= 0 || isItself) continue
+    await inside.update('PaymentOrder', order.id, ({ booked_before }) => {
       if (!booked_before) return {}
       const left = subtractDecimals(booked_before, back)
       return { booked_before: compareDecimals(left, '0') > 0 ? left : '0' }
