@@ -254,7 +254,9 @@ test('a pack that is added again brings only what does not run yet, whoever adds
   await ask('ada', 'updateAutomationRule', { rule_id: created[0], name: 'Ours' })
   await ask('ada', 'switchAutomationRules', { rule_ids: created.slice(1, 2), is_active: false })
   await ask('ada', 'updateAutomationRule', { rule_id: created[2], scope_type: 'SPACE', scope_id: 'studio' })
-  expect(await add('en')).toHaveLength(2)
+  // It does nothing until somebody has approved it again.
+  await ask('ada', 'transferAutomationOwnership', { rule_id: created[3], next_owner_email: 'bea@example.com' })
+  expect(await add('en')).toHaveLength(3)
 })
 
 test('rules of a pack listen where they did before, or come paused', async () => {

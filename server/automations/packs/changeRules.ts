@@ -131,7 +131,8 @@ export async function importPack({ pack_id, language }: InputOf<typeof importAut
   const builtIn = builtInRules(pack_id, language)
   const rules = await pauseUnplaced(c, builtIn ?? (await readPack(c, pack_id)))
   const inOthers = builtIn ? languages.map(each => builtInRules(pack_id, each)!) : [rules]
-  const running = await c.asSystem.list('AutomationRule', { query: { is_active: true }, limit: MOST_RULES })
+  const query = { is_active: true, approval_status: 'APPROVED' } as const
+  const running = await c.asSystem.list('AutomationRule', { query, limit: MOST_RULES })
   const deeds = running.map(deedOf)
   const isRunning = (at: number) => inOthers.some(same => deeds.some(deed => isSame(deed, deedOf(same[at]!))))
   return createAll(
