@@ -33,6 +33,7 @@ let list_id: string
 let open: string
 let won: string
 let lost: string
+let delivered: string
 beforeAll(async () => {
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
     c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] }),
@@ -41,9 +42,10 @@ beforeAll(async () => {
     { key: 'new', name: 'New', category: 'OPEN', probability: 10 },
     { key: 'won', name: 'Won', category: 'WON', probability: 100 },
     { key: 'lost', name: 'Lost', category: 'LOST', probability: 0 },
+    { key: 'delivered', name: 'Delivered', category: 'WON', probability: 100 },
   ]
   const pipeline = must(await ask('ada', 'configurePipeline', { name: 'Sales', stages }))
-  ;[open, won, lost] = pipeline.stages.map(({ id }: { id: string }) => id)
+  ;[open, won, lost, delivered] = pipeline.stages.map(({ id }: { id: string }) => id)
   ;({ id: customer_id } = must(
     await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Linden', contact_points: [] }),
   ))
@@ -632,6 +634,10 @@ test('an onboarding plan makes its tasks once, one after the other, and a stage 
   for (const title of ['Call', 'Visit']) await remove(title)
   expect(await winAgain()).toBe(1)
   await remove('Train')
+  // Who is a customer already is not won anew.
+  for (const stage of [delivered, won]) await move(deal.id, stage)
+  await endWaits()
+  expect(await runsOf(deal.id)).toHaveLength(1)
   expect(await winAgain()).toBe(2)
   await expect.poll(() => runsOf(deal.id)).toMatchObject([{ status: 'SUCCESS' }, {}])
   expect(await winAgain()).toBe(2)

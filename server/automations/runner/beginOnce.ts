@@ -7,11 +7,18 @@ import type { Changing } from '#server/core/feature.ts'
 const MOST_EARLIER = 20
 
 /**
- * Whether what follows only once from an event of a record begins now. After a slip it does so anew, if somebody has deleted all tasks that came
- * of it: what it still had to do then ends.
+ * Whether what follows only once from an event of a record begins now. After a slip it does so anew (`isAnew`), if somebody has deleted all tasks
+ * that came of it: what it still had to do then ends.
  */
-export async function beginOnce(c: Changing, workspace: string, record: string, event: AutomationEventType) {
+export async function beginOnce(
+  c: Changing,
+  workspace: string,
+  record: string,
+  event: AutomationEventType,
+  isAnew = false,
+) {
   if (await takeDate(c.queries, event, record, 'once')) return true
+  if (!isAnew) return false
   const earlier = await readRunsAbout(c.queries, record, { event, limit: MOST_EARLIER })
   const id = earlier.flatMap(({ doc }) =>
     doc.affected.flatMap(made => (made.type === 'task' && made.id ? made.id : [])),

@@ -57,6 +57,7 @@ interface Heard extends AutomationEvent {
   at?: Date
   /** Why nothing is done about it, whatever the conditions say. */
   reasons?: string[]
+  isAnew?: Happening['isAnew']
 }
 
 /**
@@ -66,7 +67,7 @@ interface Heard extends AutomationEvent {
 export async function startRuns(c: Changing, workspace: string, events: Heard[], rules: Rule[]) {
   const { rules: earlier = [], chain, isFromBackup, wasDue } = c.caller.cause ?? {}
   const runs: NewRun[] = []
-  for (const { about, account, at, reasons, ...event } of events) {
+  for (const { about, account, at, reasons, isAnew, ...event } of events) {
     const fromBackup = isFromBackup ? (at?.toISOString() ?? wasDue ?? new Date().toISOString()) : undefined
     const listeners = rules.filter(
       rule =>
@@ -84,7 +85,7 @@ export async function startRuns(c: Changing, workspace: string, events: Heard[],
       if (!judged) continue
       const { record_id } = event.context
       const isOnce = !!eventOf(event.type)?.isOnce && !judged.reasons && !judged.error && !!record_id
-      if (isOnce && !(await beginOnce(c, workspace, record_id, event.type))) continue
+      if (isOnce && !(await beginOnce(c, workspace, record_id, event.type, isAnew))) continue
       const initiator = chain ? chain.initiator : event.actor
       const task = event.context.task_id
       const caused = { rule: ruleThen(rule), event, about, initiator, rules: earlier, task, fromBackup }

@@ -21,6 +21,8 @@ export interface Happening extends Omit<AutomationEvent, 'type' | 'actor'> {
   about: About
   /** Who has caused it, where that is not whoever has written the record. */
   actor?: string | null
+  /** It has come about now, and did not only go on in another place: after a slip, what follows once can begin again. */
+  isAnew?: boolean
 }
 
 interface OfferedEvents<K extends Kind = Kind> {

@@ -55,11 +55,12 @@ offerEvent({
       ...(reachesStatus(changed) ? (['crm.ticket.status_changed'] as const) : []),
     ]
   },
-  async read({ id }, inside, type, cause) {
+  async read({ id, changed }, inside, type, cause) {
     if (cause?.takesBack === id) return // they have heard of that stage when it came there
     const [record] = await inside.list('CrmRecord', { query: { id } })
     if (!record || !isAbout[type]?.(record)) return
-    return { about: { kind: 'CrmRecord', id, url: addressOfRecord(record) }, context: recordContext(record) }
+    const about = { kind: 'CrmRecord', id, url: addressOfRecord(record) } as const
+    return { about, context: recordContext(record), isAnew: !!changed.status }
   },
 })
 
