@@ -243,7 +243,7 @@ test('a link waits while its quotation is archived', async () => {
   expect(await ask('una', 'reviewPortalQuote', held)).toMatchObject({ version: 1 })
 })
 
-test('once the customer of a deal is corrected, the former one accepts nothing, and the next version is for the new one', async () => {
+test('once the customer of a deal is corrected, the former one accepts nothing new, and the next version is for the new one', async () => {
   const of = (record_id: string) => ({ record_id, version: 1, document })
   const { id: deal_id } = await inside(c =>
     c.create('CrmRecord', {
@@ -255,12 +255,20 @@ test('once the customer of a deal is corrected, the former one accepts nothing, 
     }),
   )
   const [sent, draft] = [await offer({ deal_id }), await ask('ada', 'saveQuoteVersion', { deal_id, document })]
+  const agreed = await offer({ deal_id })
+  const answer = { record_id: agreed.record_id, version: 1, status: 'ACCEPTED', evidence: 'A letter' }
+  await ask('ada', 'noteQuoteAnswer', answer)
+  const change = await offer({ deal_id, amendsQuoteId: agreed.record_id })
   const correct = (customer_id: string) => ask('ada', 'saveRecord', { record_id: deal_id, customer_id })
   const readDraft = () => ask('ada', 'readiness', { record_id: draft.record_id })
   expect((await readDraft()).reasonCode).toBeUndefined()
   await correct('birch')
   expect((await readDraft()).reasonCode).toBe('REVIEW_CHANGED')
   expect(await ask('una', 'reviewPortalQuote', sent.held)).toBe('404 LINK_EXPIRED')
+  // What the former one has accepted stays theirs, with all that changes it.
+  for (const { record_id } of [agreed, change])
+    expect(await ask('ada', 'readAddressee', { record_id })).toEqual({ customer_id: 'linden' })
+  expect(await ask('una', 'reviewPortalQuote', change.held)).toMatchObject({ version: 1 })
   // Somebody can still mean another customer than that of the deal.
   const meant = await offer({ deal_id })
   expect(await ask('una', 'reviewPortalQuote', meant.held)).toMatchObject({ version: 1 })
