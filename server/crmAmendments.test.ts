@@ -730,4 +730,8 @@ test('what accounting has invoiced by itself is not invoiced again once it is li
   const { reviewHash } = await ask('reviewLinkLifecycle', ended)
   await ask('linkLifecycle', { ...ended, reviewHash })
   expect(await readLeft(deal)).toEqual(['3 sails', '1 cover'])
+
+  // It still counts once the customer has accepted something else in place of that quotation.
+  const changed = await accept(deal, [taxed[0]!], { amendsQuoteId: quote })
+  expect((await invoice(changed, { sails: '1' }))?.review.madeElsewhere).toEqual(['BY-HAND-1'])
 })

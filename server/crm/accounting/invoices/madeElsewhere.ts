@@ -10,19 +10,23 @@ type Version = RecordOf<'CrmQuoteVersion'>
 type Invoice = RecordOf<'CrmAccountingResource'>
 
 /**
- * The invoices that accounting has made by itself for a version of a quotation: somebody has linked them to it. `family`: the quotations
- * whose invoices we had made.
+ * The invoices that accounting has made by itself for quotations of which each changes the one before: somebody has linked them to one, or to a
+ * version of one at its deal.
  */
 export async function listMadeElsewhere(
-  { id, deal_id }: RecordOf<'CrmRecord'>,
-  version: Pick<Version, 'id'>,
+  { deal_id }: RecordOf<'CrmRecord'>,
   family: string[],
   inside: Pick<Reading, 'list'>,
 ): Promise<Invoice[]> {
-  const record_id = deal_id ? [id, deal_id] : [id]
+  const record_id = deal_id ? [...family, deal_id] : family
   const links = await inside.list('CrmAccountingLink', { query: { record_id, retired: false }, limit: 1000 })
-  // Whoever links one to the quotation itself need not name the version.
-  const own = links.filter(link => (link.quoteVersionId ?? (link.record_id === id && version.id)) === version.id)
+  const named = links.flatMap(({ quoteVersionId }) => quoteVersionId ?? [])
+  const versions = named.length
+    ? await inside.list('CrmQuoteVersion', { query: { id: named, record_id: family }, limit: named.length })
+    : []
+  const own = links.filter(
+    link => family.includes(link.record_id) || versions.some(version => version.id === link.quoteVersionId),
+  )
   if (!own.length) return []
   const made = new Set((await listDrafts(family, inside)).map(invoiceIdOf))
   const ids = [...new Set(own.flatMap(({ resource_id }) => (made.has(resource_id) ? [] : resource_id)))]

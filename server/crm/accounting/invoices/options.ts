@@ -76,8 +76,11 @@ export async function openQuotes(records: readonly RecordOf<'CrmRecord'>[], c: R
       const comparison = comparisons.get(record.id)!
       const quote = isPutAway(comparison.accepted) ? undefined : await openQuote(record, comparison, c)
       if (!quote) return []
-      const family = comparison.accepted.map(({ quote }) => quote.id)
-      const others = await listMadeElsewhere(record, quote.version, family, c.asSystem)
+      // What repeats is invoiced beside all that does not.
+      const family = comparison.accepted.flatMap(({ quote: { id }, version: { snapshot } }) =>
+        !snapshot.recurrence === !quote.cycles ? id : [],
+      )
+      const others = await listMadeElsewhere(record, family, c.asSystem)
       const isCovered = !quote.cycles && (await coverAll(others, { ...quote, left: restOf(quote) }, c.asSystem))
       return { ...quote, others, isCovered }
     }),
