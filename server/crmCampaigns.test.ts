@@ -267,8 +267,11 @@ test('a campaign that is planned leaves as it was reviewed, and once it is pause
   expect(await save({ segment_id: everybody })).toBe('409 CAMPAIGN_RUN_FIXED')
   const review = () => ask('ada', 'reviewResumption', { run_id })
   await save({ template_version_id: long })
-  expect(await review()).toMatchObject({ eligibleCount: 3, estimatedParts: 6 })
+  const before = await review()
+  expect(before).toMatchObject({ eligibleCount: 3, estimatedParts: 6 })
   await save({ template_version_id: right })
+  // Nobody lets another text go on than the one that they have looked at.
+  expect(await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash: before.reviewHash })).toBe('409 STALE')
   const { reviewHash, estimatedParts } = await review()
   expect(estimatedParts).toBe(3)
   // Monday has come.

@@ -112,7 +112,7 @@ async function readRemaining(run: Run, c: Reading | Changing): Promise<ResumePre
   for (const { reason } of checked) if (reason) excluded.set(reason, (excluded.get(reason) ?? 0) + 1)
   const stands = checked.map(({ row, reason }) => [row.nr, row.key, reason])
   return {
-    reviewHash: hashOfReview(stands),
+    reviewHash: hashOfReview([run.template_version_id, stands]),
     eligibleCount: eligible.length,
     estimatedParts: eligible.reduce((sum, { row }) => sum + (row.parts ?? 0), 0),
     excluded: [...excluded].map(([reason, count]) => ({ reason, count })),
