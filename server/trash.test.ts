@@ -89,6 +89,21 @@ test.for(['before it is restored', 'after that', 'after it was deleted again', '
   },
 )
 
+test('whoever could only read it before does so again, also if it was shared with somebody else while it was open', async () => {
+  const { kind, id, around } = cases[1]!
+  const share = (level: string | null) =>
+    run('shareWith', { kind, id, who: { type: 'USER', id: 'bea@example.com' }, level })
+  await remove(kind, id)
+  await remove(around.kind, around.id)
+  await restore(around.id)
+  await openInTrash(database, await itemOf(id), library, who.id)
+  await restore(id)
+  await share('EDIT')
+  await database.query(readFileSync('server/core/migrations/2026-12-31-1715-open-again.sql', 'utf8'))
+  await share(null)
+  expect(await stored()).toEqual(before)
+})
+
 test('what comes back after that in which it lay has moved is where that is now', async () => {
   await call('ada', 'POST /entities/Space', { id: 'garden', name: 'Garden' })
   await call('ada', 'POST /entities/List', { id: 'beds', name: 'Beds', space_id: 'garden' })
@@ -148,19 +163,4 @@ test('what comes back after that in which it lay has moved is where that is now'
   expect(await places()).not.toEqual(right)
   await database.query(readFileSync('server/core/migrations/2026-12-31-1801-places-of-restored.sql', 'utf8'))
   expect(await places()).toEqual(right)
-})
-
-test('whoever could only read it before does so again, also if it was shared with somebody else while it was open', async () => {
-  const { kind, id, around } = cases[1]!
-  const share = (level: string | null) =>
-    run('shareWith', { kind, id, who: { type: 'USER', id: 'bea@example.com' }, level })
-  await remove(kind, id)
-  await remove(around.kind, around.id)
-  await restore(around.id)
-  await openInTrash(database, await itemOf(id), library, who.id)
-  await restore(id)
-  await share('EDIT')
-  await database.query(readFileSync('server/core/migrations/2026-12-31-1715-open-again.sql', 'utf8'))
-  await share(null)
-  expect(await stored()).toEqual(before)
 })
