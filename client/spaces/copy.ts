@@ -62,12 +62,17 @@ export const { useText } = defineCopy({
     'این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',
     'Bu liste arşivlendi ve yeni görev kabul etmiyor.',
   ],
+  'The folder of this list is archived and takes no new tasks.': [
+    'پوشهٔ این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',
+    'Bu listenin klasörü arşivlendi ve yeni görev kabul etmiyor.',
+  ],
   'The space of this list is archived and takes no new tasks.': [
     'فضای این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',
     'Bu listenin alanı arşivlendi ve yeni görev kabul etmiyor.',
   ],
   'Bring back': ['بازگرداندن', 'Geri getir'],
   'The space was not brought back.': ['فضا بازگردانده نشد.', 'Alan geri getirilemedi.'],
+  'The folder was not brought back.': ['پوشه بازگردانده نشد.', 'Klasör geri getirilemedi.'],
   'The list was not brought back.': ['لیست بازگردانده نشد.', 'Liste geri getirilemedi.'],
 
   // The tree

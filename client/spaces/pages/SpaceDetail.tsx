@@ -91,7 +91,8 @@ export default function SpaceDetail() {
         ) : (
           <FolderPage
             folder={folder!}
-            lists={arrangePlaces(places).shared.filter(each => each.folder_id === folderId)}
+            // Also of a folder that is archived, as of a space.
+            lists={arrangePlaces({ ...places, folders: [] }).shared.filter(each => each.folder_id === folderId)}
           />
         )}
       </TreeOf>

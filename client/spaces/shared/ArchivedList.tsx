@@ -9,33 +9,44 @@ import type { RecordOf } from '#common/core/records.ts'
 
 interface ArchivedListProps {
   list: RecordOf<'List'>
+  folder?: RecordOf<'Folder'>
   space?: RecordOf<'Space'>
 }
 
-/** Says on the page of a list what it means that it is archived, or that its space is, with the way back. */
-export default function ArchivedList({ list, space }: ArchivedListProps) {
+/** Says on the page of a list what it means that it is archived, or that its folder or space is, with the way back. */
+export default function ArchivedList({ list, folder, space }: ArchivedListProps) {
   const t = useText()
   const { canManageLists, canManageSpaces } = useWorkspaceAccess()
-  const isOwn = !!list.is_archived
-  const bringBack = () =>
-    attempt(() => changePlace(isOwn ? 'List' : 'Space', isOwn ? list : space!, { is_archived: false }), {
-      failed: isOwn ? t('The list was not brought back.') : t('The space was not brought back.'),
-    })
+  const [kind, place] = list.is_archived
+    ? (['List', list] as const)
+    : folder?.is_archived
+      ? (['Folder', folder] as const)
+      : (['Space', space!] as const)
+  const { says, failed } = {
+    List: { says: t('This list is archived and takes no new tasks.'), failed: t('The list was not brought back.') },
+    Folder: {
+      says: t('The folder of this list is archived and takes no new tasks.'),
+      failed: t('The folder was not brought back.'),
+    },
+    Space: {
+      says: t('The space of this list is archived and takes no new tasks.'),
+      failed: t('The space was not brought back.'),
+    },
+  }[kind]
+  const bringBack = () => attempt(() => changePlace(kind, place, { is_archived: false }), { failed })
   return (
     <Notice
       tone="neutral"
       icon={RiridaArchive}
       action={
-        (isOwn ? canManageLists : canManageSpaces) && (
+        (kind === 'Space' ? canManageSpaces : canManageLists) && (
           <Button variant="secondary" size="sm" onClick={() => void bringBack()}>
             {t('Bring back')}
           </Button>
         )
       }
     >
-      {isOwn
-        ? t('This list is archived and takes no new tasks.')
-        : t('The space of this list is archived and takes no new tasks.')}
+      {says}
     </Notice>
   )
 }

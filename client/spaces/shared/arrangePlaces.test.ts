@@ -3,7 +3,7 @@ import { arrangePlaces, type Places } from '#client/spaces/shared/arrangePlaces.
 
 const place = (id: string, rest: object = {}) => ({ id, name: id, ...rest }) as never
 
-test('everything lies where people have put it, and nothing that they may open is lost', () => {
+test('everything lies where people have put it, and what is archived goes and comes back with all that lies in it', () => {
   const places: Places = {
     spaces: [place('Zoo'), place('Old', { is_archived: true }), place('Art', { sidebar_order: 2 }), place('New')],
     folders: [
@@ -26,6 +26,10 @@ test('everything lies where people have put it, and nothing that they may open i
     spaces.map(({ space, folders, lists }) =>
       [space.id, ...folders.map(each => `${each.folder.id}: ${names(each.lists)}`), names(lists)].join(' | '),
     ),
-  ).toEqual(['Art | Plans: a, b | in the attic', 'New | ', 'Zoo | '])
+  ).toEqual(['Art | Plans: a, b | ', 'New | ', 'Zoo | '])
   expect(names(shared)).toBe('shared')
+
+  const folders = places.folders.map(folder => ({ ...folder, is_archived: false }))
+  const [art] = arrangePlaces({ ...places, folders }).spaces
+  expect(art!.folders.map(({ folder, lists }) => `${folder.id}: ${names(lists)}`)).toContain('Attic: in the attic')
 })

@@ -9,7 +9,7 @@ export interface FolderContents {
 export interface SpaceContents {
   space: RecordOf<'Space'>
   folders: FolderContents[]
-  /** Those that lie in the space itself, and those of folders that are archived or out of sight. */
+  /** Those that lie in the space itself, and those of folders that are out of sight. */
   lists: RecordOf<'List'>[]
 }
 
@@ -37,8 +37,11 @@ export function arrangePlaces({ spaces, folders, lists }: Places) {
     around.set(folder.id, contents)
   }
   const known = new Set(spaces.map(({ id }) => id))
+  // Nobody works in these lists as long as their folder is archived: their tasks are in no overview.
+  const archived = new Set(folders.flatMap(({ id, is_archived }) => (is_archived ? id : [])))
   const shared: RecordOf<'List'>[] = []
   for (const list of inOrder(lists)) {
+    if (archived.has(list.folder_id ?? '')) continue
     const place = around.get(list.folder_id ?? '') ?? around.get(list.space_id)
     if (place) place.lists.push(list)
     else if (!known.has(list.space_id)) shared.push(list)

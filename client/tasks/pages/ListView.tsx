@@ -102,7 +102,8 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   const access = useWorkspaceAccess()
   const level = useOwnLevel({ kind: 'List', id: list.id })
   const { record: space } = useRecord('Space', list.space_id)
-  const isArchived = !!list.is_archived || !!space?.is_archived
+  const { record: folder } = useRecord('Folder', list.folder_id)
+  const isArchived = !!list.is_archived || !!folder?.is_archived || !!space?.is_archived
   const canAdd = access.canEditTasks && allows(level ?? 'EDIT', 'EDIT') && !isArchived
   /** Its tasks are made from the responses to its forms. */
   const isForm = isFormList(list)
@@ -210,7 +211,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
       />
       {isArchived && (
         <Suspense>
-          <ArchivedList list={list} space={space} />
+          <ArchivedList {...{ list, folder, space }} />
         </Suspense>
       )}
       <UnsentNotice />
