@@ -10,6 +10,7 @@ import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
+import * as recordings from '#client/voice/shared/recordings.ts'
 
 const members = [
   { email: 'ada@x.org', name: 'Ada Lovelace' },
@@ -43,6 +44,26 @@ test('whoever chooses something to be written there sends it with Enter', async 
   expect(document.activeElement).toBe(entry())
   await act(async () => press('Enter'))
   expect(onSend).toHaveBeenCalledExactlyOnceWith('Thank you.', {})
+})
+
+test('a second click on Send does not begin to record', async () => {
+  const scope = draftKey('test', 'twice')
+  const onSend = vi.fn<() => void>()
+  const begin = vi.spyOn(recordings, 'keepRecording').mockReturnValue()
+  vi.spyOn(performance, 'now').mockReturnValue(1) // however busy the machine is, the second click comes soon
+  render(<MessageComposer scope={scope} workspaceId="w" placeholder="" onSend={onSend} addRecording={async () => {}} />)
+  await act(async () => type('Hello'))
+  const click = (name: string, clientX: number) =>
+    act(async () => {
+      for (const event of ['pointerDown', 'mouseDown', 'pointerUp', 'mouseUp', 'click'] as const)
+        fireEvent[event](screen.getByRole('button', { name }), { clientX, detail: 1, pointerType: 'mouse' })
+    })
+  await click('Send', 100)
+  await click('Record voice note', 102)
+  expect(onSend).toHaveBeenCalledOnce()
+  await click('Record voice note', 200) // somewhere else it is a click of its own
+  await vi.waitFor(() => expect(begin).toHaveBeenCalled())
+  expect(begin.mock.calls.filter(([, recorder]) => recorder)).toHaveLength(1)
 })
 
 test('people write at once in a conversation that opens, unless they type in a dialog by then', () => {

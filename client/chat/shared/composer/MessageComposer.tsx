@@ -20,6 +20,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { passOverSecondClick } from '#client/ui/kit/secondClick.ts'
 import { useRecordingIn } from '#client/voice/shared/recordings.ts'
 import { VoiceNoteRecordButton } from '#client/voice/shared/VoiceNoteRecordButton.tsx'
 import { isBlank } from '#common/chat/isBlank.ts'
@@ -116,6 +117,7 @@ export function MessageComposer({
     if (isReady && !recorder) void send()
   }
   async function send(how: { silent?: true } = {}) {
+    passOverSecondClick() // it would begin a recording: that button takes the place of this one
     write('')
     entry.current?.focus()
     const takeBack = () => writeComposerText(scope, [text, readDraft(scope)].filter(Boolean).join('\n'))
