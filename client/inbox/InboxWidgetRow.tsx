@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
 import { changeInboxRow } from '#client/inbox/useInboxRowActions.ts'
@@ -11,6 +12,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
+import { directionOf } from '#common/core/text/language.ts'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
 import { linkOf } from '#common/inbox/placeOf.ts'
 
@@ -24,6 +26,7 @@ interface InboxWidgetRowProps {
 /** A notification in one line: who, what and when. */
 export function InboxWidgetRow({ row, mark, detail }: InboxWidgetRowProps) {
   const t = useText()
+  const { language } = useLanguage()
   const momentLabel = useMomentLabel()
   const open = useOpenInboxRow()
   const { item, unreadCount } = row
@@ -38,6 +41,7 @@ export function InboxWidgetRow({ row, mark, detail }: InboxWidgetRowProps) {
           mark ?? (email ? <PersonAvatar profile={personOf(email)} size={22} /> : <RiridaNotifications size={16} />)
         }
         title={preview && preview !== title ? `${title} · ${preview}` : title}
+        titleDir={directionOf(language)}
         detail={detail ?? momentLabel(item.told_at)}
         isUnread={unreadCount > 0}
         onClick={event => {
