@@ -9,6 +9,9 @@ export interface Counting<Counted> {
   error?: unknown
 }
 
+/** What changes how much work there is: the tasks of an archived place are put away with it. */
+export const kindsOfWork: readonly Kind[] = ['Task', 'List', 'Folder', 'Space']
+
 /** Changes often come together, as when somebody moves ten tasks. */
 const PAUSE_MS = 400
 /** What others change is counted a little later, and not by all browsers of a workspace at the same moment. */
@@ -20,7 +23,7 @@ const patience = () => 3000 + Math.random() * 4000
  */
 export function createCounting<Counted>(
   read: (isFresh: boolean, onKnown: () => void) => Promise<Counted>,
-  kinds: readonly Kind[] = ['Task'],
+  kinds: readonly Kind[] = kindsOfWork,
 ) {
   const { subscribe, tell } = createListeners(start)
   let state: Counting<Counted> = {}

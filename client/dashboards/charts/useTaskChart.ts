@@ -11,10 +11,7 @@ export function useTaskChart({ measure, group }: Pick<DashboardChartSpec, 'measu
   const timeZone = useTimeZone()
   const counting = useMemo(() => {
     const request = { timeZone, group, measure, ...(project && { project }) }
-    return createCounting(
-      (isFresh, __onKnown) => getTaskChart({ ...request, __fresh: isFresh, __onKnown }),
-      ['Task', 'List', 'Space'],
-    )
+    return createCounting((isFresh, __onKnown) => getTaskChart({ ...request, __fresh: isFresh, __onKnown }))
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- another workspace has other tasks
   }, [workspaceId, timeZone, group, measure, project])
   const { counted, error } = useSyncExternalStore(counting.subscribe, counting.getSnapshot)

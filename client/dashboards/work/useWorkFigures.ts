@@ -8,13 +8,10 @@ import { setWithLimit } from '#common/core/setWithLimit.ts'
 import type { WorkFiguresRequest } from '#common/dashboards/figures/workFigures.ts'
 
 const countWork = (request: WorkFiguresRequest) =>
-  createCounting(
-    async (isFresh, __onKnown) => ({
-      figures: await getWorkFigures({ ...request, __fresh: isFresh, __onKnown }),
-      countedAt: new Date(),
-    }),
-    ['Task', 'List', 'Space'],
-  )
+  createCounting(async (isFresh, __onKnown) => ({
+    figures: await getWorkFigures({ ...request, __fresh: isFresh, __onKnown }),
+    countedAt: new Date(),
+  }))
 
 /** More than the lists whose figures anybody shows on one page. */
 const MOST_OPEN = 60

@@ -1,5 +1,5 @@
 import { useState, useSyncExternalStore } from 'react'
-import { createCounting } from '#client/core/data/createCounting.ts'
+import { createCounting, kindsOfWork } from '#client/core/data/createCounting.ts'
 import { useAllTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useAgeLabel } from '#client/core/text/useAgeLabel.ts'
@@ -68,7 +68,10 @@ export function BusiestTasks({ limit }: { limit: number }) {
 function BusiestOf({ limit, project }: { limit: number; project: string }) {
   const t = useText()
   const [{ subscribe, getSnapshot, reload }] = useState(() =>
-    createCounting(isFresh => getBusiestTasks({ ...(project && { project }), __fresh: isFresh }), ['Task', 'Comment']),
+    createCounting(
+      isFresh => getBusiestTasks({ ...(project && { project }), __fresh: isFresh }),
+      [...kindsOfWork, 'Comment'],
+    ),
   )
   const { counted, error } = useSyncExternalStore(subscribe, getSnapshot)
   const ids = counted?.map(({ task_id }) => task_id) ?? []
