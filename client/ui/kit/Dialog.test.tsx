@@ -123,6 +123,17 @@ test('a dialog that opens anew has forgotten what was typed before', async () =>
   await waitFor(() => expect(screen.queryByLabelText('Name')).toBeNull())
 })
 
+test('the browser asks before a reload takes what is typed in a dialog, and no more once it is closed', async () => {
+  const mayReload = () => dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  render(<EditableName />, { wrapper: AppDialogsProvider })
+  expect(mayReload()).toBe(true)
+  type('Plans')
+  expect(mayReload()).toBe(false)
+  submit()
+  await waitFor(() => expect(screen.queryByLabelText('Name')).toBeNull())
+  expect(mayReload()).toBe(true)
+})
+
 test('the small card of a calendar asks, too', async () => {
   const onClose = vi.fn<() => void>()
   const card = (

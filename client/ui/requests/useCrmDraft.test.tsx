@@ -37,6 +37,17 @@ test('what was typed outlives the form, and goes with whoever signs out', async 
   expect(open().result.current.fields.amount).toBe('100')
 })
 
+test('the browser asks before a reload takes what was typed, also from a form that is closed', () => {
+  const mayReload = () => dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  const { result, unmount } = open()
+  act(() => result.current.update('amount', '300'))
+  unmount()
+  expect(mayReload()).toBe(false)
+  const again = open()
+  act(() => again.result.current.discard())
+  expect(mayReload()).toBe(true)
+})
+
 test('a newer build waits until what was typed is saved or discarded', () => {
   const reload = vi.fn<() => void>()
   const update = createAppUpdate(reload)
