@@ -42,7 +42,7 @@ test('work is counted for each person, and what is done, put away or hidden from
     openTasks: { plans: 4, secrets: 2 },
   })
   await call('ada', 'PATCH /entities/List/plans', { is_archived: true })
-  expect(await count('bea')).toMatchObject({ stats: { total: 0, overdue: 0 }, load: { tasks: 0 } })
+  expect(await count('bea')).toMatchObject({ stats: { total: 0, overdue: 0, completed: 1 }, load: { tasks: 0 } })
 })
 
 test('the number of open tasks is right at once after every change, for everybody who may see them', async () => {

@@ -136,6 +136,15 @@ test('a plan tells what is the matter, by what was first planned and by the hour
   await call('ada', 'PATCH /entities/List/open', { is_archived: true })
   expect((await plan('ada', { view: 'health' })).rows.map(({ id }) => id)).toEqual(['secret', 'done'])
   expect((await plan('ada', { view: 'health', location: 'list:open' })).total).toBe(3)
+  for (const scope of [{}, { kind: 'space', scope_id: 'studio' }] as const) {
+    const { summary, tasks, chart_members, projects } = await work('ada', scope)
+    expect([summary, tasks.map(({ id }) => id)]).toEqual([{ open: 1, overdue: 1, completed: 1 }, ['secret', 'done']])
+    expect(chart_members).toMatchObject([
+      { email: ada, open: 1, completed: 1 },
+      { email: bea, open: 0 },
+    ])
+    expect(projects.map(({ name }) => name).toSorted()).toEqual(['Closed', 'Open'])
+  }
   await call('ada', 'PATCH /entities/List/open', { is_archived: false })
 
   const ofTime = { view: 'time', from: yesterday, to: today } as const
@@ -152,7 +161,7 @@ test('a plan tells what is the matter, by what was first planned and by the hour
   expect(workload.groups).toMatchObject([{ key: bea, allocated: 600, open: 1 }])
 })
 
-test('hours go on counting when their task is deleted, alone or with its list', async () => {
+test('hours go on counting when their task is archived or deleted, alone or with its list', async () => {
   await call('ada', 'POST /entities/List', { id: 'gone', name: 'Gone', space_id: 'studio' })
   for (const id of ['first', 'second']) {
     await add(id, 'open', [ada])
@@ -175,6 +184,14 @@ test('hours go on counting when their task is deleted, alone or with its list', 
     ]
   }
   const before = await read()
+  const archive = async (is_archived: boolean) => {
+    await edit('first', { is_archived })
+    await call('ada', 'PATCH /entities/List/gone', { is_archived })
+  }
+  await archive(true)
+  expect(await read()).toEqual(before)
+  expect((await plan('ada', ofTime)).figures.tasks).toBe(1)
+  await archive(false)
   await remove('first')
   await call('ada', 'DELETE /entities/List/gone')
   expect(await read()).toEqual(before)

@@ -66,7 +66,7 @@ await inWorkspace(async c => {
       ...(status === 'completed' && { is_completed: true, completed_at: new Date().toISOString() }),
     })
   }
-  // What lies in archived places is in no figure, whether it was finished there or not.
+  // What was finished in archived places was done, and what was left there is no work any more.
   await here.create('List', { id: 'old', name: 'Old', space_id: 'studio', is_archived: true })
   for (const is_completed of [true, true, false])
     await here.create('Task', {

@@ -8,7 +8,7 @@ import { locate } from '#common/planning/planningQueryDefaults.ts'
 type Test = (row: PlanningRow) => boolean
 
 /** What was chosen in a chart, or nothing if it can not be read. */
-export function readChoice(chart: string): ChartChoice | null {
+function readChoice(chart: string): ChartChoice | null {
   try {
     const choice: unknown = JSON.parse(chart)
     return choice && typeof choice === 'object' && !Array.isArray(choice) ? choice : null

@@ -23,7 +23,7 @@ export interface PlanningBoundary {
 /** A task, as planning looks at it. A text that is missing is empty, and days are those of whoever reads. */
 export interface PlanningRow {
   id: string
-  /** The task was deleted: nothing counts but its hours, and that it was in a sprint. */
+  /** The task was deleted, or put away before it was done: nothing counts but its hours, and that it was in a sprint. */
   isGone?: true
   title: string
   task_number?: number

@@ -93,6 +93,4 @@ export interface ChartChoice {
   updatedOn?: Day
   completedOn?: Day
   laterOrUnscheduled?: Day
-  /** Without what lies in archived places, also if it was finished there: figures do not count it. */
-  inUse?: true
 }

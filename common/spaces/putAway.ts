@@ -15,6 +15,13 @@ export function findPutAway(lists: readonly Place[], folders: readonly Place[], 
   return { list_id: archived(lists), folder_id: archived(folders), space_id: archived(spaces) }
 }
 
+/** For whoever asks for one place: what lies in it is there, also while that place is archived itself. */
+export const putAwayWithin = (kind: string, { list_id, folder_id, space_id }: PutAway): PutAway => ({
+  list_id: kind === 'list' ? [] : list_id,
+  folder_id: kind === 'list' || kind === 'folder' ? [] : folder_id,
+  space_id: kind === 'list' || kind === 'folder' || kind === 'space' ? [] : space_id,
+})
+
 export const liesPutAway = (task: { [Field in keyof PutAway]?: string | null }, putAway: PutAway) =>
   fields.some(field => putAway[field].includes(task[field] ?? ''))
 

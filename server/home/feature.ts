@@ -12,6 +12,7 @@ import { findRoutedTasks } from '#server/interactions/shared/findRoutedTasks.ts'
 import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
 import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import {
+  countInUse,
   has,
   isDueWithin,
   isInUse,
@@ -40,13 +41,13 @@ export default feature(functions, f => {
     const [putAway, routed] = await Promise.all([readPutAway(c), findRoutedTasks(c)])
     const inUse = notPutAway(putAway)
     const theirs = routed.length
-      ? { where: [...inUse, has(['assignee_emails', 'id'], email, ...routed)] }
-      : { query: { assignee_emails: email as never }, where: inUse }
+      ? { where: [has(['assignee_emails', 'id'], email, ...routed)] }
+      : { query: { assignee_emails: email as never } }
     const others = [not(has('assignee_emails', email)), ...(routed.length ? [not(has('id', ...routed))] : [])]
     const [assigned, made, openTasks] = await inLine(c.caller.account, () =>
       Promise.all([
-        countOwn(c.withPartners, theirs, today),
-        countOwn(c.withPartners, { query: { created_by: email }, where: [...inUse, ...others] }, today),
+        countOwn(c.withPartners, theirs, inUse, today),
+        countOwn(c.withPartners, { query: { created_by: email }, where: others }, inUse, today),
         c.countOpen('Task'),
       ]),
     )
@@ -70,6 +71,7 @@ export default feature(functions, f => {
 async function countOwn(
   c: Pick<Reading, 'groups'>,
   { query, where = [] }: { query?: SearchOf<'Task'>['query']; where?: TaskCondition[] },
+  inUse: TaskCondition[],
   today: Day,
 ) {
   const { all, due } = await c.groups(
@@ -78,14 +80,14 @@ async function countOwn(
     {
       all: {
         by: ['is_completed'],
-        counts: {
+        counts: countInUse(inUse, {
           overdue: [wasDueBefore(today)],
           today: [isDueWithin(today, today)],
           unscheduled: [has('due_date', '')],
-        },
+        }),
       },
       due: {
-        where: [isOpen, not(has('is_closed', 'true')), isDueWithin('', today)],
+        where: [isOpen, ...inUse, not(has('is_closed', 'true')), isDueWithin('', today)],
         by: ['priority', 'time_estimate_minutes', 'assignee_email'],
       },
     },
@@ -94,8 +96,9 @@ async function countOwn(
     all.filter(({ by: [isDone] }) => isDone === 'true'),
     all.filter(({ by: [isDone] }) => isDone !== 'true'),
   ]
-  const sum = (name: 'overdue' | 'today' | 'unscheduled') => planningSum(open.map(({ counts }) => counts[name]))
-  const total = planningSum(open.map(({ count }) => count))
+  const sum = (name: 'overdue' | 'today' | 'unscheduled' | 'inUse') =>
+    planningSum(open.map(({ counts }) => counts[name]))
+  const total = sum('inUse')
   const [overdue, isToday, unscheduled] = [sum('overdue'), sum('today'), sum('unscheduled')]
   return {
     stats: {

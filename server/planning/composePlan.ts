@@ -1,6 +1,6 @@
 import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
 import type { EvaluatedRow } from '#common/planning/describePlanningRow.ts'
-import { evaluatePlanningRows, readChoice } from '#common/planning/evaluatePlanningRows.ts'
+import { evaluatePlanningRows } from '#common/planning/evaluatePlanningRows.ts'
 import { toPlannedTask } from '#common/planning/plannedTask.ts'
 import type { PlanningData } from '#common/planning/planningData.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
@@ -78,14 +78,18 @@ export function composePlan(sources: PlanSources): PlanningReport {
   const { query, timeZone, calendar, offset, limit, choices, withPersonal, window, read } = sources
   const tasks = new Map(read.tasks.flatMap(part => toRecords(part).map(task => [task.id, task])))
   const putAway = new Set(sources.putAway)
-  // What is put away and was never finished is no plan any more, but it was in its sprint.
-  const isLeft = ({ is_archived, list_id }: { is_archived?: boolean; list_id?: string | null }) =>
-    is_archived || putAway.has(list_id ?? '')
-  const { inUse } = readChoice(query.chart ?? '') ?? {}
-  const isDone = ({ is_completed, list_id }: { is_completed?: boolean | null; list_id?: string | null }) =>
-    is_completed && !(inUse && putAway.has(list_id ?? ''))
+  // What is put away and was never finished is no plan any more, but it was in its sprint, and the time on it stays spent.
+  const left = new Set(
+    window
+      ? []
+      : [...tasks.values()].flatMap(({ id, is_completed, is_archived, list_id }) =>
+          !is_completed && (is_archived || putAway.has(list_id ?? '')) ? id : [],
+        ),
+  )
+  const isSpent = (task: { logged_seconds?: number; tracked_time_minutes?: number | null }) =>
+    query.view === 'time' && !!(task.logged_seconds || task.tracked_time_minutes)
   const planned = [...tasks.values()].filter(
-    task => (!task.personal_list || withPersonal) && (!!window || isDone(task) || !isLeft(task)),
+    task => (!task.personal_list || withPersonal) && (!left.has(task.id) || isSpent(task)),
   )
   const rows = toPlanningRows(planned, {
     dayOf: dayIn(timeZone),
@@ -96,6 +100,7 @@ export function composePlan(sources: PlanSources): PlanningReport {
   // Somebody may have a task in a list that is closed to them: for them it lies in none.
   const spaceOf = new Map(sources.data.lists.map(({ id, space }) => [id, space]))
   for (const row of rows) {
+    if (left.has(row.id)) row.isGone = true
     row.space_id = spaceOf.get(row.list_id) ?? ''
     if (!spaceOf.has(row.list_id)) row.list_id = ''
   }

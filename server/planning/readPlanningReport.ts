@@ -6,7 +6,7 @@ import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
-import { findPutAway, liesPutAway } from '#common/spaces/putAway.ts'
+import { findPutAway, liesPutAway, putAwayWithin } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { personOf } from '#server/core/personOf.ts'
 import { composeLargePlan } from '#server/planning/composeLargePlan.worker.ts'
@@ -66,9 +66,9 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const isMeant = (time: LostTime) =>
     (read.isWhole || time.user_email === c.caller.email) && (scope?.isOfScope(time) ?? true)
 
-  const isOfPlace = !!query.location || ['space', 'list'].includes(request.kind)
-  const away = findPutAway(lists, folders, spaces)
-  const putAway = isOfPlace ? [] : lists.filter(list => liesPutAway({ ...list, list_id: list.id }, away))
+  const [place = request.kind] = query.location?.split(':') ?? []
+  const away = putAwayWithin(place, findPutAway(lists, folders, spaces))
+  const putAway = lists.filter(list => liesPutAway({ ...list, list_id: list.id }, away))
 
   const named = ({ id, name }: { id: string; name: string }) => ({ id, name })
   const folderNames = nameApart(folders, spaces)

@@ -11,7 +11,7 @@ import { planningSum } from '#common/planning/planningDays.ts'
 import { notPutAway } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
-import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
+import { countTasks, type Tasks, withoutLeft } from '#server/planning/shared/countTasks.ts'
 import { readPlaces } from '#server/planning/shared/readPlaces.ts'
 import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
@@ -34,10 +34,10 @@ export async function readTaskChart(
   const inUse = project ? [] : notPutAway(await readPutAway(c))
   const search = {
     query: { list_id: project || undefined },
-    where: [...(seesAllWork(c) ? [] : [isOwnWork(normalizeEmail(c.caller.email))]), ...conditions, ...inUse],
+    where: [...(seesAllWork(c) ? [] : [isOwnWork(normalizeEmail(c.caller.email))]), ...conditions],
   }
-  const count = (by: 'status' | 'list_id' | { day: 'created_date'; timeZone: string }): Promise<Tasks[]> =>
-    c.group('Task', { ...search, by: ['is_completed', 'is_archived', by] })
+  const count = async (by: 'status' | 'list_id' | { day: 'created_date'; timeZone: string }): Promise<Tasks[]> =>
+    withoutLeft(await c.group('Task', { ...search, by: ['is_completed', 'is_archived', by], counts: { inUse } }))
 
   if (group === 'status') return toGroups(await count('status'), status => status)
   if (group === 'month') return toGroups(await count({ day: 'created_date', timeZone }), day => day.slice(0, 7))

@@ -13,18 +13,33 @@ import {
 } from '#server/planning/shared/taskConditions.ts'
 import type { TasksOfPerson } from '#server/planning/workReportFigures.ts'
 
+interface Asked {
+  relation: WorkRelation
+  today: Day
+  priorities: readonly TaskPriority[]
+  /** Where there is still something to do. */
+  inUse: TaskCondition[]
+}
+
 /** Who has which work: what they are assigned to, or with it all that they have made. */
 export async function readWorkOfPeople(
-  c: Pick<Reading, 'group'>,
+  c: Pick<Reading, 'group' | 'groups'>,
   search: SearchOf<'Task'>,
-  { relation, today, priorities }: { relation: WorkRelation; today: Day; priorities: readonly TaskPriority[] },
+  { relation, today, priorities, inUse }: Asked,
 ): Promise<TasksOfPerson[]> {
   const figures = {
     counts: { overdue: [wasDueBefore(today)], urgent: [isUrgent(priorities)] },
     sum: ['time_estimate_minutes'],
   } as const
-  const of = (field: 'assignee_emails' | 'created_by') =>
-    c.group('Task', { ...search, ...figures, by: ['is_completed', 'is_archived', field] })
+  const toDo = [isOpen, isInUse, ...inUse]
+  async function of(field: 'assignee_emails' | 'created_by') {
+    const by = ['is_completed', 'is_archived', field] as const
+    const { done, open } = await c.groups('Task', search, {
+      done: { ...figures, by, where: [isCompleted] },
+      open: { ...figures, by, where: toDo },
+    })
+    return [...done, ...open]
+  }
   if (relation === 'assigned') return of('assignee_emails')
 
   // Who has made a task and is assigned to it has it only once.
@@ -49,7 +64,7 @@ export async function readWorkOfPeople(
     of('assignee_emails'),
     of('created_by'),
     twice(true, isCompleted),
-    twice(false, isOpen, isInUse),
+    twice(false, ...toDo),
   ])
   return parts.flat()
 }

@@ -3,17 +3,19 @@ import { normalizeEmail } from '#common/access/principals.ts'
 import { addDays } from '#common/core/days.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
 import type { WorkReport, WorkReportRequest } from '#common/planning/workReport.ts'
-import { notPutAway } from '#common/spaces/putAway.ts'
+import { notPutAway, putAwayWithin } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { readLostTime } from '#server/planning/queries.ts'
 import { readWorkList } from '#server/planning/readWorkList.ts'
 import { readWorkOfPeople } from '#server/planning/readWorkOfPeople.ts'
 import { findScope, lostTimeOf, readReportScopes } from '#server/planning/reportScopes.ts'
-import { countTasks } from '#server/planning/shared/countTasks.ts'
+import { countTasks, withoutLeft } from '#server/planning/shared/countTasks.ts'
 import { readAllPriorities } from '#server/planning/shared/readAllPriorities.ts'
+import { readPlaces } from '#server/planning/shared/readPlaces.ts'
 import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import {
+  countInUse,
   has,
   isDueWithin,
   isInUse,
@@ -33,30 +35,31 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
   const where = [
     ...(searched.where ?? []),
     ...(people ? (people.length === 1 && people[0] === me ? [] : [isShared]) : [isSharedOrOf(me)]),
-    ...(['space', 'list'].includes(scope.kind) ? [] : notPutAway(await readPutAway(c))),
     ...(include_subtasks ? [] : [has('parent_task_id', '')]),
   ]
   const search = { ...searched, where }
+  const inUse = notPutAway(putAwayWithin(scope.kind, await readPutAway(c)))
   const all = countsClosed ? c.asSystem : c
   const isWhole = hasPermission(c.caller.permissions, 'view_team_timesheets')
 
-  const priorities = await readAllPriorities(c)
-  const tasks = all.group('Task', {
-    ...search,
-    by: ['is_completed', 'is_archived', 'list_id'],
-    counts: { overdue: [wasDueBefore(today)] },
-    sum: ['logged_seconds', 'tracked_time_minutes'],
-    largest: ['record_revision'],
-  })
-  const listNames = new Map(scopes.lists.map(({ id, name }) => [id, name]))
+  const [priorities, { listNames }] = await Promise.all([readAllPriorities(c), readPlaces(c)])
+  const tasks = all
+    .group('Task', {
+      ...search,
+      by: ['is_completed', 'is_archived', 'list_id'],
+      counts: countInUse(inUse, { overdue: [wasDueBefore(today)] }),
+      sum: ['logged_seconds', 'tracked_time_minutes'],
+      largest: ['record_revision'],
+    })
+    .then(withoutLeft)
   const readList = (offset: number) =>
-    readWorkList(c, offset, { request, today, priorities, search, tasks, countsClosed, listNames })
+    readWorkList(c, offset, { request, today, priorities, search, inUse, tasks, countsClosed, listNames })
   const [byList, byPerson, byDay, hours, expected, allLost] = await Promise.all([
     tasks,
-    readWorkOfPeople(all, search, { relation, today, priorities }),
+    readWorkOfPeople(all, search, { relation, today, priorities, inUse }),
     all.group('Task', {
       ...search,
-      where: [...where, isOpen, isInUse, isDueWithin(today, addDays(today, 6))],
+      where: [...where, isOpen, isInUse, ...inUse, isDueWithin(today, addDays(today, 6))],
       by: [{ day: 'due_date', timeZone: 'UTC' }],
     }),
     c.asSystem.group('TimeEntry', {

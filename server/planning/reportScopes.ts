@@ -83,9 +83,9 @@ export async function findScope(
     return { scope: { kind, scope_id }, people: team.members, search: of(team.members), countsClosed: true }
   }
   await c.check(kind === 'space' ? 'Space' : 'List', scope_id, 'VIEW')
-  // Tasks are found by their lists sooner than by their space.
-  const inside = scopes.lists.flatMap(({ id, space_id }) => (space_id === scope_id ? id : []))
-  const list_id = kind === 'space' ? inside : scope_id
+  // Tasks are found by their lists sooner than by their space. What was done in archived ones was done.
+  const inside = kind === 'space' ? await c.list('List', { query: { space_id: scope_id }, limit: ALL }) : []
+  const list_id = kind === 'space' ? inside.map(({ id }) => id) : scope_id
   return { scope: { kind, scope_id }, people: null, search: { query: { list_id } }, countsClosed: false }
 }
 

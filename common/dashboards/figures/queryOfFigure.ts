@@ -32,10 +32,9 @@ const dueQueries: Record<string, (today: Day) => PlanningQuery> = {
   noDueDate: () => ({ signal: 'no_due' }),
 }
 
-/** Reports also list what was finished in places that are archived by now, and figures do not count it. */
 export const choose = (choice: ChartChoice, query: PlanningQuery = {}): PlanningQuery => ({
   ...query,
-  chart: JSON.stringify({ ...choice, inUse: true } satisfies ChartChoice),
+  chart: JSON.stringify(choice),
 })
 
 /** The signal of a part of a list's or a space's bar, and when its tasks are due. */
@@ -58,10 +57,8 @@ const places: { [Of in RowSet]?: { kind: 'spaces' | 'lists'; query?: (today: Day
 }
 
 /** The same for one of the numbers that people ask for first. */
-export function queryOfSignal(signal: 'open' | 'overdue' | 'dueToday' | 'completed', today: Day): PlanningQuery {
-  if (signal === 'completed') return choose({}, { signal })
-  return signal === 'dueToday' ? { signal: 'open', ...dueIn(today, today) } : { signal }
-}
+export const queryOfSignal = (signal: 'open' | 'overdue' | 'dueToday' | 'completed', today: Day): PlanningQuery =>
+  signal === 'dueToday' ? { signal: 'open', ...dueIn(today, today) } : { signal }
 
 /** What a report has to be asked to list exactly the tasks that a figure counts. */
 export function queryOfFigure<Of extends RowSet>(
@@ -100,7 +97,7 @@ export function queryOfFigure<Of extends RowSet>(
       if (series === 'overdue') return { signal: 'overdue', ...(key !== today && choose({ statuses: [] })) }
       return { signal: 'open', ...dueIn(key, key) }
     default:
-      if (series === 'created') return choose({}, { basis: 'created', from: key, to: key })
+      if (series === 'created') return { basis: 'created', from: key, to: key }
       return choose(series === 'completed' ? { completedOn: key } : { updatedOn: key })
   }
 }
@@ -118,8 +115,7 @@ export function queryOfChart(
   const query: PlanningQuery = { signal: measureSignal(measure) || undefined }
   const [first, last] = [rows[0], rows.at(-1)]
   if (!first || !last) return query
-  if (group === 'month')
-    return choose({}, { ...query, basis: 'created', from: `${first.key}-01`, to: lastDay(last.key) })
+  if (group === 'month') return { ...query, basis: 'created', from: `${first.key}-01`, to: lastDay(last.key) }
   const kind = { status: 'statuses', list: 'lists', space: 'spaces' }[group]
   return choose({ [kind]: rows.flatMap(({ keys }) => keys) }, query)
 }

@@ -8,7 +8,7 @@ import { notPutAway } from '#common/spaces/putAway.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { countCrm } from '#server/crm/records/shared/countCrm.ts'
-import { isDone, isOpenWork, type Tasks } from '#server/planning/shared/countTasks.ts'
+import { isDone, isOpenWork, type Tasks, withoutLeft } from '#server/planning/shared/countTasks.ts'
 import { readPlaces } from '#server/planning/shared/readPlaces.ts'
 import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import { isCompleted, isInUse, isOpen, type TaskCondition } from '#server/planning/shared/taskConditions.ts'
@@ -44,9 +44,8 @@ async function count(query: WidgetQuery, timeZone: string, c: Reading): Promise<
     { where },
     { all: { by: [...work, 'is_archived'], counts }, groups: { by: [...work, column], counts } },
   )
-  // What was left undone in an archived place is no work any more, and what was done there is.
   const size = (tasks: readonly (Tasks & { counts: { inUse: number } })[]) =>
-    planningSum(tasks.map(each => (isDone(each) ? each.count : isOpenWork(each) ? each.counts.inUse : 0)))
+    planningSum(withoutLeft(tasks).map(each => (isDone(each) || isOpenWork(each) ? each.count : 0)))
   const found = field
     ? [...groupBy(groups, ({ by: [, , value] }) => keyOf(value))]
         .map(([key, alike]) => ({ key, count: size(alike) }))

@@ -4,12 +4,19 @@ import { planningSum } from '#common/planning/planningDays.ts'
 export interface Tasks {
   by: readonly [isCompleted: string, isArchived: string, value: string]
   count: number
-  counts?: { overdue?: number }
+  counts?: { overdue?: number; inUse?: number }
 }
 
 export const isDone = ({ by: [isCompleted] }: Tasks) => isCompleted === 'true'
 /** What was put away and never finished is no work any more. */
 export const isOpenWork = (tasks: Tasks) => !isDone(tasks) && tasks.by[1] !== 'true'
+
+/**
+ * Of groups that also count what lies in no archived place (`inUse`, see `countInUse`): what was left undone elsewhere is no work any
+ * more, and what was done there is.
+ */
+export const withoutLeft = <Group extends Tasks & { counts: { inUse: number } }>(groups: readonly Group[]) =>
+  groups.map(group => (isDone(group) ? group : { ...group, count: group.counts.inUse }))
 
 export function countTasks(tasks: readonly Tasks[]) {
   const open = tasks.filter(isOpenWork)

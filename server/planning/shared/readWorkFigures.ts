@@ -15,11 +15,12 @@ import type { Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { countReopened } from '#server/planning/countReopened.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
-import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/shared/countTasks.ts'
+import { countTasks, isDone, isOpenWork, type Tasks, withoutLeft } from '#server/planning/shared/countTasks.ts'
 import { readPlaces } from '#server/planning/shared/readPlaces.ts'
 import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
 import {
+  countInUse,
   has,
   isDueWithin,
   isInUse,
@@ -50,36 +51,49 @@ export async function readWorkFigures(
   const [last, firstDay] = [addDays(today, DAYS - 1), addDays(today, 1 - DAYS)]
   const since = instantIn(timeZone, firstDay, '00:00').toISOString()
   const own = isOwnWork(normalizeEmail(c.caller.email))
+  const inUse = project ? [] : notPutAway(await readPutAway(c))
   const daysOf = (field: 'created_date' | 'updated_date' | 'completed_at') => ({
     where: [{ ...has(field, since, ''), isRange: true }],
     by: ['is_completed', 'is_archived', { day: field, timeZone }] as const,
+    counts: { inUse },
   })
 
-  const inUse = project ? [] : notPutAway(await readPutAway(c))
   const search = {
     query: { list_id: project || undefined },
-    where: [...(workspace_wide ? [] : [own]), ...conditions, ...inUse],
+    where: [...(workspace_wide ? [] : [own]), ...conditions],
   }
-  const [work, again, places] = await inLine(c.caller.account, () =>
+  const [groups, again, places] = await inLine(c.caller.account, () =>
     Promise.all([
       c.groups('Task', search, {
         lists: {
           by: ['is_completed', 'is_archived', 'list_id'],
-          counts: { ...dueOn(today), unassigned: [has('assignee_emails', '')], ...quietAt(now) },
+          counts: countInUse(inUse, { ...dueOn(today), unassigned: [has('assignee_emails', '')], ...quietAt(now) }),
         },
-        statuses: { by: ['is_completed', 'is_archived', 'status'] },
-        mine: { where: [own], by: ['is_completed', 'is_archived', 'status'], counts: dueOn(today) },
-        priorities: { where: [isOpen, isInUse], by: ['priority'] },
-        people: { where: [isOpen, isInUse], by: ['assignee_emails'], limit: MOST_PEOPLE },
-        days: { where: [isOpen, isInUse, isDueWithin(today, last)], by: [{ day: 'due_date', timeZone: 'UTC' }] },
+        statuses: { by: ['is_completed', 'is_archived', 'status'], counts: { inUse } },
+        mine: { where: [own], by: ['is_completed', 'is_archived', 'status'], counts: countInUse(inUse, dueOn(today)) },
+        priorities: { where: [isOpen, isInUse, ...inUse], by: ['priority'] },
+        people: { where: [isOpen, isInUse, ...inUse], by: ['assignee_emails'], limit: MOST_PEOPLE },
+        days: {
+          where: [isOpen, isInUse, ...inUse, isDueWithin(today, last)],
+          by: [{ day: 'due_date', timeZone: 'UTC' }],
+        },
         created: daysOf('created_date'),
         updated: daysOf('updated_date'),
         completed: daysOf('completed_at'),
       }),
-      countReopened(c, search, { since, timeZone }),
+      countReopened(c, { ...search, where: [...search.where, ...inUse] }, { since, timeZone }),
       readPlaces(c),
     ]),
   )
+  const work = {
+    ...groups,
+    lists: withoutLeft(groups.lists),
+    statuses: withoutLeft(groups.statuses),
+    mine: withoutLeft(groups.mine),
+    created: withoutLeft(groups.created),
+    updated: withoutLeft(groups.updated),
+    completed: withoutLeft(groups.completed),
+  }
   const on = (groups: readonly { by: readonly string[]; count: number }[], day: Day) =>
     planningSum(groups.map(({ by, count }) => (by.at(-1) === day ? count : 0)))
   const isWork = (tasks: Tasks) => isOpenWork(tasks) || isDone(tasks)
@@ -124,11 +138,12 @@ function quietAt(now: Date) {
   return { quiet0: isQuiet(0), quiet1: isQuiet(1), quiet2: isQuiet(2) }
 }
 
-type TasksByDue = Tasks & { counts: { overdue: number; dueToday: number; soon: number; unscheduled: number } }
+type Due = keyof ReturnType<typeof dueOn>
+type TasksByDue = Tasks & { counts: Record<Due, number> }
 
 function countDue(tasks: readonly TasksByDue[]): DueFigures {
   const open = tasks.filter(isOpenWork)
-  const sum = (name: keyof TasksByDue['counts']) => planningSum(open.map(({ counts }) => counts[name]))
+  const sum = (name: Due) => planningSum(open.map(({ counts }) => counts[name]))
   const [overdue, today, soon, unscheduled] = [sum('overdue'), sum('dueToday'), sum('soon'), sum('unscheduled')]
   return {
     overdue,
@@ -154,7 +169,7 @@ function countPlaces(
   const bucketsBy = (placeOf: (list: string) => string, nameOf: ReadonlyMap<string, string>) =>
     [...groupBy(tasks, ({ by: [, , list] }) => placeOf(list))].map(([id, group]): WorkBucket => {
       const open = group.filter(isOpenWork)
-      const sum = (name: keyof TasksOfList['counts']) => planningSum(open.map(({ counts }) => counts[name]))
+      const sum = (name: Due | 'unassigned') => planningSum(open.map(({ counts }) => counts[name]))
       const [all, overdue, soon] = [countTasks(open).open, sum('overdue'), sum('soon')]
       return {
         id,

@@ -18,6 +18,15 @@ export const isUrgent = (priorities: readonly TaskPriority[]) =>
   has('priority', ...prioritiesOfLevel(priorities, 'urgent', 'high'))
 export const isDueWithin = (from: Day, to: Day): TaskCondition => ({ ...has('due_date', from, to), isRange: true })
 export const wasDueBefore = (day: Day) => isDueWithin('', addDays(day, -1))
+/** Counts what is left to do by these conditions, and all of it, only where it lies in no archived place: see `withoutLeft`. */
+export const countInUse = <Name extends string>(inUse: TaskCondition[], counts: Record<Name, TaskCondition[]>) =>
+  Object.fromEntries(
+    Object.entries<TaskCondition[]>({ ...counts, inUse: [] }).map(([name, conditions]) => [
+      name,
+      [...conditions, ...inUse],
+    ]),
+  ) as Record<Name | 'inUse', TaskCondition[]>
+
 /** Own work: what these people have made, or are assigned to. */
 export const isOwnWork = (...people: string[]) => has(['created_by', 'assignee_emails'], ...people)
 /** What people keep for themselves is in no figure but their own. */
