@@ -93,6 +93,8 @@ export async function createTask(
       }),
     ),
   )
+  // What is done when somebody writes it down is done since then.
+  if (fields.is_completed) fields.completed_at ??= new Date(created ?? Date.now()).toISOString()
   const task = await c.asSystem.create('Task', fields, { created })
   if (task.attachments?.length) await checkSharedStorage(c, space?.interaction_access)
   // With an id of its own, since a repeated draft gets the task that is there already.
