@@ -1,5 +1,7 @@
-import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/records/shared/filters/copy.ts'
+import { createCalendarPeriods } from '#common/calendar/calendarPeriods.ts'
+import { calendarOfWorkspace, normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import type { Day } from '#common/core/days.ts'
 import { closingDays } from '#common/crm/records/list/closingDays.ts'
 import type { ClosingPeriod, WantedRecords } from '#common/crm/records/list/recordFilters.ts'
@@ -14,7 +16,9 @@ export function useClosingNames(): Record<ClosingPeriod, string> {
   }
 }
 
-/** The days of a period, in the calendar by which the workspace counts. */
+/** The days of a period, in the calendar by which the workspace counts: a file or segment with this filter holds the same. */
 export function useClosingDays(period: ClosingPeriod | undefined, today: Day): WantedRecords['days'] {
-  return closingDays(period, today, useCalendarPeriods())
+  const [stored] = useRecords('WorkspaceSchedule', period ? { limit: 1 } : null).records
+  const calendar = calendarOfWorkspace(stored?.default_calendar, normalizeWorkspaceSchedule(stored, 'UTC'))
+  return closingDays(period, today, createCalendarPeriods('en', calendar))
 }
