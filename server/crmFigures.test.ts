@@ -30,22 +30,17 @@ test('widgets, charts, "My Work" and the overview add up the same deals, exactly
   const { stages: saved } = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
   const [first, offer, won] = saved.map(({ id }: { id: string }) => id)
   const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Linden', contact_points: [] })
+  const deals: string[] = []
   for (const [stage_id, amount, currency] of [
     [first, '0.1', 'EUR'],
     [offer, '0.2', 'EUR'],
     [offer, '100', 'EUR'],
     [offer, '5', 'USD'],
     [won, '7', 'EUR'],
-  ])
-    await ask('ada', 'saveRecord', {
-      kind: 'DEAL',
-      title: 'Order',
-      customer_id,
-      stage_id,
-      amount,
-      currency,
-      expected_close: '2026-01-31',
-    })
+  ]) {
+    const deal = { kind: 'DEAL', title: 'Order', customer_id, stage_id, amount, currency, expected_close: '2026-01-31' }
+    deals.push((await ask('ada', 'saveRecord', deal)).id)
+  }
 
   const count = (query: object, person = 'ada') =>
     ask(person, 'runAnalytics', {
@@ -94,11 +89,26 @@ test('widgets, charts, "My Work" and the overview add up the same deals, exactly
   expect(mine.stages).toContainEqual({ stage_id: offer, currency: 'EUR', count: 2, amount: '100.2' })
 
   const overview = await ask('ada', 'summarizeCrm', {})
+  const listPipeline = async () =>
+    (await ask('ada', 'summarizeCrm', {})).pipeline.map((each: Record<string, string>) => [
+      each.name,
+      each.currency,
+      each.count,
+      each.amount,
+    ])
   expect(overview.counts).toEqual({ LEAD: 0, DEAL: 5, TICKET: 0, QUOTE: 3 })
-  expect(
-    overview.pipeline.map((each: Record<string, string>) => [each.name, each.currency, each.count, each.amount]),
-  ).toEqual([
+  expect(await listPipeline()).toEqual([
     ['New', 'EUR', 1, '0.1'],
+    ['Offer', 'EUR', 2, '100.2'],
+    ['Offer', 'USD', 1, '5'],
+    ['Won', 'EUR', 1, '7'],
+  ])
+
+  // What was won was won, also when it is archived. What was open is no business any more.
+  for (const record_id of [deals[0], deals.at(-1)]) await ask('ada', 'archiveRecord', { record_id, archived: true })
+  expect(await count({ groupBy: [{ field: 'stage_id' }] })).toMatchObject({ value: 4, categories: ['Offer', 'Won'] })
+  expect(Number((await count({ metric: { type: 'SUM' }, currency: 'EUR', status: 'WON' })).value)).toBe(7)
+  expect(await listPipeline()).toEqual([
     ['Offer', 'EUR', 2, '100.2'],
     ['Offer', 'USD', 1, '5'],
     ['Won', 'EUR', 1, '7'],

@@ -9,6 +9,7 @@ import {
 } from '#common/crm/records/recordLabels.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { isCounted } from '#server/crm/records/shared/countCrm.ts'
 
 /** As people choose them in forms. What nobody chooses comes last. */
 const placeIn = (order: readonly string[], value = '') => order.indexOf(value) >>> 0
@@ -18,14 +19,15 @@ export default feature(functions, f => {
   f.function('summarizeCrm', { input: {}, access: may('crm.access') }, async (_, c) => {
     const hidden = closedFields(c.caller.permissions, 'read')
     const isPriced = !hidden.includes('amount')
-    const query = { archived_at: null }
+    const where = [isCounted]
     const [all, deals, pipelines] = await Promise.all([
       c.group('CrmRecord', {
-        query,
+        where,
         by: hidden.includes('priority') ? (['kind', 'status'] as const) : (['kind', 'status', 'priority'] as const),
       }),
       c.group('CrmRecord', {
-        query: { ...query, kind: 'DEAL' },
+        query: { kind: 'DEAL' },
+        where,
         by: isPriced ? (['stage_id', 'currency'] as const) : (['stage_id'] as const),
         sum: isPriced ? ['amount' as const] : [],
       }),

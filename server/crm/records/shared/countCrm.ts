@@ -22,6 +22,9 @@ import { findUncounted } from '#server/crm/records/shared/findReplaced.ts'
 
 type Field = keyof RecordOf<'CrmRecord'>
 
+/** What is archived counts no more, but a deal that was won was won, as in targets and forecasts. */
+export const isCounted: Condition<Field> = { field: ['archived_at', 'status'], texts: ['', 'WON'] }
+
 const MOST_GROUPS = 50
 const PLACES = 4
 const round = (decimal: Decimal) => trimDecimal(roundDecimal(decimal, PLACES))
@@ -35,8 +38,8 @@ export async function countCrm(query: WidgetQuery, where: Condition<Field>[], c:
   const amounts: 'amount'[] = metric.type === 'COUNT' ? [] : ['amount']
   const replaced = entity === 'QUOTE' && amounts.length ? await findUncounted(c) : []
   const parts = await c.group('CrmRecord', {
-    query: { kind: entity, archived_at: null, status, currency },
-    where: replaced.length ? [...where, { field: 'id', texts: replaced, isNot: true }] : where,
+    query: { kind: entity, status, currency },
+    where: [...where, isCounted, ...(replaced.length ? [{ field: 'id' as const, texts: replaced, isNot: true }] : [])],
     by: [field ?? 'kind', 'stage_id'],
     sum: amounts,
     smallest: amounts,
