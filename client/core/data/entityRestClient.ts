@@ -49,10 +49,10 @@ export type FilterAnswer<K extends Kind, Options> = Options extends { includeSna
   : RecordOf<K>[]
 
 /**
- * Without these the application can not draw its frame, and they are few: their answers are served again for a moment, and
+ * Without these the application can not draw its frame or first page, and they are few: their answers are served again for a moment, and
  * kept on the device for the next start. Of all other kinds every answer comes from the server.
  */
-const keptKinds = ['Workspace', 'WorkspaceMembership', 'Role', 'Team', 'User', 'Space', 'Folder', 'List']
+const keptKinds = ['Workspace', 'WorkspaceMembership', 'Role', 'Team', 'User', 'Space', 'Folder', 'List', 'SimpleView']
 export const isKept = (entity: string) => keptKinds.includes(entity)
 
 const pathOf = (entity: Kind, id?: string) =>
