@@ -23,7 +23,10 @@ import { YearOverview } from '#client/calendar/events/YearOverview.tsx'
 import { openOutsideCalendars } from '#client/calendar/outside/openOutsideCalendars.ts'
 import { useOutsideReturn } from '#client/calendar/outside/useOutsideReturn.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { draftKey } from '#client/core/device/drafts.ts'
+import { useLateTyping, useLeftTyping } from '#client/core/device/lateTyping.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/core/text/useTimeZone.ts'
@@ -68,11 +71,14 @@ export default function Calendar() {
   const now = useMinute() * 60_000
   const clock = clockIn(timeZone, new Date(now))
   const [view, setView] = usePreference('ririda:calendar-view', readView)
-  const [day, showDay] = useState<Day>(clock.day)
+  const draftKept = draftKey('new-event', getActiveWorkspaceId())
+  const left = useLeftTyping<EventDraft>(draftKept)
+  const [day, showDay] = useState<Day>(left?.day ?? clock.day)
   const [opened, open] = useState<Day | null>(null)
   const [only, setOnly] = useState<EntryTone | null>(null)
   const [preview, setPreview] = useState<string>()
-  const [draft, setDraft] = useState<EventDraft>()
+  const [draft, setDraft] = useState(left)
+  useLateTyping(draftKept, draft && !!(draft.title || draft.description || draft.invitees.length) && draft)
   useOutsideReturn()
   const { permissions } = useWorkspaceAccess()
   const canMeet = hasPermission(permissions, 'meet.manage')

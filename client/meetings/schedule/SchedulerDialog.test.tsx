@@ -3,6 +3,7 @@ import type { ContextType } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { RequestError } from '#client/core/http/RequestError.ts'
+import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import { AuthContext } from '#client/core/session/useAuth.ts'
 import { languageStore } from '#client/core/text/languageStore.ts'
 import { scheduleMeeting, updateMeeting } from '#client/meetings/data.ts'
@@ -144,4 +145,29 @@ test('whoever gets no answer can only ask what has come of the meeting before th
   await screen.findByRole('button', { name: 'Check original request' })
   expect(screen.getByLabelText('Title').closest('fieldset')?.disabled).toBe(true)
   expect(screen.queryByRole('button', { name: 'Schedule' })).toBeNull()
+})
+
+test('a half-planned meeting is there again after the session has ended by itself, unless the person has closed it', async () => {
+  const open = () =>
+    render(
+      <AuthContext value={auth}>
+        <SchedulerDialog onClose={() => {}} />
+      </AuthContext>,
+      { wrapper: MemoryRouter },
+    )
+  const title = () => screen.getByLabelText<HTMLInputElement>('Title').value
+  const end = () => runAccountCleanups({ accountId: '', mayReturn: true })
+  const first = open()
+  fireEvent.change(screen.getByLabelText('Title'), { target: { value: 'Review' } })
+  await end()
+  first.unmount()
+  const second = open()
+  expect(title()).toBe('Review')
+  await end()
+  second.unmount()
+  const third = open()
+  expect(title()).toBe('Review')
+  third.unmount()
+  open()
+  expect(title()).toBe('')
 })

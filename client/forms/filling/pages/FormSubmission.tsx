@@ -2,6 +2,7 @@ import '#client/forms/filling/Filling.css'
 import { useState } from 'react'
 import { Navigate, useSearchParams } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { draftKey } from '#client/core/device/drafts.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { ClosedForm } from '#client/forms/filling/ClosedForm.tsx'
@@ -112,6 +113,7 @@ function WholeForm({ next, instruction, ...asked }: WholeFormProps) {
       instruction={instruction}
       email={user?.email}
       workspaceId={workspaceId}
+      keptAs={draftKey('form-answers', open.form.id, assignmentId ?? '')}
       files={{ key: `form-${open.form.id}`, target: { purpose: 'form_answer', workspaceId } }}
       send={request => submitFormResponse({ ...request, assignmentId })}
       onPriceChanged={refresh}
