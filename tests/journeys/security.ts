@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core'
 import { onTestFinished, test } from 'vitest'
 import { openServer } from '#tests/app.ts'
 import { visit } from '#tests/journey.ts'
@@ -16,6 +17,40 @@ test('a device that the person ends from another one is signed out at once', asy
   await here.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click()
   await there.getByRole('textbox', { name: 'Email' }).waitFor()
   await here.getByText('Sign out all other sessions').waitFor({ state: 'detached' })
+})
+
+test('what somebody has begun is there again when their session has ended by itself and they sign in', async () => {
+  const page = await visit('about:blank', { person: 'ada' })
+  const account = { email: 'ada@example.com', password }
+  for (const [path, begin, field, kept] of [
+    [
+      '/FormBuilder?template_type=feedback',
+      'Dropdown',
+      'Field label',
+      (of: Page) => of.getByRole('button', { name: 'Branch' }),
+    ],
+    [
+      '/Calendar',
+      'New event',
+      'Title',
+      (of: Page) => of.getByRole('textbox', { name: 'Title' }).and(of.locator('[value=Branch]')),
+    ],
+  ] as const) {
+    const { token } = await (await page.request.post('/api/auth/login', { data: account })).json()
+    const there = await visit(path, { person: token })
+    await there.getByRole('button', { name: begin }).first().click()
+    await there.getByRole('textbox', { name: field, exact: true }).fill('Branch')
+    await kept(there).waitFor()
+    await page.request.post('/api/auth/logout', { headers: { authorization: `Bearer ${token}` } })
+    await there.getByRole('textbox', { name: 'Email' }).fill(account.email)
+    await there.getByLabel('Password', { exact: true }).fill(password)
+    await there.keyboard.press('Enter')
+    await there.waitForFunction(
+      () => localStorage.getItem('access_token') && localStorage.getItem('ririda:last-workspace'),
+    )
+    await there.goto(path)
+    await kept(there).waitFor()
+  }
 })
 
 test('a mobile number takes messages once its owner has entered the code', async () => {

@@ -2,16 +2,22 @@ import { useEffect, useEffectEvent, useState } from 'react'
 import { readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { type Departure, registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
-/** What stood in a form when the session ended by itself: see `useLateTyping`. It is there once, for whoever opens the form next. */
+/** Right after somebody has signed in, a page may begin more than once until all is known about them. */
+const SETTLING_MS = 5000
+
+/** What stood in a form when the session ended by itself, for whoever opens it next: see `useLateTyping`. */
 export function useLeftTyping<Typed extends object>(key: string) {
+  const [kept] = useState(() => readDraft(key))
+  useEffect(() => {
+    if (kept) setTimeout(() => readDraft(key) === kept && removeDraft(key), SETTLING_MS)
+  }, [key, kept])
   const [left] = useState((): Typed | undefined => {
     try {
-      return JSON.parse(readDraft(key) || 'null') ?? undefined
+      return JSON.parse(kept || 'null') ?? undefined
     } catch {
       return undefined
     }
   })
-  useEffect(() => removeDraft(key), [key])
   return left
 }
 

@@ -155,6 +155,8 @@ test('a half-planned meeting is there again after the session has ended by itsel
       </AuthContext>,
       { wrapper: MemoryRouter },
     )
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
   const title = () => screen.getByLabelText<HTMLInputElement>('Title').value
   const end = () => runAccountCleanups({ accountId: '', mayReturn: true })
   const first = open()
@@ -168,6 +170,7 @@ test('a half-planned meeting is there again after the session has ended by itsel
   const third = open()
   expect(title()).toBe('Review')
   third.unmount()
+  vi.advanceTimersByTime(10_000)
   open()
   expect(title()).toBe('')
 })
