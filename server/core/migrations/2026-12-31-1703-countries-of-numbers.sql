@@ -9,8 +9,9 @@ from (
     join history on history.record = customer.id
     cross join jsonb_path_query(history.changed, '$.contact_points.*[*] ? (@.kind == "PHONE" && @.normalized_value starts with "+")') former
   where customer.kind = 'CrmCustomer' and former->>'value' = point->>'value' and not exists (
-    select from record consent where consent.home = customer.home and consent.kind = 'CrmConsent'
-      and consent.keys @> array['contact_key:' || (point->>'normalized_value')]
+    -- Each is read once: there can be as many as customers.
+    select from (select home, unnest(keys) key from record where kind = 'CrmConsent') consent
+    where consent.home = customer.home and consent.key = 'contact_key:' || (point->>'normalized_value')
   )
   group by customer.home, customer.id, written having count(distinct former->>'normalized_value') = 1
 ) lost group by home, id;
