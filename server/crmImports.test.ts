@@ -1598,6 +1598,10 @@ test('a price list with a new line, other numbers or codes finds the products th
   expect(moved.states).toEqual(['DUPLICATE SOURCE Shackle', 'READY NAME Bell'])
   expect(await all()).toEqual(['Bell B-1 42', 'Buoy 30', 'Fender 22', 'Shackle S-1 13', 'Shirt 5'])
   expect((await bring(coded, ['S-1;Bow shackle;14;'], 'code')).states).toEqual(['READY SOURCE Shackle'])
+  // Nor does one that has quite another name here, while its list says the same as ever.
+  const [{ id: renamed }] = await find('CrmProduct', { name: 'Bell' })
+  await ask('ada', 'saveProduct', { product_id: renamed, name: 'Çan' })
+  expect((await bring(coded, ['B-1;Bell;43;'], 'code')).states).toEqual(['READY SOURCE Çan'])
 })
 
 test('what is said of a whole price list is for new products, and turns no price into one of another currency', async () => {
@@ -1615,7 +1619,13 @@ test('what is said of a whole price list is for new products, and turns no price
     (await find('CrmProduct', { code: ['R1', 'R2', 'R3', 'R4'] })).map(
       ({ code, unitPrice, currency, unit }: RecordOf<'CrmProduct'>) => [code, unitPrice, currency, unit].join(' '),
     )
-  await bring('R1;Halyard;120;kg\nR2;Winch;80;\nR3;Cleat;4;piece', { currency: 'USD' }, ['unit'])
+  // What had no price here is in no currency yet.
+  await ask('ada', 'saveProduct', { code: 'R1', name: 'Halyard' })
+  expect(await bring('R1;Halyard;120;kg\nR2;Winch;80;\nR3;Cleat;4;piece', { currency: 'USD' }, ['unit'])).toEqual([
+    'READY CODE Halyard',
+    'READY',
+    'READY',
+  ])
   expect(await bring('R1;Halyard;125;\nR2;Winch;85;\nR4;Boom;9;', { currency: 'USD', unit: 'box' })).toEqual([
     'READY SOURCE Halyard',
     'READY SOURCE Winch',

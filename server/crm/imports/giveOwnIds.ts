@@ -102,8 +102,8 @@ async function findRenumbered(
 /** Whether a list knows this product by its code. */
 const isCode = (external_id: string, [, code]: readonly string[]) => code === `code ${toLatinDigits(external_id)}`
 
-/** Whether the code of a product stands for something else by now. Under a new name, it mostly keeps a word of the old one. */
-export function hasMoved({ title, external_id, keys }: PlannedRow, { by, name = '' }: ImportLikeness) {
+/** Whether a row gives the code of a product to one that shares no word with its name. */
+function isOther({ title, external_id, keys }: PlannedRow, { by, name = '' }: ImportLikeness) {
   const words = wordsOf(name)
   return (
     by === 'SOURCE' &&
@@ -111,6 +111,24 @@ export function hasMoved({ title, external_id, keys }: PlannedRow, { by, name = 
     !!words.length &&
     !wordsOf(title!).some(word => words.includes(word))
   )
+}
+
+/**
+ * The rows whose codes stand for other products by now. Under a new name, these mostly keep a word of the old one, and whoever has given them
+ * quite another name here is asked nothing as long as their list says the same.
+ */
+export async function findMoved(
+  rows: readonly { row: PlannedRow; likeness?: ImportLikeness }[],
+  c: Reading,
+): Promise<ReadonlySet<PlannedRow>> {
+  const others = rows.flatMap(({ row, likeness }) => (likeness && isOther(row, likeness) ? row : []))
+  if (!others.length) return new Set()
+  const first = await findFirst(
+    'PRODUCT',
+    others.map(({ keys }) => keys[0]!),
+    c,
+  )
+  return new Set(others.filter(row => !first.get(row.keys[0]!)?.some(({ names }) => isTold({ names, keys: [] }, row))))
 }
 
 type Links = Awaited<ReturnType<typeof findLinkedSources>>
