@@ -417,6 +417,17 @@ test.each([
   expect((await run(first)).created_tasks).toBe(0)
 })
 
+test('a table without lists changes no tasks of others that have its numbers, and finds its own again', async () => {
+  const table = (...titles: string[]) =>
+    ['ID,Task', ...titles.map((title, at) => `${312 + 3 * at},${title}`)].join('\n')
+  await run('ID,Task,List\n312,Hem,Sewing\n315,Cut,Sewing\n318,Iron,Sewing')
+  // Where most are called as before, it is the same table, though it names no list any more.
+  expect(outcome(await run(table('Hem', 'Cut out', 'Iron')))).toEqual(['DONE', 0, 2, 1])
+  for (const created of [3, 0])
+    expect(outcome(await run(table('Boil', 'Chop', 'Fry')))).toEqual(['DONE', created, 3 - created, 0])
+  expect(await tasksIn('Sewing')).toEqual(['Sewing Cut', 'Sewing Hem', 'Sewing Iron'])
+})
+
 test('a task that was moved or renamed in another program is still known by its number, and deleted by it alone', async () => {
   const head = 'ID,Task,List,Deleted\n'
   await run(`${head}212,Mow,Lawn,\n215,Weed,Lawn,\n220,Edge,Lawn,`)

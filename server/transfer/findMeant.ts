@@ -50,7 +50,8 @@ export async function findHomes(
       const found = names
         .flatMap(name => named.get(name) ?? [])
         .filter(({ space_id, folder_id }) => isIn(list.space, space_id) && isIn(list.folder, folder_id))
-      return [list.key, { ids: new Set(found.map(({ id }) => id)), isNamed, hasOwnNumbers: false }]
+      // `strangers`: so many more rows have another name than the task of their number.
+      return [list.key, { ids: new Set(found.map(({ id }) => id)), isNamed, hasOwnNumbers: false, strangers: 0 }]
     }),
   )
 }
@@ -73,10 +74,14 @@ function openComparison(homes: Homes, past: ReadonlyMap<string, readonly Past[]>
     !!past.get(id)?.some(change => change.field === field && fits(change.from))
   return {
     isCalled: (task: Task, { title }: NamedTask) => task.title === title || was(task, 'title', from => from === title),
-    /** A row that names no list can mean any. */
+    /** A row that names no list can mean any, unless its table is another one. */
     isAtHome: (task: Task, { list }: NamedTask) => {
-      const { ids, isNamed } = homes.get(list ?? '') ?? {}
-      return !isNamed || !!ids?.has(task.list_id ?? '') || was(task, 'list_id', from => ids?.has(from as string))
+      const { ids, isNamed, hasOwnNumbers } = homes.get(list ?? '') ?? {}
+      return (
+        (!isNamed && !hasOwnNumbers) ||
+        !!ids?.has(task.list_id ?? '') ||
+        was(task, 'list_id', from => ids?.has(from as string))
+      )
     },
     isOnDay: ({ due_date, original_due_date }: Task, { fields, isAlone, isCounted }: NamedTask) => {
       const day = fields.due_date
@@ -113,8 +118,10 @@ export async function findMeant(
     const task = there.get(ref)
     if (!task) return false
     if (!isCommonNumber(ref)) return ref === row.ref || !ref.startsWith(OWN_REF) || isOnDay(task, row)
-    if (row.isCounted) return isCalled(task, row) && isAtHome(task, row)
-    return isAtHome(task, row) || (isCalled(task, row) && !homes.get(row.list ?? '')?.hasOwnNumbers)
+    const { isNamed, hasOwnNumbers } = homes.get(row.list ?? '') ?? {}
+    const isOfOther = !isNamed && hasOwnNumbers && row.title
+    if (row.isCounted || isOfOther) return isCalled(task, row) && isAtHome(task, row)
+    return isAtHome(task, row) || (isCalled(task, row) && !hasOwnNumbers)
   }
 
   const meant = new Map<string, Task>()
@@ -135,7 +142,13 @@ export async function findMeant(
       return task ? { row, task } : []
     })
     const home = homes.get(list)
-    if (home && !numbered.some(({ row, task }) => isAtHome(task, row)))
+    if (home && !home.isNamed) {
+      // Only the names can say whether it is the same table. Whoever gives a number alone means a task that is here.
+      for (const { row, task } of numbered)
+        if (!row.title) home.strangers = -Infinity
+        else if (task.import_run_id !== run.id) home.strangers += isCalled(task, row) ? -1 : 1
+      home.hasOwnNumbers = home.strangers > 0
+    } else if (home && !numbered.some(({ row, task }) => isAtHome(task, row)))
       home.hasOwnNumbers ||= numbered.some(({ row, task }) => !isCalled(task, row))
   }
   for (const row of rows) take(row, there.get(namesOf(row).find(ref => fits(ref, row)) ?? ''))
