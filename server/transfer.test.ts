@@ -522,6 +522,13 @@ test('a table without lists that comes again from somebody with another language
   await call('ada', 'POST /auth/user/preferences', { language_preference: 'en' })
 })
 
+test('a table without ids whose days are moments doubles nothing when a colleague in another time zone brings it in', async () => {
+  const table = 'Task,List,Due\nWash,Laundry,2033-12-15T20:30:00.000Z\nIron,Laundry,2033-12-16T20:30:00.000Z'
+  expect((await run(table)).created_tasks).toBe(2)
+  expect((await run(table, { time_zone: 'Europe/London' })).created_tasks).toBe(0)
+  expect(await tasksIn('Laundry')).toEqual(['Laundry Iron 2033-12-17', 'Laundry Wash 2033-12-16'])
+})
+
 test('what counted the files of a task is taken off it again, and its files stay', async () => {
   const table = 'ID,Task,List,Attachments\ncounted1,Sort,Files,"[""plan.pdf"", ""2 pages""]"\ncounted2,File,Files,2'
   await run(table)

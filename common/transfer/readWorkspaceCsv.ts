@@ -263,6 +263,17 @@ export function readWorkspaceCsv(
     }
   }
 
+  /**
+   * The day by which a row without an id is known. It is the one that is written there: a moment lies on another day for a colleague in another
+   * time zone, who would bring in all tasks once more.
+   */
+  function writtenDay(row: Row) {
+    const dayOf = (text: string) =>
+      parseImportDay(text.replace(/^(\d{4}-\d\d-\d\d)[T ].*/s, '$1'), notation) ?? undefined
+    const { due_date } = read(row, [], 'due_date', dayOf, 'dueDate', 'dueDateText')
+    return due_date ?? read(row, [], 'start_date', dayOf, 'startDate', 'startDateText').start_date
+  }
+
   /** Where only the day is clear, it is the middle of it, and the order of the file stands for the rest. */
   function createdOf(row: Row, at: number) {
     for (const text of (['dateCreated', 'dateCreatedText'] as const).map(column => cell(row, column))) {
@@ -296,7 +307,7 @@ export function readWorkspaceCsv(
       comments: commentsOf(row),
       created_by: parseImportEmail(cell(row, 'createdBy')),
       created_date,
-      day: fields.due_date ?? fields.start_date ?? created_date?.slice(0, 10) ?? null,
+      day: writtenDay(row) ?? created_date?.slice(0, 10) ?? null,
     }
   })
   const fieldTypes = mapped.unmapped.map(name => [

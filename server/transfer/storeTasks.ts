@@ -117,7 +117,8 @@ async function create(
 async function findTwins(c: Changing, rows: readonly PlannedRow[], { listOf }: Around) {
   const unnamed = rows.flatMap(row => {
     const list = !row.ref.startsWith(OWN_REF) || row.isCounted ? undefined : listOf.get(row.list ?? '')
-    return list ? [{ row, list_id: list.id, title: row.title, due_date: row.day }] : []
+    const { due_date = null, start_date = null } = row.fields
+    return list ? [{ row, list_id: list.id, title: row.title, due_date: due_date ?? start_date ?? row.day }] : []
   })
   if (!unnamed.length) return new Set<PlannedTask>()
   const query = {
