@@ -1545,6 +1545,21 @@ test.each([
   expect(rows.map(summary)).toEqual(['DUPLICATE NAME Ona Reed'])
 })
 
+test('of two lists that were read together, a row with the number of somebody from the other is somebody else, also by hand', async () => {
+  const numbered = { columns: ['external_id', 'name', 'phone', ''], source: 'Two of one shop' }
+  const list = (name: string, phone: string) => bringIn(`No;Name;Phone;\n1;${name};${phone};`, numbered)
+  const first = await list('Ilse Brook', '+49 40 5550351')
+  const { rows } = await list('Jan Heath', '+49 40 5550352')
+  await accept(first.run.id)
+  const row_id = rows[0]!.id
+  expect(await ask('ada', 'importCandidates', { row_id })).toEqual([])
+  expect(await ask('ada', 'decideImport', { row_id, decision: 'CREATE', evidence: 'New' })).toMatchObject({
+    state: 'DECIDED',
+  })
+  const again = await list('Jan Heath', '+49 40 5550352')
+  expect(again.rows.map(summary)).toEqual(['READY SOURCE Jan Heath'])
+})
+
 /** The products of these codes and names, with their prices. */
 const pricesOf = async (...names: string[]) => {
   const found: RecordOf<'CrmProduct'>[] = await find('CrmProduct', { name: names })

@@ -33,6 +33,7 @@ import {
   wrongDecision,
 } from '#server/crm/imports/errors.ts'
 import { checkKeeper, fillBlanks } from '#server/crm/imports/fillBlanks.ts'
+import { giveOwnIds } from '#server/crm/imports/giveOwnIds.ts'
 import { isAnybodys } from '#server/crm/imports/namesakes.ts'
 import { recognizeRows } from '#server/crm/imports/recognizeRows.ts'
 import { findLinkedSources, linkSource } from '#server/crm/imports/shared/linkedSources.ts'
@@ -58,7 +59,8 @@ export async function decideRow({ row_id, ...asked }: InputOf<typeof functions.d
     if (stored.state === 'DECIDED') return {}
     if (run.status === 'CANCELLED') throw importOver()
     const { decision, evidence, customer, product, correction_evidence, duplicate_review } = decided
-    const row = decision === 'SKIP' ? stored : await withId(stored, run.source, decided.external_id, c)
+    const said = decision === 'SKIP' ? stored : await withId(stored, run.source, decided.external_id, c)
+    const row = decision === 'SKIP' ? said : await withOwnId(said, run, c)
     const result_id = decision === 'SKIP' ? null : await carryOut(row, run, decided, quietly)
     return {
       state: 'DECIDED',
@@ -108,6 +110,13 @@ async function withId(row: Row, source: string, external_id: string | undefined,
   const holder = holders.find(({ id, decision }) => id !== row.id && decision !== 'SKIP')
   if (holder) throw idTaken(holder.title || holder.external_id)
   return { ...row, external_id, keys: [key, ...row.keys.slice(1)] }
+}
+
+/** Another file can have brought somebody else with this ID since the row was read. */
+export async function withOwnId(row: Row, run: RecordOf<'CrmImport'>, c: Reading): Promise<Row> {
+  if (row.kind !== 'CUSTOMER' || row.state !== 'READY' || row.likeness) return row
+  const [own] = (await giveOwnIds(run, [row], c)).renumbered.keys()
+  return own ? { ...row, external_id: own.external_id, keys: own.keys } : row
 }
 
 function carryOut(row: Row, run: RecordOf<'CrmImport'>, decided: Decided, c: Changing): Promise<string> {
