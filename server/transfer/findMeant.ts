@@ -163,13 +163,15 @@ export async function findMeant(
   const missing = run.kind === 'workspace_json' ? [] : findMissing().filter(({ title }) => title)
   const namesakes = await findNamesakes(c, missing, homes)
   for (const row of missing) {
-    const { ids } = homes.get(row.list ?? '') ?? {}
+    const { ids, isNamed } = homes.get(row.list ?? '') ?? {}
     const hasId = !row.ref.startsWith(OWN_REF)
+    // The list of those that name none is called otherwise in another language, and so are their numbers in it.
+    const isOpen = (ref: string) => ref.startsWith(OWN_REF) || (!isNamed && isMade(ref))
     const isMeant = (task: Task) => {
       const { id, list_id, imported_task_ref: ref, import_run_id } = task
       const isEarlier = ref && import_run_id !== run.id && !taken.has(id)
       // Those of other ids are others.
-      return isEarlier && (!hasId || ref.startsWith(OWN_REF)) && ids?.has(list_id ?? '') && isOnDay(task, row)
+      return isEarlier && (!hasId || isOpen(ref)) && ids?.has(list_id ?? '') && isOnDay(task, row)
     }
     take(row, namesakes.get(row.title)?.find(isMeant))
   }
