@@ -1558,6 +1558,24 @@ test('of two lists that were read together, a row with the number of somebody fr
   })
   const again = await list('Jan Heath', '+49 40 5550352')
   expect(again.rows.map(summary)).toEqual(['READY SOURCE Jan Heath'])
+
+  // Nor where the list was read when its numbers were still believed.
+  const older = await list('Uma Field', '+49 40 5550353')
+  const { keys } = first.rows[0]!
+  const [ilse] = await find('CrmCustomer', { name: 'Ilse Brook' })
+  const believed = { by: 'SOURCE', id: ilse.id, name: ilse.name } as const
+  await door.change(ada, c =>
+    c.systemIn('workspace').update('CrmImportRow', older.rows[0]!.id, row => ({
+      external_id: '1',
+      keys: [keys[0]!, ...row.keys.slice(1)],
+      likeness: believed,
+    })),
+  )
+  await accept(older.run.id)
+  expect(await find('CrmCustomer', { name: ['Ilse Brook', 'Uma Field'] })).toMatchObject([
+    { contact_keys: ['+49405550351'] },
+    { contact_keys: ['+49405550353'] },
+  ])
 })
 
 /** The products of these codes and names, with their prices. */

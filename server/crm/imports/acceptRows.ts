@@ -159,10 +159,12 @@ async function acceptRow(
   const known = isNew ? await findSourceCustomer(source, row.external_id, c) : undefined
   const isMet = !!known && hasDeals(format) && ((await isAlike(row, known, c)) || (await hasBrought(row, known, c)))
   const met = isMet ? known : undefined
-  const [other] = known && !met ? (await giveOwnIds(run, [row], c)).renumbered : []
+  // A list that was read before names were compared can still be open.
+  const isByIdAlone = row.likeness?.by === 'SOURCE' && !!row.likeness.name && row.likeness.name !== row.title
+  const [other] = (known && !met) || isByIdAlone ? (await giveOwnIds(run, [row], c)).renumbered : []
   if (other) {
     const [{ external_id, keys }, likeness] = other
-    const patch = { external_id, keys, ...(likeness && { likeness, state: 'DUPLICATE' as const }) }
+    const patch = { external_id, keys, likeness: likeness ?? null, ...(likeness && { state: 'DUPLICATE' as const }) }
     await c.asSystem.update('CrmImportRow', row_id, patch)
     return acceptRow(row_id, run, { evidence, updates }, c)
   }
