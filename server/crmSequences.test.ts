@@ -177,7 +177,12 @@ const write = (from: { id: string; phone?: string }, channel: 'SMS' | 'TELEGRAM'
     const connection = { id: channel, channel, workspace_id: 'workspace', owner_email: 'ada@example.com' }
     return messageArrived(c, { connection, from, ...(channel === 'SMS' && { line: '30001' }), body })
   })
-const mail = (address: string, created?: string, threadId?: string) =>
+const mail = (
+  address: string,
+  created?: string,
+  threadId?: string,
+  replyTo: { name: string; address: string }[] = [],
+) =>
   door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
     const inside = c.systemIn('workspace')
     const id = `mail-${keys++}`
@@ -189,7 +194,7 @@ const mail = (address: string, created?: string, threadId?: string) =>
       messageId: id,
       review: [],
     }
-    const parsed = { from: [{ name: '', address }], to: [], cc: [], replyTo: [], ...texts }
+    const parsed = { from: [{ name: '', address }], to: [], cc: [], replyTo, ...texts }
     const place = {
       connectionId: 'sales',
       threadId: threadId ?? id,
@@ -225,6 +230,10 @@ test.each<[string, (their: { phone: string; address: string; customer_id: string
   ['by text', ({ phone }) => write({ id: phone }, 'SMS')],
   ['by messenger', ({ phone }) => write({ id: `${keys++}`, phone }, 'TELEGRAM')],
   ['in a new email', ({ address }) => mail(address)],
+  [
+    'in a new email whose answer goes to their office',
+    ({ address }) => mail(address, undefined, undefined, [{ name: '', address: 'office@mail.test' }]),
+  ],
   [
     'about a ticket',
     async ({ phone, customer_id }) => {

@@ -31,7 +31,9 @@ export async function followReceived(changes: Followed<'RetrievedMessage'>[], c:
   if (!fresh.length) return
   for (const mail of fresh) {
     const author = await findAuthor(mail, inside)
-    if (author) await endSequences(inside, { contact_keys: author.contact_key }, mail.created_date)
+    // A customer who wants the answer elsewhere has written all the same.
+    for (const contact_keys of new Set([author?.contact_key, mail.parsed.from[0]?.address.toLowerCase()]))
+      if (contact_keys) await endSequences(inside, { contact_keys }, mail.created_date)
   }
   const query = { thread_id: fresh.map(({ threadId }) => threadId) }
   const findConnections = () => inside.list('CrmEmailConnection', { query, limit: 1000 })
