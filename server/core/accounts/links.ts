@@ -45,13 +45,20 @@ export const closeLinks = ({ query }: Queries, purpose: string, subject: string)
 
 /**
  * Lets a word open `subject` that people have chosen and read to each other, such as the code of a meeting. Answers false if
- * it opens something else already.
+ * it opens something else already, but for what stands in `replaced`.
  */
-export async function nameLink({ query }: Queries, purpose: string, subject: string, word: string) {
+export async function nameLink(
+  { query }: Queries,
+  purpose: string,
+  subject: string,
+  word: string,
+  replaced: readonly string[] = [],
+) {
   const token = hashToken(`${purpose} ${word}`)
   await query(
-    `insert into link (token, purpose, subject, until) values ($1, $2, $3, 'infinity') on conflict (token) do nothing`,
-    [token, purpose, subject],
+    `insert into link (token, purpose, subject, until) values ($1, $2, $3, 'infinity')
+    on conflict (token) do update set subject = $3 where link.subject = any($4)`,
+    [token, purpose, subject, replaced],
   )
   const [link] = await query<{ subject: string }>('select subject from link where token = $1', [token])
   return link?.subject === subject
