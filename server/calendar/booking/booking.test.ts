@@ -235,6 +235,10 @@ test('a page has an address of its own, and is open only as long as its maker wa
   // Whoever was given the earlier address goes on to meet Bea there, and nobody else.
   expect(await open('cay-kahve')).toEqual(await open('tea'))
   expect(await ask('ada', 'saveAvailabilityPage', { ...page, slug: 'cay-kahve' })).toBe('409 SLUG_TAKEN')
+  // She herself can give it to another page, but not the one that a page has now.
+  expect(await ask('bea', 'saveAvailabilityPage', { ...page, slug: 'tea' })).toBe('409 SLUG_TAKEN')
+  await savePage('bea', { title: 'Coffee', slug: 'cay-kahve' })
+  expect(await open('cay-kahve')).toMatchObject({ page: { title: 'Coffee' } })
   await ask('ada', 'saveSharingRules', { block_public_sharing: true })
   expect(await ask('bea', 'saveAvailabilityPage', page)).toBe('403 PUBLIC_SHARING_BLOCKED')
   expect(await open('tea')).toMatchObject({ page: {} }) // its address has been given out

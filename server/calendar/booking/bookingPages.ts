@@ -60,8 +60,11 @@ export async function saveAvailabilityPage(
     : await own.create('AvailabilityPage', fields)
   if (slug !== before?.slug) {
     // Whoever has an earlier address books at this page too, and never with somebody else.
-    const subject = `${workspace} ${account} ${page.id}`
-    if (!(await nameLink(c.queries, PURPOSE, subject, slug))) throw slugTaken()
+    const subjectOf = ({ id }: BookingPage) => `${workspace} ${account} ${id}`
+    const others = (await own.list('AvailabilityPage', { limit: MOST_PAGES })).filter(({ id }) => id !== page.id)
+    // What another page of theirs was called before they can give to this one.
+    const former = others.filter(other => other.slug !== slug).map(subjectOf)
+    if (!(await nameLink(c.queries, PURPOSE, subjectOf(page), slug, former))) throw slugTaken()
   }
   return { page }
 }
