@@ -52,7 +52,10 @@ const kindOf = ({ type, rangeMode }: FormElement) => [type, rangeMode].join(' ')
 function readKept(keptAs: string, schema: FormSchema): FormAnswers {
   const kept: KeptAnswers = JSON.parse(readDraft(keptAs, tabStorage) || '{}')
   const same = formSchemaElements(schema).filter(element => kept[element.id]?.kind === kindOf(element))
-  return Object.fromEntries(same.map(({ id }) => [id, kept[id]!.answer]))
+  const answers = same.map(({ id }) => [id, kept[id]!.answer] as const)
+  // Nobody could take back what is not offered there any more.
+  const { problems } = checkFormAnswers(schema, Object.fromEntries(answers))
+  return Object.fromEntries(answers.filter(([id]) => problems[id] !== 'option'))
 }
 
 /** A whole form for one person. What they have typed stays until the server has it. */

@@ -33,3 +33,16 @@ test('what a visitor has typed is there after the form was published anew, but f
   expect((await screen.findByLabelText<HTMLInputElement>('Name')).value).toBe('Leila')
   expect(screen.getByLabelText<HTMLTextAreaElement>('Crew').value).toBe('')
 })
+
+test('nothing that the form offers no more keeps a visitor from sending it', async () => {
+  const boats = { id: 'boats', type: 'CHECKBOX_GROUP', label: 'Boats' } as const
+  const request = vi.spyOn(httpClient, 'request')
+  const { unmount } = open('first', [{ ...boats, options: ['Sloop', 'Yawl'] }])
+  fireEvent.click(await screen.findByRole('checkbox', { name: 'Sloop' }))
+  unmount()
+  open('second', [{ ...boats, options: ['Sloops', 'Yawl'] }])
+  fireEvent.click(await screen.findByRole('checkbox', { name: 'Yawl' }))
+  fireEvent.click(screen.getByRole('button', { name: 'Submit' }))
+  const sent = () => request.mock.calls.find(([{ url }]) => url.includes('submitForm'))
+  await vi.waitFor(() => expect(sent()?.[0].data).toMatchObject({ answers: { boats: ['Yawl'] } }))
+})
