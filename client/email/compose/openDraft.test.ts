@@ -7,6 +7,7 @@ const mailbox = (id: string, kind: string, more = {}) => ({
   name: id,
   kind,
   address: `${id}@mail.test`,
+  senderVerifiedUntil: '2100-01-01',
   ...more,
 })
 
@@ -15,6 +16,7 @@ test.each([
   ['a ticket without mail comes from the first that colleagues share', 'TICKET', undefined, 'help'],
   ['a ticket comes from there too if its mailbox is gone', 'TICKET', 'closed', 'help'],
   ['a ticket comes from the mailbox that has the address of a closed one now', 'TICKET', 'before', 'support'],
+  ['a ticket comes from no mailbox that is there for campaigns', 'TICKET', 'campaigns', 'help'],
   ['a deal comes from one’s own address', 'DEAL', 'support', 'ada'],
 ])('a new email about %s', async (_, kind, last, from) => {
   const mail = (connectionId: string, created_date: string) => ({ id: created_date, connectionId, created_date })
@@ -22,7 +24,9 @@ test.each([
     MailboxConnection: [
       mailbox('ada', 'PERSONAL'),
       mailbox('before', 'SHARED', { disconnectedAt: '2026-03-07', address: 'Support@mail.test' }),
+      mailbox('campaigns', 'SHARED', { allowedPurposes: ['MARKETING'] }),
       mailbox('closed', 'SHARED', { disconnectedAt: '2026-03-07' }),
+      mailbox('former', 'SHARED', { senderVerifiedUntil: '2026-03-07' }),
       mailbox('help', 'SHARED'),
       mailbox('support', 'SHARED'),
     ],

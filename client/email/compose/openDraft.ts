@@ -41,6 +41,10 @@ function findSender(id: string | undefined, mailboxes: readonly Mailbox[]) {
   )
 }
 
+/** Some are there for campaigns alone, and others are not verified: the server sends no letter from there. */
+const canSendLetters = ({ allowedPurposes = ['CORRESPONDENCE'], senderVerifiedUntil }: Mailbox) =>
+  allowedPurposes.includes('CORRESPONDENCE') && Date.parse(senderVerifiedUntil ?? '') > Date.now()
+
 /**
  * What is written about a ticket comes from where colleagues read the answer: from the mailbox in which its last mail lies, or else from the first
  * that they share. All else comes from one's own.
@@ -55,7 +59,8 @@ async function findTicketSender(record_id: string, mailboxes: readonly Mailbox[]
     ? await Promise.all([entities.RetrievedMessage.filter(...newest), entities.OutgoingEmail.filter(...newest)])
     : []
   const last = mails.flat().toSorted((one, other) => other.created_date.localeCompare(one.created_date))[0]
-  return findSender(last?.connectionId, mailboxes) ?? sendersOf(mailboxes).find(({ kind }) => kind === 'SHARED')
+  const shared = sendersOf(mailboxes).filter(({ kind }) => kind === 'SHARED')
+  return [findSender(last?.connectionId, mailboxes), ...shared].find(mailbox => mailbox && canSendLetters(mailbox))
 }
 
 /** There is no mailbox from which the person could write. */
