@@ -258,6 +258,9 @@ export function holdRuns({ send }: Pick<Transaction, 'send'>, runs: RunsOf) {
   )
 }
 
+/** What has to be done may change in these: they have not ended, or only because somebody has refused it, and can wait for them again. */
+const mayStillAct = `(ended is null or (status = 'COMPLETED' and doc ? 'refused'))`
+
 /**
  * Lets runs of these rules that have not ended go by another record where they name one that goes. Those that do something just now are left
  * out: they may wait for whoever asks for this.
@@ -265,7 +268,7 @@ export function holdRuns({ send }: Pick<Transaction, 'send'>, runs: RunsOf) {
 export const renameInRuns = ({ send }: Pick<Transaction, 'send'>, rules: string[], from: string, to: string) =>
   send(
     `update automation_run set doc = replace(doc::text, $2, $3)::jsonb where id = any(array(
-      select id from automation_run where rule = any($1) and ended is null for update skip locked
+      select id from automation_run where rule = any($1) and ${mayStillAct} for update skip locked
     ))`,
     [rules, JSON.stringify(from), JSON.stringify(to)],
   )
@@ -274,7 +277,7 @@ export const renameInRuns = ({ send }: Pick<Transaction, 'send'>, rules: string[
 export const findRunningSteps = ({ query }: Queries, rules: string[]) =>
   query<{ rule: string; steps: AutomationAction[] }>(
     `select distinct rule, doc #> '{rule,actions_json}' steps from automation_run
-    where rule = any($1) and ended is null`,
+    where rule = any($1) and ${mayStillAct}`,
     [rules],
   )
 
@@ -289,7 +292,7 @@ export const replaceSteps = (
   send(
     `update automation_run set doc = jsonb_set(doc, '{rule,actions_json}', $3) where id = any(array(
       select id from automation_run
-      where rule = $1 and ended is null and doc #> '{rule,actions_json}' = $2::jsonb
+      where rule = $1 and ${mayStillAct} and doc #> '{rule,actions_json}' = $2::jsonb
         and ($4::text is null or doc #>> '{rule,run_as_user_email}' = $4) for update skip locked
     ))`,
     [rule, JSON.stringify(from), JSON.stringify(to), runner],

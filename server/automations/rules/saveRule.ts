@@ -122,12 +122,15 @@ export async function createRule(
   })
 }
 
-/** Whether each place holds a step of the same sort, also behind decisions. Whoever waits at one then goes on at the same. */
+/**
+ * Whether each place holds a step of the same sort, also behind decisions. Whoever waits at one then goes on at the same. Steps that nobody
+ * has edited yet may lack the id that they get then.
+ */
 const areAlike = (steps: AutomationAction[], others: AutomationAction[]): boolean =>
   steps.length === others.length &&
   steps.every((step, at) => {
     const other = others[at]!
-    if (step.type !== other.type || step.id !== other.id) return false
+    if (step.type !== other.type || (step.id && step.id !== other.id)) return false
     return (
       !hasWays(step.type) ||
       (['then', 'otherwise'] as const).every(way => areAlike(branchActions(step, way), branchActions(other, way)))
