@@ -494,6 +494,24 @@ test('what was refused goes on by what the rule and its form say by then', async
   expect(await process.tasks()).toMatchObject([{ title: 'Mended' }])
 })
 
+test('what was refused asks nobody anew while its rule is off', async () => {
+  const process = await begin('Off', [{ ...worth, condition: 'at_most' }, needed])
+  const id = await send(process.request, { process_amount: 500 })
+  await decide(id, 'ada', 'REJECTED')
+  await expect.poll(process.statusOf).toEqual(['COMPLETED'])
+  const rule_id = process.rule.id
+  await ask('ada', 'updateAutomationRule', { rule_id, is_active: false })
+  await correct(id, { process_amount: 5000 })
+  // What begins later comes later.
+  const next = await begin('Next', [])
+  await send(next.request, {})
+  await expect.poll(next.statusOf).toEqual(['SUCCESS'])
+  expect(await approvalsOf(id)).toEqual([])
+  await ask('ada', 'updateAutomationRule', { rule_id, is_active: true })
+  await decide(id, 'bea')
+  await expect.poll(process.statusOf).toEqual(['SUCCESS'])
+})
+
 test('a rule that hears of each correction begins anew with it, and does nothing twice once it was refused', async () => {
   const process = await begin('Corrected', [])
   const rule: RecordOf<'AutomationRule'> = await ask('ada', 'createAutomationRule', {

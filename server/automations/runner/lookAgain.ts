@@ -25,7 +25,7 @@ const APPROVAL = 'approval '
 const isOpen = ({ status }: RecordOf<'FormApproval'>) => status === 'PENDING' || status === 'QUEUED'
 
 /** These are told once for each response. Of others a rule hears again after a correction, and begins anew. */
-const toldOnce: readonly AutomationEventType[] = ['form.submitted', 'form.approved']
+const toldOnce: readonly AutomationEventType[] = ['form.submitted', 'form.approved', 'form.payment_received']
 
 /** Ends a run because somebody has refused what it needs. Once they are asked anew, it waits for them again. */
 export async function refuse(c: Changing, run: RunRow, { id, decision_note = '' }: RecordOf<'FormApproval'>) {
@@ -62,16 +62,13 @@ export async function lookAgain(c: Changing, run: RunRow, person: Changing | und
   const first = isMoved ? noted.find(({ type }) => type === 'request_approval') : undefined
   const decision = person && (await findOtherwise(c, run, noted, person))
   const from = noted.find(result => result === first || result === decision)
-  if (from) {
-    await goBack(c, run, from)
-    return true
-  }
-  if (refused) {
+  if (from) await goBack(c, run, from)
+  else if (refused) {
     const next = isMoved && approvals.find(isOpen)
     waitFor(c, run, next ? APPROVAL + next.id : refused.awaits)
-    holdRuns(c.queries, { id: run.id }) // its rule may have been switched off meanwhile
-    return true
   }
+  if (refused) holdRuns(c.queries, { id: run.id }) // its rule may have been switched off meanwhile
+  if (from || refused) return true
   if (refusal) {
     if (!doc.isHalted) await withdrawAwaited(c, { id: run.id })
     doc.isHalted = 'review'
