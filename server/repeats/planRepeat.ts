@@ -44,7 +44,9 @@ export async function planRepeat(c: Changing, rule: RecordOf<'RepeatRule'>, know
   if (begins !== (rule.begins_at ?? null))
     // Somebody may have just changed how it repeats: that is planned by then.
     await c.systemIn(workspace).update('RepeatRule', id, now => (now.next_run === run ? { begins_at: begins } : {}))
-  await c.start(repeatTask, { workspace, rule: id, run, begins }, { after: new Date(begins ?? run) })
+  // The next task comes by itself, however many were done at once with this one.
+  const own = c.because({ isQuiet: false })
+  await own.start(repeatTask, { workspace, rule: id, run, begins }, { after: new Date(begins ?? run) })
 }
 
 /**
