@@ -339,6 +339,20 @@ test('a process decides anew once a sum is corrected, and asks nobody any more f
   expect(await process.tasks()).toHaveLength(1)
 })
 
+test('an offer for a sum that was wrong is asked for anew, and stands in no order', async () => {
+  const process = await begin('Anew', [worth, offered, needed])
+  const id = await send(process.request, { process_amount: 500 })
+  await process.offer()
+  await expect.poll(() => approvalsOf(id)).toHaveLength(1)
+  await correct(id, { process_amount: 50_000 })
+  await decide(id, 'ada')
+  await process.offer()
+  await decide(id, 'bea')
+  await expect.poll(process.statusOf).toEqual(['SUCCESS'])
+  const [order] = await process.tasks()
+  expect(order!.description!.split('\n')).toEqual(['- What: N/A', '- Price: 50000', '- Price: N/A'])
+})
+
 test('of two who approve, the second is asked again once the first no longer refuses', async () => {
   const process = await begin('Twice', [needed, { ...worth, condition: 'always' }])
   const id = await send(process.request, {})

@@ -21,6 +21,7 @@ import { takeNewest } from '#server/forms/shared/takeNewest.ts'
 // People correct what they have sent, and whoever has approved it is asked once more. A run goes by both, often for weeks.
 
 const APPROVAL = 'approval '
+const FORM = 'form '
 
 const isOpen = ({ status }: RecordOf<'FormApproval'>) => status === 'PENDING' || status === 'QUEUED'
 
@@ -132,11 +133,22 @@ async function goBack(c: Changing, run: RunRow, to: NotedResult) {
     return endRun(c, run)
   }
   for (const { type, asks } of since) if (asks) await withdraw(c, type, asks)
+  await forgetAnswers(c, run, since)
   doc.results = doc.results.slice(0, -since.length)
   doc.at = readPath(to)!
   doc.isHalted = undefined
   keepRun(c.queries, run, { status: 'RUNNING', doc, due: new Date(0) })
   await c.start(runRules, { workspace: run.workspace })
+}
+
+/** What colleagues have sent for these steps was meant for other answers: they are asked anew. */
+async function forgetAnswers(c: Changing, { doc }: RunRow, since: NotedResult[]) {
+  const { context } = doc.event
+  const id = since.flatMap(({ asks }) => (asks?.startsWith(FORM) ? asks.slice(FORM.length) : []))
+  if (!context.later_response_ids?.length || !id.length) return
+  const requests = await c.asSystem.list('FormAssignment', { query: { id }, limit: id.length })
+  const gone = new Set(requests.map(({ response_id }) => response_id))
+  context.later_response_ids = context.later_response_ids.filter(response => !gone.has(response))
 }
 
 /** Lets a run wait for an answer once more. */
