@@ -396,15 +396,17 @@ export const readRunsAbout = (
 
 /**
  * Lets go what is older than the newest 200 of each rule. Those of the last hour still count for how long a chain may get, and what was
- * done about a record of the CRM stays as long as that is there.
+ * done about a record of the CRM stays as long as that is there. What somebody has refused can be corrected for some months.
  */
-export const forgetOldRuns = ({ query }: Queries) =>
+export const forgetOldRuns = ({ query }: Queries, hours = 1) =>
   query(
     `delete from automation_run using (select rule, max(number) last from automation_run group by rule) newest
-    where newest.rule = automation_run.rule and number <= last - 200 and ended < now() - interval '1 hour'
+    where newest.rule = automation_run.rule and number <= last - 200 and ended < now() - $1::float * interval '1 hour'
+      and not (status = 'COMPLETED' and doc ? 'refused' and ended > now() - interval '90 days')
       and (record is null or status = 'SKIPPED' or not exists (
         select from record where id = automation_run.record union all select from trash where id = automation_run.record
       ))`,
+    [hours],
   )
 
 // Turns
