@@ -87,6 +87,10 @@ test('a task comes again with what lies in it, as new and on its own days, and a
   })
   expect(next.completed_subtask_count ?? 0).toBe(0)
   expect(last.start_date).toBe(addDays(today, 14))
+  // Nobody has added its followers anew, or given them what lies in it.
+  await expect.poll(() => findStarted('tellOfTask')).toEqual([])
+  const heard = (await findStarted('notify')) as { to: string[]; task: string }[]
+  expect(new Set(heard.flatMap(({ to, task }) => (to.includes('gil') ? task : [])))).toEqual(new Set(['meeting']))
   expect(await call('ada', 'POST /entities/RepeatRule/filter', {})).toMatchObject([
     { task_id: last.id, runs: 2, is_active: false, next_run: null },
   ])

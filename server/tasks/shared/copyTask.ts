@@ -6,7 +6,7 @@ import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { type ChangeValue, copyValues } from '#server/fields/shared/copyValues.ts'
 import { listNotAgreed, listNotThere } from '#server/interactions/shared/checkAgreed.ts'
 import { tooManySubtasks } from '#server/tasks/errors.ts'
-import { createTask } from '#server/tasks/shared/changeTask.ts'
+import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
 import { findWorkers } from '#server/tasks/shared/findWorkers.ts'
 
 /** With more tasks in it, something is no task any more. */
@@ -43,7 +43,7 @@ const likenessOf = (task: RecordOf<'Task'>, isNext?: boolean): Patch<'Task'> =>
  * The people of a copy are those whom the caller could choose for a new task there. If none of those who had it can work there any more, the
  * caller gets it. `isNext`: whoever has followed it goes on with that.
  */
-async function peopleFor(c: Changing, copy: Patch<'Task'>, isNext?: boolean) {
+async function peopleFor(c: Changing, copy: Patch<'Task'>, isNext?: boolean): Promise<Patch<'Task'>> {
   const { list_id, space_id } = copy
   const [assignees, members, followers] = [
     normalizeEmails(copy.assignee_emails),
@@ -119,13 +119,16 @@ export async function copyTask(
     const { patch, changeValue } = (await findDifference?.(task)) ?? {}
     const custom_fields_values = await copyValues(c, fields.custom_fields_values, changeValue)
     const draft = { ...fields, custom_fields_values, ...patch, title, parent_task_id }
-    const copied = await createTask(c, { ...draft, ...(await peopleFor(c, { ...task, ...draft }, isNext)) })
+    const { followers = [], ...people } = await peopleFor(c, { ...task, ...draft }, isNext)
+    const copied = await createTask(c, { ...draft, ...people })
     await copyGrants(c, task, copied, isNext)
     await bringAlong?.(task, copied)
-    if (!with_subtasks) return copied
     const query = { parent_task_id: task.id, is_archived: false }
-    for (const subtask of await c.list('Task', { query, sort: 'created_date', limit: MOST_COPIES }))
+    const search = { query, sort: 'created_date', limit: MOST_COPIES } as const
+    for (const subtask of with_subtasks ? await c.list('Task', search) : [])
       await copy(subtask, subtask.title, copied.id)
+    // Quietly, and last: nobody has added them, and what lies in it is no news for them each time.
+    if (followers.length) await changeTask(c, copied.id, () => ({ followers }), true)
     return copied
   }
   return copy(task, title, task.parent_task_id)
