@@ -79,6 +79,7 @@ test('what was private by a slip, as a list or the space around it, is followed 
   const followers = async () => (await call('ada', `GET /entities/Task/${task}`)).followers.toSorted()
   const all = await followers()
   expect(all).toEqual([at('ada'), at('bea')])
+  await edit(task, { former_followers: [at('gil')] }) // that is for the server to know
   for (const place of [
     { kind: 'List', id: list_id },
     { kind: 'Space', id: space_id },
