@@ -9,6 +9,7 @@ import { copyAll, forgetCalendar, pullCalendar } from '#server/calendar/outside/
 import { forgetEvents } from '#server/calendar/outside/keepEvents.ts'
 import type { FoundCalendar } from '#server/calendar/outside/port.ts'
 import { withChoice } from '#server/calendar/outside/pullCalendar.ts'
+import { findEarlierId } from '#server/calendar/outside/queries.ts'
 import { refuse } from '#server/calendar/outside/refuse.ts'
 import { connected, keepKey, tryKey } from '#server/connections/shared/connections.ts'
 import { newToken } from '#server/core/accounts/links.ts'
@@ -50,7 +51,7 @@ export async function keepConnection(
   const connection = known
     ? await own.update('CalendarConnection', known.id, { ...fields, calendars: withChoice(calendars, known.calendars) })
     : await own.create('CalendarConnection', {
-        ...(key && { id: await nameConnection(settings, account, opened) }),
+        ...(key && { id: await nameConnection(c, settings, opened) }),
         ...fields,
         auto_push_enabled: true,
         // Nothing of them is read yet.
@@ -66,12 +67,15 @@ export async function keepConnection(
 
 /** The same for an account that is connected once more: copies that still stand there are known by the id of the connection. */
 async function nameConnection(
+  { caller: { account }, queries }: Changing,
   settings: Settings,
-  account: string,
   { provider, provider_user_email }: Pick<Opened, 'provider' | 'provider_user_email'>,
 ) {
+  const address = provider_user_email?.toLowerCase() ?? ''
   const sign = await openSigner(settings, 'calendar connections')
-  return sign(JSON.stringify([account, provider, provider_user_email?.toLowerCase()]))
+  return (
+    (await findEarlierId(queries, account, provider, address)) ?? sign(JSON.stringify([account, provider, address]))
+  )
 }
 
 export async function connectApple(

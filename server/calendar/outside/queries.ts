@@ -28,6 +28,15 @@ export async function findConnection({ query }: Asking, id: string) {
   return found
 }
 
+/** The id that a calendar of this account had before ids followed from that. */
+export async function findEarlierId({ query }: Asking, account: string, provider: string, address: string) {
+  const [earlier] = await query<{ id: string }>(
+    'select id from earlier_calendar where account = $1 and provider = $2 and address = $3',
+    [account, provider, address],
+  )
+  return earlier?.id
+}
+
 /** Who of these has an outside calendar to which copies can go. */
 export const findConnected = async ({ query }: Asking, accounts: readonly string[]) =>
   (
