@@ -100,6 +100,18 @@ export const readHeritage = ({ query }: Pick<Queries, 'query'>, workspace: strin
     [workspace, ids],
   )
 
+/** The folders around each of these items that keep out others. */
+export const readClosedAround = ({ query }: Pick<Queries, 'query'>, workspace: string, ids: string[]) =>
+  query<{ item: string; id: string }>(
+    `with recursive line as (
+      select id item, null id, parent, false closed from record
+      where id = any($2) and home = $1 and kind in ('DocumentLibrary', 'DocumentFolder', 'DocumentEntry')
+      union all select item, record.id, record.parent, ${closed} from line
+        join record on record.id = line.parent and record.kind in ('DocumentFolder', 'DocumentLibrary')
+    ) select item, id from line where closed`,
+    [workspace, ids],
+  )
+
 /** How many levels of folders these are, with what lies in them. It counts no further than `most`. */
 export async function readLevels({ query }: Pick<Queries, 'query'>, workspace: string, ids: string[], most: number) {
   const [row] = await query<{ levels: number }>(

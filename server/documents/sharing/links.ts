@@ -6,10 +6,11 @@ import { linkExpired, notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { noteEvent } from '#server/documents/changeItems.ts'
 import { checkManages } from '#server/documents/editItem.ts'
-import { isOpen, listClosedAround, listMeant, type Options, PURPOSE } from '#server/documents/sharing/openLinks.ts'
+import { readClosedAround } from '#server/documents/queries.ts'
+import { listMeant, type Options, PURPOSE } from '#server/documents/sharing/openLinks.ts'
 import {
   endPublicLinks,
-  isStillOpen,
+  findStillOpen,
   listPublicLinks,
   makePublicLink,
   openPublicLink,
@@ -23,7 +24,7 @@ export async function makeShare(
 ): Promise<{ path: string }> {
   await checkManages(c, kind, id)
   const { workspace } = c.caller
-  const closed_around = await listClosedAround(c, workspace, await c.get(kind, id))
+  const closed_around = (await readClosedAround(c.queries, workspace, [id])).map(each => each.id)
   const token = await makePublicLink(c, {
     purpose: PURPOSE,
     kind,
@@ -39,14 +40,10 @@ export async function makeShare(
 
 export async function listShares({ kind, id }: InputOf<typeof listLibraryLinks>, c: Reading) {
   await c.check(kind, id, 'EDIT')
-  const links = await listMeant(c, await c.get(kind, id), await listPublicLinks(c, PURPOSE, id))
-  return Promise.all(
-    links.map(async link => ({
-      id: link.id,
-      expires_at: link.expires_at!,
-      is_open: await isStillOpen(c, kind, { id, workspace_id: c.caller.workspace }, link),
-    })),
-  )
+  const { workspace: home } = c.caller
+  const links = await listMeant(c, home, await listPublicLinks(c, PURPOSE, id))
+  const open = await findStillOpen(c, { kind, home }, links)
+  return links.map(link => ({ id: link.id, expires_at: link.expires_at!, is_open: open.has(link) }))
 }
 
 export async function revokeShare({ kind, id, link_id }: InputOf<typeof revokeLibraryLink>, c: Changing) {
@@ -60,6 +57,6 @@ export async function revokeShare({ kind, id, link_id }: InputOf<typeof revokeLi
 /** What a link opens, and who has made it: visitors see what that person may read now. */
 export async function findShare(c: Reading, token: string) {
   const { workspace, record, options, maker } = await openPublicLink<LibraryKind, Options>(c, PURPOSE, token)
-  if (!isOpen(options, await listClosedAround(c, workspace, record))) throw linkExpired()
+  if (!(await listMeant(c, workspace, [{ record: record.id, options }])).length) throw linkExpired()
   return { workspace, shared: record.id, download_allowed: options.download_allowed, maker: maker! }
 }

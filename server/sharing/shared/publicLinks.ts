@@ -1,3 +1,4 @@
+import { groupBy } from '#common/core/groupBy.ts'
 import type { Kind, RecordOf } from '#common/core/records.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { anyone, type Rule } from '#server/core/access.ts'
@@ -10,7 +11,7 @@ import type { Caller } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import { publicLinksClosed } from '#server/sharing/errors.ts'
-import { deleteLinks, findLink, listLinks, storeLinks } from '#server/sharing/queries.ts'
+import { deleteLinks, findLink, listLinks, type PublicLink, storeLinks } from '#server/sharing/queries.ts'
 
 interface NewLink<K extends Kind> {
   /** What it is for, such as "quotation". It opens nothing else. */
@@ -132,15 +133,20 @@ async function findMaker(c: Reading, { home, maker }: { home: string; maker: str
   return account && (await openColleagues(c.queries, home)).find(account.email)
 }
 
-/** Whether a link that a colleague has made to a record still opens it: they may have left, or not read it any more. */
-export async function isStillOpen<K extends Kind>(
+/** Those of these links to records of one kind that still open them: the colleague who has made one may have left, or not read that any more. */
+export async function findStillOpen<Link extends Pick<PublicLink, 'record' | 'maker'>>(
   c: Reading,
-  kind: K,
-  { id, workspace_id }: Pick<RecordOf<K>, 'id' | 'workspace_id'>,
-  { maker }: { maker: string },
+  { kind, home }: { kind: Kind; home: string },
+  links: readonly Link[],
 ) {
-  const person = await findMaker(c, { home: workspace_id ?? '', maker })
-  return !!person && (await c.as(person).list(kind, { query: { id }, limit: 1 })).length > 0
+  const open = new Set<Link>()
+  for (const [maker, own] of groupBy(links, link => link.maker)) {
+    const person = await findMaker(c, { home, maker })
+    const search = { query: { id: own.map(({ record }) => record) }, limit: own.length }
+    const read = new Set(person && (await c.as(person).list(kind, search)).map(({ id }) => id))
+    for (const link of own) if (read.has(link.record)) open.add(link)
+  }
+  return open
 }
 
 /**
