@@ -7,9 +7,15 @@ import { copyAll, copyItem, type Item, pullCalendar } from '#server/calendar/out
 import { eventId, keepEvents, type KeptEvent } from '#server/calendar/outside/keepEvents.ts'
 import { listPlanned } from '#server/calendar/outside/planned.ts'
 import type { CalendarPort } from '#server/calendar/outside/port.ts'
-import { findConnected, findHolders, findHoldersIn, findHoldersThere } from '#server/calendar/outside/queries.ts'
+import {
+  findConnected,
+  findHolders,
+  findHoldersIn,
+  findHoldersThere,
+  findPlannedIn,
+} from '#server/calendar/outside/queries.ts'
 import { ConnectionError } from '#server/connections/shared/connections.ts'
-import { findPeople, listColleagues } from '#server/core/accounts/accounts.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { followLosses, type Loss } from '#server/core/reach/followLosses.ts'
@@ -149,11 +155,9 @@ export function serveCopies(f: Registry<Record<never, never>>) {
   followLosses(f, ['Space', 'Folder', 'List', 'Task'], followRights)
   for (const kind of ['Space', 'Folder', 'List'] as const)
     f.follow(kind, async (changes, c) => {
-      if (!listOpened(changes).length) return
+      const places = listOpened(changes)
       // What had left somebody's calendar then is open to them again.
-      const people = await listColleagues(c.queries, c.caller.workspace)
-      const accounts = people.map(({ id }) => id)
-      for (const account of await findConnected(c.queries, accounts)) await c.start(copyAll, { account })
+      if (places.length) await startAll(c, 'task', await findPlannedIn(c.queries, c.caller.workspace, places))
     })
   f.follow('Task', async (changes, c) => {
     const seen = changes.filter(({ action, changed }) => action !== 'updated' || SHOWN.some(field => field in changed))

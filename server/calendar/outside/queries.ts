@@ -64,7 +64,18 @@ export const findHoldersThere = ({ query }: Asking, home: string, accounts: read
     [home, accounts],
   )
 
-/** The same for these tasks, and those in these places, with all that lies in them. There can be many, and only few in a calendar. */
+/** These tasks, and those in these places, with all that lies in them. There can be many, and only few in a calendar. */
+const tasksIn = `with recursive inside as (
+    select id, kind from record where home = $1 and id = any($2)
+    union select record.id, record.kind from inside join record on parent = inside.id
+      where record.home = $1 and (record.place = record.id or inside.kind = 'Task' and record.kind = 'Task')
+  ), task as (
+    select id from record where home = $1 and kind = 'Task' and place in (select id from inside where kind <> 'Task')
+      and keys @> array['calendar_enabled:true']
+    union select id from inside where kind = 'Task'
+  )`
+
+/** Who has copies of tasks there. `accounts`: only what these have. */
 export const findHoldersIn = (
   { query }: Asking,
   home: string,
@@ -72,18 +83,21 @@ export const findHoldersIn = (
   accounts: readonly string[] | null,
 ) =>
   query<{ account: string; id: string }>(
-    `with recursive inside as (
-      select id, kind from record where home = $1 and id = any($2)
-      union select record.id, record.kind from inside join record on parent = inside.id
-        where record.home = $1 and (record.place = record.id or inside.kind = 'Task' and record.kind = 'Task')
-    ), task as (
-      select id from record where home = $1 and kind = 'Task' and place in (select id from inside where kind <> 'Task')
-        and keys @> array['calendar_enabled:true']
-      union select id from inside where kind = 'Task'
-    ) select distinct people[1] account, doc->>'ririda_event_id' id from record
+    `${tasksIn} select distinct people[1] account, doc->>'ririda_event_id' id from record
     where kind = 'CalendarExternalEvent' and keys && array(select 'ririda_event_id:' || id from task)
       and ($3::text[] is null or people && $3)`,
     [home, places, accounts],
+  )
+
+/** What is still to come of the tasks there that people with an outside calendar have put into theirs. */
+export const findPlannedIn = ({ query }: Asking, home: string, places: readonly string[]) =>
+  query<{ account: string; id: string }>(
+    `${tasksIn} select distinct account.id account, record.id from task join record using (id)
+    join account on account.email = record.author
+    join record calendar on calendar.kind = 'CalendarConnection' and calendar.people = array[account.id]
+    where record.keys @> array['calendar_enabled:true'] and not calendar.doc->'capabilities' ? 'subscription'
+      and coalesce(record.doc->>'calendar_start_at', record.doc->>'due_date') >= $3`,
+    [home, places, new Date().toISOString().slice(0, 10)],
   )
 
 /** In which workspace a task lies, or a meeting was planned, for what goes by the rights that somebody has there. */
