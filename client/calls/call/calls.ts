@@ -198,7 +198,7 @@ async function goOnRecording(recordingId: string, done?: { title: string; descri
 async function goOnWithOwn(recordingId: string) {
   await goOnRecording(recordingId)
   const { endIfEmpty } = await import('#client/calls/recording/recordings.ts')
-  await endIfEmpty(recordingId).catch(() => {}) // the server ends it after a week
+  await endIfEmpty(recordingId).catch(() => {}) // the server ends it after 13 days
 }
 const takeOverRecording = (recordingId: string, t = textIn()) =>
   goOnRecording(recordingId, {

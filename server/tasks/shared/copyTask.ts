@@ -3,6 +3,7 @@ import { FOR_AN_HOUR } from '#common/access/sharing.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import { type ChangeValue, copyValues } from '#server/fields/shared/copyValues.ts'
 import { listNotAgreed, listNotThere } from '#server/interactions/shared/checkAgreed.ts'
 import { tooManySubtasks } from '#server/tasks/errors.ts'
@@ -128,7 +129,7 @@ export async function copyTask(
     for (const subtask of with_subtasks ? await c.list('Task', search) : [])
       await copy(subtask, subtask.title, copied.id)
     // Quietly, and last: nobody has added them, and what lies in it is no news for them each time.
-    if (followers.length) await changeTask(c, copied.id, () => ({ followers }), true)
+    if (followers.length) await changeTask(c.as(systemOf(c.caller.workspace)), copied.id, () => ({ followers }), true)
     return copied
   }
   return copy(task, title, task.parent_task_id)
