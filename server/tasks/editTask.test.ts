@@ -336,8 +336,14 @@ test('a private task is for its people, and a personal one for its owner, until 
   expect(await edit('ada', task, { personal_list: true })).toBe('400 WRONG_INPUT')
 
   await edit('bea', { id: 'idea' }, personal, { operation: 'create' })
+  await edit('bea', { id: 'sketch' }, { title: 'Sketch', list_id: 'plans', member_emails: [] }, { operation: 'create' })
+  await edit('bea', { id: 'sketch' }, { parent_task_id: 'idea' })
+  expect(await canSee('sketch')).toEqual([false, true, false])
   await edit('bea', { id: 'idea' }, { list_id: 'plans' })
-  expect(await canSee('idea')).toEqual([true, true, false])
+  expect([await canSee('idea'), await canSee('sketch')]).toEqual([
+    [true, true, false],
+    [true, true, false],
+  ])
 })
 
 const madeUp = {

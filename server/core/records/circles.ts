@@ -58,15 +58,17 @@ export function openCircles(kinds: Kinds, { query }: Queries, tell: Tell) {
     if (!moves && JSON.stringify(before.circle) === JSON.stringify(after.circle)) return
     const known = before.circle?.length ?? 0
     const kept = kinds.all().flatMap(({ name, home }) => (home === 'workspace' ? [] : name))
+    const naming = kinds.all().flatMap(({ name, namesPeople }) => (namesPeople ? name : []))
     const moved = await query<Told>(
       `${inside} update record set home = $2, partner = $3, people = $4, place = $5,
         circle = nullif($6::text[] || circle[$7::int + 1:], '{}')
         ${moves ? `, revision = greatest(now(), revision + interval '1 ms')` : ''}
       from inside where record.id = inside.id and record.id <> $1
         and (home, partner, people, place) is not distinct from ($8::text, $9::text, $10::text[], $11::text)
-        and kind <> all($12) ${before.people ? `and jsonb_typeof(doc->'member_emails') is distinct from 'array'` : ''}
+        and kind <> all($12)
+        and (people is null or kind <> all($13) or jsonb_typeof(doc->'member_emails') is distinct from 'array')
       returning ${toldColumns}`,
-      [id, ...placeOf(after), after.circle, known, ...placeOf(before), kept],
+      [id, ...placeOf(after), after.circle, known, ...placeOf(before), kept, naming],
     )
     if (!moves) await lookAgain(id)
     for (const row of moved) {

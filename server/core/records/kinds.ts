@@ -122,6 +122,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     skipsTrash: rules.skipsTrash ?? changesAccess,
     /** Whether some of these records may belong to certain people alone, or to two workspaces. */
     hasPeople: home !== 'workspace' || !!shared.isPersonal || !!shared.people,
+    /** Whether these can name the people to whom alone they belong. */
+    namesPeople: !!shared.people,
     hasPartners: !!shared.workspaces,
     isOnlyNamed: shared.others === 'NONE',
     admitsManagers: !!shared.admitsManagers,
