@@ -81,7 +81,7 @@ export async function takeOff(c: Changing, meeting: Meeting, emails: readonly st
       await leaveCallAs(c, call, user_email)
   }
   const stays = (email: string) => !emails.includes(email)
-  await changePeople(own, series, ({ member_emails, former_emails = [], waiting_emails = [] }) => ({
+  await changePeople(c, own, series, ({ member_emails, former_emails = [], waiting_emails = [] }) => ({
     member_emails: member_emails.filter(stays),
     former_emails: [...former_emails.filter(stays), ...emails],
     waiting_emails: waiting_emails.filter(stays),
@@ -121,7 +121,7 @@ export async function inviteToSeries(c: Changing, meeting: Meeting, emails?: str
   // What was said on the dates before belongs to those who were invited then.
   const coming = (await listSeries(own, meeting)).filter(each => !each.series_id || !hasTakenPlace(each))
   const changed = coming.filter(each => peopleOf(withThem(each)) !== peopleOf(each))
-  await changePeople(own, changed, withThem)
+  await changePeople(c, own, changed, withThem)
   await addGuests(own, meeting, added)
   return {
     added: added.map(({ email }) => email),

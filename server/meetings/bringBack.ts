@@ -137,7 +137,7 @@ export async function bringBack(changes: Followed[], c: Changing) {
     for (const email of await listVisitors(own, deleted))
       if (!former_emails.includes(email) && (await isKnown(email))) emails.add(email)
     const people = await findPeople(c.queries, [...emails])
-    const [meeting] = await changePeople(own, [deleted], () => ({
+    const [meeting] = await changePeople(c, own, [deleted], () => ({
       deleted_at: null,
       series_master_id,
       // The search finds the series by the first of those that are there.

@@ -13,6 +13,7 @@ const ALL = 100_000
  * now also to that person. What is said there from then on does not.
  */
 export async function changePeople(
+  c: Pick<Changing, 'queries'>,
   own: Pick<Changing, 'list' | 'update'>,
   meetings: readonly Meeting[],
   change: (meeting: Meeting) => Change,
@@ -42,7 +43,7 @@ export async function changePeople(
     const people = { reader_emails: readers, listener_emails: readers && (listeners ?? null) }
     if (isSame(people, { reader_emails: reader_emails ?? null, listener_emails: listener_emails ?? null })) continue
     const now = await own.update('CallSession', id, people)
-    if (listener_emails || now.listener_emails) await admitListeners(own, now, withThem)
+    if (listener_emails || now.listener_emails) await admitListeners(c, own, now, withThem)
   }
   return changes
 }

@@ -54,7 +54,7 @@ export async function joinMeeting(c: Reading, { meeting, organizer }: Linked, di
   return c.change(async c => {
     const own = c.systemIn('', organizer)
     await reopen(own, meeting, visitor.email)
-    if (account) await admit(own, meeting, visitor.email)
+    if (account) await admit(c, own, meeting, visitor.email)
     else if (address) await noteGuest(own, { meeting_id: meeting.id, name: visitor.name, address })
     const { callToken, ...view } = await enterMeeting(c, meeting, { account: account ?? organizer, ...visitor })
     return hasWorkspace ? view : { ...view, callToken }

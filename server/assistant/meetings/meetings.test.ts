@@ -243,8 +243,9 @@ test('whoever is taken off a meeting keeps what was said until then, and reads n
   expect([await heardBy('bea'), await heardBy('gil')]).toEqual([['Hello', 0], ['Hello,Bea leaves', 1]]) // prettier-ignore
   await invite()
   await say('So does Gil')
+  await say('Ada stays')
   const left = [['Hello', 0], ['Hello,Bea leaves', 0]] // prettier-ignore
-  const all = ['Hello,Bea leaves,So does Gil', 1]
+  const all = ['Hello,Bea leaves,So does Gil,Ada stays', 1]
   expect([await heardBy('bea'), await heardBy('gil')]).toEqual(left)
   expect(await heardBy('ada')).toEqual(all)
 
@@ -273,7 +274,7 @@ test('whoever is taken off a meeting keeps what was said until then, and reads n
   const texts = (person: string) =>
     list(person, 'CallMessage').then(all => all.map(({ text }: { text: string }) => text))
   expect(await texts('gil')).toEqual(['Hello', 'Bea leaves'])
-  expect(await texts('bea')).toEqual(['Hello', 'Bea leaves', 'So does Gil', 'Good day'])
+  expect(await texts('bea')).toEqual(['Hello', 'Bea leaves', 'So does Gil', 'Ada stays', 'Good day'])
   expect(await report('bea')).toMatchObject([{ executiveSummary: 'Bea leaves.' }])
 })
 

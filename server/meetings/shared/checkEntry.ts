@@ -63,5 +63,5 @@ export async function callIn(c: Changing, id: string, email: string) {
   if (meeting.settings?.guests_can_invite === false && meeting.organizer_email !== c.caller.email) throw noInviting()
   if (meeting.member_emails.includes(email)) return
   if (!(await findColleague(c, email))) throw forbidden()
-  await admit(own, meeting, email)
+  await admit(c, own, meeting, email)
 }

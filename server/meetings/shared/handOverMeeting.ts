@@ -43,7 +43,7 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   if (!organizer) return
   const now = { organizer_email: organizer.email, organizer_name: organizer.full_name || organizer.email }
   const series = await listSeries(theirs, meeting)
-  await changePeople(theirs, series, ({ member_emails }) => ({
+  await changePeople(system, theirs, series, ({ member_emails }) => ({
     ...now,
     calendar_provider_targets: null, // those were the calendars of whoever has left
     member_emails: [...new Set([...member_emails, organizer.email])],
