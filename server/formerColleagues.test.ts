@@ -87,6 +87,8 @@ const manage = async (name: string, action: object) => {
 /** What they have done themselves, what is theirs to do, and what was meant for them alone. */
 const theirs = [
   'AttendanceRecord.employee_email',
+  // What they have heard.
+  ...['CallMessage', 'CallRecording', 'CallTranscript', 'MeetingAgentRun'].map(kind => `${kind}.member_emails`),
   'CallSession.member_emails', // between two people
   'CallSession.reader_emails', // in which they were
   'FormalNotice.member_emails',
