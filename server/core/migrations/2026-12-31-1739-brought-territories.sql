@@ -3,12 +3,10 @@
 with brought as (
   select distinct on (canonical.id, part.name) canonical.id canonical, operation.id operation, part.name, part.held,
     jsonb_build_object('from', profile.id, 'values', part.held) entry
-  from record profile
-  join record canonical on canonical.id = profile.doc->>'canonical_id'
-  join record operation on operation.home = profile.home and operation.kind = 'CrmIdentityOperation'
-    and operation.keys @> array['customer_ids:' || profile.id] and operation.doc->>'action' = 'MERGE'
-    and operation.doc->>'canonical_id' = canonical.id and operation.doc->>'separation_id' is null
-    and operation.doc->'profiles' @> jsonb_build_array(jsonb_build_object('id', profile.id))
+  from record operation
+  cross join jsonb_array_elements(operation.doc->'profiles') combined
+  join record profile on profile.id = combined->>'id' and profile.home = operation.home
+  join record canonical on canonical.id = operation.doc->>'canonical_id'
   cross join lateral (values
     ('lifecycle_id', jsonb_build_object('lifecycle_id', profile.doc->'lifecycle_id')),
     ('territory_id', jsonb_build_object(
@@ -17,7 +15,8 @@ with brought as (
       'territory_ends_on', profile.doc->'territory_ends_on'
     ))
   ) part (name, held)
-  where profile.kind = 'CrmCustomer' and profile.doc->>part.name is not null and not canonical.doc ? part.name
+  where operation.kind = 'CrmIdentityOperation' and operation.doc->>'action' = 'MERGE' and operation.doc->>'separation_id' is null
+    and profile.doc->>'canonical_id' = canonical.id and profile.doc->>part.name is not null and not canonical.doc ? part.name
   order by canonical.id, part.name, operation.created, profile.created
 ), customers as (
   update record set doc = doc || held
