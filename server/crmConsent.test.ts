@@ -108,9 +108,11 @@ test('what somebody has said of a number holds on once that gets its country, an
   const add = (name: string, value: string) =>
     ask('bea', 'saveCustomer', { kind: 'PERSON', name, contact_points: [{ kind: 'PHONE', value }] })
   const give = async (customer_id: string, value: string, country?: string) => {
-    const contact_points = [{ kind: 'PHONE', value, country }]
+    // It keeps its country where it comes back as it was written.
+    const contact_points = [{ kind: 'PHONE', value: country ? value : value.replace(/ /g, ''), country }]
     const shares = { customer_ids: await listIds({ contact_keys: keyOf(value, country) }), reason: 'They share it' }
-    const saved = await ask('bea', 'saveCustomer', { customer_id, contact_points, duplicate_review: shares })
+    const said = { duplicate_review: shares, retirement_reason: 'It is written in another way' }
+    const saved = await ask('bea', 'saveCustomer', { customer_id, contact_points, ...said })
     expect(saved).toMatchObject({ contact_keys: [keyOf(value, country)] })
   }
   const keyOf = (value: string, country?: string) =>
