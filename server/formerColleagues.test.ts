@@ -102,6 +102,10 @@ const theirs = [
 const theirsAsMember = [
   'CrmCommissionRule.credited_email',
   'CrmReportFile.recipient_email',
+  // What they have filled in, approved and handed on.
+  ...['assigned_by_email', 'assignee_email', 'assignee_name'].map(field => `FormAssignment.${field}`),
+  'FormApproval.reviewer_email',
+  'FormResponseRevision.actor_email',
   'MailboxConnection.allowedUserIds', // their own one
 ]
 
