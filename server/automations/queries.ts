@@ -456,6 +456,10 @@ export async function noteFormerRuns({ query }: Queries, rule: string, runs: num
   await takeDate({ query }, rule, '', last)
 }
 
+/** As if a rule had acted when nobody noted yet for what it does so once. */
+export const forgetDates = ({ query }: Queries, rule: string) =>
+  query('delete from automation_date where rule = $1', [rule])
+
 /** As if a rule had been saved when it could start on any day. */
 export const noteFormerStart = ({ query }: Queries, rule: string, day: string) =>
   query(

@@ -122,6 +122,12 @@ async function wasApproved(
   return isWhole(approvals) || wasApproved(inside, before, people)
 }
 
+/** The first of the responses that have corrected each other. */
+async function firstIdOf(inside: Writes, { id, corrects }: RecordOf<'FormResponse'>): Promise<string> {
+  const before = await findResponse(inside, corrects)
+  return before ? firstIdOf(inside, before) : id
+}
+
 offerEvent({
   of: 'FormApproval',
   types: ['form.approval_step_completed', 'form.approved', 'form.rejected'],
@@ -138,7 +144,9 @@ offerEvent({
     if (type === 'form.approved' && all.some(({ status }) => status !== 'APPROVED')) return
     if (type === 'form.approved' && (await wasApproved(inside, response, all.length))) return
     const context = { ...(await contextOfResponse(inside, response)), approval_status: approval.status }
-    return { about: aboutResponse(response), context }
+    // Others can be asked after that, also by a rule that has heard of it. Once they have approved too, nothing begins anew.
+    const onceFor = type === 'form.approved' ? await firstIdOf(inside, response) : undefined
+    return { about: aboutResponse(response), context, onceFor }
   },
 })
 

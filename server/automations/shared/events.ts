@@ -23,6 +23,8 @@ export interface Happening extends Omit<AutomationEvent, 'type' | 'actor'> {
   actor?: string | null
   /** It has come about now, and did not only go on in another place: after a slip, what follows once can begin again. */
   isAnew?: boolean
+  /** Each rule hears it once for this record, however often it comes again. */
+  onceFor?: string
 }
 
 interface OfferedEvents<K extends Kind = Kind> {
