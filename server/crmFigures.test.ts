@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
+import { readAddress } from '#common/crm/records/list/recordFilters.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
 const features = import.meta.glob<Feature>(
   [
     '/server/{crm,dashboards}/*/feature.ts',
-    '/server/crm/{accounting,commercial,messaging,sales}/*/feature.ts',
+    '/server/crm/{accounting,commercial,messaging,records,sales}/*/feature.ts',
     '/server/{admin,inbox,notifications,roles,workspaces}/feature.ts',
     '/server/office/organization/feature.ts',
   ],
@@ -113,6 +114,15 @@ test('widgets, charts, "My Work" and the overview add up the same deals, exactly
     ['Offer', 'USD', 1, '5'],
     ['Won', 'EUR', 1, '7'],
   ])
+  // The list behind a number holds what it counts.
+  const listed = (address: string) => {
+    const { filters, search } = readAddress(new URLSearchParams(address))!
+    const { counted } = search
+    return ask('ada', 'countRecords', { kind: 'DEAL', filters, counted, today: '2026-01-01' })
+  }
+  expect(await listed('all=1&counted=true')).toMatchObject({ all: 4 })
+  expect(await listed('status=WON&counted=true')).toMatchObject({ all: 1 })
+  expect(await listed('status=WON')).toMatchObject({ all: 0 })
 })
 
 test('what an accepted amendment has taken the place of is not added to it', async () => {

@@ -114,3 +114,18 @@ test('whoever writes about a deal keeps their words when somebody archives it, a
   await editor.getByText('This was archived.').waitFor()
   expect(await editor.getByRole('textbox', { name: 'Title' }).inputValue()).toBe('Twelve oars')
 })
+
+test('the list behind a number holds the deal that was won and archived since then', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const { call, customer_id } = await prepare(ada, 'Maple')
+  const stages = [{ key: 'won', name: 'Renewed', category: 'WON', probability: 100 }]
+  const pipeline = await call('configurePipeline', { name: 'Renewals', stages })
+  const deal = { kind: 'DEAL', title: 'Old harbour', customer_id, stage_id: pipeline.stages[0].id, amount: '5' }
+  const { id: record_id } = await call('saveRecord', deal)
+  await call('archiveRecord', { record_id, archived: true })
+  await ada.goto('/CRM?section=overview')
+  await ada.getByRole('link', { name: 'Renewed' }).click()
+  await ada.getByRole('button', { name: 'All 1', exact: true }).waitFor()
+  await ada.getByRole('button', { name: 'Remove filter: Archive: With won deals' }).click()
+  await ada.getByText('Nothing fits these filters').waitFor()
+})

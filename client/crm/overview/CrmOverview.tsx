@@ -55,7 +55,10 @@ export default function CrmOverview() {
         <>
           <nav className="crm-overview-kinds">
             {sections.map(section => (
-              <Link key={section} to={createPageUrl('CRM', { section, all: '1' })}>
+              <Link
+                key={section}
+                to={createPageUrl('CRM', { section, all: '1', counted: section === 'deals' || undefined })}
+              >
                 <AppStat
                   label={recordKindLabel(SECTION_RECORD_KINDS[section], language)}
                   value={format.count(counted.counts[SECTION_RECORD_KINDS[section]])}
@@ -72,7 +75,7 @@ export default function CrmOverview() {
               {counted.pipeline.map(({ stage_id, name, pipeline, category, count, currency, amount }) => (
                 <LinkRow
                   key={`${stage_id} ${currency}`}
-                  to={createPageUrl('CRM', { section: 'deals', stage_id, currency })}
+                  to={createPageUrl('CRM', { section: 'deals', stage_id, currency, counted: true })}
                   title={name}
                   className="crm-overview-deals"
                 >

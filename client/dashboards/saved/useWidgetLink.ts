@@ -15,7 +15,8 @@ export function useWidgetLink(query: WidgetQuery, title: string, groups: readonl
     if (entity !== 'TASK') {
       const group = key !== undefined && groupBy?.[0] ? { [groupBy[0].field]: key } : {}
       const days = dateField && (from || until) ? { dateField, from, until } : {}
-      return createPageUrl('CRM', { section: sectionOfRecord(entity), status, currency, ...days, ...group })
+      const counted = entity === 'DEAL' || undefined
+      return createPageUrl('CRM', { section: sectionOfRecord(entity), status, currency, counted, ...days, ...group })
     }
     const chart_label = groups.find(({ id }) => id === key)?.name ?? title
     return planningReportAddress(

@@ -1,5 +1,6 @@
 import { closedFields } from '#common/crm/governance/fieldAccess.ts'
 import * as functions from '#common/crm/overview/functions.ts'
+import { isCounted } from '#common/crm/records/list/recordFilters.ts'
 import {
   LEAD_STATUSES,
   RECORD_PRIORITIES,
@@ -9,7 +10,6 @@ import {
 } from '#common/crm/records/recordLabels.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { isCounted } from '#server/crm/records/shared/countCrm.ts'
 
 /** As people choose them in forms. What nobody chooses comes last. */
 const placeIn = (order: readonly string[], value = '') => order.indexOf(value) >>> 0

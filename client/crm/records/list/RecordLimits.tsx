@@ -30,7 +30,7 @@ export function RecordLimits({ kind, places, filters, onFilters, search, onSearc
   const closingNames = useClosingNames()
   const { dateOnly } = useCrmFormatters()
   const { owner, closing, archived } = filters
-  const { customer_id, days } = search
+  const { customer_id, days, counted } = search
 
   const isTab = closing ? closing === 'OVERDUE' && !owner : owner === 'ME'
   const ownerName = owner && (owner === 'ME' ? t('Me') : personName(findProfiles(everybody, [owner])[0]!))
@@ -40,6 +40,7 @@ export function RecordLimits({ kind, places, filters, onFilters, search, onSearc
     [t('Owner'), !isTab && ownerName, without('owner')],
     [t('Expected close'), !isTab && closing && closingNames[closing], without('closing')],
     [t('Archive'), archived && t('Archived'), without('archived')],
+    [t('Archive'), counted && !archived && t('With won deals'), () => onSearch({ ...search, counted: undefined })],
     [
       days?.dateField === 'expected_close' ? t('Expected close') : t('Created'),
       days && [days.from, days.until].map(day => (day ? dateOnly(day, short) : '…')).join(' – '),

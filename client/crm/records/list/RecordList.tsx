@@ -125,6 +125,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
     text: text || undefined,
     customer_id: search.customer_id ? profileIds : undefined,
     within,
+    counted: search.counted,
   }
   const { figures, error, reload, move } = useRecordFigures(wanted, today)
   const { sort } = presentation

@@ -25,6 +25,7 @@ export const { useText } = defineCopy({
   'All pipelines': ['همهٔ مسیرهای فروش', 'Tüm satış süreçleri'],
   'All queues': ['همهٔ صف‌ها', 'Tüm kuyruklar'],
   Archive: ['بایگانی', 'Arşiv', 'where records are kept'],
+  'With won deals': ['همراه با فروش‌های موفق', 'Kazanılan fırsatlarla'],
   'Restricted title': ['عنوان محدود', 'Başlık gizli'],
   'Edit title': ['ویرایش عنوان', 'Başlığı düzenle'],
   'Edit title: {0}': ['ویرایش عنوان: {0}', 'Başlığı düzenle: {0}'],

@@ -34,6 +34,8 @@ export interface RecordSearch {
   customer_id?: string
   /** Those to which a figure is limited that has led here. */
   days?: DaysOf<'created_date' | 'expected_close'>
+  /** Those that figures count: see `isCounted`. */
+  counted?: boolean
 }
 
 export function readAddress(address: { get: (name: string) => string | null }) {
@@ -49,9 +51,10 @@ export function readAddress(address: { get: (name: string) => string | null }) {
     text: '',
     customer_id: read('customer_id'),
     ...((from || until) && { days: { dateField, from, until } }),
+    ...(read('counted') && { counted: true }),
   }
   // `all`: whatever somebody has limited the list to before.
-  return read('all') || Object.keys(filters).length || search.customer_id || search.days
+  return read('all') || Object.keys(filters).length || search.customer_id || search.days || search.counted
     ? { filters, search }
     : undefined
 }
@@ -97,10 +100,13 @@ export interface WantedRecords {
   customer_id?: string[]
   /** Days begin at different times in different places. */
   within?: RecordSearch['days'] & { timeZone: string }
+  counted?: boolean
 }
 
 type RecordCondition = Condition<keyof RecordOf<'CrmRecord'>>
 
+/** What is archived counts no more, but a deal that was won was won, as in targets and forecasts. */
+export const isCounted: RecordCondition = { field: ['archived_at', 'status'], texts: ['', 'WON'] }
 export const ownedBy = (email: string): RecordCondition => ({ field: 'owner_email', texts: [email] })
 /** Open deals whose day to close has passed. */
 export const overdueOn = (today: Day): RecordCondition[] => closingWithin(['', addDays(today, -1)])
@@ -110,16 +116,18 @@ function closingWithin(days: readonly [string, string]): RecordCondition[] {
 }
 
 /** The search that finds them. `chosen` holds what the tabs above a list change: whose they are, and when they close. */
-export function searchForRecords({ kind, filters, days, text, customer_id, within }: WantedRecords, email: string) {
+export function searchForRecords(wanted: WantedRecords, email: string) {
+  const { kind, filters, days, text, customer_id, within, counted } = wanted
   const { owner, closing, archived, ...rest } = filters
   const [own, others] = [true, false].map(isOwn =>
     Object.fromEntries(Object.entries(rest).filter(([name]) => isOwnName(name) === isOwn)),
   )
   const marks = Object.values(own!).flatMap(mark => (mark ? { texts: [mark] } : []))
   const search = {
-    query: { kind, customer_id, ...others, ...(!archived && { archived_at: null }) },
+    query: { kind, customer_id, ...others, ...(!archived && !counted && { archived_at: null }) },
     where: [
       ...(archived ? [{ field: 'archived_at', texts: [''], isNot: true } satisfies RecordCondition] : []),
+      ...(counted && !archived ? [isCounted] : []),
       ...(within ? betweenDays(within, isDayField(kind, within.dateField) ? undefined : within.timeZone) : []),
     ],
     text: text || undefined,

@@ -65,6 +65,7 @@ export default feature(functions, f => {
             timeZone,
           })
           .optional(),
+        counted: z.boolean().optional(),
         today: day,
       },
       access,
