@@ -136,6 +136,9 @@ test('a plan tells what is the matter, by what was first planned and by the hour
   await call('ada', 'PATCH /entities/List/open', { is_archived: true })
   expect((await plan('ada', { view: 'health' })).rows.map(({ id }) => id)).toEqual(['secret', 'done'])
   expect((await plan('ada', { view: 'health', location: 'list:open' })).total).toBe(3)
+  // Whoever reports on that list, and then chooses its space as the place, has still asked for the list.
+  const ofList = { kind: 'list', scope_id: 'open' } as const
+  expect((await plan('ada', { view: 'health', location: 'space:studio' }, ofList)).total).toBe(3)
   for (const scope of [{}, { kind: 'space', scope_id: 'studio' }] as const) {
     const { summary, tasks, chart_members, projects } = await work('ada', scope)
     expect([summary, tasks.map(({ id }) => id)]).toEqual([{ open: 1, overdue: 1, completed: 1 }, ['secret', 'done']])

@@ -66,8 +66,8 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const isMeant = (time: LostTime) =>
     (read.isWhole || time.user_email === c.caller.email) && (scope?.isOfScope(time) ?? true)
 
-  const [place = request.kind] = query.location?.split(':') ?? []
-  const away = putAwayWithin(place, findPutAway(lists, folders, spaces))
+  const [place = ''] = (query.location ?? '').split(':')
+  const away = putAwayWithin(place, putAwayWithin(request.kind, findPutAway(lists, folders, spaces)))
   const putAway = lists.filter(list => liesPutAway({ ...list, list_id: list.id }, away))
 
   const named = ({ id, name }: { id: string; name: string }) => ({ id, name })
