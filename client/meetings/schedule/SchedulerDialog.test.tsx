@@ -171,6 +171,17 @@ test('a half-planned meeting is there again after the session has ended by itsel
   expect(title()).toBe('Review')
   third.unmount()
   vi.advanceTimersByTime(10_000)
+  const fourth = open()
+  expect(title()).toBe('')
+
+  // Whoever plans the next meeting right after this one begins anew.
+  fireEvent.change(screen.getByLabelText('Title'), { target: { value: 'Retrospective' } })
+  await end()
+  fourth.unmount()
+  const fifth = open()
+  expect(title()).toBe('Retrospective')
+  fireEvent.click(screen.getByRole('button', { name: 'Close' }))
+  fifth.unmount()
   open()
   expect(title()).toBe('')
 })
