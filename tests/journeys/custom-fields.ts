@@ -76,7 +76,8 @@ test('fields are added to a list, filled in, and copied to another list', async 
     { name: 'bill.txt', mimeType: 'text/plain', buffer: Buffer.from('A bill') },
   ])
   await detail(ada).getByRole('button', { name: 'Remove plan.txt' }).waitFor()
-  await expect.poll(async () => (await readValues(ada, task.id)).papers?.length).toBe(2)
+  const papers = async () => Object.entries(await readValues(ada, task.id)).find(([key]) => key.startsWith('papers'))
+  await expect.poll(papers).toEqual([expect.anything(), [expect.anything(), expect.anything()]])
   await ada.reload()
   await expect.poll(() => field('Budget').inputValue()).toBe('12.5')
   await field('Colour').getByText('Green').waitFor()
