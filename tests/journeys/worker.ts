@@ -81,6 +81,8 @@ test('without a connection the simple view opens as people have arranged it', as
   await page.reload()
   await customize.waitFor()
   await page.getByRole('region', { name: 'Widgets' }).getByRole('heading').first().waitFor()
+  await page.context().setOffline(false)
+  await chooseView(page, 'bea', false)
 })
 
 test('a photo that is sent without a connection arrives, though the phone has dropped the page meanwhile', async () => {
