@@ -84,15 +84,14 @@ export function serveMembers(f: Registry<typeof functions>) {
 
   // Their role itself may be one of guests no more.
   f.follow('Role', async (changes, c) => {
-    const role_id = changes.flatMap(({ id, changed }) => (changed.preset || changed.permissions ? id : []))
-    const query = { role_id, was_email_only: true }
-    const limited = role_id.length ? await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 }) : []
-    for (const member of limited)
-      await c.asSystem.update(
-        'WorkspaceMembership',
-        member.id,
-        limitIn(await c.asSystem.get('Role', member.role_id), member),
-      )
+    for (const { id: role_id, changed } of changes) {
+      if (!changed.preset && !changed.permissions) continue
+      const query = { role_id, was_email_only: true }
+      const limited = await c.asSystem.list('WorkspaceMembership', { query, limit: 100_000 })
+      if (!limited.length) continue
+      const role = await c.asSystem.get('Role', role_id)
+      for (const member of limited) await c.asSystem.update('WorkspaceMembership', member.id, limitIn(role, member))
+    }
   })
 
   f.function(

@@ -28,15 +28,17 @@ export async function requireAsked(changes: Followed<'FormVersion'>[], c: Changi
     if (action !== 'created') continue
     const inside = c.systemIn(workspaceId)
     const { form_id, schema_json } = await inside.get('FormVersion', id)
-    const rules = await inside.list('AutomationRule', { limit: 10_000 })
-    const needsAmount = (rule: RecordOf<'AutomationRule'>) =>
-      withAmount.includes(rule.event) && formOf(rule) === form_id && comparesAmount(rule)
-    if (!amountField(schema_json) && rules.some(needsAmount)) throw formWithoutAmount()
     const [, before] = await inside.list('FormVersion', { query: { form_id }, sort: '-created_date', limit: 2 })
     const kept = formSchemaElements(schema_json).map(element => element.id)
     const gone = formSchemaElements(before?.schema_json).filter(element => !kept.includes(element.id))
-    const asked = gone.length ? new Set(rules.flatMap(askedBy).map(({ field }) => field)) : undefined
-    const missing = gone.find(element => asked!.has(`${ANSWER_FACT}${form_id}/${element.id}`))
+    const hasAmount = !!amountField(schema_json)
+    if (hasAmount && !gone.length) continue
+    const rules = await inside.list('AutomationRule', { limit: 10_000 })
+    const needsAmount = (rule: RecordOf<'AutomationRule'>) =>
+      withAmount.includes(rule.event) && formOf(rule) === form_id && comparesAmount(rule)
+    if (!hasAmount && rules.some(needsAmount)) throw formWithoutAmount()
+    const asked = new Set(rules.flatMap(askedBy).map(({ field }) => field))
+    const missing = gone.find(element => asked.has(`${ANSWER_FACT}${form_id}/${element.id}`))
     if (missing) throw formWithoutQuestion(missing.label)
   }
 }
