@@ -537,7 +537,7 @@ test('what an interaction has opened by name closes with it, also while another 
   await end(second)
   expect(await assigned()).toEqual([0, 0])
   await endWaits()
-  expect(await toldUna()).toEqual([])
+  await expect.poll(toldUna).toEqual([]) // by a job that another one starts
   const [item] = await ask('ada', 'POST /entities/TrashItem/filter', { query: { original_id: away } })
   await ask('ada', `POST /entities/TrashItem/${item.id}/restore`)
   expect(await ask('ada', `GET /entities/Task/${away}`)).toMatchObject({ assignee_emails: [] })
