@@ -66,11 +66,12 @@ test('a shop tells of each order as often as it likes, and the newest state stay
 test('a shop is heard during maintenance, and while its workspace is suspended', async () => {
   const { id } = await connect({ name: 'Night market' })
   const maintenance = join(folder, 'maintenance')
+  const tryOne = () => connect({ secret: 'short' }) // which makes none, however often it is tried
   writeFileSync(maintenance, '')
-  await expect.poll(() => connect()).toBe('503 MAINTENANCE')
+  await expect.poll(tryOne).toBe('503 MAINTENANCE')
   expect(await report(id, order)).toEqual({})
   rmSync(maintenance)
-  await expect.poll(() => connect()).not.toBe('503 MAINTENANCE')
+  await expect.poll(tryOne).toMatch(/^400/)
   await setSuspended(database, 'workspace', true)
   expect(await report(id, { ...order, id: 4712 })).toEqual({})
   expect(await report(id, order, { key: 'another secret, which is as long as that' })).toBe('403 FORBIDDEN')
