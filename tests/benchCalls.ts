@@ -18,3 +18,10 @@ export function openCalls(address: string, person: string) {
     return content
   }
 }
+
+export async function letMembersUseCrm(address: string) {
+  const call = openCalls(address, 'ada')
+  const [role] = JSON.parse(await call('POST', '/entities/Role/filter', { query: { id: 'workspace-user' } }))
+  const roles = [{ role_id: role.id, base: role.updated_date, permissions: { 'crm.access': true } }]
+  await call('POST', '/functions/saveRolePermissions', { roles })
+}

@@ -1,5 +1,5 @@
 import { fillCrm } from '#server/core/database/bench.ts'
-import { openCalls } from '#tests/benchCalls.ts'
+import { letMembersUseCrm, openCalls } from '#tests/benchCalls.ts'
 import type { Piece } from '#tests/openBench.ts'
 import { seedCrowd } from '#tests/people.ts'
 
@@ -9,10 +9,8 @@ const SELLERS = 50
 const measureCrm: Piece = async ({ server, database, count, report }) => {
   await seedCrowd(database, 2 * SELLERS)
   await fillCrm(database, count(20_000), count(50_000), SELLERS)
+  await letMembersUseCrm(server.address)
   const owner = openCalls(server.address, 'ada')
-  const [role] = JSON.parse(await owner('POST', '/entities/Role/filter', { query: { id: 'workspace-user' } }))
-  const roles = [{ role_id: role.id, base: role.updated_date, permissions: { 'crm.access': true } }]
-  await owner('POST', '/functions/saveRolePermissions', { roles })
 
   const deals = { query: { kind: 'DEAL', archived_at: null }, limit: 100 }
   const middle = (times: number[]) => times.toSorted((one, other) => one - other)[Math.floor(times.length / 2)]!

@@ -1,16 +1,13 @@
 import type { Page } from 'playwright-core'
 import type { RecordOf } from '#common/core/records.ts'
-import { openCalls } from '#tests/benchCalls.ts'
+import { letMembersUseCrm, openCalls } from '#tests/benchCalls.ts'
 import type { Bench, Piece } from '#tests/openBench.ts'
 
 const stages = ['Enquiry', 'Offer', 'Talks', 'Contract', 'Won', 'Lost']
 
 /** Copies a deal of Bea: 2,000 more are hers, and the others belong to 49 colleagues. */
 async function fill({ server, database, count }: Pick<Bench, 'server' | 'database' | 'count'>) {
-  await database.query(
-    `update record set doc = jsonb_set(doc, '{permissions}', doc->'permissions' || '["crm.access"]')
-    where kind = 'Role' and id = 'workspace-user'`,
-  )
+  await letMembersUseCrm(server.address)
   await database.query(
     `insert into record (kind, id, home, parent, place, author, doc)
     select 'CrmCustomer', 'client-' || n, 'workspace', 'workspace', 'workspace', 'ada@example.com', jsonb_build_object(
