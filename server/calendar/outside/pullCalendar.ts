@@ -68,7 +68,8 @@ async function pull({ port, connection, known, isAll }: Opened, { change }: Chan
   const begun = new Date()
   const [from, to] = [-1, 1].map(side => new Date(begun.getTime() + side * AROUND_MS)) as [Date, Date]
   const found = await port.listCalendars(signal)
-  const read = new Set<string>()
+  /** Of which calendars, in which version. */
+  const read = new Map<string, string | null | undefined>()
   for (const calendar of withChoice(found, connection.calendars)) {
     const { id, version, read_at, selected, is_default } = calendar
     const before = connection.calendars.find(each => each.id === id)
@@ -78,8 +79,8 @@ async function pull({ port, connection, known, isAll }: Opened, { change }: Chan
     const events = selected || is_default ? await port.readEvents(id, from, to, signal) : []
     const fields = { provider: connection.provider, provider_account_id: connection.id, provider_calendar_id: id }
     const all = events.map(event => ({ ...event, ...fields }))
-    await store({ known, calendar, all, begun, from, to, isAll }, { change }, settings)
-    read.add(id)
+    const isWhole = await store({ known, calendar, all, begun, from, to, isAll }, { change }, settings)
+    read.set(id, isWhole ? version : null)
   }
   for (const { id } of connection.calendars)
     if (!found.some(each => each.id === id))
@@ -91,15 +92,16 @@ async function pull({ port, connection, known, isAll }: Opened, { change }: Chan
     const [now] = await own.list('CalendarConnection', { query: { id: known.id } })
     // Somebody has disconnected it meanwhile.
     if (!now) return c.start(forgetCalendar, known)
-    const calendars = withChoice(found, now.calendars).map(each => {
-      const before = now.calendars.find(({ id }) => id === each.id)
-      return read.has(each.id)
-        ? { ...each, read_at: begun.toISOString() }
-        : { ...each, version: before?.version ?? null }
-    })
-    const last_pull_at = new Date().toISOString()
     if (!now.last_pull_at) await c.start(copyAll, { account: known.account })
-    await own.update('CalendarConnection', known.id, { calendars, last_pull_at })
+    // Another round, or the person, may change them at this moment.
+    await own.update('CalendarConnection', known.id, ({ calendars }) => ({
+      calendars: withChoice(found, calendars).map(each =>
+        read.has(each.id)
+          ? { ...each, version: read.get(each.id), read_at: begun.toISOString() }
+          : { ...each, version: calendars.find(({ id }) => id === each.id)?.version ?? null },
+      ),
+      last_pull_at: new Date().toISOString(),
+    }))
   })
 }
 
@@ -113,7 +115,7 @@ interface Found {
   isAll: boolean
 }
 
-/** Makes what we hold of a calendar the same as what stands there. */
+/** Makes what we hold of a calendar the same as what stands there. Answers whether nothing has to be looked at again. */
 async function store({ known, calendar, all, begun, from, to, isAll }: Found, { change }: Change, settings: Settings) {
   const { account, id: source } = known
   const stored = await change(c =>
@@ -154,16 +156,18 @@ async function store({ known, calendar, all, begun, from, to, isAll }: Found, { 
       }
     })
 
+  let isWhole = true
   for (const [kept, event, mark] of copies) {
     const item = { account, ...mark }
     // One that counts as deleted is there after all.
     const isDeleted = kept?.status === 'deleted'
     const isKnown = !isDeleted && event.provider_version && kept?.provider_version === event.provider_version
-    if (kept && kept.updated_date >= begun.toISOString()) continue
-    if (!isKnown) await follow(item, kept, event, { change }, settings)
+    if (kept && kept.updated_date >= begun.toISOString()) isWhole = false
+    else if (!isKnown) await follow(item, kept, event, { change }, settings)
     // Two of our own changes may have met there.
     else if (isAll) await change(c => c.start(copyItem, item))
   }
+  return isWhole
 }
 
 /** Takes over what somebody has done to a copy. */
