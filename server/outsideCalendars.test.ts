@@ -184,11 +184,13 @@ test('what is planned stands there once, also after the calendar was connected a
   await endWaits('pullCalendars')
   await expect.poll(async () => (await copy()).status).toBe('deleted')
   await fetch(file, { method: 'PUT', headers, body })
+  await server.put('walk', 'SUMMARY:Walk', `DTSTART:${stamp(at(4, 9))}`, 'DURATION:PT30M') // or the calendar would be as it was before
   const readAnew = async () => {
     await endWaits('pullCalendars') // it may still be at it since the last time
     return (await copy()).status
   }
   await expect.poll(readAnew).toBe('active')
+  await server.remove('walk')
   await ask('ada', 'moveMeeting', { meeting_id: sport.id, start_at: at(6, 7), duration_minutes: 60 })
   await expect.poll(server.read).toContain(`DTSTART:${stamp(at(6, 7))}`)
   await ask('ada', 'deleteMeeting', { meeting_id: sport.id })
