@@ -172,6 +172,7 @@ async function follow(
   { leave: before, update }: Awaited<ReturnType<typeof takeLeave>>,
   findPosts: FindPosts,
   steps = before.steps,
+  at = new Date().toISOString(),
 ) {
   const settled = await settleSteps(findPosts, { ...before, steps })
   const { status, asked } = settled
@@ -182,7 +183,7 @@ async function follow(
     steps: settled.steps,
     status,
     asked_emails: [...asked.keys()],
-    ...(isDone && { decided_at: new Date().toISOString(), decided_by: c.caller.email || null }),
+    ...(isDone && { decided_at: at, decided_by: c.caller.email || null }),
     ...(agreed && { ...agreed, ...withEarlier(decided) }),
   })
   await takeBackQuestion(
@@ -232,7 +233,7 @@ export async function decide(
     )
     own = await stepsOf(view.findPosts, { ...leave, steps }, email)
   }
-  const decided = await follow(c, taken, view.findPosts, steps)
+  const decided = await follow(c, taken, view.findPosts, steps, decided_at)
   return { request: await answer(c, view.findPosts, decided), isOpen: decided.status === 'PENDING' }
 }
 
