@@ -69,6 +69,8 @@ const must = <T>(answer: T) => {
 }
 const edit = (person: string, id: string, patch: object) => call(person, `POST /tasks/${id}/edits`, taskEdit(patch))
 const taskOf = (id: string): Promise<RecordOf<'Task'>> => call('ada', `GET /entities/Task/${id}`)
+/** As if the days of this rule had been looked through until then. */
+const sweepUntil = (rule: string, day: string) => database.transaction(async queries => noteSweep(queries, rule, day))
 const runsOf = async ({ id }: { id: string }, person = 'ada'): Promise<AutomationRun[]> =>
   (await ask(person, 'listAutomationRuns', { rule_id: id })).items
 const statusesOf = async (rule: { id: string }) => (await runsOf(rule)).map(({ status }) => status)
@@ -732,7 +734,7 @@ test('a rule hears once that a date of a task has come, and not of what had pass
   expect([await runsOf(overdue), await runsOf(offset)]).toEqual([[], []])
 
   // As if it were the day after.
-  for (const { id } of [overdue, offset]) noteSweep({ send: database.query }, id, addDays(today, -1))
+  for (const { id } of [overdue, offset]) await sweepUntil(id, addDays(today, -1))
   await expect.poll(() => endWaits('hearDates').then(() => taskOf(due))).toMatchObject({ tags: ['soon'] })
   expect(await taskOf(old)).not.toHaveProperty('tags')
 
@@ -889,14 +891,14 @@ test('after days without a server, colleagues get what they have to do, and nobo
   const [, late] = await Promise.all(ids)
   const rule = await makeRule('task.due_date_reached', steps, { scope_id: visits })
   // Somebody had deleted it for that long: nothing is made up for.
-  noteSweep({ send: database.query }, rule.id, addDays(today, -5))
+  await sweepUntil(rule.id, addDays(today, -5))
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
   const [item] = await call('ada', `GET /entities/TrashItem?original_id=${rule.id}`)
   must(await call('ada', `POST /entities/TrashItem/${item.id}/restore`))
   await endWaits('hearDates')
   expect(await runsOf(rule)).toEqual([])
 
-  noteSweep({ send: database.query }, rule.id, addDays(today, -5))
+  await sweepUntil(rule.id, addDays(today, -5))
   await endWaits('hearDates')
   await expect.poll(async () => (await statusesOf(rule)).toSorted()).toEqual(['FAILED', 'SUCCESS'])
   const failed = (await runsOf(rule)).find(({ status }) => status === 'FAILED')!

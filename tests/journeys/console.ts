@@ -44,7 +44,9 @@ test('while the service is closed the console stays open, and opens it again', a
   await una.reload()
   await change('Open the service')
   await una.getByText(/^Since/).waitFor({ state: 'detached' })
-  await bea.getByRole('button', { name: 'Refresh' }).click()
+  // If the page has not opened by itself before that.
+  const refresh = bea.getByRole('button', { name: 'Refresh' }).click({ timeout: 5000 })
+  await refresh.catch(() => {})
   await notice.waitFor({ state: 'detached' })
 })
 

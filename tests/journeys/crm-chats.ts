@@ -31,9 +31,11 @@ async function openWebsite(server: Server, code: string, site = 'https://shop.te
   const body = `<!doctype html><h1>Lamps</h1>${code}`
   /** What the page has loaded of us, with how many bytes came. */
   const loaded: Promise<readonly [path: string, bytes: number]>[] = []
+  const closed = () => null // with its page, before it was read
   shop.on('response', response => {
     const { origin, pathname } = new URL(response.url())
-    if (origin !== site) loaded.push(response.headerValue('content-length').then(bytes => [pathname, Number(bytes)]))
+    const length = response.headerValue('content-length').catch(closed)
+    if (origin !== site) loaded.push(length.then(bytes => [pathname, Number(bytes)]))
   })
   await shop.route(`${site}/**`, route => route.fulfill({ contentType: 'text/html', body }))
   await shop.goto(`${site}/`)

@@ -521,7 +521,7 @@ test('a rule goes by an option that has got another name, and nobody takes away 
   await door.change({ account: 'ada', email: ada }, c =>
     c.systemIn('workspace').update('AutomationRule', rule.id, then),
   )
-  renameInRuns({ send: database.query }, [rule.id], 'Above 1000 €', 'Above 1000')
+  await database.transaction(async queries => renameInRuns(queries, [rule.id], 'Above 1000 €', 'Above 1000'))
   await database.query(readFileSync('server/core/migrations/2026-12-31-1826-options-of-forms.sql', 'utf8'))
   expect(await readSteps()).toEqual(now)
   const late = await send(renamed, { size: 'Above 1000 €' })
