@@ -88,8 +88,11 @@ const lists = new Set([
   'tags',
 ])
 
-const findMade = (field: string, since: FieldChange[]) =>
-  since.filter(change => isAbout(change.field, field) && !isSame(change.from, change.to))
+/** What others and the sender have changed in a field, or at one place within it. */
+const findMade = (field: string, since: FieldChange[], path: string[] = []) =>
+  since.filter(
+    ({ field: changed, from, to }) => isAbout(changed, field) && !isSame(valueAt(from, path), valueAt(to, path)),
+  )
 
 /** More texts than so many, or several that are longer, are not put together: that would keep everybody waiting. */
 const MOST_TEXTS = 20
@@ -120,11 +123,7 @@ function mergeText(field: string, { base, patch, current }: Edit, since: FieldCh
 type Merge = (base: unknown, mine: unknown, theirs: unknown, path: string[]) => unknown
 
 function mergeField(field: string, { base, patch, current }: Edit, since: FieldChange[], senderWins: boolean) {
-  const changesAt = (path: string[]) => {
-    const touches = ({ from, to }: FieldChange) => !isSame(valueAt(from, path), valueAt(to, path))
-    return since.filter(change => isAbout(change.field, field) && touches(change))
-  }
-  const isChangedByOthers = (path: string[]) => changesAt(path).at(-1)?.isOwn === false
+  const isChangedByOthers = (path: string[]) => findMade(field, since, path).at(-1)?.isOwn === false
   const settle: Merge = (before, mine, theirs, path) =>
     senderWins || isSame(theirs, before) || !isChangedByOthers(path) ? mine : theirs
   const part: Merge = (before, mine, theirs, path) =>

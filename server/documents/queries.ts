@@ -52,7 +52,6 @@ export const findNamedFiles = (
 
 interface Step extends Belonging {
   id: string
-  isClosed: boolean
   kind: 'DocumentLibrary' | 'DocumentFolder'
   name: string
 }
@@ -67,25 +66,10 @@ export const readLine = ({ query }: Pick<Queries, 'query'>, workspace: string, i
       select id, parent, 1 depth from record where id = $2 and home = $1 and kind in ('DocumentFolder', 'DocumentLibrary')
       union all select record.id, record.parent, depth + 1 from line
         join record on record.id = line.parent and record.kind in ('DocumentFolder', 'DocumentLibrary')
-    ) select record.id, kind, doc->>'name' name, ${closed} "isClosed", home, partner, people, place, readers, circle
+    ) select record.id, kind, doc->>'name' name, home, partner, people, place, readers, circle
     from line join record using (id) order by depth desc`,
     [workspace, id],
   )
-
-/** Those of these items to which another one hands on its people: nothing that is closed lies in between, nor are they closed. */
-export async function findHeirs({ query }: Pick<Queries, 'query'>, workspace: string, around: string, ids: string[]) {
-  const rows = await query<{ item: string }>(
-    `with recursive line as (
-      select id item, id, parent, ${closed} closed from record
-      where id = any($3) and home = $1 and kind in ('DocumentLibrary', 'DocumentFolder', 'DocumentEntry')
-      union all select item, record.id, record.parent, ${closed} from line
-        join record on record.id = line.parent and record.kind in ('DocumentFolder', 'DocumentLibrary')
-      where line.id <> $2 and not line.closed
-    ) select item from line where id = $2`,
-    [workspace, around, ids],
-  )
-  return rows.map(({ item }) => item)
-}
 
 /** These items, each also with all around it that hands its people on to it. */
 export const readHeritage = ({ query }: Pick<Queries, 'query'>, workspace: string, ids: string[]) =>

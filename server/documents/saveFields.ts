@@ -1,5 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import { isSame } from '#common/core/isSame.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { LibraryFieldSet, saveLibraryFields } from '#common/documents/functions.ts'
 import type { LibraryField } from '#common/documents/records.ts'
 import { renamedOptions } from '#common/fields/fieldValues.ts'
@@ -17,11 +18,16 @@ export async function saveFields(
     before = known
     return { fields, field_revision: fieldRevision + 1 }
   })
-  await renameOptions(c, library_id, before, fields)
+  await renameOptions(c, saved, before, fields)
   return { fields: saved.fields ?? [], fieldRevision: saved.field_revision ?? 0 }
 }
 
-async function renameOptions(c: Changing, library_id: string, before: LibraryField[], after: LibraryField[]) {
+async function renameOptions(
+  c: Changing,
+  library: RecordOf<'DocumentLibrary'>,
+  before: LibraryField[],
+  after: LibraryField[],
+) {
   const renamed = after.flatMap(({ id, options = [] }) => {
     const names = new Map(Object.entries(renamedOptions(before.find(field => field.id === id)?.options ?? [], options)))
     return names.size ? [{ id, names }] : []
@@ -38,9 +44,9 @@ async function renameOptions(c: Changing, library_id: string, before: LibraryFie
   }
   // Nobody has given an item another value: its history says nothing of this.
   const quietly = c.because({ isQuiet: true }).asSystem
-  const inside = { query: { library_id }, projection: 'document_list', limit: 100_000 }
+  const inside = { query: { library_id: library.id }, projection: 'document_list', limit: 100_000 }
   const items = {
-    DocumentLibrary: await c.asSystem.list('DocumentLibrary', { query: { id: library_id } }),
+    DocumentLibrary: [library],
     DocumentFolder: await c.asSystem.list('DocumentFolder', inside),
     DocumentEntry: await c.asSystem.list('DocumentEntry', inside),
   }

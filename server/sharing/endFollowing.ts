@@ -20,16 +20,21 @@ type Following = [task: string, emails: string[]][]
 const stopFollowing = job<{ workspace: string; ended: Following; isNoted?: boolean }>('stopFollowing')
 const followAgain = job<{ workspace: string; places: string[] }>('followAgain')
 
+/** What those of these people reach who are here, by their addresses. */
+async function findReach(c: Changing, found: readonly { email: string }[]) {
+  const { find } = await openColleagues(c.queries, c.caller.workspace)
+  const emails = [...new Set(found.map(({ email }) => email))]
+  return new Map(await Promise.all(emails.map(async email => [email, await find(email)] as const)))
+}
+
 /** Who follows a task there that nothing else around it opens to them. */
 async function findClosed({ people, places }: Loss, c: Changing): Promise<Following> {
   const { workspace } = c.caller
   const found = await findFollowers(c.queries, workspace, { places, people })
   if (!found.length) return []
-  const { find } = await openColleagues(c.queries, workspace)
-  const emails = [...new Set(found.map(({ email }) => email))]
-  const followers = new Map(await Promise.all(emails.map(async email => [email, await find(email)] as const)))
+  const followers = await findReach(c, found)
   // Whom the platform shuts out for a while keeps what they have, and others have yet to come.
-  const staying = await withoutLeavers(c, emails)
+  const staying = await withoutLeavers(c, [...followers.keys()])
   const closed = new Map<string, string[]>()
   for (const { email, place, circle, tasks } of found) {
     const person = followers.get(email)
@@ -79,11 +84,12 @@ export async function endFollowing(loss: Loss, c: Changing) {
 /** Those who had followed tasks there until these were closed, as far as they can open them now. Answers whether there are more. */
 async function resume(places: string[], c: Changing) {
   const { workspace } = c.caller
-  const { find } = await openColleagues(c.queries, workspace)
-  const back = new Map<string, string[]>()
   const former = await findFollowers(c.queries, workspace, { places, areFormer: true })
+  if (!former.length) return false
+  const people = await findReach(c, former)
+  const back = new Map<string, string[]>()
   for (const { email, place, circle, tasks } of former) {
-    const person = await find(email)
+    const person = people.get(email)
     const where = { home: workspace, partner: null, people: null, readers: null, place, circle }
     if (person && mayReach(person, where, 'VIEW'))
       for (const task of tasks) back.set(task, [...(back.get(task) ?? []), email])

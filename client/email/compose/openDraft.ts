@@ -20,6 +20,7 @@ import { answerRecipients, answerSubject, forwardSubject } from '#common/email/c
 import { type ComposeContent, mayGetEmail } from '#common/email/compose/content.ts'
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 import { isActiveAlias, usualMailSettings } from '#common/email/setup/records.ts'
+import { sendingProblemOf } from '#common/email/setup/sendingProblemOf.ts'
 
 const blank: ComposeContent = { subject: '', text: '', html: '', recipients: [], attachments: [] }
 
@@ -41,10 +42,6 @@ function findSender(id: string | undefined, mailboxes: readonly Mailbox[]) {
   )
 }
 
-/** Some are there for campaigns alone, and others are not verified: the server sends no letter from there. */
-const canSendLetters = ({ allowedPurposes = ['CORRESPONDENCE'], senderVerifiedUntil }: Mailbox) =>
-  allowedPurposes.includes('CORRESPONDENCE') && Date.parse(senderVerifiedUntil ?? '') > Date.now()
-
 /**
  * What is written about a ticket comes from where colleagues read the answer: from the mailbox in which its last mail lies, or else from the first
  * that they share. All else comes from one's own.
@@ -60,7 +57,7 @@ async function findTicketSender(record_id: string, mailboxes: readonly Mailbox[]
     : []
   const last = mails.flat().toSorted((one, other) => other.created_date.localeCompare(one.created_date))[0]
   const shared = sendersOf(mailboxes).filter(({ kind }) => kind === 'SHARED')
-  return [findSender(last?.connectionId, mailboxes), ...shared].find(mailbox => mailbox && canSendLetters(mailbox))
+  return [findSender(last?.connectionId, mailboxes), ...shared].find(mailbox => mailbox && !sendingProblemOf(mailbox))
 }
 
 /** There is no mailbox from which the person could write. */

@@ -18,6 +18,7 @@ export async function listMeant<Link extends { record: string; options: object }
   workspace: string,
   links: readonly Link[],
 ) {
+  if (!links.length) return []
   const records = [...new Set(links.map(({ record }) => record))]
   const closed = groupBy(await readClosedAround(c.queries, workspace, records), ({ item }) => item)
   return links.filter(({ record, options }) => {

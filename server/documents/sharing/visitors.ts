@@ -7,7 +7,7 @@ import { findFiles, grantViewing } from '#server/core/files/files.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import { sourceUnavailable } from '#server/documents/errors.ts'
 import { findPath } from '#server/documents/openFile.ts'
-import { findHeirs, readSurroundings } from '#server/documents/queries.ts'
+import { readHeritage, readSurroundings } from '#server/documents/queries.ts'
 import { findShare } from '#server/documents/sharing/links.ts'
 
 const PAGE = 100
@@ -26,7 +26,9 @@ async function toNodes(
   ids: string[],
 ) {
   const inside = systemIn(workspace)
-  const around = await readSurroundings(queries, workspace, await findHeirs(queries, workspace, shared, ids))
+  const heritage = await readHeritage(queries, workspace, ids)
+  const heirs = heritage.flatMap(({ item, id }) => (id === shared ? item : []))
+  const around = await readSurroundings(queries, workspace, heirs)
   const reached = new Map(around.flatMap(row => (mayReach(maker, row, 'VIEW') ? [[row.id, row] as const] : [])))
   const search = { query: { id: [...reached.keys()] }, limit: ids.length }
   const [libraries, folders, files] = reached.size

@@ -11,6 +11,7 @@ import type { EmailReview } from '#common/email/compose/functions.ts'
 import { isShownInText } from '#common/email/compose/isShownInText.ts'
 import { isEmailAddress, sameAddress } from '#common/email/compose/parseRecipients.ts'
 import { isActiveFile } from '#common/email/read/mailFiles.ts'
+import { sendingProblemOf } from '#common/email/setup/sendingProblemOf.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findFiles } from '#server/core/files/files.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
@@ -30,7 +31,6 @@ import {
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { checkAnswered, checkRecipients } from '#server/email/shared/recordRecipients.ts'
-import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
 type Reads = Pick<Reading, 'asSystem' | 'caller' | 'check' | 'findHiddenFiles' | 'get' | 'list' | 'queries' | 'signer'>
 

@@ -7,6 +7,7 @@ import type {
   VacationReply,
 } from '#common/email/policies/records.ts'
 import { isSettableVacation, MOST_REPLY, MOST_REPLY_CONTACTS, MOST_SUBJECT } from '#common/email/policies/vacation.ts'
+import { sendingProblemOf } from '#common/email/setup/sendingProblemOf.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
@@ -20,7 +21,6 @@ import { savePolicies } from '#server/email/policies/savePolicies.ts'
 import { teachFilter } from '#server/email/policies/teachFilter.ts'
 import type { MailForMailbox } from '#server/email/shared/arrivals.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
-import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
 const instant = z.iso.datetime()
 

@@ -1,4 +1,5 @@
 import type { Queries } from '#server/core/database/database.ts'
+import { instantSql } from '#server/core/records/conditions.ts'
 
 /** The copies that are known in a folder: the mail of each, when that had come, and whether it is unread there. */
 export async function findCopies({ query }: Pick<Queries, 'query'>, connectionId: string, folderId: string) {
@@ -14,13 +15,11 @@ export async function findCopies({ query }: Pick<Queries, 'query'>, connectionId
   })
 }
 
-const instantOf = (time: string) => `to_char((${time}) at time zone 'utc', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"')`
-
 /** Mailboxes that are to be received by now, in all workspaces. None waits for a day, unless the clock was ahead when it was looked at. */
 export const findDueMailboxes = ({ query }: Pick<Queries, 'query'>) =>
   query<{ workspace: string; connectionId: string }>(
     `select home workspace, parent "connectionId" from record
     where kind = 'MailboxReceiving' and doc->'enabled' = 'true' and doc->>'state' <> 'PAUSED'
-      and coalesce(doc->>'nextDueAt', '') not between ${instantOf('now()')} and ${instantOf("now() + interval '1 day'")}
+      and coalesce(doc->>'nextDueAt', '') not between ${instantSql('now()')} and ${instantSql("(now() + interval '1 day')")}
       and not exists (select from home where home.id = record.home and suspended is not null)`,
   )

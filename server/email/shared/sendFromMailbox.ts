@@ -2,12 +2,12 @@ import { hasPermission } from '#common/access/permissions.ts'
 import { isAutomatic } from '#common/core/history.ts'
 import { type EmailAbout, MOST_RECIPIENTS } from '#common/email/compose/content.ts'
 import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
+import { sendingProblemOf } from '#common/email/setup/sendingProblemOf.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { noMailbox, tooManyRecipients, wrongRecipient } from '#server/email/compose/errors.ts'
 import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
 import { newThread } from '#server/email/shared/newThread.ts'
-import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
 interface Letter {
   to: readonly string[]

@@ -9,13 +9,12 @@ import {
   type PauseReason,
   type QualificationReason,
 } from '#common/crm/messaging/campaigns/records.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { job } from '#server/core/jobs/jobs.ts'
-import { findOutsiders } from '#server/core/reach/people.ts'
+import { isShutOut } from '#server/core/reach/isShutOut.ts'
 import { keepFormer } from '#server/crm/messaging/campaigns/correctRun.ts'
 import {
   campaignArchived,
@@ -125,12 +124,9 @@ export const reviewResumption = async ({ run_id }: InputOf<typeof functions.revi
 /** Nobody writes in the name of a colleague who has left: whoever lets it go on signs it from then on. */
 async function findSigner(run: Run, { queries, caller }: Changing) {
   const { signer_email } = run
-  if (!signer_email) return {}
-  const [[person], [outsider]] = await Promise.all([
-    findPeople(queries, [signer_email]),
-    findOutsiders(queries, [signer_email], caller.workspace),
-  ])
-  return person && !outsider ? {} : { ...keepFormer(run), signer_email: caller.email }
+  // Whoever still belongs here goes on signing it, also while they are shut out.
+  if (!signer_email || (await isShutOut(queries, signer_email, caller.workspace))) return {}
+  return { ...keepFormer(run), signer_email: caller.email }
 }
 
 export async function controlRun(

@@ -4,6 +4,7 @@ import type { PauseReason } from '#common/crm/messaging/campaigns/records.ts'
 import type { CampaignExperiment } from '#common/crm/messaging/email-campaigns/records.ts'
 import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import type { EmailErrorCode } from '#common/email/errorCodes.ts'
+import { sendingProblemOf } from '#common/email/setup/sendingProblemOf.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -31,7 +32,6 @@ import {
   type SeenMailbox,
   sendCampaignMail,
 } from '#server/email/shared/sendCampaignMail.ts'
-import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { makePublicLinks } from '#server/sharing/shared/publicLinks.ts'
 

@@ -130,14 +130,10 @@ export async function answerLost(
 ) {
   const ticket = await holdTicket(c, record_id)
   if (!ticket) return
-  const responses = { record_id, kind: 'RESPONSE_RECORDED' } as const
-  const [lost] = await c.asSystem.list('CrmServiceEvent', { query: { ...responses, message_id } })
+  const query = { record_id, message_id, kind: 'RESPONSE_RECORDED' } as const
+  const [lost] = await c.asSystem.list('CrmServiceEvent', { query })
   if (lost) await c.asSystem.update('CrmServiceEvent', lost.id, { kind: 'RESPONSE_LOST' })
-  const [later] = await c.asSystem.list('CrmServiceEvent', {
-    query: responses,
-    where: [{ field: 'created_date', texts: [lost?.created_date ?? written_at, ''], isRange: true }],
-    limit: 1,
-  })
+  const later = await findAnswerSince(lost?.created_date ?? written_at, record_id, c)
   const isOpenAgain =
     !later && isTicketOver(ticket.status) && !ticket.merged_into && (await wasEndedSince(written_at, record_id, c))
   if (isOpenAgain) await c.asSystem.update('CrmRecord', record_id, { status: 'OPEN' })
@@ -170,12 +166,7 @@ async function waitAgain(c: Changing, lost: RecordOf<'CrmServiceEvent'>, isOpenA
   const current = await findCommitment(c, record_id)
   const from = current?.runs[0]!.from
   if (!current || (current.ended_at && !isOpenAgain) || lost.created_date < from!) return
-  const [other] = await c.asSystem.list('CrmServiceEvent', {
-    query: { record_id, kind: 'RESPONSE_RECORDED' },
-    where: [{ field: 'created_date', texts: [from!, ''], isRange: true }],
-    sort: 'created_date',
-    limit: 1,
-  })
+  const other = await findAnswerSince(from!, record_id, c)
   const waited_since = lost.waited_since ?? current.created_date
   const unanswered = await findUnanswered(record_id, c, waited_since)
   await changeCommitment(

@@ -1,3 +1,4 @@
+import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/records/shared/filters/copy.ts'
 import { createCalendarPeriods } from '#common/calendar/calendarPeriods.ts'
@@ -20,5 +21,6 @@ export function useClosingNames(): Record<ClosingPeriod, string> {
 export function useClosingDays(period: ClosingPeriod | undefined, today: Day): WantedRecords['days'] {
   const [stored] = useRecords('WorkspaceSchedule', period ? { limit: 1 } : null).records
   const calendar = calendarOfWorkspace(stored?.default_calendar, normalizeWorkspaceSchedule(stored, 'UTC'))
-  return closingDays(period, today, createCalendarPeriods('en', calendar))
+  const periods = useMemo(() => createCalendarPeriods('en', calendar), [calendar])
+  return closingDays(period, today, periods)
 }
