@@ -6,10 +6,17 @@ import { join } from 'node:path'
 import { createInterface } from 'node:readline'
 import pg from 'pg'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { isInterrupted, openDatabase, type Queries } from '#server/core/database/database.ts'
-import { exchange } from '#server/core/database/exchange.ts'
+import {
+  type Database,
+  isInterrupted,
+  openDatabase,
+  type Queries,
+  type Transaction,
+} from '#server/core/database/database.ts'
+import { exchange, planOnce } from '#server/core/database/exchange.ts'
 import { startPostgres } from '#server/core/database/postgres.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
+import { hasPgbouncer, startPgbouncer } from '#tests/pgbouncer.ts'
 
 const writer = `
   import { runnerImport } from 'vite'
@@ -244,6 +251,85 @@ test('whoever reads very much gets the rest of it later, however many do so, and
   const last = Math.max(...(await long))
   expect(last).toBeGreaterThan(2000)
   expect(Math.max(...others)).toBeLessThan(last - 700)
+})
+
+const countPlans = `select count(*) from pg_prepared_statements where name like 'planned %'`
+
+test('what is planned once is there after a failure, after a lost connection and after the table has changed', async () => {
+  const folder = newFolder()
+  await copyDatabase(folder)
+  const database = await openDatabase(folder)
+  onTestFinished(async () => {
+    await database.close()
+    rmSync(join(folder, '..'), { recursive: true })
+  })
+  await database.query('create table line (number int)')
+  const add = planOnce('insert into line (number) values ($1)')
+  const [divide, find] = [planOnce('select 1 / $1::int one'), planOnce('select number from line where number = $1')]
+  const { transaction } = database.for('ada') // one after the other, on one connection
+
+  const tryAll = (first: number) =>
+    transaction(async ({ query, send }) => {
+      send(add, [first])
+      await Promise.all([query(divide, [1]), query(divide, [1]), query(find, [first])])
+      send(add, [first + 1])
+      const [plans] = await query<{ count: number }>(countPlans)
+      return { plans: plans!.count, found: await query(find, [first + 1]) }
+    })
+  const fail = (work: (queries: Queries) => Promise<unknown>, message: RegExp) =>
+    expect(transaction(work)).rejects.toThrow(message)
+
+  // What comes after the failure is never planned, and what comes before it is.
+  await fail(({ query }) => Promise.all([query(divide, [0]), query(find, [1])]), /zero/)
+  expect(await tryAll(1)).toEqual({ plans: 3, found: [{ number: 2 }] })
+  await fail(({ query }) => Promise.all([query(find, [1]), query(divide, [0]), query(add, [9])]), /zero/)
+  expect(await tryAll(3)).toEqual({ plans: 3, found: [{ number: 4 }] })
+  await database.query('alter table line add column note text, alter column number set default 5')
+  expect(await tryAll(5)).toEqual({ plans: 3, found: [{ number: 6 }] })
+  await fail(({ query }) => query('select pg_terminate_backend(pg_backend_pid())'), /terminat/)
+  expect(await tryAll(7)).toEqual({ plans: 3, found: [{ number: 8 }] })
+  expect(await database.query('select number from line order by number')).toEqual(
+    [1, 2, 3, 4, 5, 6, 7, 8].map(number => ({ number })),
+  )
+})
+
+test.runIf(hasPgbouncer())('behind a pooler all is stored once, and nobody gets the limits of others', async () => {
+  const folder = newFolder()
+  await copyDatabase(folder)
+  const { url, stop } = await startPostgres(folder)
+  const pooler = await startPgbouncer(url)
+  const databases = await Promise.all([1, 2].map(() => openDatabase('', pooler.url)))
+  onTestFinished(async () => {
+    await Promise.all(databases.map(({ close }) => close()))
+    await pooler.stop()
+    await stop()
+    rmSync(join(folder, '..'), { recursive: true })
+  })
+  const [one, other] = databases as [Database, Database]
+  await one.query('create table line (number int)')
+  const add = planOnce('insert into line (number) values ($1)')
+  const heard: unknown[] = []
+  const { notify } = one.listen('news', said => heard.push(said))
+  await expect.poll(() => heard).toEqual([undefined]) // it listens
+
+  const limit = (queries: Queries) => queries.query('show statement_timeout')
+  const work = Array.from({ length: 200 }, async (_, number) => {
+    const database = number % 2 ? one : other
+    const person = database.for(`person ${number % 7}`)
+    const change = ({ query, send }: Transaction) => {
+      send(add, [number])
+      notify('from here')
+      return limit({ query })
+    }
+    return Promise.all([(number % 3 ? person : database).transaction(change), limit(person), limit(database)])
+  })
+  for (const [number, limits] of (await Promise.all(work)).entries())
+    expect(limits).toEqual([number % 3 ? '30s' : '0', '10s', '0'].map(statement_timeout => [{ statement_timeout }]))
+  expect(await one.query('select count(*), count(distinct number) numbers from line')).toEqual([
+    { count: 200, numbers: 200 },
+  ])
+  expect(heard).not.toContain('from here')
+  expect(await one.query('show synchronous_commit')).toEqual([{ synchronous_commit: 'on' }])
 })
 
 function isRunning(pid: number) {

@@ -15,6 +15,33 @@ export interface Statement {
   values?: unknown[]
 }
 
+/** The names of what is planned once, by the texts. */
+const names = new Map<string, string>()
+
+/**
+ * For the few things that are asked all the time: PostgreSQL takes longer to plan them than to do them, so each connection has them planned
+ * once. The text has to be the same each time, and its plan good for all values.
+ */
+export function planOnce(text: string) {
+  names.set(text, names.get(text) ?? `planned ${names.size}`)
+  return text
+}
+
+/** A plan is made for tables as large as they are: while there are few records, it reads all of them instead of an index. */
+const PLANS_MS = 10_000
+
+/** What each connection has asked PostgreSQL to plan, and whether it has said that it did. */
+const plansOf = new WeakMap<object, { made: Map<string, boolean>; until: number }>()
+const planAnew = (connection: object) => {
+  const plans = { made: new Map<string, boolean>(), until: performance.now() + PLANS_MS }
+  plansOf.set(connection, plans)
+  return plans
+}
+
+/** From now on this connection keeps plans. It has to lead to one process of PostgreSQL for good: others would not know them. */
+export const keepPlans = (client: pg.ClientBase) =>
+  void planAnew((client as unknown as { connection: object }).connection)
+
 interface Answer<Row> {
   rows: Row[]
   /** How many letters of JSON were taken apart, for which all else waits. */
@@ -48,6 +75,9 @@ class Exchange {
   /** Each row begins as a copy of this one, which V8 makes faster than a new one. */
   #empty: object = {}
   #failure: unknown
+  #plans: Map<string, boolean> | undefined
+  /** The plans that these statements make or use. */
+  #named: string[] = []
 
   statements: Statement[]
   callback: (error: unknown, answer: Exchange) => void
@@ -56,12 +86,23 @@ class Exchange {
     this.callback = callback
   }
 
-  submit({ stream }: { stream: NodeJS.WritableStream }) {
+  submit(connection: { stream: NodeJS.WritableStream }) {
+    const plans = plansOf.get(connection)
+    this.#plans = (plans && performance.now() > plans.until ? planAnew(connection) : plans)?.made
     try {
-      stream.write(this.#write())
+      connection.stream.write(this.#write())
     } catch (error) {
       return error
     }
+  }
+
+  /** Only one at a time asks for a plan: until PostgreSQL has confirmed it, the others go without. */
+  #nameFor(text: string) {
+    const name = names.get(text)
+    if (!name || !this.#plans || this.#plans.get(name) === false) return
+    if (!this.#plans.has(name)) this.#plans.set(name, false)
+    this.#named.push(name)
+    return name
   }
 
   #write() {
@@ -71,7 +112,12 @@ class Exchange {
     const parts: Buffer[] = []
     for (const statement of this.statements) {
       const { text, values } = statement
-      parts.push(serialize.parse({ text }), serialize.bind({ values, valueMapper: utils.prepareValue }))
+      const name = this.#nameFor(text)
+      if (!name) parts.push(serialize.parse({ text }))
+      // What has failed before may have got that far.
+      else if (!this.#plans!.get(name))
+        parts.push(serialize.close({ type: 'S', name }), serialize.parse({ name, text }))
+      parts.push(serialize.bind({ statement: name, values, valueMapper: utils.prepareValue }))
       if (statement === last) parts.push(serialize.describe({ type: 'P' }))
       parts.push(serialize.execute())
     }
@@ -114,9 +160,11 @@ class Exchange {
   }
   handleEmptyQuery() {}
   handleReadyForQuery() {
+    for (const name of this.#named) this.#plans!.set(name, true)
     this.callback(this.#failure, this)
   }
   handleError(error: unknown) {
+    for (const name of this.#named) this.#plans!.delete(name)
     this.callback(error, this)
   }
 }

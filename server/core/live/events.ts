@@ -1,6 +1,7 @@
 import type { Level } from '#common/access/reach.ts'
 import type { Notice } from '#common/core/live.ts'
 import type { Database, Queries, Transaction } from '#server/core/database/database.ts'
+import { planOnce } from '#server/core/database/exchange.ts'
 import { inTurn } from '#server/core/jobs/inTurn.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { countNamed, joinAlike } from '#server/core/live/joinAlike.ts'
@@ -40,6 +41,8 @@ export function audienceOf(changes: Change[]) {
   return [...names]
 }
 
+const insertEvent = planOnce('insert into event (audience, changes) values ($1, $2)')
+
 /** Stores what happened, in the transaction that did it. */
 export async function storeEvents(ask: Queries['query'] | Transaction['send'], all: Change[]) {
   if (all.length === 0) return
@@ -47,7 +50,7 @@ export async function storeEvents(ask: Queries['query'] | Transaction['send'], a
   // In one order, or two transactions could wait for each other.
   const opened = changes.filter(({ changesAccess }) => changesAccess).flatMap(({ home, before }) => [home, before.home])
   await Promise.all([
-    ask('insert into event (audience, changes) values ($1, $2)', [audienceOf(changes), JSON.stringify(changes)]),
+    ask(insertEvent, [audienceOf(changes), JSON.stringify(changes)]),
     ...[...new Set(opened)]
       .sort()
       .map(home =>

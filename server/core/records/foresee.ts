@@ -1,4 +1,5 @@
 import type { Database, Transaction } from '#server/core/database/database.ts'
+import { planOnce } from '#server/core/database/exchange.ts'
 import { inBatches } from '#server/core/database/inBatches.ts'
 import { type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 
@@ -27,7 +28,9 @@ export interface Foresighted extends Transaction {
   written?: number
 }
 
+const holdRow = planOnce('select hold($1, $2)')
+
 /** Locks a row that was foreseen. If somebody has changed it since, the transaction fails as `outdated`, and is done again without. */
-export const hold = ({ send }: Transaction, { id, version }: Foreseen) => send('select hold($1, $2)', [id, version])
+export const hold = ({ send }: Transaction, { id, version }: Foreseen) => send(holdRow, [id, version])
 
 export const outdated = '40001'

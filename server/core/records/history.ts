@@ -1,10 +1,15 @@
 import type { Changed, HistorySearch, PastChange } from '#common/core/history.ts'
 import type { Page, Search } from '#common/core/search.ts'
 import type { Queries, Transaction } from '#server/core/database/database.ts'
+import { planOnce } from '#server/core/database/exchange.ts'
 import { notFound, wrongInput } from '#server/core/errors.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 import type { Doc, Kinds, RecordKind } from '#server/core/records/kinds.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
+
+const insertHistory = planOnce(
+  'insert into history (record, revision, home, author, changed, cause) values ($1, $2, $3, $4, $5, $6)',
+)
 
 /** Stores with a write what it has changed of the fields whose history the kind keeps. */
 export function keepHistory(
@@ -16,7 +21,7 @@ export function keepHistory(
 ) {
   const kept = Object.entries(changed).filter(([field]) => history.includes(field))
   if (!kept.length) return
-  send('insert into history (record, revision, home, author, changed, cause) values ($1, $2, $3, $4, $5, $6)', [
+  send(insertHistory, [
     id,
     revision,
     home,

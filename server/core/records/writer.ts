@@ -1,5 +1,6 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import { isSame } from '#common/core/isSame.ts'
+import { planOnce } from '#server/core/database/exchange.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
@@ -40,6 +41,13 @@ interface CreateOptions {
   within?: object
   isFree?: boolean
 }
+
+// PostgreSQL keeps long texts compressed: given the same again, it takes them for others and enters the record into all indexes.
+const updateRecord = planOnce(
+  `update record set doc = doc || $2, revision = $3, updated = $3, keys = $4,
+    words = case when words is distinct from $5 then $5 else words end, readers = $6, home = $7, partner = $8,
+    people = $9, parent = $10, place = $11, series = $12, open = $13, circle = $14 where id = $1`,
+)
 
 /** The rows of records that a write has answered. */
 const rowOf = new WeakMap<object, WholeRow>()
@@ -214,28 +222,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     const files = await namedFiles(kinds, caller, queries, { id, doc, before: before.doc })
     const { series, open, keys, words } = kind.findableBy(doc, files)
     const { readers, circle, home, partner, people, parent, place } = row
-    // PostgreSQL keeps long texts compressed: given the same again, it takes them for others and enters the record into all indexes.
-    send(
-      `update record set doc = doc || $2, revision = $3, updated = $3, keys = $4,
-        words = case when words is distinct from $5 then $5 else words end, readers = $6, home = $7, partner = $8,
-        people = $9, parent = $10, place = $11, series = $12, open = $13, circle = $14 where id = $1`,
-      [
-        id,
-        JSON.stringify(fields),
-        revision,
-        keys,
-        words,
-        readers,
-        home,
-        partner,
-        people,
-        parent,
-        place,
-        series,
-        open,
-        circle,
-      ],
-    )
+    const where = [readers, home, partner, people, parent, place]
+    send(updateRecord, [id, JSON.stringify(fields), revision, keys, words, ...where, series, open, circle])
     // Whatever is private in it keeps its own people, if it was open until now, or is from now on.
     if (isPlace && (moves || isForSome(doc) !== isForSome(before.doc)))
       if ((await isOpenIn(before.doc, before.parent)) || (await isOpenIn(doc, parent)))

@@ -1,6 +1,7 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Cause } from '#common/core/history.ts'
 import type { Kind } from '#common/core/records.ts'
+import { planOnce } from '#server/core/database/exchange.ts'
 import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Followed } from '#server/core/feature.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
@@ -24,6 +25,19 @@ export type Note = (
   change: Change,
   made: Pick<Followed, 'author' | 'changed' | 'parents' | 'isRestored'> & { cause?: Cause },
 ) => void
+
+const insertRecord = planOnce(
+  `insert into record (kind, request, keys, words, ${wholeRow}, series, open)
+  select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12::text[], $13, $14::timestamptz,
+    $14::timestamptz, $18::timestamptz, $15::jsonb, $16, $17
+  where not exists (select from trash where id = $5) on conflict do nothing returning id`,
+)
+
+const addNumbers = planOnce(
+  `update record set revision = greatest(now(), revision + interval '1 ms'), doc = doc || (
+    select jsonb_object_agg(key, greatest(0, coalesce((doc->>key)::int, 0) + value::int)) from jsonb_each($2)
+  ) where id = $1 returning ${toldColumns}`,
+)
 
 /** Whoever lacks this permission does not hear of it either. */
 const asking = (where: Whereabouts, key: string | undefined): Whereabouts =>
@@ -97,12 +111,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
     }
     for (const [parent, numbers] of steps) {
       if (!Object.values(numbers).some(Boolean)) continue
-      const [changed] = await queries.query<Told>(
-        `update record set revision = greatest(now(), revision + interval '1 ms'), doc = doc || (
-          select jsonb_object_agg(key, greatest(0, coalesce((doc->>key)::int, 0) + value::int)) from jsonb_each($2)
-        ) where id = $1 returning ${toldColumns}`,
-        [parent, JSON.stringify(numbers)],
-      )
+      const [changed] = await queries.query<Told>(addNumbers, [parent, JSON.stringify(numbers)])
       if (changed) tell('updated', changed, changed, false)
     }
   }
@@ -164,13 +173,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
       const values = [name, request, keys, words, id, ...where, author, revision]
       const text = JSON.stringify(doc)
       queries.written = (queries.written ?? 0) + text.length
-      const insert: [string, unknown[]] = [
-        `insert into record (kind, request, keys, words, ${wholeRow}, series, open)
-        select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12::text[], $13, $14::timestamptz,
-          $14::timestamptz, $18::timestamptz, $15::jsonb, $16, $17
-        where not exists (select from trash where id = $5) on conflict do nothing returning id`,
-        [...values, text, series, open, created],
-      ]
+      const insert: [string, unknown[]] = [insertRecord, [...values, text, series, open, created]]
       if (isFree && !request) queries.send(...insert)
       else if (!(await queries.query(...insert)).length) return false
       tell('created', { id, home, partner, people, parent, place, readers, circle, series, kind: name, revision })
