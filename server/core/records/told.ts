@@ -33,8 +33,14 @@ export const inside = `with recursive inside as (
   select id from record where id = $1 union select record.id from inside join record on parent = inside.id
 )`
 
+/** Writes that go out side by side, and that lists show in this order: each is later than the one before. */
+export interface Order {
+  last: number
+}
+
 /** The instant of a write, later than that of the one before. */
-export const later = (revision: string) => new Date(Math.max(Date.now(), Date.parse(revision) + 1)).toISOString()
+export const later = (revision: string, order: Order = { last: 0 }) =>
+  new Date((order.last = Math.max(Date.now(), Date.parse(revision) + 1, order.last + 1))).toISOString()
 
 export type Tell = (
   action: Notice['action'],

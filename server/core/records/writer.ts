@@ -16,7 +16,7 @@ import { keepHistory } from '#server/core/records/history.ts'
 import { type Claim, type Doc, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { crossesBorder, isSheltered } from '#server/core/records/surroundings.ts'
-import { inside, later, type Told, toldColumns } from '#server/core/records/told.ts'
+import { inside, later, type Order, type Told, toldColumns } from '#server/core/records/told.ts'
 import { openTrash } from '#server/core/records/trash.ts'
 import { type Note, openWriting } from '#server/core/records/writing.ts'
 
@@ -36,6 +36,7 @@ const gates = [
 ]
 
 interface CreateOptions {
+  order?: Order
   after?: string | null
   created?: string | null
   within?: object
@@ -177,7 +178,12 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
   }
 
   /** Changes a record whose row this transaction holds. */
-  async function store(kind: RecordKind, before: WholeRow, change: object | ((record: object) => object)) {
+  async function store(
+    kind: RecordKind,
+    before: WholeRow,
+    change: object | ((record: object) => object),
+    order?: Order,
+  ) {
     const { id } = before
     const { name } = kind
     const patch = typeof change === 'function' ? await change(toWhole(kind, before)) : change
@@ -196,7 +202,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     for (const part of [fields, doc]) Object.assign(part, apart)
     const own = kind.ownPeopleOf(doc, before.author)
     const named = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
-    const revision = later(before.revision)
+    const revision = later(before.revision, order)
     const row: WholeRow = { ...before, doc, readers: named, revision, updated: revision }
     if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
       await checkHandedDown(claim, doc)
@@ -246,7 +252,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     async create(
       name: string,
       { id: wanted, ...fields }: { id?: string },
-      { after, created, within, isFree }: CreateOptions = {},
+      { after, created, within, isFree, order }: CreateOptions = {},
     ) {
       const id = wanted ?? crypto.randomUUID()
       const kind = kinds.get(name)
@@ -260,7 +266,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       await checkHandedDown(claim, doc)
       const place = await settle(kind, id, claim, doc, { around: within && rowOf.get(within) })
       const readers = kind.readersOf(doc) ?? place.readers
-      const now = after ? later(after) : new Date().toISOString()
+      const now = later(after ?? '1970-01-01', order)
       const row: WholeRow = {
         ...place,
         id,
@@ -287,10 +293,16 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     },
 
     /** With the revision that the patch is based on, it is refused if the record has changed since. */
-    async update(name: string, id: string, change: object | ((record: object) => object), base?: string) {
+    async update(
+      name: string,
+      id: string,
+      change: object | ((record: object) => object),
+      base?: string,
+      order?: Order,
+    ) {
       const kind = kinds.get(name)
       if (!isPermitted(kind, 'change')) throw forbidden()
-      return store(kind, await take(kind, id, 'for no key update', base), change)
+      return store(kind, await take(kind, id, 'for no key update', base), change, order)
     },
 
     async updateAll(name: string, patches: ReadonlyMap<string, object>) {
