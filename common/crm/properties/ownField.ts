@@ -5,7 +5,7 @@ import { PROPERTY_TYPES, type PropertyMoney, type PropertyReference } from '#com
 import type { PropertyKind, PropertySchema, PropertyTarget } from '#common/crm/properties/records.ts'
 import type { CrmField, FieldKind, FieldType } from '#common/crm/records/fields.ts'
 
-type Property = Pick<RecordOf<'CrmProperty'>, 'id' | 'key' | 'name' | 'current'>
+type Property = Pick<RecordOf<'CrmProperty'>, 'id' | 'key' | 'name' | 'version' | 'current'>
 
 /** What a field is called that a workspace has defined. No other field begins so. */
 export const ownName = (key: string) => `own_${key}`
@@ -15,7 +15,7 @@ export const isOwnName = (name: string) => name.startsWith('own_')
 const withoutColumn: readonly FieldType[] = ['textarea', 'reference', 'place']
 
 /** A property as the field that it is: nobody has to know who has thought of it. */
-export function toField({ id, key, name, current }: Property & { current: PropertySchema }): CrmField {
+export function toField({ id, key, name, version, current }: Property & { current: PropertySchema }): CrmField {
   const { labelFa, type, options, visibility, visibleWhen, numberPolicy } = current
   const { field, hasOptions, range, most } = PROPERTY_TYPES[type]
   const { minimum, maximum } = numberPolicy ?? {}
@@ -29,7 +29,7 @@ export function toField({ id, key, name, current }: Property & { current: Proper
     ...(hasOptions && { options: options ?? [] }),
     ...(most && { most }),
     ...((range || numberPolicy) && { range: range ?? [minimum, maximum] }),
-    own: { id, schema: current },
+    own: { id, version, schema: current },
   }
 }
 

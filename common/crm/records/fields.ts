@@ -100,7 +100,7 @@ export interface CrmField {
   /** What its column in lists is called, where it has one. */
   column?: string
   /** Of one that the workspace has defined: what that says. Its values are no part of the record: see `readOwnValues`. */
-  own?: { id: string; schema: PropertySchema }
+  own?: { id: string; version: number; schema: PropertySchema }
   /** Whoever looks sees it, and may not change it. */
   isLocked?: boolean
 }

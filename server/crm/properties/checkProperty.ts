@@ -70,7 +70,7 @@ export async function checkProperty(
     formula: type === 'formula' ? (typed.formula ?? { literal: '0' }) : null,
     visibleWhen: typed.visibleWhen && flattenConditions(typed.visibleWhen).length ? typed.visibleWhen : null,
   }
-  const field = toField({ id: '', key: '', name, current: schema })
+  const field = toField({ id: '', key: '', name, version: 0, current: schema })
   if (schema.defaultValue !== null) checkValue(field, schema.defaultValue)
 
   if (schema.formula) {

@@ -14,7 +14,9 @@ const AT_ONCE = 500
 
 /** What a property looks like before and after, as far as lists are concerned. */
 const isFoundBy = (schema: PropertySchema | null | undefined) =>
-  schema ? `${toField({ id: '', key: '', name: '', current: schema }).uses.includes('filter')} ${schema.type}` : ''
+  schema
+    ? `${toField({ id: '', key: '', name: '', version: 0, current: schema }).uses.includes('filter')} ${schema.type}`
+    : ''
 
 export async function markAgain(
   { property_id, before, now }: { property_id: string; before?: PropertySchema | null; now: PropertySchema | null },

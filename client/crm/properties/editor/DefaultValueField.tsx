@@ -10,7 +10,7 @@ export function DefaultValueField({ form, change }: PropertyPartProps) {
   const t = useText()
   const { defaultValue, type } = form
   const field = {
-    ...toField({ id: '', key: 'default', name: t('Default value'), current: form }),
+    ...toField({ id: '', key: 'default', name: t('Default value'), version: 0, current: form }),
     title: [t('Default value'), t('Default value'), t('Default value')] as const,
   }
   const isSuggested = defaultValue !== null

@@ -9,7 +9,7 @@ import type { StageException } from '#common/crm/sales/playbooks/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findStage } from '#server/crm/configuration/shared/workflows.ts'
-import { saveOwnValue } from '#server/crm/properties/shared/saveOwnValue.ts'
+import { fillInNew } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { leadConverted, queueGone, quoteNotTyped, stageGone } from '#server/crm/records/errors.ts'
 import {
   changeRecord,
@@ -69,11 +69,10 @@ export async function saveRecord(
 }
 
 /** Rules and stages ask for this too as soon as a record is there. */
-async function fillIn(record: CrmRecord, own: SavedRecord['own'], c: Changing) {
-  const values = Object.entries(own ?? {})
-  for (const [name, value] of values)
-    await saveOwnValue({ target_kind: 'CrmRecord', target_id: record.id, name, value, isNew: true }, c)
-  return values.length ? c.get('CrmRecord', record.id) : record
+async function fillIn(record: CrmRecord, own: SavedRecord['own'] = {}, c: Changing) {
+  if (!Object.keys(own).length) return record
+  await fillInNew('CrmRecord', new Map([[await c.get('CrmRecord', record.id), own]]), c)
+  return c.get('CrmRecord', record.id)
 }
 
 /** What a new record holds that somebody has not filled in. */
