@@ -7,6 +7,7 @@ import { toCsvText } from '#common/core/toCsvText.ts'
 import { columnsOf, guessColumns } from '#common/crm/imports/sourceColumns.ts'
 import { formatOf, type SourceFormatId, toSnapshotRows } from '#common/crm/imports/sourceFormats.ts'
 import { ownFieldsOf } from '#common/crm/properties/ownField.ts'
+import type { CrmField } from '#common/crm/records/fields.ts'
 import { readImportCsvRecords } from '#common/transfer/readImportCsv.ts'
 import type { Changing, Feature } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
@@ -1677,4 +1678,48 @@ test('by what a list has known somebody goes with them', async () => {
   expect(JSON.stringify(await find('CrmLinkedSource'))).toMatch('ann-alpha')
   await door.change(ada, c => eraseProfiles([id], c.as(systemOf('workspace'))))
   expect(JSON.stringify(await find('CrmLinkedSource'))).not.toMatch('ann-alpha')
+})
+
+test('new customers come in as a file has them, and one of them who has to wait keeps back no other', async () => {
+  const define = (name: string, others?: object) =>
+    ask('ada', 'configureProperty', {
+      name,
+      key: name.toLowerCase(),
+      type: 'text',
+      target: 'CUSTOMER',
+      publish: true,
+      ...others,
+    })
+  await define('Joined')
+  await define('Coast')
+  // It only shows once the coast is there.
+  await define('Harbour', { visibleWhen: { field: 'own_coast', op: 'is', value: 'Sea' } })
+  // Some are reached in no way, so that less has to be asked about them. The ninth has the number of the second.
+  const phoneOf = (at: number) => (at % 3 ? `+905327654${at === 8 ? 301 : 300 + at}` : '')
+  const rows = Array.from({ length: 40 }, (_, at) => `n${at},Newcomer ${at},${phoneOf(at)},${at},Sea,L${at}`)
+  const { run, rows: read } = await bringIn(['No,Name,Phone,Joined,Coast,Harbour', ...rows].join('\n'), {
+    columns: ['external_id', 'name', 'phone', 'own_joined', 'own_coast', 'own_harbour'],
+    source: 'In order',
+  })
+  expect(read.flatMap(({ state, line }) => (state === 'READY' ? [] : line))).toEqual([10])
+  // Somebody adds one of them by hand before the file is accepted.
+  const contact_points = [{ kind: 'PHONE', value: phoneOf(5) }]
+  await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Five', contact_points })
+
+  const accepted = await accept(run.id)
+  expect(accepted.flatMap(({ state, line }) => (state === 'DECIDED' ? [] : line))).toEqual([7, 10])
+  expect(accepted[5]).toMatchObject({ likeness: { by: 'CONTACT', name: 'Five' } })
+  const taken = accepted.filter(({ state }) => state === 'DECIDED')
+  const customers: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', {
+    id: taken.map(({ result_id }) => result_id!),
+  })
+  expect(customers.map(({ name }) => name)).toEqual(taken.map(({ title }) => title))
+  // Lists by "newest" show them in the order of the file, and so does that of the rows that were decided last.
+  const updated = [customers, taken].map(records => records.map(({ updated_date }) => updated_date))
+  for (const instants of [customers.map(({ created_date }) => created_date), ...updated])
+    expect([...new Set(instants)].toSorted()).toEqual(instants)
+
+  const { rows: history } = await ask('ada', 'getCrmActivity', { customer_id: customers.at(-1)!.id })
+  const titles = history.flatMap(({ field }: { field?: CrmField }) => field?.title[0] ?? [])
+  expect(titles).toEqual(['Harbour', 'Joined', 'Coast'])
 })

@@ -1,5 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import type * as functions from '#common/crm/customers/functions.ts'
 import type { DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
@@ -13,6 +13,7 @@ import {
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Order } from '#server/core/records/told.ts'
 import {
   customerErased,
   duplicateFound,
@@ -74,10 +75,14 @@ export async function findDuplicates(
     }))
 }
 
-export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>, c: Changing) {
-  const { customer_id, revision, contact_points: typed, duplicate_review: review, retirement_reason, ...others } = input
-  if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
-  const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
+type Typed = Omit<InputOf<typeof functions.saveCustomer>, 'customer_id' | 'revision'>
+
+/** What is stored of a customer as somebody has typed it, if nothing speaks against that. `taken`: what they are not reached by any more. */
+async function toStored(
+  { contact_points: typed, duplicate_review: review, retirement_reason, ...others }: Typed,
+  c: Changing,
+  before?: RecordOf<'CrmCustomer'>,
+) {
   const contact_points = typed?.map(each => readContact(each, before?.contact_points))
   if (before) checkSeen(c, 'CUSTOMER', { contact_points, duplicate_review: review })
   checkFields(c, 'CUSTOMER', { ...others, contact_points }, before)
@@ -109,16 +114,39 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
       }),
     ...(candidates.length && { duplicate_review: review }),
   }
+  return { fields, taken }
+}
+
+export async function saveCustomer(
+  { customer_id, revision, ...typed }: InputOf<typeof functions.saveCustomer>,
+  c: Changing,
+) {
+  if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
+  const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
+  const { fields, taken } = await toStored(typed, c, before)
   if (customer_id) {
     const saved = await changeCustomer(customer_id, () => fields, c, revision)
     const event = 'CONTACT_RETIRE'
-    if (taken.length) await c.asSystem.create('CrmIdentityEvent', { customer_id, event, evidence: retirement_reason! })
+    if (taken.length)
+      await c.asSystem.create('CrmIdentityEvent', { customer_id, event, evidence: typed.retirement_reason! })
     return saved
   }
-  const { kind, name } = others
+  return createCustomer(fields, c)
+}
+
+function createCustomer(fields: Patch<'CrmCustomer'>, c: Changing, order?: Order) {
+  const { kind, name } = fields
   if (!kind || !name) throw wrongInput('A customer needs a name.')
   const owner_email = c.caller.email
-  return c.asSystem.create('CrmCustomer', { contact_points: [], contact_keys: [], ...fields, kind, name, owner_email })
+  const created = { contact_points: [], contact_keys: [], ...fields, kind, name, owner_email }
+  return c.asSystem.create('CrmCustomer', created, { order })
+}
+
+/** Adds several customers at once, who share no number or address. Lists by "newest" show them in this order. */
+export async function addCustomers(typed: readonly Typed[], c: Changing) {
+  const checked = await Promise.all(typed.map(each => toStored(each, c)))
+  const order = { last: 0 }
+  return Promise.all(checked.map(({ fields }) => createCustomer(fields, c, order)))
 }
 
 /** Puts a profile aside, or takes it back. */
