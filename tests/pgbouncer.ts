@@ -7,8 +7,8 @@ import { join } from 'node:path'
 const program = '/usr/sbin/pgbouncer'
 export const hasPgbouncer = () => existsSync(program)
 
-/** Shares three connections among all who come, one transaction at a time. */
-export async function startPgbouncer(url: string) {
+/** Shares three connections among all who come, one transaction at a time, or gives everybody one of their own. */
+export async function startPgbouncer(url: string, { isShared = true } = {}) {
   const { username, searchParams } = new URL(url)
   const folder = mkdtempSync(join(tmpdir(), 'pooler-'))
   chmodSync(folder, 0o777)
@@ -20,8 +20,8 @@ postgres = host=${searchParams.get('host')} user=${username}
 [pgbouncer]
 unix_socket_dir = ${folder}
 auth_type = any
-pool_mode = transaction
-default_pool_size = 3
+pool_mode = ${isShared ? 'transaction' : 'session'}
+default_pool_size = ${isShared ? 3 : 100}
 max_client_conn = 500
 `,
   )

@@ -293,6 +293,31 @@ test('what is planned once is there after a failure, after a lost connection and
   )
 })
 
+test.runIf(hasPgbouncer())(
+  'behind a pooler that gives everybody a connection of their own, servers hear each other',
+  async () => {
+    const folder = newFolder()
+    await copyDatabase(folder)
+    const { url, stop } = await startPostgres(folder)
+    const pooler = await startPgbouncer(url, { isShared: false })
+    const databases = await Promise.all([1, 2].map(() => openDatabase('', pooler.url)))
+    onTestFinished(async () => {
+      await Promise.all(databases.map(({ close }) => close()))
+      await pooler.stop()
+      await stop()
+      rmSync(join(folder, '..'), { recursive: true })
+    })
+    const heard: unknown[][] = [[], []]
+    const [one, other] = databases.map(({ listen }, at) => listen('news', said => heard[at]!.push(said)))
+    await expect.poll(() => heard.every(said => said.length)).toBe(true) // they listen
+    one!.notify('from one')
+    await expect.poll(() => heard[1]).toContain('from one')
+    other!.notify('from the other')
+    await expect.poll(() => heard[0]).toContain('from the other')
+    expect(heard.map(said => said.filter(Boolean))).toEqual([['from the other'], ['from one']])
+  },
+)
+
 test.runIf(hasPgbouncer())('behind a pooler all is stored once, and nobody gets the limits of others', async () => {
   const folder = newFolder()
   await copyDatabase(folder)
