@@ -13,7 +13,7 @@ import {
   type Queries,
   type Transaction,
 } from '#server/core/database/database.ts'
-import { exchange, planOnce } from '#server/core/database/exchange.ts'
+import { exchange, outdated, planOnce } from '#server/core/database/exchange.ts'
 import { startPostgres } from '#server/core/database/postgres.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
 import { hasPgbouncer, startPgbouncer } from '#tests/pgbouncer.ts'
@@ -286,6 +286,16 @@ test('what is planned once is there after a failure, after a lost connection and
   expect(await tryAll(3)).toEqual({ plans: 3, found: [{ number: 4 }] })
   await database.query('alter table line add column note text, alter column number set default 5')
   expect(await tryAll(5)).toEqual({ plans: 3, found: [{ number: 6 }] })
+  // What they find has another type now: whoever asks hears nothing of it, and whoever changes something does that again.
+  const ask = () => database.for('ada').query(find, [6])
+  const change = (): Promise<unknown> =>
+    transaction(({ query }) => query(find, [6])).catch(error => {
+      if (error.code !== outdated) throw error
+      return change()
+    })
+  await Promise.all([ask(), change()])
+  await database.query('alter table line alter column number type bigint')
+  expect(await Promise.all([ask(), change()])).toEqual([[{ number: 6 }], [{ number: 6 }]])
   await fail(({ query }) => query('select pg_terminate_backend(pg_backend_pid())'), /terminat/)
   expect(await tryAll(7)).toEqual({ plans: 3, found: [{ number: 8 }] })
   expect(await database.query('select number from line order by number')).toEqual(

@@ -42,6 +42,9 @@ const planAnew = (connection: object) => {
 export const keepPlans = (client: pg.ClientBase) =>
   void planAnew((client as unknown as { connection: object }).connection)
 
+/** Somebody has changed meanwhile what this relied on: done again, it succeeds. */
+export const outdated = '40001'
+
 interface Answer<Row> {
   rows: Row[]
   /** How many letters of JSON were taken apart, for which all else waits. */
@@ -182,6 +185,11 @@ export const exchange = <Row extends object>(client: pg.ClientBase, statements: 
   }).catch(error => {
     // The network has lost the connection. PostgreSQL's own code for it tells it from other connections.
     if (/^E[A-Z]/.test(error.code)) error.code = '08006'
+    // Another server has given a column a new type since this was planned.
+    if (error.routine === 'RevalidateCachedQuery') {
+      keepPlans(client)
+      error.code = outdated
+    }
     Error.captureStackTrace(error) // from here on it names whoever has asked
     throw error
   })

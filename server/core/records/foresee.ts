@@ -32,5 +32,3 @@ const holdRow = planOnce('select hold($1, $2)')
 
 /** Locks a row that was foreseen. If somebody has changed it since, the transaction fails as `outdated`, and is done again without. */
 export const hold = ({ send }: Transaction, { id, version }: Foreseen) => send(holdRow, [id, version])
-
-export const outdated = '40001'
