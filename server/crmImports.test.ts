@@ -1723,3 +1723,14 @@ test('new customers come in as a file has them, and one of them who has to wait 
   const titles = history.flatMap(({ field }: { field?: CrmField }) => field?.title[0] ?? [])
   expect(titles).toEqual(['Harbour', 'Joined', 'Coast'])
 })
+
+test('two files that are accepted at the same moment bring each customer once, also those who are reached in no way', async () => {
+  const text = ['No,Name', ...Array.from({ length: 60 }, (_, at) => `t${at},Twin ${at}`)].join('\n')
+  const described = { columns: ['external_id', 'name'], source: 'Sent twice' }
+  const runs = [await bringIn(text, described), await bringIn(text, described)]
+  const [one, other] = await Promise.all(runs.map(({ run }) => accept(run.id)))
+  const taken = [...one!, ...other!].flatMap(({ decision, title }) => (decision === 'CREATE' ? title! : []))
+  expect(taken).toHaveLength(60)
+  const customers: RecordOf<'CrmCustomer'>[] = await find('CrmCustomer', { name: taken })
+  expect(customers.map(({ name }) => name).toSorted()).toEqual(taken.toSorted())
+})

@@ -253,6 +253,8 @@ interface Newcomer {
 
 /** Adds the customers of these rows with all that the file says of them, and answers their ids. */
 async function takeCustomers(newcomers: readonly Newcomer[], source: string, c: Changing) {
+  // Another file with the same ids can be accepted at this moment, and they may be reached in no way.
+  await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
   const keyOf = ({ external_id }: Row) => sourceKey('CUSTOMER', source, external_id)
   const links = await findLinkedSources(
     newcomers.map(({ row }) => keyOf(row)),
