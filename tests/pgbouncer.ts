@@ -39,7 +39,6 @@ max_client_conn = 500
   })
   return {
     url: `postgres://${username}@localhost:6432/postgres?host=${encodeURIComponent(folder)}&sslmode=disable`,
-    log: () => log,
     async stop() {
       pooler.kill()
       await gone

@@ -22,7 +22,7 @@ import { findCustomerOf } from '#server/crm/customers/shared/findCustomersOf.ts'
 import { findAllProfiles, findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { normalizeContact } from '#server/crm/customers/shared/normalizeContact.ts'
 import { findRelationships, relate } from '#server/crm/customers/shared/relate.ts'
-import { addCustomers } from '#server/crm/customers/shared/saveCustomer.ts'
+import { addCustomers, waitToAdd } from '#server/crm/customers/shared/saveCustomer.ts'
 import { findDealsOf, findGained, findOwnDeals, type Gains } from '#server/crm/imports/dealsOfRows.ts'
 import {
   customerErased,
@@ -254,7 +254,7 @@ interface Newcomer {
 /** Adds the customers of these rows with all that the file says of them, and answers their ids. */
 async function takeCustomers(newcomers: readonly Newcomer[], source: string, c: Changing) {
   // Another file with the same ids can be accepted at this moment, and they may be reached in no way.
-  await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
+  await waitToAdd(c)
   const keyOf = ({ external_id }: Row) => sourceKey('CUSTOMER', source, external_id)
   const links = await findLinkedSources(
     newcomers.map(({ row }) => keyOf(row)),

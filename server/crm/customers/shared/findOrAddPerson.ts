@@ -1,8 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { countriesOf } from '#server/crm/customers/shared/normalizeContact.ts'
-import { readContact } from '#server/crm/customers/shared/saveCustomer.ts'
+import { readContact, waitToAdd } from '#server/crm/customers/shared/saveCustomer.ts'
 
 interface Person {
   name: string
@@ -20,7 +19,7 @@ export async function findOrAddPerson(
   const kind = contact.includes('@') ? 'EMAIL' : 'PHONE'
   const point = readContact({ kind, value: contact })
   const { normalized_value } = point
-  await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
+  await waitToAdd(c)
   const query = { contact_keys: normalized_value, archived_at: null }
   const [known] = await c.asSystem.list('CrmCustomer', { query, sort: 'created_date', limit: 1 })
   if (known) return known

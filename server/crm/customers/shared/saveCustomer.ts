@@ -75,6 +75,9 @@ export async function findDuplicates(
     }))
 }
 
+/** Two who add the same customer at once would not see each other. */
+export const waitToAdd = ({ queries, caller }: Changing) => waitForTurn(queries, `customers of ${caller.workspace}`)
+
 type Typed = Omit<InputOf<typeof functions.saveCustomer>, 'customer_id' | 'revision'>
 
 /** What is stored of a customer as somebody has typed it, if nothing speaks against that. `taken`: what they are not reached by any more. */
@@ -91,8 +94,6 @@ async function toStored(
   const taken = contact_points ? findTaken(before?.contact_points ?? [], contact_points) : []
   if (taken.length && !retirement_reason) throw retirementUnexplained().with({ taken: taken.map(({ value }) => value) })
 
-  // Two who add the same customer at once would not see each other.
-  if (contact_keys?.length) await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
   const added = contact_keys?.filter(key => !before?.contact_keys?.includes(key)) ?? []
   const candidates = await findDuplicates(c, added, before)
   const isReviewed = !!review?.reason && candidates.every(({ id }) => review.customer_ids.includes(id))
@@ -123,6 +124,7 @@ export async function saveCustomer(
 ) {
   if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
   const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
+  if (typed.contact_points?.length) await waitToAdd(c)
   const { fields, taken } = await toStored(typed, c, before)
   if (customer_id) {
     const saved = await changeCustomer(customer_id, () => fields, c, revision)
@@ -142,7 +144,7 @@ function createCustomer(fields: Patch<'CrmCustomer'>, c: Changing, order?: Order
   return c.asSystem.create('CrmCustomer', created, { order })
 }
 
-/** Adds several customers at once, who share no number or address. Lists by "newest" show them in this order. */
+/** Adds several customers at once, who share no number or address, after `waitToAdd`. Lists by "newest" show them in this order. */
 export async function addCustomers(typed: readonly Typed[], c: Changing) {
   const checked = await Promise.all(typed.map(each => toStored(each, c)))
   const order = { last: 0 }
