@@ -225,14 +225,14 @@ test('what was deleted elsewhere leaves a folder that is received anew', async (
 
 test('one mail after the other comes into a folder that stays open', async () => {
   const mailbox = await connect('one@mail.test', ['ada'], { selectedFolders: ['INBOX'] })
+  const status = () => ask('readReceiveStatus', { connection_id: mailbox.id })
   for (const [at, subject] of ['One', 'Two', 'Three'].entries()) {
     await host.deliver('one@mail.test', { from: 'ben@mail.test', subject, text: subject })
     await ask('fetchMail', { connection_id: mailbox.id })
     await expect.poll(() => places(mailbox), patient).toHaveLength(at + 1)
+    await expect.poll(status, patient).toMatchObject({ state: 'READY' }) // until then nobody looks again
   }
   // While somebody has it open, its inbox alone is looked at: the other folders still have their turn.
-  const status = () => ask('readReceiveStatus', { connection_id: mailbox.id })
-  await expect.poll(status, patient).toMatchObject({ state: 'READY' })
   const { nextDueAt } = await status()
   await host.deliver('one@mail.test', { from: 'ben@mail.test', subject: 'Four', text: 'Four' })
   await ask('fetchMail', { connection_id: mailbox.id, path: 'INBOX' })

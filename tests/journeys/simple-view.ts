@@ -38,11 +38,12 @@ test('somebody new chooses the simple view, and finds a folder open where they l
 
   // Another app takes its place beside it, moves before it, and closes.
   await openApp('Calendar')
+  const month = new Date().toLocaleDateString('en', { month: 'long' })
   const tabs = bar.getByRole('group', { name: 'Open apps' }).getByRole('link')
   await expect.poll(() => tabs.allTextContents()).toEqual(['Documents', 'Calendar'])
   for (const [tab, heading] of [
     [tabs.first(), 'Contracts'],
-    [tabs.last(), 'December'],
+    [tabs.last(), month],
   ] as const) {
     const icon = (await tab.locator('svg').boundingBox())!
     await bea.mouse.click(icon.x + icon.width / 2, icon.y + icon.height / 2) // where the grip lies
@@ -56,7 +57,7 @@ test('somebody new chooses the simple view, and finds a folder open where they l
   await bea.mouse.move(x + width / 2, 75, { steps: 5 })
   await bea.mouse.up()
   await expect.poll(() => tabs.allTextContents()).toEqual(['Documents', 'Calendar'])
-  await bea.getByRole('heading', { name: 'December' }).waitFor() // it was dragged, not pressed
+  await bea.getByRole('heading', { name: month }).waitFor() // it was dragged, not pressed
   await bar.getByRole('button', { name: 'Close Calendar' }).click()
   await bea.getByRole('heading', { name: 'Contracts' }).waitFor()
   await expect.poll(() => tabs.allTextContents()).toEqual(['Documents'])
