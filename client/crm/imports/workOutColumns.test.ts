@@ -50,7 +50,7 @@ test.each([
 test.each([
   ['counts its products', '1,Anchor,9\n2,Rope,5', 'name'],
   ['counts its products as people write it', '01.,Anchor,9\n۲,Rope,5', 'name'],
-  ['counts products of which two share a name', '1,Rope,9\n2,Rope,5', 'name'],
+  ['counts products of which two share a name', '1,Rope,9\n2,Rope,5', undefined],
   ['has numbers of its own', '7,Anchor,9\n9,Rope,5', undefined],
 ])('a price list that %s', async (_, rows, id_from) => {
   const { chosen, idFrom, issues } = await workOut('PRODUCTS', `No,Product,Price\n${rows}`)
