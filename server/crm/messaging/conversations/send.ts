@@ -35,6 +35,7 @@ interface Leaving {
 /** Each is `of` its connection: a service that does not answer holds up no other. */
 export const sendMessage = job<Leaving>('sendCrmMessage', {
   about: 'message_id',
+  again: 'at',
   mostAtOnce: 20,
   isOfPeople: true,
   leaves: true,
