@@ -133,10 +133,6 @@ async function startAnew(
       start_date: moveDay(planned.start_date, days),
       due_date: moveDay(planned.due_date, days),
       ...(task.calendar_enabled && moveInCalendar(task, planned.calendar_start_at, days)),
-      action_items: task.action_items?.map(checklist => ({
-        ...checklist,
-        items: checklist.items.map(item => ({ ...item, done: false, created_task_id: null })),
-      })),
     },
     changeValue({ id, field_type }, value) {
       if (field_type === 'progress_manual') return null
