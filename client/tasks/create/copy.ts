@@ -35,6 +35,8 @@ export const { useText, textIn } = defineCopy({
   'No Lists in this Space': ['لیستی در این فضا نیست', 'Bu alanda liste yok'],
   'Workspace Lists': ['لیست‌های ورکاسپیس', 'Çalışma alanı listeleri'],
   'No Spaces or Lists found': ['فضا یا لیستی پیدا نشد', 'Alan veya liste bulunamadı'],
+  'Create Space': ['ایجاد فضا', 'Alan oluştur'],
+  'New list': ['لیست جدید', 'Yeni liste'],
 
   'Overlapping due dates': ['تداخل موعد تسک‌ها', 'Çakışan bitiş tarihleri'],
   'An assignee already has open work due that day. Choose which dates to use.': [
