@@ -47,6 +47,18 @@ test('a customer tells of others, who become leads of whoever takes that, ten a 
   ])
   const { consents = [], name } = await call('ada', `GET /entities/CrmCustomer/${leads[1].customer_id}`)
   expect({ consents, name }).toEqual({ consents: [], name: 'Mara' })
+
+  // Whoever gets the lead in turn looks after whom it is about.
+  const rule = { serviceCalendar: { mode: 'WORKSPACE' }, timezone: 'UTC', responseMinutes: null }
+  await call('ada', 'POST /functions/saveLeadDistribution', { ...rule, user_emails: [mail('ada')] }, named('rule'))
+  await refer('nils@oak.example')
+  const [turn] = await call('ada', 'POST /entities/CrmRecord/filter', {
+    query: { kind: 'LEAD' },
+    sort: '-created_date',
+  })
+  const nils = await call('ada', `GET /entities/CrmCustomer/${turn.customer_id}`)
+  expect([turn.owner_email, nils.owner_email]).toEqual([mail('ada'), mail('ada')])
+
   await door.change({ account: 'ada', email: mail('ada') }, async c => {
     const earlier = { record_id: leads[0].id, principal_id: 'of-una', customer_id: 'linden', name: 'Mara' }
     for (let at = 2; at < 10; at++) await c.systemIn('workspace').create('PortalReferral', earlier)

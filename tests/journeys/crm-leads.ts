@@ -72,3 +72,26 @@ test('a new lead goes to whose turn it is, who has an hour to answer, and whoeve
   await bea.getByRole('menuitemradio', { name: 'Contacted' }).click()
   await deadline.getByText(/^Answered/).waitFor()
 })
+
+test('whoever gets a lead in turn looks after the contact who was added for it', async () => {
+  const server = await openCrmServer()
+  onTestFinished(() => server.stop())
+  const hours = { serviceCalendar: { mode: 'WORKSPACE' }, timezone: 'UTC', responseMinutes: null }
+  await server.call('saveLeadDistribution', { ...hours, user_emails: ['bea@example.com'] })
+  const ada = await visit('/CRM?section=leads', { person: 'ada' }, server)
+  await ada.getByRole('button', { name: 'Add lead' }).first().click()
+  const lead = ada.getByRole('dialog', { name: 'Add lead' })
+  await lead.getByRole('textbox', { name: 'Title' }).fill('Weekend boats')
+  await lead.getByRole('combobox', { name: 'Customer' }).click()
+  await ada.getByRole('option', { name: 'Add a contact' }).click()
+  const contact = ada.getByRole('dialog', { name: 'Add contact' })
+  await contact.getByRole('textbox', { name: 'Name' }).fill('Tove')
+  await contact.getByRole('button', { name: 'Save' }).click()
+  await lead.getByText('Tove').waitFor()
+  await lead.getByRole('button', { name: 'Save' }).click()
+  await lead.waitFor({ state: 'detached' })
+
+  const bea = await visit('/CRM?section=contacts', { person: 'bea' }, server)
+  await bea.getByText('Tove').first().click()
+  await bea.getByRole('button', { name: 'Edit', exact: true }).waitFor()
+})

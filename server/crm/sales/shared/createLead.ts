@@ -8,6 +8,9 @@ import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts
 import { promiseAnswer } from '#server/crm/operations/shared/promiseAnswer.ts'
 import { createRecord } from '#server/crm/records/shared/changeRecord.ts'
 
+/** For so long whoever was added is new. Mostly their lead follows at once, and after a fair the next morning. */
+const NEW_MS = 86_400_000
+
 /**
  * Adds a lead, gives it to whose turn it is by the rule of the workspace, and promises it an answer. Whoever adds it keeps it if the rule
  * names them, or nobody is there; otherwise they go on reading it.
@@ -18,8 +21,22 @@ export async function createLead(fields: Patch<'CrmRecord'>, c: Changing) {
   const next = rule && !rule.user_emails.includes(email) && (await findNext(rule, c))
   const people = next ? { owner_email: next, reader_emails: [email] } : { owner_email: email }
   const lead = await createRecord({ ...fields, ...people, kind: 'LEAD' }, c)
+  if (next) await handOnNewcomer(lead, c)
   if (rule?.responseMinutes) await promiseAnswer(c, lead, { ...rule, minutes: rule.responseMinutes })
   return lead
+}
+
+/**
+ * Whoever gets a newcomer's lead in turn looks after them too: no other seller could note what they agree to, or invite them to an offer.
+ * Those with whom something else has begun stay where they are, and so do a colleague's.
+ */
+async function handOnNewcomer({ customer_id, owner_email }: RecordOf<'CrmRecord'>, c: Changing) {
+  const { email } = c.caller
+  const customer = await c.asSystem.get('CrmCustomer', customer_id)
+  if (customer.owner_email !== email || customer.created_by !== email) return
+  if (Date.now() - Date.parse(customer.created_date) > NEW_MS) return
+  const begun = await c.asSystem.list('CrmRecord', { query: { customer_id }, limit: 2 })
+  if (begun.length === 1) await c.asSystem.update('CrmCustomer', customer_id, { owner_email })
 }
 
 /** The colleague after the one who got the last lead, without those who are away or have left the CRM. */
