@@ -221,6 +221,40 @@ test.runIf(hasDovecot())('a shared mailbox whose owner leaves goes to one of its
   expect(await read()).toMatchObject({ ownerUserId })
 })
 
+test('whoever comes back gets mail again once their mailbox is resumed, and those who can do that hear of it', async () => {
+  for (const [name, ownerUserId] of [
+    ['noa', 'bea'],
+    ['old', 'bea'],
+    ['max', 'gil'],
+  ] as const) {
+    const { resource_id } = await reserve(name, { ownerUserId })
+    await operate(resource_id, 'MAILBOX_CREATE')
+    if (name === 'old') await operate(resource_id, 'MAILBOX_SUSPEND') // on purpose: nobody need hear of it
+  }
+  const manage = (person: string, action: object) =>
+    ask('ada', 'manageMembership', { workspace_id: 'workspace', membership_id: `member-${person}`, ...action })
+  const told = async () =>
+    (await findStarted('notify')).flatMap(notice => {
+      const { to, title, url } = notice as { to: string[]; title: { en: string }; url: string }
+      return /^(noa|old|max)@.* still/.test(title.en) ? { to, title: title.en, url } : []
+    })
+  const waits = (name: string) => ({
+    to: ['ada'],
+    title: `${name}@linden.test still gets no mail`,
+    url: '/WorkspaceSettings?section=emailHosting',
+  })
+
+  await manage('bea', { action: 'remove' })
+  await manage('gil', { action: 'change_role', role_id: 'workspace-guest' })
+  expect(await told()).toEqual([])
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', { role_id: 'workspace-user' })
+  await call('bea', `POST /workspace-invites/${token}/accept`)
+  expect(await told()).toEqual([waits('noa')])
+  await manage('gil', { action: 'change_role', role_id: 'workspace-user' })
+  expect(await told()).toHaveLength(2)
+  expect(await told()).toContainEqual(waits('max'))
+})
+
 test('nobody gets the address of somebody else, or one that others trust', async () => {
   const platform = { domainId: undefined, platformDomainId: 'ririda.test' }
   const answers = [

@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
 import { findMailboxManagers } from '#server/email/setup/tellMailboxManagers.ts'
-import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 
 /** An address here counts as verified for as long as it is open: no code has to prove whose it is. */
 export const ALWAYS = '9999-12-31T00:00:00.000Z'
@@ -20,19 +20,30 @@ export async function closeAlias(inside: Inside, { connectionId, address }: Alia
     await inside.update('SendingAlias', id, { state: 'REVOKED' })
 }
 
-/** Others write there for the office, such as to info@, and would hear of it first. */
-const tellOfClosed = async (c: Changing, workspace: string, { id, address }: RecordOf<'HostedResource'>) =>
+/** Tells those who can change it what has become of an address. */
+const tellOfAddress = async (
+  c: Changing,
+  workspace: string,
+  { id }: RecordOf<'HostedResource'>,
+  told: Pick<Telling, 'type' | 'title' | 'message'>,
+) =>
   c.start(notify, {
     to: await findMailboxManagers(c, workspace),
     event: 'reports',
-    type: 'ALIAS_CLOSED',
-    title: inEachLanguage(language => textIn(language)('{0} gets no mail now', address)),
-    message: inEachLanguage(language =>
-      textIn(language)('Its mailbox has ended. Another one can be chosen for it in the settings for email hosting.'),
-    ),
     url: '/WorkspaceSettings?section=emailHosting',
     workspace,
     group: `HostedResource ${id}`,
+    ...told,
+  })
+
+/** Others write there for the office, such as to info@, and would hear of it first. */
+const tellOfClosed = (c: Changing, workspace: string, resource: RecordOf<'HostedResource'>) =>
+  tellOfAddress(c, workspace, resource, {
+    type: 'ALIAS_CLOSED',
+    title: inEachLanguage(language => textIn(language)('{0} gets no mail now', resource.address)),
+    message: inEachLanguage(language =>
+      textIn(language)('Its mailbox has ended. Another one can be chosen for it in the settings for email hosting.'),
+    ),
   })
 
 /** Whoever leaves gets no more mail here, and their senders learn of that. What was delivered there too can go to somebody else. */
@@ -51,6 +62,22 @@ export async function followDisconnected(changes: Followed<'MailboxConnection'>[
         revision: resource.revision + 1,
       })
     }
+  }
+}
+
+/** A mailbox that ended with its person waits for somebody to resume it, also once they are back. */
+export async function tellOfReturned(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const query = { ownerUserId: members.map(({ user_id }) => user_id), kind: 'MAILBOX', state: 'SUSPENDED' } as const
+  for (const resource of await c.asSystem.list('HostedResource', { query })) {
+    const { senderVerifiedUntil } = await c.asSystem.get('MailboxConnection', resource.connectionId!)
+    if (!senderVerifiedUntil) continue // it was suspended on purpose before
+    await tellOfAddress(c, c.caller.workspace, resource, {
+      type: 'MAILBOX_WAITS',
+      title: inEachLanguage(language => textIn(language)('{0} still gets no mail', resource.address)),
+      message: inEachLanguage(language =>
+        textIn(language)('Its person is back. The mailbox can be resumed in the settings for email hosting.'),
+      ),
+    })
   }
 }
 

@@ -7,6 +7,11 @@ export const textIn = defineCopy({
     'صندوقش پایان یافته است. در تنظیمات میزبانی ایمیل می‌توان صندوق دیگری برایش انتخاب کرد.',
     'Posta kutusu sona erdi. E-posta barındırma ayarlarında onun için başka bir kutu seçilebilir.',
   ],
+  '{0} still gets no mail': ['{0} هنوز ایمیلی نمی‌گیرد', '{0} hâlâ e-posta almıyor'],
+  'Its person is back. The mailbox can be resumed in the settings for email hosting.': [
+    'صاحبش برگشته است. در تنظیمات میزبانی ایمیل می‌توان صندوق را دوباره فعال کرد.',
+    'Sahibi geri döndü. Posta kutusu, e-posta barındırma ayarlarında yeniden başlatılabilir.',
+  ],
   'Nobody can read this mailbox. If its person has left, revoke it, and add its address as an alias of another mailbox.':
     [
       'کسی نمی‌تواند این صندوق را بخواند. اگر صاحبش رفته است، آن را لغو کنید و نشانی‌اش را نام مستعار صندوق دیگری کنید.',

@@ -8,7 +8,7 @@ import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
 import { followClosed } from '#server/core/reach/followClosed.ts'
-import { followDisconnected } from '#server/email/hosting/aliases.ts'
+import { followDisconnected, tellOfReturned } from '#server/email/hosting/aliases.ts'
 import { serveHostedMailboxes } from '#server/email/hosting/openHostedMailbox.ts'
 import { openMailHost } from '#server/email/hosting/openMailHost.ts'
 import {
@@ -67,7 +67,7 @@ export default feature(functions, f => {
   })
   f.follow('MailboxConnection', followMailboxPeople)
   f.follow('Team', followTeams)
-  followClosed(f, usesEmail, followLeavingOwners)
+  followClosed(f, usesEmail, followLeavingOwners, tellOfReturned)
   f.follow('MailboxConnection', followDisconnected)
 
   f.function('readHostedMailOptions', { input: { workspace_id }, access: member }, (asked, c) =>
