@@ -73,7 +73,7 @@ test('who has no account yet has one made by a mail to the invited address, whic
   const { token } = await invite('sara@linden.example')
   const asked = { workspace_id, token, language: 'fa' }
   expect(await ask('nobody', 'askForPortalAccount', { ...asked, token: 'x' })).toBe('404 LINK_EXPIRED')
-  await ask('nobody', 'askForPortalAccount', asked)
+  expect(await ask('nobody', 'askForPortalAccount', asked)).toEqual({ isKept: true }) // without a mail server
   expect(await findStarted('sendSignUp')).toEqual([
     { email: 'sara@linden.example', language: 'fa', query: '', path: '/CustomerPortal/workspace' },
   ])

@@ -115,6 +115,10 @@ test('an account that a workspace makes opens with a mailed code, and only to a 
 test('who signs up by e-mail chooses a password with the link, and nobody learns who has an account', async () => {
   const ask = (email: string) => call('', 'POST /auth/email-signup/request', { email })
   expect(await ask('ada@example.com')).toEqual(await ask('new@example.com'))
+  const posting = await openTestDoor([account], { SMTP_URL: 'smtp://127.0.0.1:1' })
+  expect(await posting.call('', 'POST /auth/email-signup/request', { email: 'new@example.com' })).toEqual({
+    isKept: false,
+  })
   expect((await readMail(folder, 'ada@example.com')).text).toContain('You have an account already')
   const { token } = await readMail(folder, 'new@example.com')
   expect(await call('', `GET /auth/email-signup/preview?token=${token}`)).toEqual({ email: 'new@example.com' })
@@ -138,7 +142,7 @@ test.each([
   ['ada', 'those who run the platform, if she is the owner', 'owner@example.com'],
 ])('a message of %s from the sign-in page reaches %s', async (person, _, reader) => {
   const message = { identifier: `${person}@example.com`, message: 'My phone is gone.' }
-  expect(await call('', 'POST /auth/contact-admin', message)).toEqual({})
+  expect(await call('', 'POST /auth/contact-admin', message)).toEqual({ isKept: true }) // without a mail server
   expect((await readMail(folder, reader)).text).toContain('My phone is gone.')
 })
 
@@ -169,12 +173,12 @@ test('nobody has mails sent to strangers all day long, and an office in which ma
   for (const send of [() => ask('mia@example.com'), tell]) {
     for (let time = 0; time < 20; time++) {
       if (time % 10 === 0) await ageCodes(database, 16)
-      expect(await send()).toEqual({})
+      expect(await send()).toEqual({ isKept: true })
     }
     await ageCodes(database, 16)
     expect(await send()).toBe('429 TOO_MUCH_WRITTEN')
   }
-  expect(await ask('mia@example.com', {}, '7.7.7.7')).toEqual({})
+  expect(await ask('mia@example.com', {}, '7.7.7.7')).toEqual({ isKept: true })
   const left = 500 - 2 * 21
   for (let number = 0; number < left; number++) await countMailOfDay(database, `p${number}@example.com`, '5.5.5.5')
   expect(await ask('kim@example.com')).toBe('429 TOO_MUCH_WRITTEN')

@@ -120,6 +120,12 @@ export interface CodeQuestion extends CodeChallenge {
 }
 export type SignInAnswer = SessionAnswer | CodeQuestion
 
+/** What somebody learns who has a mail sent without being signed in: the same for every address. */
+export interface AskedMail {
+  /** It has not left: there is no mail server. */
+  isKept: boolean
+}
+
 /** One of the places where a person is signed in. */
 export interface ListedSession {
   id: string

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { SessionAnswer, SignInAnswer } from '#common/account/session.ts'
+import type { AskedMail, SessionAnswer, SignInAnswer } from '#common/account/session.ts'
 import { textIn } from '#server/account/copy.ts'
 import { signOnRequired, signInRefused } from '#server/account/errors.ts'
 import { askForCode, codeAnswer, destinationsOf, sendCode, takeCode } from '#server/account/shared/codes.ts'
@@ -141,6 +141,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
   )
 
   // Whether somebody has an account, no answer tells: the jobs find out.
+  const asked: AskedMail = { isKept: !settings.SMTP_URL }
 
   f.path(
     'POST /auth/password-reset/request',
@@ -148,7 +149,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     async ({ identifier, language }, c) => {
       await countAttempt(c.queries, `reset of ${identifier}`, c.origin.address, { kind: 'mail' })
       await c.change(c => c.start(sendPasswordReset, { email: identifier, language }))
-      return {}
+      return asked
     },
   )
   f.path(
@@ -196,7 +197,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       await countMailOfDay(c.queries, email, networkOf(c.origin.address), invited?.invite.created_by)
       const query = new URLSearchParams({ ...(contact && { contact }), ...(invite && { invite }) })
       await c.change(c => c.start(sendSignUp, { email, language, query: String(query) }))
-      return {}
+      return asked
     },
   )
   f.path(
@@ -232,7 +233,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       await countAttempt(c.queries, `message of ${identifier}`, c.origin.address, { kind: 'mail' })
       await countMailOfDay(c.queries, identifier, networkOf(c.origin.address))
       await c.change(c => c.start(tellAdministrators, { email: identifier, message, language }))
-      return {}
+      return asked
     },
   )
 

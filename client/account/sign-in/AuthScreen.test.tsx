@@ -94,3 +94,22 @@ test.each([
   expect(await screen.findByRole('button', { name: 'Send the link' })).toBeTruthy()
   expect(screen.getByText('This link does not work any more.')).toBeTruthy()
 })
+
+test.each([
+  ['a new account', '/?email_signup=old', 'requestEmailSignup', /^Look into your mail/],
+  ['a new password', '/?reset=old', 'requestPasswordReset', /^If there is an account/],
+  ['a password that they forgot', '/', 'requestPasswordReset', /^If there is an account/],
+] as const)('only with a mail server people read that a link is on its way: for %s', async (_, address, ask, sent) => {
+  for (const check of ['previewEmailSignup', 'checkPasswordReset'] as const)
+    vi.spyOn(authService, check).mockRejectedValue(refusal(404, 'This link does not work any more.'))
+  for (const isKept of [true, false]) {
+    vi.spyOn(authService, ask).mockResolvedValue({ isKept })
+    const { unmount } = await act(async () => open({}, address))
+    if (address === '/') await act(async () => fireEvent.click(screen.getByText('Forgot it?')))
+    const button = await screen.findByRole('button', { name: 'Send the link' })
+    fireEvent.change(screen.getAllByLabelText('Email').at(-1)!, { target: { value: 'ada@example.com' } })
+    fireEvent.click(button)
+    expect(await screen.findByText(isKept ? /^No email has left/ : sent)).toBeTruthy()
+    unmount()
+  }
+})

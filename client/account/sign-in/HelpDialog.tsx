@@ -60,7 +60,7 @@ export default function HelpDialog({ identifier, onClose }: HelpDialogProps) {
 function HelpForm({ kind, identifier, onClose }: HelpDialogProps & { kind: 'password' | 'message' }) {
   const t = useText()
   const { language } = useLanguage()
-  const { submit, isBusy, isDone, problem } = useSubmission(async read => {
+  const { submit, isBusy, isDone, kept, problem } = useSubmission(async read => {
     const identifier = read('identifier')
     if (identifier.length < 3) throw new Error(t('Enter your email address.'))
     if (kind === 'password') return authService.requestPasswordReset({ identifier, language })
@@ -68,14 +68,14 @@ function HelpForm({ kind, identifier, onClose }: HelpDialogProps & { kind: 'pass
     if (!message) throw new Error(t('Write what you need help with.'))
     return authService.contactAdmin({ identifier, message, language })
   })
-  const state = isBusy ? 'sending' : isDone ? 'sent' : problem ? 'failed' : undefined
+  const state = isBusy ? 'sending' : kept || problem ? 'failed' : isDone ? 'sent' : undefined
   const outcome = {
     sending: t('On its way…'),
     sent:
       kind === 'password'
         ? t('If there is an account with this address, the link is in its mail.')
         : t('Your message has been sent.'),
-    failed: requestErrorText(problem, language, t('This did not work.')),
+    failed: kept || requestErrorText(problem, language, t('This did not work.')),
   }
   return (
     <form noValidate onSubmit={submit} className="mt-lg grid gap-lg">

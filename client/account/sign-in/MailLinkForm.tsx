@@ -24,7 +24,7 @@ interface MailLinkFormProps {
 /** Mails somebody a link with which they go on. */
 export function MailLinkForm({ deadLink, email, send, sentText, problemText, onBack, ...frame }: MailLinkFormProps) {
   const t = useText()
-  const { submit, isBusy, isDone, problem } = useSubmission(read => send(read('email')))
+  const { submit, isBusy, isDone, kept, problem } = useSubmission(read => send(read('email')))
   return (
     <AuthFrame
       {...frame}
@@ -37,8 +37,8 @@ export function MailLinkForm({ deadLink, email, send, sentText, problemText, onB
     >
       {isDone ? (
         <output className="mt-xl flex items-center gap-md">
-          <DeliveryAnimation state="sent" />
-          {sentText}
+          <DeliveryAnimation state={kept ? 'failed' : 'sent'} />
+          {kept || sentText}
         </output>
       ) : (
         <form onSubmit={submit} className="auth-form">

@@ -63,6 +63,10 @@ export const { useText } = defineCopy({
     'ایمیل خود را ببینید: پیوند در راه است.',
     'E-postanıza bakın: bağlantı yolda.',
   ],
+  'No email has left: there is no mail server. Whoever runs this server finds the emails in its folder “mails”.': [
+    'هیچ ایمیلی فرستاده نشد، چون سرور ایمیلی در کار نیست. هر کس این سرور را اداره می‌کند ایمیل‌ها را در پوشهٔ «mails» پیدا می‌کند.',
+    'Hiçbir e-posta gönderilmedi: e-posta sunucusu yok. Bu sunucuyu yöneten kişi e-postaları “mails” klasöründe bulur.',
+  ],
   'The setup email could not be sent. Please try again later.': [
     'ارسال لینک تأیید انجام نشد. کمی بعد دوباره تلاش کنید.',
     'Kurulum e-postası gönderilemedi. Lütfen daha sonra tekrar deneyin.',

@@ -1,3 +1,4 @@
+import type { AskedMail } from '#common/account/session.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -24,7 +25,7 @@ export const previewPortalInvite = read<
 })
 /** Mails the invited address a link by which its owner makes an account, also where nobody else can. */
 export const askForPortalAccount =
-  change<(input: { workspace_id: string; token: string; language: Language }) => object>()
+  change<(input: { workspace_id: string; token: string; language: Language }) => AskedMail>()
 
 /** One customer for whom somebody has joined. Every function of the portal is asked with this. */
 export interface PortalPlace {

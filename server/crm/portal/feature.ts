@@ -78,10 +78,8 @@ export default feature(functions, f => {
 
   const held = { workspace_id: id, token: z.string().max(100) }
   f.function('previewPortalInvite', { input: held, access: anyone({ most: 600 }) }, previewPortalInvite)
-  f.function(
-    'askForPortalAccount',
-    { input: { ...held, language }, access: anyone({ most: 100 }) },
-    askForPortalAccount,
+  f.function('askForPortalAccount', { input: { ...held, language }, access: anyone({ most: 100 }) }, (asked, c) =>
+    askForPortalAccount(asked, c, f.settings),
   )
   f.function('enterPortal', { input: { workspace_id: id }, access: signedIn }, enterPortal)
   f.function('listOwnPortals', { input: {}, access: signedIn }, listOwnPortals)

@@ -10,6 +10,7 @@ import { linkExpired } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findFormer } from '#server/core/reach/findLeavers.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
+import type { Settings } from '#server/core/settings.ts'
 import { portalClosed, verifyFirst } from '#server/crm/portal/errors.ts'
 import { findPortals } from '#server/crm/portal/queries.ts'
 import { findOpenProfiles, forCustomer } from '#server/crm/portal/shared/openPortal.ts'
@@ -101,13 +102,14 @@ export async function previewPortalInvite(input: Held, c: Reading) {
 export async function askForPortalAccount(
   { language, ...held }: InputOf<typeof functions.askForPortalAccount>,
   c: Changing,
+  { SMTP_URL }: Settings,
 ) {
   const { email } = await openInvite(held, c)
   await countNewcomers(c, held.workspace_id, { mails: 1 })
   await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address, { kind: 'mail' })
   const path = `/CustomerPortal/${encodeURIComponent(held.workspace_id)}`
   await c.start(sendSignUp, { email, language, query: '', path })
-  return {}
+  return { isKept: !SMTP_URL }
 }
 
 /** The invitations of whoever is signed in, once it is certain that the address is theirs. */
