@@ -7,6 +7,7 @@ import { moveEvent } from '#client/calendar/events/data.ts'
 import type { EventDraft } from '#client/calendar/events/eventDraft.ts'
 import { EventPreview } from '#client/calendar/events/EventPreview.tsx'
 import { followTurn } from '#client/calendar/events/followTurn.ts'
+import { hasGuests } from '#client/calendar/events/hasGuests.ts'
 import { periodOf } from '#client/calendar/events/periodOf.ts'
 import { quickClock } from '#client/calendar/events/quickClock.ts'
 import { QuickCreate } from '#client/calendar/events/QuickCreate.tsx'
@@ -173,7 +174,7 @@ export default function Calendar() {
   async function move({ event, draft: own }: EventEntry, to: Stretch) {
     if (own) return setDraft({ ...own, ...to })
     const start = instantIn(timeZone, to.day, timeAt(to.from)).toISOString()
-    if (event.type === 'meeting' && !(await askToMove(event, start, to.length))) return
+    if (event.type === 'meeting' && (await hasGuests(event.raw)) && !(await askToMove(event, start, to.length))) return
     void attempt(() => moveEvent(event, start, to.length, timeZone), { failed: t('Could not move the event') })
   }
 
