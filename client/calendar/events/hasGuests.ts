@@ -2,7 +2,8 @@ import { entities } from '#client/core/data/entities.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
-const now = { staleIfError: false }
+/** Whoever has dropped a meeting does not wait for longer to be asked. */
+const now = { staleIfError: false, __timeoutMs: 3000 }
 
 /** Whether anybody but its organizer hears of a new time of a meeting. Where that can't be found out, somebody may. */
 export async function hasGuests(meeting: RecordOf<'Meeting'>) {
