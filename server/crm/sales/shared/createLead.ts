@@ -8,8 +8,8 @@ import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts
 import { promiseAnswer } from '#server/crm/operations/shared/promiseAnswer.ts'
 import { createRecord } from '#server/crm/records/shared/changeRecord.ts'
 
-/** For so long whoever was added is new. Mostly their lead follows at once, and after a fair the next morning. */
-const NEW_MS = 86_400_000
+/** For so long whoever was added is new: their first lead follows at once. */
+const NEW_MS = 3_600_000
 
 /**
  * Adds a lead, gives it to whose turn it is by the rule of the workspace, and promises it an answer. Whoever adds it keeps it if the rule
