@@ -466,11 +466,9 @@ test('a silent service keeps no other connection waiting, and what twice ended t
   const say = (conversation_id: string, body: string) =>
     ask('bea', 'answerConversation', { conversation_id, body }, `${conversation_id}-${body.replace(' ', '-')}`)
   for (const { conversation } of chats) await say(conversation.id, 'Never read')
-  await endWaits('sendCrmMessage')
   await expect.poll(() => sent.length).toBeGreaterThan(2)
   const { conversation } = await write('And here?')
   await say(conversation.id, 'At once')
-  await endWaits('sendCrmMessage')
   await expect.poll(() => sent).toContain('At once')
   answer({})
   await expect.poll(() => sent.length).toBe(13)

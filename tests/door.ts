@@ -63,8 +63,8 @@ export async function openTestDoor(features: Feature[], settings: Record<string,
    * what is to be done before that.
    */
   async function endWaits(job: string | null = null, until: Date | null = null) {
-    // A regular one that is still at it would wait again when it has ended.
-    const isAtIt = () => database.query('select from job where id = $1 and name = id and begun', [job])
+    // One that is still at it may wait again when it has ended, or have another one wait.
+    const isAtIt = () => database.query('select from job where name = $1 and begun', [job])
     while (job && (await isAtIt()).length) await setTimeout(20)
     await database.query('update job set due = now() where coalesce(name = $1, true) and coalesce(due < $2, true)', [
       job,
