@@ -20,15 +20,14 @@ export async function closeAlias(inside: Inside, { connectionId, address }: Alia
     await inside.update('SendingAlias', id, { state: 'REVOKED' })
 }
 
-/** Tells those who can change it what has become of an address. */
-const tellOfAddress = async (
+/** Tells people what has become of an address that they can change. */
+const tellOfAddress = (
   c: Changing,
   workspace: string,
   { id }: RecordOf<'HostedResource'>,
-  told: Pick<Telling, 'type' | 'title' | 'message'>,
+  told: Pick<Telling, 'to' | 'type' | 'title' | 'message'>,
 ) =>
   c.start(notify, {
-    to: await findMailboxManagers(c, workspace),
     event: 'reports',
     url: '/WorkspaceSettings?section=emailHosting',
     workspace,
@@ -37,8 +36,9 @@ const tellOfAddress = async (
   })
 
 /** Others write there for the office, such as to info@, and would hear of it first. */
-const tellOfClosed = (c: Changing, workspace: string, resource: RecordOf<'HostedResource'>) =>
+const tellOfClosed = async (c: Changing, workspace: string, resource: RecordOf<'HostedResource'>) =>
   tellOfAddress(c, workspace, resource, {
+    to: await findMailboxManagers(c, workspace),
     type: 'ALIAS_CLOSED',
     title: inEachLanguage(language => textIn(language)('{0} gets no mail now', resource.address)),
     message: inEachLanguage(language =>
@@ -67,11 +67,15 @@ export async function followDisconnected(changes: Followed<'MailboxConnection'>[
 
 /** A mailbox that ended with its person waits for somebody to resume it, also once they are back. */
 export async function tellOfReturned(members: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const { workspace } = c.caller
+  let managers: string[] | undefined
   const query = { ownerUserId: members.map(({ user_id }) => user_id), kind: 'MAILBOX', state: 'SUSPENDED' } as const
   for (const resource of await c.asSystem.list('HostedResource', { query })) {
     const { senderVerifiedUntil } = await c.asSystem.get('MailboxConnection', resource.connectionId!)
     if (!senderVerifiedUntil) continue // it was suspended on purpose before
-    await tellOfAddress(c, c.caller.workspace, resource, {
+    managers ??= await findMailboxManagers(c, workspace)
+    await tellOfAddress(c, workspace, resource, {
+      to: managers,
       type: 'MAILBOX_WAITS',
       title: inEachLanguage(language => textIn(language)('{0} still gets no mail', resource.address)),
       message: inEachLanguage(language =>
