@@ -51,6 +51,7 @@ export function openPersonOf(c: Changing, workspace: string) {
     const { actsAs, isEnrolled } = eventOf(doc.event.type) ?? {}
     const cause = {
       isQuiet: false,
+      isToldTogether: false,
       isFromBackup: !!doc.fromBackup || undefined,
       wasDue: doc.fromBackup,
       isProgram: doc.event.type === 'webhook.received',
