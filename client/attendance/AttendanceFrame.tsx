@@ -12,6 +12,7 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { UnsavedSettings } from '#client/ui/settings/UnsavedSettings.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
 /** Every Something.attendance.ts of this feature is a section of the page. */
@@ -88,7 +89,9 @@ function Sections({ embeddedOffice }: AttendanceFrameProps) {
       </div>
       <ActionsPlace value={place}>
         <LateContent key={open.key} name={open.key} waiting={<PageLoader variant="rows" />}>
-          <open.Content />
+          <UnsavedSettings>
+            <open.Content />
+          </UnsavedSettings>
         </LateContent>
       </ActionsPlace>
     </>

@@ -5,6 +5,7 @@ import type { Organization } from '#client/office/organization/useOrganization.t
 import { organizationApi } from '#client/office/organizationApi.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { RiridaLandmark } from '#client/ui/icons/RiridaLandmark.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -86,6 +87,7 @@ function Instructions({ organization }: { organization: Organization }) {
       toast({ title: t('Changes saved') })
     },
   )
+  useLeaveQuestion(isChanged)
   if (!capabilities.numbering && !saved) return
   return (
     <SettingsPanel
