@@ -96,11 +96,20 @@ export function QuickCreate({ draft, change, timeZone, today, canMeet, onClose }
     }
   }
 
-  /** The whole form gets what was typed here. */
+  /** The whole form gets what was typed here, and whoever gives it up finds that here again. */
   function openWholeForm() {
-    onClose()
-    if (isMeeting) openScheduler({ draft: meetingOf(draft, timeZone) })
-    else openTaskCreation({ listId: list?.id, isPersonal: !list, values: taskOf(draft, timeZone) })
+    if (isMeeting) openScheduler({ draft: meetingOf(draft, timeZone), onSaved: onClose })
+    else
+      openTaskCreation({
+        listId: list?.id,
+        isPersonal: !list,
+        values: taskOf(draft, timeZone),
+        // Here they could make it once more while it is on its way.
+        beforeCreate: async () => {
+          onClose()
+          return true
+        },
+      })
   }
 
   return (
