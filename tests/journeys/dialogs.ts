@@ -36,3 +36,31 @@ test('the dialogs shut nobody out, say their buttons as they are read, and stand
   }
   expect(faults).toEqual([])
 })
+
+test('the browser’s way back asks before it takes a page along with what is typed in its dialog, and only then', async () => {
+  const ada = await visit('/Spaces', { person: 'ada', language: 'en' })
+  const press = (name: string) => ada.getByRole('button', { name, exact: true }).first().click()
+  const back = () => void ada.goBack().catch(() => {}) // it leads nowhere as long as somebody is asked
+  await ada.getByRole('link', { name: 'People', exact: true }).click()
+  await press('Invite people')
+  const address = ada.getByRole('dialog').getByLabel('Email').first()
+  await address.fill('gull@example.com')
+  back()
+  await press('Stay here')
+  expect(await address.inputValue()).toBe('gull@example.com')
+  back()
+  await press('Leave')
+  await ada.waitForURL('**/Spaces')
+
+  await ada.getByRole('link', { name: 'People', exact: true }).click()
+  for (const saves of [false, true]) {
+    await press('Manage teams')
+    await press('New team')
+    await ada.getByRole('dialog').getByLabel('Name').fill('Divers')
+    if (saves) await ada.keyboard.press('Enter')
+    if (saves) await ada.getByRole('dialog').waitFor({ state: 'detached' })
+    back()
+    if (!saves) await press('Leave')
+    await ada.waitForURL('**/Members')
+  }
+})

@@ -28,6 +28,21 @@ export function askBeforeLeaving(
 }
 
 /**
+ * For what is typed in a dialog, and would be lost: the browser asks before a reload or a closed tab takes it along. `mayLeave`: asks the
+ * person before another page does, where the dialog would go with its own. Answers how to take both back.
+ */
+export function askBeforeDialogGoes(isUnsaved: () => boolean, mayLeave?: () => Promise<boolean>) {
+  const warn = (event: Event) => isUnsaved() && event.preventDefault()
+  window.addEventListener('beforeunload', warn)
+  const isStaying = (next: Place) => isSamePage(next, window.location, true)
+  const takeBack = mayLeave && askBeforeLeaving(() => !isUnsaved() || mayLeave(), isStaying)
+  return () => {
+    window.removeEventListener('beforeunload', warn)
+    takeBack?.()
+  }
+}
+
+/**
  * Asked by whatever leads the person elsewhere past the router. True, at once, where nothing would be lost. `next`: where it leads, if
  * the page may stay under it.
  */

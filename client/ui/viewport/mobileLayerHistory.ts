@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { mayLeavePage } from '#client/core/navigation/leaving.ts'
 import { hearBackFirst } from '#client/ui/viewport/followWayBack.ts'
 import { readViewportMode } from '#client/ui/viewport/viewportSize.ts'
 
@@ -97,6 +98,25 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
   const stop = hear(followBack)
   clean()
 
+  function depart(go: () => void) {
+    isGoingBack = true
+    go()
+    view.setTimeout(() => isGoingBack && settle(), 1000) // there may be no page before
+  }
+
+  /** Browsers say where somebody goes back to before they show it, and most let them stay. */
+  function askBefore(event: NavigateEvent) {
+    const { navigationType, cancelable, destination } = event
+    const { key, url, sameDocument } = destination
+    if (isGoingBack || navigationType !== 'traverse' || !cancelable || !sameDocument || url === location.href) return
+    const mayLeave = mayLeavePage(new URL(url))
+    if (mayLeave === true) return
+    event.preventDefault()
+    void mayLeave.then(isSure => isSure && depart(() => view.navigation.traverseTo(key)))
+  }
+  const { navigation } = view as Partial<Window>
+  navigation?.addEventListener('navigate', askBefore)
+
   return {
     /** Answers how to release the layer when it has closed. */
     register(onBack: () => void, isLast = false) {
@@ -114,14 +134,11 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
       }
     },
     /** Goes to the page before, past the entries of all layers. */
-    leave() {
-      isGoingBack = true
-      history.go(-1 - (currentMarker()?.depth ?? 0))
-      view.setTimeout(() => isGoingBack && settle(), 1000) // there may be no page before
-    },
+    leave: () => depart(() => history.go(-1 - (currentMarker()?.depth ?? 0))),
     dispose() {
       view.clearTimeout(timer)
       stop()
+      navigation?.removeEventListener('navigate', askBefore)
       layers.length = 0
       history.pushState = push
       history.replaceState = replace
