@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { WidgetQuery, WidgetResult } from '#common/dashboards/saved/widgetQuery.ts'
 import account from '#server/account/feature.ts'
@@ -29,7 +29,9 @@ const { call } = await openTestDoor([
 const timeZone = 'Asia/Tehran'
 
 test('a workspace begins with figures of its work, and everybody sees as much in them as they may open', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] }) // all are made in the same moment
   const { id } = await call('una', 'POST /workspaces', { name: 'Branch' })
+  vi.useRealTimers()
   const own = { 'x-workspace-id': id }
   const widgets = await call('una', 'GET /entities/DashboardWidget', undefined, own)
   expect(widgets.map(({ title }: RecordOf<'DashboardWidget'>) => title)).toEqual([

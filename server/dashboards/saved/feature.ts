@@ -89,7 +89,9 @@ export default feature(functions, f => {
         id: fixedId(id, 'dashboard'),
         name: FIRST_DASHBOARD_NAME,
       })
-      for (const each of firstWidgets) await here.create('DashboardWidget', { dashboard_id, ...each })
+      // Of those that are made in the same moment, the one with the last id stands first.
+      for (const [at, each] of firstWidgets.entries())
+        await here.create('DashboardWidget', { id: fixedId(dashboard_id, `${at}`), dashboard_id, ...each })
     }
   })
 
