@@ -1,9 +1,11 @@
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import type { Locator } from 'playwright-core'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openDatabase } from '#server/core/database/database.ts'
+import { writeBody } from '#server/email/compose/writeMessage.ts'
 import { openServer, type Server } from '#tests/app.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
 import { fillMailbox } from '#tests/fillMailbox.ts'
@@ -26,6 +28,11 @@ const mails = {
       <img src="https://elsewhere.test/logo.png" alt="Logo"><img src="x" alt="Nothing" onerror="window.isHit = true">
       <a href="https://evil.test/login">www.bank.test</a> <a href="javascript:window.isHit = true">Open</a>`,
   },
+  prices: {
+    from,
+    subject: 'Prices',
+    html: writeBody({ text: '', html: '<p>Lamp\t12</p><p>Pier\t7</p>' }).html,
+  },
   persian: {
     from: { name: 'نگار صالحی', address: 'negar@chap.test' },
     subject: 'فاکتور',
@@ -41,6 +48,7 @@ beforeAll(async () => {
   const sketch = { filename: 'sketch.png', cid: 'sketch', content: await picture.toBuffer() }
   await layMail(database, folder, 'post-3', { ...mails.attack, attachments: [sketch] })
   await layMail(database, folder, 'post-2', mails.persian)
+  await layMail(database, folder, 'post-1', mails.prices)
   await database.close()
   server = await openServer({ DATA_DIR: folder, PREVIEW_ACCOUNTS: '*' })
 })
@@ -102,4 +110,28 @@ test('in a Persian mail, an English quote reads from left to right', async () =>
   const directionOf = (text: string) => letter.getByText(text).evaluate(element => getComputedStyle(element).direction)
   await letter.getByText('سلام').waitFor()
   expect([await directionOf('سلام'), await directionOf('Could you')]).toEqual(['rtl', 'ltr'])
+})
+
+test('a colleague reads what somebody has written in the same columns, and answers with them', async () => {
+  const page = await visit(addressOf('post-1'), { person: 'ada', language: 'en' }, server)
+  /** Where the second column begins, in each line. */
+  const columnIn = (letter: Locator) =>
+    letter.getByText(/^(Lamp|Pier)\s/).evaluateAll(lines =>
+      lines.map(line => {
+        const range = document.createRange()
+        range.selectNodeContents(line)
+        range.setStart(line.firstChild!, 'Lamp\t'.length)
+        return range.getBoundingClientRect().left
+      }),
+    )
+  const letter = page.getByRole('article')
+  await letter.getByText('Pier').waitFor()
+  const [lamps, piers] = await columnIn(letter)
+  expect(lamps).toBe(piers)
+  await letter.getByRole('button', { name: 'Reply', exact: true }).click()
+  const answer = page.getByRole('region', { name: 'New email' })
+  await answer.getByText('Henrik Lund wrote:').click()
+  await answer.getByText('Pier').waitFor()
+  const quoted = await columnIn(answer)
+  expect(quoted).toEqual([quoted[0], quoted[0]])
 })

@@ -13,10 +13,13 @@ const rules = {
   ALLOWED_TAGS: list(
     'a b strong i em u s strike p br div span blockquote pre code ul ol li h1 h2 h3 h4 h5 h6 table thead tbody tfoot tr td th hr img',
   ),
-  ALLOWED_ATTR: list('href title alt dir colspan rowspan src'),
+  ALLOWED_ATTR: list('href title alt dir colspan rowspan src style'),
   ALLOW_ARIA_ATTR: false,
   ALLOW_DATA_ATTR: false,
 }
+
+/** All that a style may say: whether blanks and tabs count, as between columns. */
+const spacing = /^white-space: (pre-wrap|normal)$/
 
 export interface MailImages {
   /** The pictures that came with the mail: by content id, where each lies on this page ("blob:…"). */
@@ -71,14 +74,17 @@ export function sanitizeMailHtml(html: unknown, images: MailImages = {}) {
     return { address: inlineImages?.get(id), id: preserveCid && isOwnContentId(id) ? id : undefined }
   }
   const found: ReturnType<typeof findPicture>[] = []
-  const notePictures = (cleaner: DOMPurify) => {
+  const equip = (cleaner: DOMPurify) => {
+    cleaner.addHook('uponSanitizeAttribute', (_, attribute) => {
+      if (attribute.attrName === 'style') attribute.keepAttr = spacing.test(attribute.attrValue)
+    })
     cleaner.addHook('beforeSanitizeAttributes', element => {
       if (element.nodeName !== 'IMG') return
       // Only what is said here of a picture comes through.
       element.setAttribute('src', `cid:${found.push(findPicture(element)) - 1}`)
     })
   }
-  const holder = parse(cleanHtml(html, rules, notePictures))
+  const holder = parse(cleanHtml(html, rules, equip))
   for (const link of holder.content.querySelectorAll('a')) {
     const address = link.getAttribute('href') ?? ''
     if (!isMailLink(address)) {
