@@ -137,6 +137,12 @@ test('others get each paragraph in its own direction, in whichever program they 
   expect(writeBody({ text: '1 < 2' })).toEqual({ text: '1 < 2' })
 })
 
+test('others see no gaps between lines that nobody has put there, and quoted words keep theirs', () => {
+  const html = 'One<p>Two</p><ul><li>Three</li></ul><p>Four</p><blockquote><p>Five</p></blockquote>'
+  const sent = writeBody({ text: 'One', html, quote: { title: '', html: '<p>Six</p><ul></ul>', text: '' } })
+  expect(sent.html!.match(/<(p|ul)\b[^>]*>\w*/g)).toEqual(['<ul style="margin: 8px 0 0">', '<p>Five', '<p>Six', '<ul>'])
+})
+
 test('a mail is queued once, as it was reviewed, and its draft waits for what becomes of it', async () => {
   const { draftId, save, read } = openComposer('bea')
   await save({ ...mail, html: '<p dir="auto">Hello</p>' })
