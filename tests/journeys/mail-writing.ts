@@ -144,7 +144,7 @@ test('whoever comes back to a mail goes on with their answer to it, until they h
   for (const letter of ['Letter 1', 'Letter 2']) await page.getByRole('button', { name: new RegExp(letter) }).click()
   await press('Reply')
   await text.getByText('At six').waitFor()
-  await write(' or seven')
+  await page.keyboard.type(' or seven')
   await page.reload()
   await press('Reply')
   await text.getByText('At six or seven').waitFor()

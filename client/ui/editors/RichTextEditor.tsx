@@ -228,8 +228,9 @@ export default function RichTextEditor({
   }, [insertion, readOnly])
 
   const isWanted = useRef(startsFocused)
+  const begin = useEffectEvent(goBack) // behind what stands there already
   useEffect(() => {
-    if (isWanted.current) field.current!.focus({ preventScroll: true })
+    if (isWanted.current) begin()
     isWanted.current = false
   }, [])
 
