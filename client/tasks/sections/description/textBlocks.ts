@@ -36,13 +36,12 @@ export function parseBlocks(body: string): TextBlock[] {
 
 /**
  * The numbers that stand before the items: those that were written, as in "3. floor left, 3. floor right, 5. floor". Whoever puts a line
- * in between leaves some twice that follow one above, and others write "1." each time: these count on from the first.
+ * in between leaves some twice that follow one above, or another "1." at the top: these count on from the first.
  */
 export function countItems(numbers: readonly number[]) {
-  const above = new Set<number>()
+  const above = new Set(numbers[0] === 1 ? [0] : [])
   const follows = (number: number, at: number) => !at || above.add(numbers[at - 1]!).has(number - 1)
-  const isCounted = numbers.every(number => number === 1) || numbers.every(follows)
-  return isCounted ? numbers.map((_, at) => numbers[0]! + at) : numbers
+  return numbers.every(follows) ? numbers.map((_, at) => numbers[0]! + at) : numbers
 }
 
 export interface Emphasis {
