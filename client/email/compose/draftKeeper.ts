@@ -184,7 +184,7 @@ function createDraftKeeper(
 
     /** Ends once the server has every word, also of an answer that nobody has added a word to. */
     async saveAll() {
-      while (running || !base || !isSaved()) await saveOnce()
+      while (!isOver && (running || !base || !isSaved())) await saveOnce()
       clearTimeout(timer)
     },
 

@@ -105,9 +105,8 @@ async function startOrResume(asked: Composing): Promise<DraftKeeper> {
     if (draft.state === 'QUEUED') throw new Error(textIn()('This email is on its way already.'))
     return resumeDraft(draft)
   }
-  const answer = await findAnswer(asked)
+  const [answer, mailboxes] = await Promise.all([findAnswer(asked), listMailboxes()])
   if (answer) return answer
-  const mailboxes = await listMailboxes()
   const senders = sendersOf(mailboxes)
   const ofTeam = record_id && !mailboxId ? await findTicketSender(record_id, mailboxes) : undefined
   const sender = findSender(mailboxId, mailboxes) ?? ofTeam ?? senders[0]
