@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { findBarriers } from '#tests/accessibility.ts'
 import { findHidden } from '#tests/findHidden.ts'
 import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 /** What people open most, by the page and the button that they press. */
 const dialogs = {
@@ -62,5 +63,35 @@ test('the browser’s way back asks before it takes a page along with what is ty
     back()
     if (!saves) await press('Leave')
     await ada.waitForURL('**/Members')
+  }
+})
+
+test('whoever looks a task up while they write closes it without a question, and goes on', async () => {
+  const ada = await visit('about:blank', { person: 'ada', language: 'en' })
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
+  await ask(ada, 'ada', '/tasks/spring-camp/edits', taskEdit({ title: 'Spring camp', list_id }, 'create'))
+  const begin = {
+    '/Calendar': async () => {
+      await ada.getByRole('button', { name: 'New event' }).click()
+      await ada.getByRole('dialog', { name: 'New event' }).getByLabel('Title').fill('Harvest')
+    },
+    '/Members': async () => {
+      await ada.getByRole('button', { name: 'Invite people', exact: true }).first().click()
+      await ada.getByRole('dialog').getByLabel('Email').first().fill('gull@example.com')
+    },
+  }
+  for (const [path, write] of Object.entries(begin)) {
+    await ada.goto(path)
+    await write()
+    await ada.keyboard.press('Control+k')
+    await ada.getByRole('combobox', { name: 'Search or jump to…' }).fill('Spring camp')
+    await ada
+      .getByRole('option', { name: /Spring camp/ })
+      .first()
+      .click()
+    const task = ada.getByRole('dialog', { name: 'Spring camp' })
+    await task.getByRole('button', { name: 'Close', exact: true }).first().click()
+    await ada.waitForURL(`**${path}`)
+    await ada.getByRole('dialog', { name: /New event|Invite people/ }).waitFor()
   }
 })

@@ -34,7 +34,9 @@ export function askBeforeLeaving(
 export function askBeforeDialogGoes(isUnsaved: () => boolean, mayLeave?: () => Promise<boolean>) {
   const warn = (event: Event) => isUnsaved() && event.preventDefault()
   window.addEventListener('beforeunload', warn)
-  const isStaying = (next: Place) => isSamePage(next, window.location, true)
+  // When somebody is to be asked, a task may lie over the page.
+  const { pathname, search } = window.location
+  const isStaying = (next: Place) => isSamePage(next, { pathname, search }, true)
   const takeBack = mayLeave && askBeforeLeaving(() => !isUnsaved() || mayLeave(), isStaying)
   return () => {
     window.removeEventListener('beforeunload', warn)

@@ -40,9 +40,12 @@ export function useTyped() {
       const field = target as HTMLElement
       const dialog = field.closest('.rd-dialog') // React tells of dialogs over this one, too
       if ((dialog && dialog !== currentTarget) || field.matches(passing)) return
-      if (surface.current !== currentTarget) fields.current.clear() // it was closed meanwhile
-      surface.current = currentTarget
-      takeBack.current ??= askBeforeDialogGoes(isToAsk, goesWithPage ? dialogs?.mayLeave : undefined)
+      if (surface.current !== currentTarget) {
+        fields.current.clear() // it was closed meanwhile, and can stand on another page now
+        takeBack.current?.()
+        takeBack.current = askBeforeDialogGoes(isToAsk, goesWithPage ? dialogs?.mayLeave : undefined)
+        surface.current = currentTarget
+      }
       fields.current.add(field)
     },
   }

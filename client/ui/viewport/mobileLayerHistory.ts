@@ -92,6 +92,7 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
     if (!newest || newest === currentLayer() || newest.href !== location.href) return settleSoon()
     if (isSamePage) keepToOurselves()
     push(newest.state, '') // as long as it does not close, it keeps its entry
+    if (!isSamePage) return // they come back from a task that lay over it
     const top = layers.findLast(({ active, isLast }) => active && !isLast) ?? newest
     top.onBack?.()
   }
