@@ -1,5 +1,5 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { type ReactNode, useState } from 'react'
+import { Activity, type ReactNode, useState } from 'react'
 import { beforeAll, expect, onTestFinished, test, vi } from 'vitest'
 import { navigateToAppLink } from '#client/core/navigation/deepLinks.ts'
 import { BesideCard } from '#client/ui/calendar/BesideCard.tsx'
@@ -132,6 +132,22 @@ test('the browser asks before a reload takes what is typed in a dialog, and no m
   submit()
   await waitFor(() => expect(screen.queryByLabelText('Name')).toBeNull())
   expect(mayReload()).toBe(true)
+})
+
+test('a dialog that was only hidden for a while asks again once somebody types on', () => {
+  const mayReload = () => dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  const section = (mode: 'visible' | 'hidden') => (
+    <Activity mode={mode}>
+      <EditableName />
+    </Activity>
+  )
+  const { rerender } = render(section('visible'), { wrapper: AppDialogsProvider })
+  type('Plans')
+  rerender(section('hidden'))
+  expect(mayReload()).toBe(true)
+  rerender(section('visible'))
+  type('Plans of spring')
+  expect(mayReload()).toBe(false)
 })
 
 test('the small card of a calendar asks, too', async () => {

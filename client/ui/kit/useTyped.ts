@@ -23,7 +23,11 @@ export function useTyped() {
   const surface = useRef<HTMLElement>(null)
   const goesWithPage = !use(StaysOverPages)
   const takeBack = useRef<() => void>(undefined)
-  useEffect(() => () => takeBack.current?.(), [])
+  const askNoMore = () => {
+    takeBack.current?.()
+    takeBack.current = undefined
+  }
+  useEffect(() => askNoMore, []) // a section of the settings only hides, and can be there again
   const findLost = () =>
     surface.current?.isConnected && !surface.current.dataset.saved
       ? [...fields.current].filter(field => !isDone(field))
@@ -42,10 +46,10 @@ export function useTyped() {
       if ((dialog && dialog !== currentTarget) || field.matches(passing)) return
       if (surface.current !== currentTarget) {
         fields.current.clear() // it was closed meanwhile, and can stand on another page now
-        takeBack.current?.()
-        takeBack.current = askBeforeDialogGoes(isToAsk, goesWithPage ? dialogs?.mayLeave : undefined)
+        askNoMore()
         surface.current = currentTarget
       }
+      takeBack.current ??= askBeforeDialogGoes(isToAsk, goesWithPage ? dialogs?.mayLeave : undefined)
       fields.current.add(field)
     },
   }
