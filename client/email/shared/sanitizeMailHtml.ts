@@ -19,7 +19,7 @@ const rules = {
 }
 
 /** All that a style may say: whether blanks and tabs count, as between columns. */
-const spacing = /^white-space: (pre-wrap|normal)$/
+const spacing = /^white-space: (pre-wrap(; tab-size: 16)?|normal)$/
 
 export interface MailImages {
   /** The pictures that came with the mail: by content id, where each lies on this page ("blob:…"). */
