@@ -6,8 +6,9 @@ const keys = [
   'theme-mode',
   'app-font-scale',
   'expandedSpaces',
-  'mutedChatChannels',
-  'callDevicePrefs',
+  'ririda:speaker',
+  'ririda:microphone',
+  'ririda:camera',
   'ririda:context-sidebar-width',
 ]
 
