@@ -36,6 +36,7 @@ export function useSending(channel: Conversation, parentMessageId?: string) {
 
   /** Everything stays in its place until the server has it. */
   async function schedule({ bodyRich, ...wish }: ScheduledWish) {
+    checkLength(bodyRich)
     const payload = { bodyRich, parentMessageId, ...reply }
     await uploads.send(attachments =>
       scheduleMessage({ ...wish, channelId: channel.id, payload: { ...payload, attachments } }),
