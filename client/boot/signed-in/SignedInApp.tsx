@@ -75,9 +75,9 @@ export default function SignedInApp({ user }: { user: Account }) {
     else void navigate(background, { replace: true, state: background.state })
   }
 
-  if (isCentralSignInHost()) return <PageSurface page="Sso" address="" />
   const gate = findGate(user)
   if (hasPage(gate)) return <PageSurface page={gate} address="" />
+  if (isCentralSignInHost()) return <PageSurface page="Sso" address="" />
   const place = isTask ? background : location
   const route = findSignedInRoute(place, currentHostPage(), isSimple)
   if (!route) return <PageSurface page="NotFoundPage" address={place.pathname} />
