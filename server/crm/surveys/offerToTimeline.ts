@@ -5,7 +5,7 @@ const MOST_SURVEYS = 500
 
 offerActivity<'SURVEY_ANSWERED'>({
   async read({ records, newest }, c) {
-    const record_id = records.flatMap(({ id, kind }) => (kind === 'DEAL' || kind === 'TICKET' ? id : []))
+    const record_id = records.map(({ id }) => id)
     const surveys = record_id.length
       ? await c.list('CrmSurvey', { query: { record_id }, sort: '-updated_date', limit: MOST_SURVEYS })
       : []
