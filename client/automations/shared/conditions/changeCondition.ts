@@ -29,6 +29,7 @@ export function changeCondition(
     Object.assign(next, {
       op: entry?.operators[0] ?? next.op,
       value: first ?? '',
+      valueLabel: undefined,
       secondaryValue: '',
       currency: undefined,
       fieldKey: '',
