@@ -74,7 +74,12 @@ export function serveSharing(f: Registry<Record<never, never>>) {
       if (item.workspace)
         await hearEvent(c, workspace, 'vault.item_shared', {
           about: { kind: 'Workspace', id: workspace },
-          context: { workspace_id: workspace, member_email: person.email, created_by: c.caller.email },
+          context: {
+            workspace_id: workspace,
+            member_email: person.email,
+            source_type: 'vault',
+            created_by: c.caller.email,
+          },
         })
       const news = '{0} has shared a vault item with you'
       await tellOfVault(c, { to: [person.id], news, workspace, url: addressOf(id) })
