@@ -129,7 +129,7 @@ export function runPatternRecommendations(rules: readonly Watched[], language: L
       ),
       team: 'Product',
       packId: 'product-review',
-      confidence: 'High',
+      confidence: 'Medium',
       reason: t('Several rules are waiting on approval before they can run live.'),
     },
   ]
