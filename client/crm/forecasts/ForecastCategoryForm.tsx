@@ -56,7 +56,11 @@ export function ForecastCategoryForm({ deal, currency, customer, canChange, onCh
   return (
     <li className="forecast-row">
       <span className="forecast-name">
-        <Link dir="auto" to={createPageUrl('CRM', { section: 'deals', record: deal.id })}>
+        <Link
+          dir="auto"
+          className="ltr:text-left rtl:text-right"
+          to={createPageUrl('CRM', { section: 'deals', record: deal.id })}
+        >
           {title}
         </Link>
         <bdi className="text-muted">{customer}</bdi>
