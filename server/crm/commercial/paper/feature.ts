@@ -69,6 +69,7 @@ export default feature(functions, f => {
   const checkImage = openImageCheck(f.settings)
   const templates = definition(f, 'CrmQuoteTemplate', {
     fields: content,
+    hasFixedKey: true,
     versions: true,
     hasCurrent: true,
     most: MOST_QUOTE_TEMPLATES,
