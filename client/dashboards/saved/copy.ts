@@ -31,6 +31,8 @@ export const { useText } = defineCopy({
   Shown: ['نمایش داده‌شده', 'Gösterilen', 'in the middle of a ring'],
   Group: ['گروه', 'Grup'],
   Count: ['تعداد', 'Sayı'],
+  Total: ['مجموع', 'Toplam'],
+  Overall: ['در کل', 'Genel'],
   Bars: ['ستونی', 'Çubuklar'],
   Line: ['خطی', 'Çizgi', 'chart'],
   Area: ['مساحتی', 'Alan', 'chart'],
