@@ -51,7 +51,6 @@ export function TicketDialog({ id, isStaff, onClose }: TicketDialogProps) {
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent
         hideCloseButton
-        savesItself
         className="support-ticket"
         aria-describedby={undefined}
         onOpenAutoFocus={event => event.preventDefault()}
