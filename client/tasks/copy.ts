@@ -85,6 +85,7 @@ export const { useText, textIn } = defineCopy({
     'اولین تسک را اضافه کنید تا کار، سررسید و مسئولان یک‌جا دیده شوند.',
     'İşleri, bitiş tarihlerini ve atananları tek yerde izlemek için ilk görevi ekleyin.',
   ],
+  'No open tasks left': ['تسک بازی نمانده است', 'Açık görev kalmadı'],
   'No matching tasks': ['تسکی پیدا نشد', 'Eşleşen görev yok'],
   'No tasks match these filters.': ['هیچ تسکی با این فیلترها جور نیست.', 'Bu filtrelerle eşleşen görev yok.'],
   'There is no task yet.': ['هنوز تسکی نیست.', 'Henüz görev yok.'],
