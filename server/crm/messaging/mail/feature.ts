@@ -32,6 +32,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     permissions: { read: 'crm.access' },
     isReadWithParent: true,
+    skipsTrash: true,
   })
   f.record('CrmEmailConnection', {
     fields: { record_id: id, connection_id: id, thread_id: z.string().max(1300), merged_from: id.optional() },
