@@ -14,7 +14,12 @@ test.each([
   ['ASSIGNED', 'On Monday'],
   ['DECLINED', undefined],
 ] as const)('who changes a task that is %s passes on the note %s', async (status, note) => {
-  const interaction = { id: 'both', terms: defaultTerms('w'), participants: [] } as unknown as Interaction
+  const interaction = {
+    id: 'both',
+    terms: defaultTerms('w'),
+    participants: [],
+    capabilities: {},
+  } as unknown as Interaction
   const task = { id: 'chairs', title: 'Order chairs', status, assigneeEmail: 'bea', note: 'On Monday' } as SharedTask
   render(
     <AuthContext value={{ user: { email: 'ada' } } as never}>
