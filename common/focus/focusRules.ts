@@ -103,6 +103,7 @@ export const APP_IDS = [
   'rollcall',
   'members',
   'bugReports',
+  'office',
 ] as const
 export type FocusAppId = (typeof APP_IDS)[number]
 
