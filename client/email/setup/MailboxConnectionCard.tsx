@@ -91,7 +91,7 @@ export function MailboxConnectionCard(props: MailboxConnectionCardProps) {
             )}
             <DropdownMenuItem onSelect={() => onStep('RECEIVING')}>{t('Automatic receive settings')}</DropdownMenuItem>
             <DropdownMenuItem onSelect={() => onStep('CHECK')}>{t('Check connection')}</DropdownMenuItem>
-            {isChecked && mailbox.provider === 'GOOGLE_OAUTH' && (
+            {isChecked && provider && (
               <DropdownMenuItem onSelect={() => onStep('ALIASES')}>{t('Sending aliases')}</DropdownMenuItem>
             )}
             {isChecked && <DropdownMenuItem onSelect={() => onStep('SENDER')}>{t('Verify sender')}</DropdownMenuItem>}
