@@ -491,6 +491,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
               people={people}
               speaking={speakers.speaking}
               reactions={state.reactions}
+              messages={state.messages}
               isOnlyHands={isOnlyHands}
               setIsOnlyHands={setIsOnlyHands}
               onClose={() => turnTo(undefined)}
