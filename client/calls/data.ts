@@ -18,4 +18,11 @@ export const {
   getCallByLink,
   getIceServersByLink,
 } = callable(functions, {})
-export const { callStartRecording, callStopRecording, finishRecording } = callable(recordings, {})
+export const {
+  callStartRecording,
+  callStopRecording,
+  finishRecording,
+  recordByLink,
+  stopRecordingByLink,
+  finishRecordingByLink,
+} = callable(recordings, {})
