@@ -45,6 +45,7 @@ export function serveChannels(f: Registry<typeof functions>) {
       interaction: z.custom<InteractionLook>().nullish(),
       is_read_only: z.boolean().optional(),
       writer_emails: z.array(email).nullish(),
+      has_lost_maker: z.boolean().optional(),
       request_state: z.enum(['pending', 'accepted']).nullish(),
       requested_by_id: text,
       blocked_by_ids: z.array(id).optional(),
