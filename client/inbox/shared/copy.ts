@@ -25,6 +25,7 @@ export const { textIn, useText } = defineCopy({
   Quotation: ['پیش‌فاکتور', 'Teklif'],
   Leave: ['مرخصی', 'İzin', 'from work'],
   Access: ['دسترسی', 'Erişim'],
+  Connection: ['اتصال', 'Bağlantı'],
   Notifications: ['اعلان‌ها', 'Bildirimler'],
   'Mark all as read': ['همه را خوانده‌شده کن', 'Tümünü okundu say'],
   'Mark as read': ['خوانده‌شده کن', 'Okundu say'],
