@@ -268,6 +268,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
         callId: call,
         ringsUntil: telling.ringsUntil,
         ...(call && {
+          ...telling.ring,
           actions: [
             { action: 'open-call', title: textIn(language)('Open call') },
             { action: 'dismiss-call', title: textIn(language)('Dismiss') },
