@@ -6,6 +6,7 @@ export const { textIn } = defineCopy({
     'Çalışma alanı erişimi hâlâ yükleniyor.',
   ],
   'Ririda staff access required.': ['دسترسی کارکنان ریریدا لازم است.', 'Bunu yalnızca Ririda çalışanları açabilir.'],
+  'Disabled by Platform Admin': ['مدیر پلتفرم غیرفعال کرده است', 'Platform Yönetimi tarafından kapatıldı'],
   'Platform operations do not include workspace content access.': [
     'عملیات پلتفرم شامل دسترسی به محتوای ورکاسپیس نیست.',
     'Platformu yönetenler, çalışma alanlarının içindekileri göremez.',
