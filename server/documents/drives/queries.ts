@@ -15,8 +15,10 @@ export interface DriveItem {
 
 /** The file of a drive that stands in a library, unless somebody has deleted it there. */
 export async function findDriveFile({ query }: Pick<Queries, 'query'>, record: string) {
-  const [file] = await query<Pick<DriveItem, 'connection' | 'path'> & { name: string; secret: string }>(
-    `select connection, path, secret, doc->>'name' name
+  const [file] = await query<
+    Pick<DriveItem, 'connection' | 'path'> & { name: string; type: string | null; secret: string }
+  >(
+    `select connection, path, secret, doc->>'name' name, doc->>'mime_type' type
     from drive_item join record on record.id = drive_item.record where drive_item.record = $1 and not is_folder`,
     [record],
   )
