@@ -44,12 +44,14 @@ async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
 
 /**
  * Takes out of the database who these profiles were, wherever a feature knows it. The records stay, and so do their ids: by them an
- * import knows whom it must not bring back. It can be done again, also for profiles that have gone.
+ * import knows whom it must not bring back. It can be done again, also for profiles that have gone. `only`: in these kinds
+ * alone.
  */
-export async function eraseProfiles(ids: string[], { because }: Changing) {
+export async function eraseProfiles(ids: string[], { because }: Changing, only?: readonly Kind[]) {
   const c = because({ isQuiet: true })
   const customer = await findErased(ids, c)
   for (const { kind, find, lookUp, empty } of offeredErasures) {
+    if (only && !only.includes(kind)) continue
     const query = (await find(customer, c)) as object
     const emptied = new Map<string, string[]>()
     let after: string | null | undefined
