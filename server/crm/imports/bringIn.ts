@@ -196,10 +196,13 @@ async function* partsOf(path: string, skipped: number) {
     let part: PlannedRow[] = []
     for await (const line of file.readLines()) {
       if (at++ < skipped) continue
-      part.push(JSON.parse(line) as PlannedRow)
-      if (part.length < ROWS) continue
-      yield part
-      part = []
+      const row = JSON.parse(line) as PlannedRow
+      // The sizes of a product, which mostly stand together, are told apart by each other.
+      if (part.length >= ROWS && (row.title !== part.at(-1)!.title || part.length === 2 * ROWS)) {
+        yield part
+        part = []
+      }
+      part.push(row)
     }
     if (part.length) yield part
   } finally {
