@@ -34,6 +34,7 @@ export default function DescriptionEditor({ item: { resourceType, id, rank } }: 
   if (record)
     return (
       <DescriptionField
+        key={String(isClosed)} // whoever may change it is known last, and only then finds what they have left here
         kind={resourceType}
         id={id}
         isClosed={isClosed}
