@@ -216,6 +216,18 @@ test('who does nothing for too long is signed out, in whichever tab they last di
   vi.restoreAllMocks()
 })
 
+test('whoever seems idle while the server can not be asked goes on at other hosts, where they may be at work', async () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(false)
+  const session = open()
+  await session.login(ada)
+  refuse = () => 0
+  await settle(2 * HOUR)
+  expect(session.getSnapshot().user).toBeNull()
+  await challengeOf('') // in this time the device would note a session that is to end
+  expect(Object.keys(localStorage).filter(key => key.startsWith('ririda:session-to-end'))).toEqual([])
+  vi.restoreAllMocks()
+})
+
 test('who reads is not idle, and the server hears of it now and then', async () => {
   vi.spyOn(document, 'hasFocus').mockReturnValue(true)
   const session = open()

@@ -182,11 +182,12 @@ export function createSession(service: Service, restart = () => window.location.
   async function logout(byChoice = false) {
     const token = accessTokenStore.get()
     const cleared = clear(token, { byChoice, reason: byChoice ? '' : whySignedOut() })
-    // The device is signed out, whatever the server says.
+    // The device is signed out, whatever the server says. If it can't be reached, it hears later of those who wanted to leave: that ends
+    // their sessions at all hosts of the product. Whoever only seems idle here may be at work at another one, and the server knows.
     if (token)
       await service
         .logout(token)
-        .catch(error => isTransientAuthFailure(error) && endSessionLater(token))
+        .catch(error => byChoice && isTransientAuthFailure(error) && endSessionLater(token))
         .catch(() => {})
     await cleared
   }
