@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import { setTimeout } from 'node:timers/promises'
 import { expect, test } from 'vitest'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
@@ -27,6 +28,22 @@ test('a workspace ends the sessions of its people sooner, and of nobody else', a
   expect(await call('bea', 'GET /workspaces')).toHaveLength(1)
   await ageSignIn(database, 'bea', 11)
   expect(await call('bea', 'GET /workspaces')).toBe('401 SESSION_EXPIRED')
+  await ask({ session_duration_minutes: null })
+})
+
+test('a session ends at all hosts of the product to which it was taken along, however late that was', async () => {
+  await renewSessions(database)
+  await ask({ session_duration_minutes: 600 })
+  const { token } = await login()
+  await ageSignIn(database, 'bea', 7)
+  const codeVerifier = 'x'.repeat(43)
+  const codeChallenge = createHash('sha256').update(codeVerifier).digest('base64url')
+  const { handoffToken } = await call(token, 'POST /auth/handoff', { codeChallenge })
+  const taken = await call('', 'POST /auth/handoff/exchange', { handoffToken, codeVerifier })
+  const look = () => Promise.all([token, taken.token].map(each => call(each, 'GET /workspaces')))
+  expect(await look()).toEqual([[expect.anything()], [expect.anything()]])
+  await ageSignIn(database, 'bea', 4)
+  expect(await look()).toEqual(['401 SESSION_EXPIRED', '401 SESSION_EXPIRED'])
   await ask({ session_duration_minutes: null })
 })
 
