@@ -21,17 +21,17 @@ import { notifyAnyway, readAvailability } from '#server/focus/disturb.ts'
 import { previewFocus } from '#server/focus/previewFocus.ts'
 import { quoted } from '#server/inbox/shared/quoted.ts'
 
-const each = <Fields extends z.ZodRawShape>(fields: Fields) =>
+const each = <Fields extends z.ZodRawShape>(fields: Fields, most = 100) =>
   z
     .array(z.object({ workspaceId: id, ...fields }))
-    .max(100)
+    .max(most)
     .optional()
 const rules = z.object({
   people: each({ userId: id, calls: z.boolean().optional(), repeatCalls: z.boolean().optional() }),
   tasks: each({ id, includeSubtasks: z.boolean().optional() }),
   lists: each({ id }),
   conversations: each({ id, until: z.iso.datetime().optional() }),
-  apps: each({ id: z.enum(APP_IDS) }),
+  apps: each({ id: z.enum(APP_IDS) }, 100 * APP_IDS.length), // people can let all of them through, in each workspace
 })
 const minutes = z.int().min(1).max(MOST_MINUTES).nullable()
 const schedule = z.object({
