@@ -7,8 +7,8 @@ import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { meetingRowStatus } from '#client/meetings/list/meetingRowStatus.ts'
 import { useCompany } from '#client/meetings/shared/useCompany.ts'
-import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
 import { useMeetingAnswers } from '#client/meetings/shared/useMeetingAnswers.ts'
+import { useMeetingAttendance } from '#client/meetings/shared/useMeetingAttendance.ts'
 import { UnreadHint } from '#client/ui/frame/UnreadHint.tsx'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
@@ -87,7 +87,7 @@ function DayMeeting({ meeting, answered, now }: DayMeetingProps) {
   const t = useText()
   const { formatDate } = useDates()
   const company = useCompany()(meeting)
-  const { busy, canJoin, join, answer } = useMeetingActions(meeting, answered)
+  const { busy, canJoin, join, answer } = useMeetingAttendance(meeting, answered)
   const { title, start_at, organizer_name } = meeting
   const isOver = hasTakenPlace(meeting, now)
   const isRunning = !isOver && Date.parse(start_at!) <= now

@@ -3,7 +3,7 @@ import { useText } from '#client/calendar/events/copy.ts'
 import { type EventEntry, toneOf } from '#client/calendar/events/toEntry.ts'
 import { useStatusWorkflows } from '#client/core/tasks/useStatusWorkflows.ts'
 import { useCompany } from '#client/meetings/shared/useCompany.ts'
-import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
+import { useMeetingAttendance } from '#client/meetings/shared/useMeetingAttendance.ts'
 import type { EntryPart, HoursPart, Moving } from '#client/ui/calendar/CalendarEntry.ts'
 import { Entry } from '#client/ui/calendar/Entry.tsx'
 import { useClock } from '#client/ui/calendar/useClock.ts'
@@ -93,7 +93,7 @@ export function useDrawEvent({ answers, lastEnd, onOpen }: Drawing) {
 
 function InvitationAnswers({ meeting }: { meeting: RecordOf<'Meeting'> }) {
   const t = useText()
-  const { busy, answer } = useMeetingActions(meeting, 'INVITED')
+  const { busy, answer } = useMeetingAttendance(meeting, 'INVITED')
   const { title } = meeting
   return (
     <>

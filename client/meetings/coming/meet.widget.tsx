@@ -10,7 +10,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useNextMeetings } from '#client/meetings/coming/useNextMeetings.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { MeetFaces } from '#client/meetings/list/MeetFaces.tsx'
-import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
+import { useMeetingAttendance } from '#client/meetings/shared/useMeetingAttendance.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -48,7 +48,7 @@ function Ticket({ meeting, answered, isSmall }: TicketProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { canJoin, busy, join } = useMeetingActions(meeting, answered)
+  const { canJoin, busy, join } = useMeetingAttendance(meeting, answered)
   const { id, title, start_at } = meeting
   const minutes = Math.ceil((Date.parse(start_at!) - useMinute() * 60_000) / 60_000)
   const status =

@@ -1,6 +1,6 @@
 import { useText } from '#client/meetings/copy.ts'
 import { MeetingRow } from '#client/meetings/list/MeetingRow.tsx'
-import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
+import { useMeetingAttendance } from '#client/meetings/shared/useMeetingAttendance.ts'
 import type { Invitation } from '#client/meetings/useMeetings.ts'
 import { RiridaMailOpen } from '#client/ui/icons/RiridaMailOpen.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -13,7 +13,7 @@ interface InvitedMeetingProps extends Invitation {
 /** An invitation, with its answer as long as that is missing. */
 export function InvitedMeeting({ meeting, participant, isChosen, onOpen }: InvitedMeetingProps) {
   const t = useText()
-  const { busy, answer } = useMeetingActions(meeting)
+  const { busy, answer } = useMeetingAttendance(meeting)
   const isAnswered = participant.status !== 'INVITED'
   return (
     <MeetingRow

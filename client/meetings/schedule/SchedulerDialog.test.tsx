@@ -17,6 +17,8 @@ vi.mock('#client/ui/calendar/CopyTargets.tsx', () => ({ CopyTargets: () => null 
 vi.mock('#client/meetings/data.ts', () => ({
   updateMeeting: vi.fn<(input: object) => Promise<object>>().mockResolvedValue({ meeting: {} }),
   scheduleMeeting: vi.fn<(input: object) => Promise<object>>().mockResolvedValue({ meetings: [{}] }),
+}))
+vi.mock('#client/meetings/shared/leaveBetween.ts', () => ({
   leaveBetween: async ({ from, to }: { from: string; to: string }) => ({
     leave: from < '2026-12-31' && to > '2026-12-30' ? [{ user_email: 'bea@example.com' }] : [],
   }),

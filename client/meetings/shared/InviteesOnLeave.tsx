@@ -1,6 +1,6 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/meetings/copy.ts'
-import { leaveBetween } from '#client/meetings/data.ts'
+import { leaveBetween } from '#client/meetings/shared/leaveBetween.ts'
 import { useMeetPeople } from '#client/meetings/useMeetPeople.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'

@@ -1,49 +1,27 @@
-import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { entities } from '#client/core/data/entities.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { copyMeetingLink } from '#client/meetings/copyMeetingLink.tsx'
-import { answerMeeting, closeMeetingRoom, deleteMeeting } from '#client/meetings/data.ts'
-import { joinMeeting, mayJoin } from '#client/meetings/joinMeeting.ts'
+import { closeMeetingRoom, deleteMeeting } from '#client/meetings/data.ts'
 import { meetingShareAddress } from '#client/meetings/meetingShareAddress.ts'
 import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
-import { useMayReturn } from '#client/meetings/shared/useMayReturn.ts'
+import { useMeetingAttendance } from '#client/meetings/shared/useMeetingAttendance.ts'
 import { useMeetingTime } from '#client/meetings/useMeetingTime.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
-import type { InvitationAnswer } from '#common/meetings/records.ts'
 
-/**
- * What people do with a meeting. `busy` is what is under way: meanwhile nothing else is done with it here. `answered` is what
- * the person has answered to its invitation.
- */
+/** All that people do with a meeting. `answered` is what the person has answered to its invitation. */
 export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: string) {
   const t = useText()
-  const { user } = useAuth()
+  const email = useAuth().user?.email.toLowerCase()
   const timeOf = useMeetingTime()
   const [, setAddress] = useSearchParams()
   const { confirm, prompt } = useAppDialogs()
-  const [busy, setBusy] = useState<'answer' | 'join' | 'end' | 'remove'>()
+  const { run, ...attendance } = useMeetingAttendance(meeting, answered)
   const { id, title, organizer_email } = meeting
-  const isOrganizer = organizer_email === user?.email.toLowerCase()
-  const link = meetingShareAddress(meeting)
-  const isExpected = mayJoin(meeting, user?.email, answered)
-  const mayReturn = useMayReturn(isExpected || isMeetingClosed(meeting) ? undefined : id)
-  const isInside = useCurrentCall()?.view?.call.scope_id === id
-
-  async function run(what: typeof busy, work: () => Promise<unknown>) {
-    if (busy) return
-    setBusy(what)
-    try {
-      await work()
-    } finally {
-      setBusy(undefined)
-    }
-  }
 
   /** The page goes on with another meeting, as if nobody had chosen this one. */
   function forget(isSeries: boolean) {
@@ -52,44 +30,11 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
   }
 
   return {
-    busy,
-    isOrganizer,
+    ...attendance,
+    isOrganizer: organizer_email === email,
     /** They are in its call already, and joining leads back to it. */
-    isInside,
-    link,
-    canJoin: isExpected || mayReturn,
-    /** Whoever has yet to accept does not see by which link people come in. */
-    canShare: isExpected || (mayReturn && !answered),
-
-    answer: async (answer: InvitationAnswer) => {
-      const declinesSeries = answer === 'DECLINED' && !!meeting.series_id
-      const isSure =
-        !declinesSeries ||
-        (await confirm({
-          title: t('Decline all dates of this meeting?'),
-          emphasis: title,
-          description: t('It repeats, and your answer holds for the whole series: all later dates go too.'),
-          confirmLabel: t('Decline all dates'),
-          cancelLabel: t('Cancel'),
-        }))
-      if (!isSure) return
-      await run('answer', () =>
-        attempt(() => answerMeeting({ meeting_id: id, answer }), {
-          failed: t('Could not save your invitation response.'),
-          done: {
-            title:
-              answer === 'ACCEPTED'
-                ? t('Invitation accepted')
-                : declinesSeries
-                  ? t('All dates declined')
-                  : t('Invitation declined'),
-            description: title,
-          },
-        }),
-      )
-    },
-
-    join: () => run('join', () => joinMeeting(meeting, user?.email, mayReturn ? 'ACCEPTED' : answered)),
+    isInside: useCurrentCall()?.view?.call.scope_id === id,
+    link: meetingShareAddress(meeting),
 
     copyLink: () => copyMeetingLink(meeting),
 
