@@ -8,7 +8,6 @@ import { staffWorkspace } from '#server/console/errors.ts'
 import { explainAccess } from '#server/console/explainAccess.ts'
 import { listPart } from '#server/console/shared/listPart.ts'
 import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
-import { signedIn } from '#server/core/access.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import { saveStartingPassword } from '#server/core/accounts/startingPasswords.ts'
 import { countKinds } from '#server/core/database/countKinds.ts'
@@ -18,7 +17,7 @@ import type { Changing, Reading, Registry } from '#server/core/feature.ts'
 import { personOf } from '#server/core/personOf.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { listMembers, listWorkspaces, readWorkspaceSummary } from '#server/core/reach/customers.ts'
-import { findSuspended, setSuspended } from '#server/core/reach/suspension.ts'
+import { setSuspended } from '#server/core/reach/suspension.ts'
 import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
 
 const one = { id: z.string() }
@@ -47,9 +46,6 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
     }
   }
 
-  f.function('getSuspendedWorkspaces', { input: {}, access: signedIn }, (_, c) =>
-    findSuspended(c.queries, c.caller.account),
-  )
   f.function('getWorkspacePage', { input: listPart, access: operator(settings, 'customers') }, async (input, c) => {
     const { rows, ...page } = await listWorkspaces(c.queries, input)
     return { ...page, rows: rows.map(row => ({ ...row, isStaffWorkspace: isStaffWorkspace(row.id) })) }

@@ -1,4 +1,4 @@
-import type { SuspendedWorkspace } from '#common/console/functions.ts'
+import type { SuspendedWorkspace } from '#common/platform/functions.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { Refusal } from '#server/core/errors.ts'
 import { noteReopened } from '#server/core/jobs/outages.ts'
