@@ -16,7 +16,8 @@ const SignInTransfer = lazyPage(() => import('#client/account/sign-in/SignInTran
 export function WorkspaceAppRoutes() {
   const { user, isLoadingAuth, isArriving } = useAuth()
   const { search } = useLocation()
-  if (!user && isLoadingAuth && (isArriving || accessTokenStore.get())) return <PageLoader page />
+  // Whoever comes from the sign-in of all hosts may be somebody else than was signed in here, or that session has ended meanwhile.
+  if (isArriving || (!user && isLoadingAuth && accessTokenStore.get())) return <PageLoader page />
   const isSigningIn = !user || isAboutSigningIn(search)
   if (isSigningIn && currentHostPage())
     return (

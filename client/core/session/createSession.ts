@@ -256,7 +256,10 @@ export function createSession(service: Service, restart = () => window.location.
   /** Takes up the session that somebody brings along from elsewhere. Answers whether there was one. */
   async function arrive() {
     const token = takeHandoffTokenFromUrl()
-    if (!token) return false
+    if (!token) {
+      if (state.isArriving) show({ isArriving: false }) // the address was cut off
+      return false
+    }
     try {
       await signIn(service.exchangeHandoff(token, takeTransferSecret()), 'Login did not return a valid user')
       return true
