@@ -3,6 +3,7 @@ import { ERASED_NAME } from '#common/crm/customers/records.ts'
 import { type FormAnswers, isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { type FormFieldType, formSchemaElements } from '#common/forms/schema.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { listMembers } from '#server/core/reach/listMembers.ts'
 import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 import { withoutSender } from '#server/crm/lifecycle/shared/withoutSender.ts'
 
@@ -62,8 +63,13 @@ offerErasure({
   async empty(response, { names, contact_keys }, c) {
     const { submitted_data, submitted_by, sender_name = '' } = response
     const left = await openAnswers(response, c)
-    // A colleague may have filled it in for them.
-    const isSender = !!submitted_by && (contact_keys.includes(submitted_by) || names.includes(sender_name))
+    // A colleague may have filled it in for them. Once they were erased, only that tells whether it was they themselves.
+    const isKnown = names.length > 0 || contact_keys.length > 0
+    const isSender =
+      !!submitted_by &&
+      (isKnown
+        ? contact_keys.includes(submitted_by) || names.includes(sender_name)
+        : !(await listMembers(c.queries, c.caller.workspace, [submitted_by])).length)
     return {
       submitted_data: left(submitted_data),
       excerpt: ERASED_NAME,
