@@ -198,7 +198,7 @@ async function* partsOf(path: string, skipped: number) {
       if (at++ < skipped) continue
       const row = JSON.parse(line) as PlannedRow
       // The sizes of a product, which mostly stand together, are told apart by each other.
-      if (part.length >= ROWS && (row.title !== part.at(-1)!.title || part.length === 2 * ROWS)) {
+      if (part.length >= ROWS && (!row.title || row.title !== part.at(-1)!.title || part.length === 2 * ROWS)) {
         yield part
         part = []
       }
