@@ -133,10 +133,12 @@ export function RowChoices(props: RowChoicesProps) {
             ]),
           },
           { decision: 'LINK', title: t('Leave {0} as it is', name) },
-          // Only their names are alike.
-          ...(likeness.by === 'NAME' ? [create] : []),
+          // Only their names are alike, or it has an ID of its own now: it can be another size.
+          ...(likeness.by === 'NAME' || hasNoId ? [create] : []),
         ]
-      : [create]
+      : hasNoId // it may have got this one from an earlier list
+        ? [create, { decision: 'UPDATE', title: t('Update the product with this ID') }]
+        : [create]
   }
   const isReady = !isUnfit && candidates.length > 0 && !candidates.some(each => each.isArchived ?? each.isErased)
   const ways: Record<typeof kind, () => Way[]> = {

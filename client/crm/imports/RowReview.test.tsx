@@ -249,3 +249,33 @@ test.each([
   fireEvent.click(screen.getByRole('button', { name: 'Save decision' }))
   await vi.waitFor(() => expect(decided).toMatchObject([{ decision: 'CREATE', ...sent }]))
 })
+
+test.each([
+  [
+    'is another one than the shirt that has their code',
+    { by: 'CODE', id: 'shirt', name: 'Shirt' },
+    'Create a new product',
+    'CREATE',
+  ],
+  ['has come with an earlier list under the same ID', null, 'Update the product with this ID', 'UPDATE'],
+])(
+  'of sizes that share a code, whoever gives one an ID of its own can say that it %s',
+  async (_, likeness, way, decision) => {
+    const decided: object[] = []
+    const product = { name: 'Shirt', fields: { code: 'SH', unitPrice: '12', currency: 'EUR' } }
+    const size = { ...row, kind: 'PRODUCT', title: 'Shirt', state: 'ERROR', problem: { code: 'SAME_ID', about: '3' } }
+    vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
+      if (url.includes('decideImport')) decided.push(data as object)
+      if (url.includes('/functions/')) return { data: { data: [] } }
+      const known = { CrmImportRow: [{ ...size, likeness, input: { product } }], CrmImport: [run] }
+      return { data: Object.entries(known).find(([kind]) => url.includes(`/${kind}/`))?.[1] ?? [] }
+    })
+    open()
+    fireEvent.click(await screen.findByRole('button', { name: 'Correct this row' }))
+    fireEvent.change(await screen.findByLabelText('ID'), { target: { value: 'SH-L' } })
+    fireEvent.change(screen.getByLabelText('Correction reason and evidence'), { target: { value: 'Looked it up' } })
+    fireEvent.click(screen.getByRole('radio', { name: way }))
+    fireEvent.click(screen.getByRole('button', { name: 'Save decision' }))
+    await vi.waitFor(() => expect(decided).toMatchObject([{ decision, external_id: 'SH-L' }]))
+  },
+)

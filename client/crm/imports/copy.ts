@@ -224,6 +224,7 @@ export const { useText } = defineCopy({
   'Create a new customer': ['ایجاد مشتری جدید', 'Yeni müşteri oluştur'],
   'Create a new product': ['ایجاد محصول جدید', 'Yeni ürün oluştur'],
   'Update {0}': ['به‌روزرسانی {0}', 'Güncelle: {0}'],
+  'Update the product with this ID': ['به‌روزرسانی محصولی با این شناسه', 'Bu numaralı ürünü güncelle'],
   'What the file says takes the place of what is there.': [
     'آنچه در فایل است جای اطلاعات کنونی را می‌گیرد.',
     'Buradaki bilgilerin yerine dosyadakiler yazılır.',
