@@ -218,6 +218,8 @@ export const { useText, textIn } = defineCopy({
   Dates: ['تاریخ‌ها', 'Tarihler'],
   'Added by': ['افزوده‌شده توسط', 'Ekleyen'],
   'Say what this is about': ['بنویسید این دربارهٔ چیست', 'Bunun neyle ilgili olduğunu yazın'],
+  'Saved now': ['متن کنونی', 'Şu anki metin'],
+  'No description': ['بدون توضیحات', 'Açıklama yok'],
   'Give up my text': ['صرف‌نظر از متن من', 'Metnimden vazgeç'],
   'Give up what you have typed?': ['از آنچه نوشته‌اید صرف‌نظر می‌کنید؟', 'Yazdıklarınızdan vazgeçilsin mi?'],
   'New tag': ['برچسب جدید', 'Yeni etiket'],
