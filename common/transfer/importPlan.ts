@@ -2,6 +2,7 @@ import type { Day } from '#common/core/days.ts'
 import type { TaskPriority } from '#common/tasks/priorities.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import type { TaskTag } from '#common/tasks/taskTags.ts'
 import type { ImportedComment } from '#common/transfer/importedParts.ts'
 import type { Notation } from '#common/transfer/importValues.ts'
 
@@ -23,6 +24,7 @@ export interface PlannedPlace {
 export interface PlannedSpace extends PlannedPlace {
   /** For a new space. One that is there keeps its own. */
   statuses?: StatusRecord[]
+  tags?: TaskTag[]
 }
 
 export interface PlannedFolder extends PlannedPlace {
@@ -36,6 +38,7 @@ export interface PlannedList extends PlannedPlace {
   list_type?: 'list' | 'form' | null
   /** For a new list, if it has any of its own. */
   statuses?: StatusRecord[]
+  tags?: TaskTag[]
 }
 
 /** What a row does: `upsert` creates a task, or changes the one that is there. */
