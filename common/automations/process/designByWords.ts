@@ -3,7 +3,7 @@ import { textIn } from '#common/automations/process/copy.ts'
 import { openNames } from '#common/automations/process/openNames.ts'
 import { stepQuestions } from '#common/automations/process/planQuestions.ts'
 import { oppositeDecision } from '#common/automations/process/processDecision.ts'
-import { hasDecision, type ProcessPlan, type ProcessStep } from '#common/automations/process/processPlan.ts'
+import type { ProcessPlan, ProcessStep } from '#common/automations/process/processPlan.ts'
 import {
   amountIn,
   approvalWords,
@@ -147,7 +147,7 @@ export function designByWords(
     steps.push(newProcessStep('task', language))
     questions.push(t('What happens after somebody has sent the form?'))
   }
-  const plan: ProcessPlan = {
+  return nameAmountField({
     title,
     language,
     amountLabel: starter?.amountLabel ?? t('Amount'),
@@ -155,6 +155,5 @@ export function designByWords(
     steps: steps.slice(0, MOST_STEPS),
     questions: questions.slice(0, MOST_QUESTIONS),
     ...(taskListName && { taskListName }),
-  }
-  return hasDecision(plan) ? nameAmountField(plan) : plan
+  })
 }
