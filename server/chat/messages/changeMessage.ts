@@ -72,7 +72,7 @@ export async function updateMessage({ messageId, bodyRich }: InputOf<typeof upda
 }
 
 export async function pinMessage({ messageId }: InputOf<typeof pinChatMessage>, c: Changing, is_pinned: boolean) {
-  await takeMessage(c, messageId)
+  await takeOpenMessage(c, messageId)
   const message = await c.asSystem.update('ChatMessage', messageId, known => {
     if (known.deleted_at) throw notFound()
     if (!!known.is_pinned === is_pinned) return {}
