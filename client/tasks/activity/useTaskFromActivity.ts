@@ -11,6 +11,7 @@ export interface Told {
   /** Of the comment or the change. */
   id: string
   source: 'task_comment' | 'task_activity'
+  workspaceId?: string | null
   text: string
   attachments?: readonly object[]
 }
