@@ -8,6 +8,7 @@ export default {
   label: ['Record or share clip', 'ضبط یا فرستادن کلیپ', 'Klip kaydet veya paylaş'],
   icon: RiridaClips,
   order: 5,
+  isOfWorkspace: true,
   // Visitors have no clips.
   isOffered: ({ target }) => !target.getGrant,
   open({ add, addStored, target }) {

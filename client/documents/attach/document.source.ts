@@ -6,5 +6,6 @@ export default {
   label: ['Attach document', 'پیوست سند', 'Belge ekle'],
   icon: RiridaDocs,
   order: 20,
+  isOfWorkspace: true,
   open: uploads => openAttachDocument({ uploads }),
 } satisfies FileSource
