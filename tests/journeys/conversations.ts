@@ -125,7 +125,7 @@ test('an archived room is only read, until somebody who looks after it brings it
   await gil.getByRole('link', { name: 'Rooms' }).click()
   await gil.getByRole('button', { name: 'Join room' }).click()
   await gil.getByRole('textbox', { name: 'Message Attic' }).fill('Dusty here')
-  await gil.keyboard.press('Enter')
+  await gil.keyboard.press('Control+Enter')
   await gil.getByRole('img', { name: 'Delivered' }).waitFor()
 
   await ask(ada, 'ada', '/functions/archiveRoom', { roomId: data.room.id })

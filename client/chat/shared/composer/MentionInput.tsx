@@ -39,7 +39,16 @@ const mayMention = /@\[|^\s*\S*\/\S+\s*$/
 
 export interface MentionInputProps extends Pick<
   ComponentProps<typeof RichMentionEditor>,
-  'ref' | 'placeholder' | 'disabled' | 'className' | 'aria-label' | 'onKeyDown' | 'onPaste' | 'onFocus' | 'onBlur'
+  | 'ref'
+  | 'placeholder'
+  | 'disabled'
+  | 'className'
+  | 'aria-label'
+  | 'aria-keyshortcuts'
+  | 'onKeyDown'
+  | 'onPaste'
+  | 'onFocus'
+  | 'onBlur'
 > {
   /** The text as it is stored, with its mentions (common/people/mentions.ts). */
   value: string
