@@ -42,7 +42,7 @@ test('everybody is listed once, with the status that counts', () => {
   const rows = toPeopleRows(sources, 'en', Date.parse('2030-01-30'))
   expect(rows.map(row => [row.name, row.normalizedStatus, row.isPendingInvite])).toEqual([
     ['ADA', 'ACTIVE', false],
-    ['CEM', 'INVITED', false],
+    ['CEM', 'INVITED', true],
     ['EDA', 'INVITED', false],
     ['GIL', 'DEACTIVATED', false],
     ['IAN', 'DEACTIVATED', false],
