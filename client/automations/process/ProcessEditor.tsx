@@ -73,6 +73,7 @@ function DrawnSteps({ actions, onChange, workspaceId, drawn }: DrawnStepsProps) 
       actions={actions}
       lists={lists}
       names={names}
+      selectedPath={path ?? null}
       onSelectStep={(_, { actionPath }) => {
         setPath(actionPath)
         if (actionPath) processStepEditor(actionPath, actions, onChange)?.edit(actionPath.at(-1) as number)
