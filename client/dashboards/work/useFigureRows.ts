@@ -61,6 +61,8 @@ export function useFigureRows(counted: Counted | undefined, project: string): Fi
       quiet7: t('{0} days', 7),
       quiet14: t('{0} days', 14),
       quiet30: t('{0} days', 30),
+      noList: t('In no list'),
+      noSpace: t('In no space'),
     }
     const nameOf = (person: string) => (person ? personName(findProfiles(everybody, [person])[0]!) : t('Unassigned'))
     // Short names of days are whole words in Persian.
