@@ -18,7 +18,7 @@ export default function NativeEmailSubmittedLocations(props: NativeEmailSubmitte
   const [readId, setReadId] = useState<string>()
   if (readId)
     return (
-      <EmailPane>
+      <EmailPane onClose={onClose}>
         <OutgoingReader key={readId} id={readId} onClose={onClose} />
       </EmailPane>
     )
