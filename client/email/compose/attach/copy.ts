@@ -16,5 +16,9 @@ export const { useText } = defineCopy({
     'فایلی نیست که به آن دسترسی داشته باشید.',
     'Burada dosya yok.',
   ],
+  'An email can have up to {0} attachments.': [
+    'یک ایمیل می‌تواند تا {0} پیوست داشته باشد.',
+    'Bir e-postanın en çok {0} eki olabilir.',
+  ],
   'More sources': ['موارد بیشتر', 'Daha fazla'],
 })
