@@ -58,6 +58,10 @@ export const textIn = defineCopy({
     'این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',
     'Bu liste arşivlendi ve yeni görev kabul etmiyor.',
   ],
+  'The folder of this list is archived and takes no new tasks.': [
+    'پوشهٔ این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',
+    'Bu listenin klasörü arşivlendi ve yeni görev kabul etmiyor.',
+  ],
   'The space of this list is archived and takes no new tasks.': [
     'فضای این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',
     'Bu listenin alanı arşivlendi ve yeni görev kabul etmiyor.',
