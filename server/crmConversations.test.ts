@@ -17,6 +17,7 @@ import panels from '#server/crm/messaging/panels/feature.ts'
 import { messageArrived } from '#server/crm/messaging/shared/messageArrived.ts'
 import { noteState } from '#server/crm/messaging/shared/noteState.ts'
 import { NotSent, offerSender } from '#server/crm/messaging/shared/senders.ts'
+import telephony from '#server/crm/messaging/telephony/feature.ts'
 import texts from '#server/crm/messaging/texts/feature.ts'
 import agreements from '#server/crm/operations/agreements/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
@@ -52,6 +53,7 @@ const features = [
   properties,
   records,
   roles,
+  telephony,
   texts,
   tickets,
   usage,

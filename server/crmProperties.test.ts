@@ -10,6 +10,7 @@ import governance from '#server/crm/governance/feature.ts'
 import links from '#server/crm/links/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import mail from '#server/crm/messaging/mail/feature.ts'
+import telephony from '#server/crm/messaging/telephony/feature.ts'
 import agreements from '#server/crm/operations/agreements/feature.ts'
 import products from '#server/crm/products/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
@@ -39,6 +40,7 @@ const { call, door, endWaits } = await openTestDoor([
   pricing,
   agreements,
   links,
+  telephony,
   workspaces,
   governance,
   roles,

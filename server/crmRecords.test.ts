@@ -6,6 +6,7 @@ import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
 import conversations from '#server/crm/messaging/conversations/feature.ts'
 import mails from '#server/crm/messaging/mail/feature.ts'
+import telephony from '#server/crm/messaging/telephony/feature.ts'
 import properties from '#server/crm/properties/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import distribution from '#server/crm/sales/distribution/feature.ts'
@@ -30,6 +31,7 @@ const { call, database, door, endWaits } = await openTestDoor([
   playbooks,
   roles,
   search,
+  telephony,
   workspaces,
 ])
 
