@@ -95,6 +95,7 @@ export const { useText } = defineCopy({
   Expires: ['انقضا', 'Bitiş'],
   'Awaiting acceptance': ['در انتظار پذیرش', 'Onay bekliyor'],
   Ended: ['پایان‌یافته', 'Sona erdi'],
+  'No longer an account of this customer': ['دیگر حساب این مشتری نیست', 'Artık bu müşterinin hesabı değil'],
   'The customer can no longer accept the quotation with this link.': [
     'مشتری دیگر نمی‌تواند با این پیوند پیش‌فاکتور را بپذیرد.',
     'Müşteri bu bağlantıyla teklifi artık kabul edemez.',
