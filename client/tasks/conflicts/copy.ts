@@ -52,6 +52,7 @@ export const { useText, textIn } = defineCopy({
   'Choose incoming': ['انتخاب نسخهٔ واردشده', 'Geleni seç'],
   'Not present in this version': ['در این نسخه نیست', 'Bu sürümde yok'],
   Empty: ['خالی', 'Boş'],
+  'Deleted, or not visible to you': ['حذف شده یا برای شما نمایان نیست', 'Silinmiş ya da size görünmüyor'],
   'Keep current': ['نگه داشتن نسخهٔ کنونی', 'Geçerliyi koru'],
   'Use incoming': ['استفاده از نسخهٔ واردشده', 'Geleni kullan'],
   'Save choices': ['ذخیرهٔ انتخاب‌ها', 'Seçimleri kaydet'],
@@ -126,5 +127,6 @@ export const { useText, textIn } = defineCopy({
   'Tracked time (ms)': ['زمان ثبت‌شده (میلی‌ثانیه)', 'İzlenen süre (ms)'],
   Location: ['مکان', 'Konum'],
   'Parent task': ['تسک والد', 'Üst görev'],
+  Sprint: ['اسپرینت', 'Sprint'],
   Relationships: ['ارتباط‌ها', 'İlişkiler'],
 })
