@@ -132,7 +132,6 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
   ) : (
     !mailbox && (
       <EmailWelcome
-        workspaceId={workspaceId}
         canConfigure={canConnect}
         canHost={access.isAdminLike}
         canManageAccess={access.canManageRoles}
