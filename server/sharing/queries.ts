@@ -108,16 +108,6 @@ export function findFollowers(
   )
 }
 
-/** Some of the tasks that are open to somebody by name, whether or not they work on them. `ids`: of these records. */
-export const findTasksOpenTo = ({ query }: Queries, home: string, email: string, limit: number, ids?: string[]) =>
-  query<{ id: string }>(
-    `select id from record where home = $1 and kind = 'Task' and people is null and (readers && $2 or circle && $2)
-      and (doc->'member_emails' ? $3 or doc->'allowed_user_emails' ? $3 or doc->'shared_with_emails' ? $3 or doc->'guest_emails' ? $3)
-      and ($5::text[] is null or id = any($5))
-    limit $4`,
-    [home, [principalKey('USER', email)], email, limit, ids ?? null],
-  )
-
 /** Some of what is kept for single people of the CRM, and is open to somebody by name whether or not they own it. */
 export const findCustomerWorkOpenTo = (
   { query }: Queries,
