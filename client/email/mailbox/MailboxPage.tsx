@@ -132,6 +132,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
   ) : (
     !mailbox && (
       <EmailWelcome
+        workspaceId={workspaceId}
         canConfigure={canConnect}
         canHost={access.isAdminLike}
         canManageAccess={access.canManageRoles}
