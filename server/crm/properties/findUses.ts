@@ -15,6 +15,8 @@ const kinds = {
   CrmSavedView: 'VIEW',
   CrmReportJob: 'REPORT',
   CrmStagePlaybook: 'PLAYBOOK',
+  CrmScoringRule: 'SCORING',
+  CrmImportMapping: 'MAPPING',
   AutomationRule: 'AUTOMATION',
   CrmProperty: 'PROPERTY',
 } as const satisfies Record<string, PropertyUse['kind']>
