@@ -114,6 +114,7 @@ export const { useText } = defineCopy({
   'Each Monday': ['هر دوشنبه', 'Her pazartesi'],
   'On the first of each month': ['روز اول هر ماه', 'Her ayın ilk günü'],
   Report: ['گزارش', 'Rapor'],
+  Archived: ['بایگانی‌شده', 'Arşivlendi', 'what has happened to it'],
   Actions: ['کارها', 'İşlemler'],
   Created: ['تاریخ ایجاد', 'Oluşturulma'],
   Until: ['تا تاریخ', 'Bitiş'],
