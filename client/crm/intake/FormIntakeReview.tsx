@@ -210,12 +210,14 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
                 onChange={queue_id => update('queue_id', queue_id)}
                 options={queues.map(({ id, name }) => [id, name] as const)}
               />
-              <ChoiceField
-                label={t('Priority')}
-                value={fields.priority}
-                onChange={priority => update('priority', priority)}
-                options={RECORD_PRIORITIES.map(each => [each, recordStatusLabel(each, language)] as const)}
-              />
+              {!isLocked('priority') && (
+                <ChoiceField
+                  label={t('Priority')}
+                  value={fields.priority}
+                  onChange={priority => update('priority', priority)}
+                  options={RECORD_PRIORITIES.map(each => [each, recordStatusLabel(each, language)] as const)}
+                />
+              )}
             </div>
           )}
           {action === 'TICKET' && hasNoQueue && <MissingSetup kind="TICKET" from={from} />}
