@@ -6,7 +6,6 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { TreeOf } from '#client/spaces/tree/TreeOf.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -45,11 +44,7 @@ function Card({ space, summary, isPinned, changePinned }: SpaceCardProps) {
   return (
     <RiridaCard className="group relative flex items-start gap-md" onContextMenu={openMenu}>
       <span className="space-tile">
-        {space.interaction_access ? (
-          <InteractionIcon interaction={space.interaction_access} size={28} />
-        ) : (
-          <EntityIcon entity={space} size={24} />
-        )}
+        <EntityIcon entity={space} size={24} />
       </span>
       <div className="min-w-0 flex-1">
         <h2 className="flex items-center gap-xs type-h3">

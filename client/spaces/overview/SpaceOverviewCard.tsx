@@ -10,7 +10,6 @@ import { useText } from '#client/spaces/overview/copy.ts'
 import type { SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
@@ -85,11 +84,7 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
     <RiridaCard interactive={false} className="flex min-w-0 flex-col gap-md">
       <header className="flex items-start gap-md">
         <span className="space-tile">
-          {space.interaction_access ? (
-            <InteractionIcon interaction={space.interaction_access} size={28} />
-          ) : (
-            <EntityIcon entity={space} size={24} />
-          )}
+          <EntityIcon entity={space} size={24} />
         </span>
         <div className="min-w-0 flex-1">
           <h3 className="truncate type-h3" title={name}>

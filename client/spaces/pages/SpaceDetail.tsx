@@ -20,7 +20,6 @@ import { AddByName } from '#client/ui/editors/AddByName.tsx'
 import { failAs } from '#client/ui/feedback/failAs.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -166,11 +165,7 @@ function SpacePage({ space, folders, lists, firstFolderId, reading }: SpacePageP
         title={
           <span className="flex items-start gap-sm">
             <span className={besideFirstLine}>
-              {space.interaction_access ? (
-                <InteractionIcon interaction={space.interaction_access} size={28} />
-              ) : (
-                <EntityIcon entity={space} size={24} />
-              )}
+              <EntityIcon entity={space} size={24} />
             </span>
             <bdi>{space.name}</bdi>
             <span className={besideFirstLine}>
