@@ -776,6 +776,18 @@ test('what somebody asks by mail opens the closed ticket to which a colleague pu
   await put(question)
   await expect.poll(standing).toEqual(['OPEN', asked!.created_date])
   expect(await filter('ada', 'CrmEmailQuestion', { message_id: question })).toMatchObject([{ record_id }])
+
+  // The same if the colleague chooses one that was merged into this.
+  const merged = await openTicket(sara.id)
+  await ask('ada', 'mergeTicket', { record_id: merged.id, target_id: record_id })
+  for (const status of ['OPEN', 'RESOLVED']) {
+    await ask('ada', 'serviceAction', { record_id, action: 'RECORD_RESPONSE', evidence: 'By phone' })
+    await ask('ada', 'saveRecord', { record_id, status })
+    const next = await receive('sara31@mail.test', { folderIds: ['arrived'] })
+    const [{ created_date } = {}] = await filter('ada', 'RetrievedMessage', { id: next })
+    await put(next, merged.id)
+    await expect.poll(standing).toEqual(['OPEN', created_date])
+  }
 })
 
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {
