@@ -735,14 +735,17 @@ test('what customers are promised counts from their email if a ticket is made of
   await receive('sara25@mail.test', { threadId, created: ago(10 * 24 * 60) })
   const asked = ago(50)
   const source_id = await receive('sara25@mail.test', { threadId, created: asked })
-  const promised = async (record_id: string, is_new: boolean) => {
-    await ask('ada', 'connectEmail', { record_id, source_id, linked: true, is_new })
+  const promised = async (record_id: string, is_new: boolean, linked = true) => {
+    await ask('ada', 'connectEmail', { record_id, source_id, linked, is_new })
     const [commitment] = (await filter('ada', 'CrmServiceCommitment', { record_id })) as unknown[]
     const { runs, waiting_since } = commitment as RecordOf<'CrmServiceCommitment'>
     return [runs[0]!.from, waiting_since]
   }
   const [ticket] = await filter('ada', 'CrmRecord', { id: there })
   expect(await promised(made, true)).toEqual([asked, asked])
+  expect(await promised(there, false)).toEqual([ticket!.created_date, asked])
+  // It was the wrong one after all, or not.
+  expect(await promised(there, false, false)).toEqual([ticket!.created_date, null])
   expect(await promised(there, false)).toEqual([ticket!.created_date, asked])
 })
 
