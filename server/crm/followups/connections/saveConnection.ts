@@ -25,7 +25,7 @@ export async function saveConnection(
     ...fields,
     endpointHost: new URL(secret.url).host,
     run_as_email: c.caller.email,
-    silent_since: null,
+    ...(fields.active && { silent_since: null }),
   }
   if (!connection_id) await checkRuleQuota(c)
   const saved = connection_id
