@@ -81,9 +81,10 @@ export async function connectEmail(
     const answer = is_new && !since ? await findMailedAnswer({ connection_id, thread_id }, c.asSystem) : undefined
     if (answer) await answerLeft(c, { record_id, ...answer })
   } else {
+    const since = await findUnanswered(asked, c)
     const known = await c.asSystem.list('CrmEmailConnection', { query: { record_id: asked, thread_id } })
     for (const { id } of known) await c.asSystem.remove('CrmEmailConnection', id)
-    await stopWaiting(c, asked)
+    if (since) await stopWaiting(c, asked, since)
   }
   await renewQuestions([{ connection_id, thread_id }], c)
   return { linked }
