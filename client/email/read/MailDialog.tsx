@@ -1,6 +1,6 @@
 import './mailDialog.css'
-import { useEffect, useState } from 'react'
-import { useLocation, useNavigate } from 'react-router'
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/email/read/copy.ts'
@@ -10,6 +10,7 @@ import { openCompose } from '#client/email/shared/openCompose.ts'
 import type { ShownMail } from '#client/email/shared/openMail.ts'
 import { useMaySendEmail } from '#client/email/shared/useMaySendEmail.ts'
 import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { useCloseOnLeaving } from '#client/ui/kit/useCloseOnLeaving.ts'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 
 const OutgoingReader = lazyPage(() => import('#client/email/outgoing/OutgoingReader.tsx'), 'OutgoingReader')
@@ -22,13 +23,7 @@ export default function MailDialog({ record_id, onClose, ...first }: ShownMail &
   const [shown, setShown] = useState<Omit<ShownMail, 'record_id'>>(first)
   const [pane, setPane] = useState<HTMLElement | null>(null)
   const { mailboxId, messageId, outgoingId } = shown
-  // What leads to another page, such as the ticket of a mail, leads away from here.
-  const { pathname, search } = useLocation()
-  const address = pathname + search
-  const [openedAt] = useState(address)
-  useEffect(() => {
-    if (address !== openedAt) onClose()
-  }, [address, openedAt, onClose])
+  useCloseOnLeaving(onClose) // such as to the ticket of a mail
   function go(section: string, mailboxId: string) {
     onClose()
     void navigate(createPageUrl('WorkspaceEmail', { connection: mailboxId, section }))
