@@ -27,6 +27,7 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
 import { endFollowing } from '#server/sharing/endFollowing.ts'
 import { accessInherited, accessKept } from '#server/sharing/errors.ts'
+import { keepCharge } from '#server/sharing/shared/ownCharge.ts'
 import { type Reached, whoReaches } from '#server/sharing/whoReaches.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
@@ -98,9 +99,7 @@ async function makePrivate(c: Changing, item: SharedItem, newcomer: string[] = [
     member_emails: privateMemberEmails({ is_private: true }, c.caller.email, [...member_emails, ...newcomer]),
   }))
   if (item.kind === 'Task') await endFollowing({ places: [item.id] }, c)
-  const { levelOf, colleagues } = await whoReaches(asSystem(c), item)
-  const caller = colleagues.find(({ email }) => email === c.caller.email)
-  if (caller && !allows(levelOf(caller), 'MANAGE')) await grant(c, item, { type: 'USER', id: caller.email }, 'MANAGE')
+  await keepCharge(c, item)
 }
 
 const without = (emails: string[] | undefined, email: string) => emails?.filter(each => each !== email)
