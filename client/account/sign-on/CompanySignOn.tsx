@@ -23,7 +23,7 @@ interface CompanySignOnProps {
 export function CompanySignOn({ readEmail, onWrongEmail, onFailure, beforeCommit, onSignedIn }: CompanySignOnProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { checkAppState, setPendingMfaChallenge } = useAuth()
+  const { takeUp } = useAuth()
   const [isOffered, setIsOffered] = useState(false)
   const [isBusy, setIsBusy] = useState(false)
   useEffect(() => {
@@ -36,11 +36,8 @@ export function CompanySignOn({ readEmail, onWrongEmail, onFailure, beforeCommit
   async function start(identifier: string) {
     if (phonePlatform()) {
       const { nativeCompanySso } = await import('#client/account/sign-on/nativeSso.ts')
-      const answer = await nativeCompanySso(identifier, language)
-      if (answer.mfaRequired) return setPendingMfaChallenge(answer)
-      await beforeCommit()
-      await checkAppState()
-      return onSignedIn?.()
+      const { mfaRequired } = await takeUp(nativeCompanySso(identifier, language), { beforeCommit })
+      return mfaRequired ? undefined : onSignedIn?.()
     }
     const here = new URL(window.location.href)
     here.searchParams.delete('sso_error')

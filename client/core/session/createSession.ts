@@ -399,6 +399,9 @@ export function createSession(service: Service, restart = () => window.location.
         'Login did not return a valid user',
         options,
       ),
+    /** Goes on with the session that somebody gets by another way in, such as their company's. */
+    takeUp: (answering: Promise<SignInAnswer>, options?: SignInOptions) =>
+      signIn(answering, 'Login did not return a valid user', options),
     /** Notes where the code has gone, or that the person would rather begin anew. */
     setPendingMfaChallenge: (pendingMfaChallenge: CodeQuestion | null) => show({ pendingMfaChallenge }),
     completeWorkspaceInvite: (invitation: InvitationAnswer) =>
