@@ -8,6 +8,7 @@ export const accessInherited = refusal(
 )
 export const accessKept = refusal(409, 'ACCESS_KEPT', 'This access cannot be changed here.')
 export const accessUsed = refusal(409, 'ACCESS_USED', 'This permission is no longer there. Please ask again.')
+export const invitationWaits = refusal(409, 'INVITATION_WAITS', 'Accept the invitation that was mailed to you first.')
 export const publicLinksClosed = refusal(
   403,
   'PUBLIC_LINKS_CLOSED',
