@@ -16,7 +16,7 @@ afterEach(() => {
 test('whoever signs on with their company on a phone takes the place of whoever was there, whose session ends', async () => {
   const asked: string[] = []
   let back = ''
-  httpClient.transport = async ({ url = '', data: sent }) => {
+  httpClient.transport = async ({ url, data: sent }) => {
     asked.push(url)
     if (url === '/auth/sso/start') back = JSON.parse(sent as string).return_url
     const id = url === '/auth/handoff/exchange' ? 'bea' : 'ada'
