@@ -14,7 +14,8 @@ export const followAccess: Follower<'EntityAccess'> = async (changes, c) => {
     for (const { id, ...item } of await c.asSystem.list(kind, { query: { id: ids }, limit: ids.length })) {
       if (kind === 'DocumentFolder' && !('is_shared' in item && item.is_shared))
         await c.asSystem.update(kind, id, { is_shared: true })
-      await noteEvent(c, { kind, id }, given.has(id) ? 'ACCESS_CHANGED' : 'ACCESS_REVOKED')
+      if (!c.caller.cause?.isQuiet)
+        await noteEvent(c, { kind, id }, given.has(id) ? 'ACCESS_CHANGED' : 'ACCESS_REVOKED')
     }
 }
 

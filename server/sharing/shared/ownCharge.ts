@@ -24,9 +24,9 @@ export async function keepCharge(c: Changing, { kind, id }: SharedItem) {
   })
 }
 
-/** Once it is open again, they have it with all others there, and no longer than these. */
+/** Once it is open again, they have it with all others there, and no longer than these. That it was opened is told already. */
 export async function endCharge(c: Changing, { id }: SharedItem) {
-  const query = { entity_id: id, source: BY_CLOSING }
-  for (const grant of await c.asSystem.list('EntityAccess', { query }))
-    await c.asSystem.remove('EntityAccess', grant.id)
+  const { asSystem } = c.because({ isQuiet: true })
+  for (const grant of await asSystem.list('EntityAccess', { query: { entity_id: id, source: BY_CLOSING } }))
+    await asSystem.remove('EntityAccess', grant.id)
 }
