@@ -1,3 +1,4 @@
+import { hasLeftCalendar } from '#common/calendar/events/hasLeftCalendar.ts'
 import type { CalendarProvider } from '#common/calendar/events/records.ts'
 import { taskCalendarEnd, taskCalendarStart } from '#common/calendar/events/taskCalendarTimes.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -95,8 +96,8 @@ export function buildCalendarEvents({ meetings, tasks, outside, focus }: Sources
     })
   }
   for (const raw of outside) {
-    const { id, provider, title, start_at, end_at, all_day = false, agenda, location, meeting_url, status } = raw
-    if (status === 'deleted' || !isInstant(start_at)) continue
+    const { id, provider, title, start_at, end_at, all_day = false, agenda, location, meeting_url } = raw
+    if (hasLeftCalendar(raw) || !isInstant(start_at)) continue
     events.push({
       id,
       sourceId: `external-${id}`,

@@ -33,7 +33,8 @@ declare module '#common/core/records.ts' {
       all_day?: boolean
       agenda?: string | null
       location?: string | null
-      status?: 'active' | 'deleted'
+      /** "deleted": somebody has deleted it there. "away": a copy whose task is put away, closed or deleted, and may come back. */
+      status?: 'active' | 'deleted' | 'away'
       /** It leaves the person free for others. */
       is_free?: boolean
       meeting_url?: string | null

@@ -22,7 +22,7 @@ export default feature({}, f => {
       all_day: z.boolean().optional(),
       agenda: text,
       location: text,
-      status: z.enum(['active', 'deleted']).optional(),
+      status: z.enum(['active', 'deleted', 'away']).optional(),
       is_free: z.boolean().optional(),
       meeting_url: z
         .url({ protocol: /^https?$/ })

@@ -110,6 +110,16 @@ export const findPlannedIn = ({ query }: Asking, home: string, places: readonly 
     [home, places, new Date().toISOString().slice(0, 10)],
   )
 
+/** Whether a task that somebody does not find still belongs into calendars: it lies put away, is closed to them, or was deleted. */
+export async function mayComeBack({ query }: Asking, id: string) {
+  const found = await query(
+    `select from record where id = $1 and kind = 'Task' and keys @> array['calendar_enabled:true']
+    union all select from trash where id = $1 and record->>'kind' = 'Task' and record->'keys' ? 'calendar_enabled:true'`,
+    [id],
+  )
+  return found.length > 0
+}
+
 /** In which workspace a task lies, or a meeting was planned, for what goes by the rights that somebody has there. */
 export async function findWorkspaceOf({ query }: Asking, id: string) {
   const [found] = await query<{ workspace: string | null }>(
