@@ -78,10 +78,9 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
           const complete = {
             ...whole,
             title: last,
-            // Others may have been chosen for another list.
-            ...(task.personal_list && { assignee_emails: task.assignee_emails?.filter(each => each === email) }),
             status: destination.status.value,
             priority: destination.priority,
+            assignee_emails: destination.assignees,
             attachments: [...(task.attachments ?? []), ...files],
             // What was filled in for another list is not meant for this one.
             custom_fields_values: { ...defaultCustomFieldValues(fields, task.custom_fields_values), ...fieldFiles },

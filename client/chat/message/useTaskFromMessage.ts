@@ -4,7 +4,6 @@ import type { Stream } from '#client/chat/message/StreamContext.ts'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
-import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { entityClient } from '#client/core/data/entityClient.ts'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
@@ -19,7 +18,6 @@ import { taskTitleFromMessage } from '#common/tasks/taskTitleFromMessage.ts'
 export function useTaskFromMessage({ go }: Stream, people: ReturnType<typeof usePeople>) {
   const t = useText()
   const shell = useShellContext()
-  const isPersonal = !useOptionalWorkspaceAccess()?.canEditTasks
 
   async function begin(message: RecordOf<'ChatMessage'>, selected: string) {
     const { id, channel_id, sender_id, assigned_to, attachments = [], workspace_id } = message
@@ -39,7 +37,6 @@ export function useTaskFromMessage({ go }: Stream, people: ReturnType<typeof use
       `${t('Sender')}: ${people(sender_id).name || sender_id}`,
     ]
     openTaskCreation({
-      isPersonal,
       workspaceId,
       values: {
         title:
@@ -48,7 +45,7 @@ export function useTaskFromMessage({ go }: Stream, people: ReturnType<typeof use
           t('New task from chat'),
         description: lines.filter(Boolean).join('\n'),
         attachments,
-        ...(assigned_to && !isPersonal && { assignee_emails: [assigned_to] }),
+        ...(assigned_to && { assignee_emails: [assigned_to] }),
         ...source,
       },
     })

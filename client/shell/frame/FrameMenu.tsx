@@ -27,7 +27,7 @@ interface FrameMenuProps {
 /** What a right click offers wherever nothing else has a menu. */
 export default function FrameMenu({ at, ...layer }: FrameMenuProps) {
   const t = useText()
-  const { canEditTasks, isPlatformAdmin } = useWorkspaceAccess()
+  const { isPlatformAdmin } = useWorkspaceAccess()
   const hasTasks = useHasTasks()
   const { confirm } = useAppDialogs()
   const reset = async () => {
@@ -47,7 +47,7 @@ export default function FrameMenu({ at, ...layer }: FrameMenuProps) {
       </DropdownMenuTrigger>
       <DropdownMenuContent aria-label={t('Navigation')} aria-labelledby={undefined}>
         {hasTasks && (
-          <DropdownMenuItem onSelect={() => openTaskCreation({ isPersonal: !canEditTasks })}>
+          <DropdownMenuItem onSelect={() => openTaskCreation()}>
             <RiridaPlus size={16} />
             {t('New task')}
           </DropdownMenuItem>

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useLocation } from 'react-router'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useRecentPlaces } from '#client/shell/home/useRecentPlaces.tsx'
@@ -22,7 +21,6 @@ const LATEST = 5
 export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGroup[] {
   const t = useText()
   const open = useOpenAddress()
-  const { canEditTasks } = useWorkspaceAccess()
   const { workspace } = useShellContext() ?? {}
   const hasTasks = useHasTasks()
   const [showsRecent, setShowsRecent] = useState(false)
@@ -45,7 +43,7 @@ export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGro
       icon: <RiridaPlus size={16} />,
       title: t('Create task'),
       names: [t('New task'), t('Add Task')],
-      choose: () => openTaskCreation({ isPersonal: !canEditTasks }),
+      choose: () => openTaskCreation(),
     },
     hasPage('Inbox') && {
       key: 'inbox',

@@ -20,6 +20,8 @@ export interface TaskDestination {
   priorities: readonly TaskPriority[]
   /** The chosen one as it is in this list. */
   priority?: string | null
+  /** In the person's own list nobody else has a task. They may have been chosen for another one. */
+  assignees?: string[]
   fieldPlace: CustomFieldContext
 }
 
@@ -39,6 +41,7 @@ export function useDestination(task: NewTask, email: string): TaskDestination {
     status: findStatusOption(statuses, task, statusKeysOf) ?? statuses[0]!,
     priorities,
     priority: fitPriority(task.priority, priorities, allPriorities(catalog)) ?? task.priority,
+    assignees: personal_list ? task.assignee_emails?.filter(each => each === email) : task.assignee_emails,
     fieldPlace: personal_list
       ? { workspaceId: workspace_id, personalOwnerEmail: email }
       : { workspaceId: workspace_id, spaceId: list?.space_id, listId: list_id },

@@ -112,8 +112,7 @@ function OwnTasks() {
   }
   const isPersonal = tab === 'personal'
   function addTask(status?: string) {
-    // Who may not add any to lists still has a list of their own.
-    if (isPersonal || !canEditTasks) openTaskCreation({ isPersonal: true, status })
+    if (isPersonal) openTaskCreation({ isPersonal: true, status })
     else openTaskCreation({ status, values: tab === 'assigned' ? { assignee_emails: [email] } : undefined })
   }
 
