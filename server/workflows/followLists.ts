@@ -3,7 +3,6 @@ import { prioritiesForTask, toPriorityCatalog } from '#common/tasks/priorities.t
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import {
   effectiveListStatuses,
-  followFolder,
   ownStatuses,
   scopeStatusesToLists,
   type StatusScope,
@@ -12,6 +11,7 @@ import {
 import type { Changing, Followed, Writes } from '#server/core/feature.ts'
 import { changeAllTasks } from '#server/tasks/shared/changeTask.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
+import { followFolderIn, setStatuses } from '#server/workflows/shared/followFolderIn.ts'
 import { priorityAfterMove } from '#server/workflows/shared/priorityAfterMove.ts'
 import { readPriorities } from '#server/workflows/shared/readPriorities.ts'
 
@@ -28,19 +28,10 @@ export async function followLists(changes: Omit<Followed, 'author' | 'changed'>[
     if (!list) continue
     const origin = parents.length > 1 ? await findOrigin(records, list, parents) : undefined
     if (origin) await carryStatuses(records, { type: 'list', id }, origin, list.space_id, [id])
-    if (origin) await followIn(records, origin.id, list)
-    const space = await followIn(records, list.space_id, list)
+    if (origin) await followFolderIn(records, origin.id, list)
+    const space = await followFolderIn(records, list.space_id, list)
     if (space && parents.length > 1) await moveTasks(c, list, origin ?? space.before, space.after)
   }
-}
-
-/** Sees to it that the folders of a space give their statuses to this list only if it lies there. */
-async function followIn(records: Writes, id: string, list: List) {
-  const [before] = await records.list('Space', { query: { id } })
-  if (!before) return
-  const statuses = followFolder(before.statuses, list)
-  if (JSON.stringify(statuses) !== JSON.stringify(before.statuses ?? [])) await setStatuses(records, id, statuses)
-  return { before, after: { id, statuses } }
 }
 
 /** The same for all lists of a folder that comes to another space. */
@@ -68,12 +59,6 @@ async function carryStatuses(records: Writes, scope: StatusScope, origin: Space,
   await setStatuses(records, space, scopeStatusesToLists(statuses, own, lists, scope))
   await setStatuses(records, origin.id, unscopeStatusesFromLists(origin.statuses ?? [], lists, scope))
 }
-
-const setStatuses = (records: Writes, space: string, statuses: Space['statuses']) =>
-  records.update('Space', space, ({ status_workflow_revision = 0 }) => ({
-    statuses,
-    status_workflow_revision: status_workflow_revision + 1,
-  }))
 
 /** The space from which a list has come, if that is another one. */
 async function findOrigin(
