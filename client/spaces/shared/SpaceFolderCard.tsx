@@ -1,6 +1,7 @@
 import './cards.css'
 import type { ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useMayOnlyRead } from '#client/sharing/shared/useMayOnlyRead.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
@@ -57,7 +58,9 @@ export function SpaceFolderCard({ space, folder, listCount, taskCount, children 
 
 function FirstList(place: { space: RecordOf<'Space'>; folder: RecordOf<'Folder'> }) {
   const t = useText()
-  if (!useTree().canManageLists || place.space.is_archived) return null
+  const { canManageLists } = useTree()
+  const mayOnlyRead = useMayOnlyRead({ kind: 'Folder', id: place.folder.id })
+  if (!canManageLists || mayOnlyRead || place.space.is_archived) return null
   return (
     <Button variant="link" onClick={() => showSpaceDialog({ asks: 'new list', ...place })}>
       {t('New list')}
