@@ -8,21 +8,17 @@ import { isTaskBlocked } from '#common/links/taskLinks.ts'
 
 interface BlockedBadgeProps {
   task: RecordOf<'Task'>
-  /** Those for which it waits, if they are known. Else they are looked up when the pointer comes. */
-  blockers?: readonly Pick<TaskReference, 'title' | 'task_number'>[]
   /** Shows more of them, when it is pressed. */
   onOpen?: () => void
 }
 
-/** Says that a task has to wait, and for what. Nothing shows of a task that can go on. */
-export function BlockedBadge({ task, blockers, onOpen }: BlockedBadgeProps) {
+/** Says that a task has to wait, and when somebody comes to it, for what. Nothing shows of a task that can go on. */
+export function BlockedBadge({ task, onOpen }: BlockedBadgeProps) {
   const t = useText()
-  const [found, setFound] = useState<BlockedBadgeProps['blockers']>()
+  const [found, setFound] = useState<readonly TaskReference[]>([])
   if (!isTaskBlocked(task)) return
 
-  const names = (blockers ?? found ?? []).map(({ task_number, title }) =>
-    task_number ? `#${task_number} · ${title}` : title,
-  )
+  const names = found.map(({ task_number, title }) => (task_number ? `#${task_number} · ${title}` : title))
   const text = names.length ? [t('Waiting on:'), ...names].join('\n') : t('Blocked')
   const lookUp = () =>
     void taskAccess.getBlockers(task.id).then(
@@ -31,14 +27,14 @@ export function BlockedBadge({ task, blockers, onOpen }: BlockedBadgeProps) {
     )
   const explanation = { 'data-tooltip': text, 'aria-description': text }
   const badge = (
-    <RiridaBadge tone="danger" {...(!onOpen && explanation)} onPointerEnter={blockers ? undefined : lookUp}>
+    <RiridaBadge tone="danger" {...(!onOpen && explanation)} onPointerEnter={lookUp}>
       <RiridaAlert size={12} aria-hidden />
       {t('Blocked')}
     </RiridaBadge>
   )
   if (!onOpen) return badge
   return (
-    <button type="button" onClick={onOpen} className="rd-touch" {...explanation}>
+    <button type="button" onClick={onOpen} onFocus={lookUp} className="rd-touch" {...explanation}>
       {badge}
     </button>
   )

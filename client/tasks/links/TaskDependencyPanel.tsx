@@ -64,7 +64,7 @@ export default function TaskDependencyPanel({ task: given, onClose }: { task: Ta
         <DialogHeader>
           <DialogTitle className="flex items-center gap-sm">
             {t('Task dependencies')}
-            <BlockedBadge task={task} blockers={waiting.map(({ task }) => task)} />
+            <BlockedBadge task={task} />
           </DialogTitle>
           <DialogDescription>
             <bdi>{task.title}</bdi>

@@ -66,16 +66,3 @@ export const waitsForUnseen = (task: Task, { links, isLoading, error }: ReturnTy
   !isLoading &&
   !error &&
   links.every(link => link.mode !== 'WAITING_ON' || isTaskComplete(link.task))
-
-/** The unfinished tasks that a task waits for. Undefined while they are not known, such as after an error. */
-export function useBlockers({ id, workspace_id }: Pick<Task, 'id' | 'workspace_id'>, isBlocked: boolean) {
-  const workspaceId = workspace_id ?? undefined
-  const waiting = { ...search, query: { task_id: id } }
-  const links = useRecords('Dependency', isBlocked ? waiting : null, { workspaceId })
-  const ids = links.records.map(link => link.depends_on_task_id)
-  const { list, findTask } = useTasks(ids, workspaceId)
-  const tasks = ids.flatMap(each => findTask(each) ?? [])
-  if (!ids.length && (links.isLoading || links.error)) return
-  if (tasks.length < ids.length && (list.isLoading || list.error)) return
-  return tasks.filter(task => !isTaskComplete(task) && !task.is_archived)
-}
