@@ -327,7 +327,7 @@ test.each([
       .toSorted()
   const ended = isCut ? [daysOf(left)] : []
   await soon(() => read(lead)).toEqual([daysOf(changed), ...ended].toSorted())
-  await soon(() => read(hr)).toEqual(ended)
+  await expect.poll(() => read(hr)).toEqual(ended)
 })
 
 test('guests have no leave, and only those who run the workspace read everybody’s', async () => {
