@@ -172,13 +172,20 @@ test('the mail and the people of a ticket go along into another, and leave it wh
   expect(await countBoth()).toEqual([1, 0])
 })
 
-test('a mail stays here if its recipient opts out before it has gone', async () => {
+test('a mail stays here if its recipient opts out before it has gone, and nobody else is asked to send it', async () => {
+  const allowedUserIds = ['ada', 'bea']
+  await door.change(ada, async c => {
+    const system = c.systemIn('workspace')
+    const sales = await system.get('MailboxConnection', 'sales')
+    await system.create('MailboxConnection', { ...sales, id: 'lamps', address: 'lamps@linden.test', allowedUserIds })
+  })
   const sara = await addCustomer('Sara', 'sara7@mail.test')
   await permit(sara)
   const { id: record_id } = await openTicket(sara.id)
   const at = new Date(Date.now() + 60_000).toISOString()
   const delivery = { mode: 'SCHEDULED', at, timeZone: 'UTC' }
-  const { id } = await ask('ada', 'queueEmail', (await write(record_id, ['sara7@mail.test'], { delivery })) as object)
+  const written = await write(record_id, ['sara7@mail.test'], { delivery }, 'ada', 'lamps')
+  const { id } = await ask('ada', 'queueEmail', written as object)
   await permit(sara, 'OPTED_OUT', 'ALL')
   await endWaits('sendOutgoingEmail')
   const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
@@ -186,6 +193,18 @@ test('a mail stays here if its recipient opts out before it has gone', async () 
   // Whoever has written it from the ticket hears of it there.
   const told = async () => (await filter('ada', 'InboxItem', { type: 'EMAIL_NOT_SENT' })).map(({ url }) => url)
   await expect.poll(told).toContain(`/CRM?section=tickets&record=${record_id}`)
+
+  // Nor does that change once its writer may not write from there any more.
+  const others = {
+    id: 'lamps',
+    revision: 1,
+    name: 'Lamps',
+    kind: 'SHARED',
+    allowedUserIds: ['bea'],
+    allowedTeamIds: [],
+  }
+  expect(await ask('ada', 'saveMailboxConnection', others)).toMatchObject({ revision: 2 })
+  expect(await call('bea', `GET /entities/OutgoingEmail/${id}`)).toMatchObject({ code: 'EMAIL_RECIPIENT_INELIGIBLE' })
 })
 
 test('what somebody has planned who leaves is told to those who look after the customer', async () => {
