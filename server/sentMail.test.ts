@@ -515,6 +515,37 @@ test.each([
   expect(await read()).toMatchObject({ state: 'BLOCKED' })
 })
 
+test('whoever sends an email in the place of a colleague sends its files, too, also from an email that only they had got', async () => {
+  const own = await connectSender('plans@mail.test', { person: 'bea' })
+  const usual = { kind: 'PERSONAL', allowedUserIds: [], allowedTeamIds: [], historySince: '2000-01-01T00:00:00.000Z' }
+  const received = { ...usual, id: own, revision: 1, name: 'Plans', selectedFolders: ['INBOX'] }
+  const attachments = ['pier.txt', 'secret.txt'].map(filename => ({ filename, content: filename }))
+  await host.deliver('plans@mail.test', { from: 'ben@mail.test', subject: 'Plans', text: 'Look', attachments })
+  await ask('bea', 'saveMailboxConnection', received)
+  const findMails = () => call('bea', `GET /entities/RetrievedMessage?connectionId=${own}`)
+  const [{ id: sourceId }] = await vi.waitUntil(async () => (await findMails()).length && findMails(), patient)
+  const file = (index: number) => {
+    const { filename: file_name } = attachments[index]!
+    return { id: file_name, file_name, file_type: 'text/plain', size: 1, source: { sourceId, index } }
+  }
+
+  const mailbox = await connectSender('harbour@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
+  const { id } = await send('bea', mailbox, ['TO ben@mail.test'], 30, { attachments: [file(0)] })
+  const others = { name: 'Harbour', kind: 'SHARED', allowedUserIds: ['ada'], allowedTeamIds: [] }
+  await ask('ada', 'saveMailboxConnection', { ...others, id: mailbox, revision: 1 })
+  const before = host.sent.length
+  const takeOver = (index: number, more: object = { in_place_of: id }) =>
+    send('ada', mailbox, ['TO ben@mail.test'], 0, { attachments: [file(index)], ...more })
+  // That opens no other file, nor does an email that only its writer can read.
+  const hidden = await send('bea', own, ['TO ben@mail.test'], 30, { attachments: [file(1)] })
+  expect(hidden.id).toBeTruthy()
+  for (const closed of [takeOver(0, {}), takeOver(1), takeOver(1, { in_place_of: hidden.id })])
+    expect((await closed).id).toBeUndefined()
+  expect((await takeOver(0)).id).toBeTruthy()
+  await expect.poll(() => host.sent.length, patient).toBe(before + 1)
+  expect(host.sent.at(-1)!.message).toContain('pier.txt')
+})
+
 test('what its author has taken back after all is not sent by a colleague, too', async () => {
   const mailbox = await connectSender('back@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
   const { id } = await send('bea', mailbox, ['TO ben@mail.test'], 30)

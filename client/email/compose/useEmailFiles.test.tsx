@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import SourceAttachmentPicker from '#client/email/compose/attach/SourceAttachmentPicker.tsx'
@@ -24,4 +24,23 @@ test('a file of a received mail goes into the draft with the mail in which it li
       { file_name: 'contract.pdf', source: { sourceId: 'mail', index: 0 } },
     ]),
   )
+})
+
+test('a picture of an email that a colleague may not send any more shows, whoever had received it', async () => {
+  const source = { sourceId: 'theirs', index: 4 }
+  const sent = {
+    id: 'left',
+    attachments: [
+      { id: 'plan', file_url: '/plan' },
+      { id: 'pier', source },
+    ],
+  }
+  vi.spyOn(httpClient, 'request').mockResolvedValue({ data: sent })
+  const fetched = vi.spyOn(window, 'fetch').mockResolvedValue(new Response('pier'))
+  const pier = { id: 'pier', file_name: 'pier.png', file_type: 'image/png', size: 4, content_id: 'pier@mail', source }
+  const content = { subject: '', text: '', recipients: [], attachments: [pier], in_place_of: 'left' }
+  const { inline } = renderHook(() => useEmailFiles(startDraft('box', content))).result.current
+  const picture = await inline.load(inline.attachments[0]!, new AbortController().signal)
+  expect(await picture.text()).toBe('pier')
+  expect(String(fetched.mock.lastCall![0])).toMatch(/email\/sent\/left\/attachments\/1$/)
 })

@@ -1,14 +1,16 @@
 import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import { entities } from '#client/core/data/entities.ts'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { fetchFileBlob } from '#client/core/files/downloads.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
 import { putInOrder } from '#client/email/compose/putInOrder.ts'
-import { loadMailAttachment } from '#client/email/read/data.ts'
+import { loadMailAttachment, loadSentAttachment } from '#client/email/read/data.ts'
 import { textToMailHtml } from '#client/email/shared/sanitizeMailHtml.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { waitForRecord } from '#client/files/shared/uploadFiles.tsx'
 import { useUploads } from '#client/files/shared/useUploads.ts'
+import { isSame } from '#common/core/isSame.ts'
 import { type EmailAttachment, MOST_ATTACHMENTS } from '#common/email/compose/content.ts'
 import { MAIL_INLINE_CID_DOMAIN } from '#common/email/read/contentIds.ts'
 import type { MailAttachment } from '#common/email/read/parsedMail.ts'
@@ -18,13 +20,24 @@ function newContentId() {
   return `ririda-${random.join('')}@${MAIL_INLINE_CID_DOMAIN}`
 }
 
+/** What went out with the email in whose place this one goes may have come with a mail that its writer alone can read. */
+async function loadReceived(
+  source: NonNullable<EmailAttachment['source']>,
+  replaced: string | null | undefined,
+  signal: AbortSignal,
+) {
+  const sent = replaced ? (await entities.OutgoingEmail.get(replaced)).attachments : []
+  const index = sent.findIndex(each => isSame(each.source, source))
+  return index < 0 ? loadMailAttachment(source, signal) : loadSentAttachment(replaced!, index, signal)
+}
+
 /** The ids of the files in the order in which somebody has chosen them: small ones arrive before large ones. */
 const chosen = new WeakMap<DraftKeeper, readonly string[]>()
 
 /** The files of a mail that somebody writes. They go on uploading when it is closed, and are in the draft once they have arrived. */
 export function useEmailFiles(keeper: DraftKeeper) {
   const { content } = useSyncExternalStore(keeper.subscribe, keeper.getSnapshot)
-  const { attachments } = content
+  const { attachments, in_place_of: replaced } = content
   const editor = `email-${keeper.id}`
   const [insertion, setInsertion] = useState<{ id: string; html: string }>()
   const isOpen = useRef(true)
@@ -88,11 +101,10 @@ export function useEmailFiles(keeper: DraftKeeper) {
       })),
       load: async ({ index }: MailAttachment, signal: AbortSignal) => {
         const { file_url, source } = shown[index]!
-        if (source) return loadMailAttachment(source, signal)
-        return fetchFileBlob(file_url!, { signal })
+        return source ? loadReceived(source, replaced, signal) : fetchFileBlob(file_url!, { signal })
       },
     }),
-    [keeper, shown],
+    [keeper, shown, replaced],
   )
 
   return {

@@ -1,3 +1,4 @@
+import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { hasVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import {
@@ -74,7 +75,7 @@ const keyOf = (address = '') => /\/uploads\/platform\/([0-9a-f]{64})$/.exec(addr
 
 /** The files as they are stored: whoever has saved the draft may have named any, and said anything of their sizes. */
 async function findAttachments(c: Reads, draft: RecordOf<'EmailDraft'>) {
-  const { text, html, quote } = draft
+  const { text, html, quote, in_place_of: id } = draft
   const wanted = draft.attachments.filter(file => !file.content_id || isShownInText(file, draft))
   const hidden = await c.findHiddenFiles(wanted.map(({ file_url }) => keyOf(file_url)))
   const closed = wanted.find(({ file_url }) => hidden.includes(keyOf(file_url)))
@@ -86,10 +87,15 @@ async function findAttachments(c: Reads, draft: RecordOf<'EmailDraft'>) {
     c.queries,
     attachments.map(({ file_url }) => keyOf(file_url)),
   )
+  const [replaced] = id ? await c.list('OutgoingEmail', { query: { id }, projection: 'row', limit: 1 }) : []
   const found: EmailAttachment[] = []
   for (const attachment of attachments) {
     const { source, file_url, file_name } = attachment
-    const file = source ? await findReceived(c, source) : stored.find(({ key }) => key === keyOf(file_url))
+    // Whoever reads the email in whose place this goes out has its files, also from one that its writer alone may read.
+    const isSent = source && replaced?.attachments.some(each => isSame(each.source, source))
+    const file = source
+      ? await findReceived(isSent ? c.asSystem : c, source)
+      : stored.find(({ key }) => key === keyOf(file_url))
     if (!file) throw attachmentGone(file_name)
     found.push({ ...attachment, file_type: file.type, size: file.size })
   }
@@ -100,7 +106,7 @@ async function findAttachments(c: Reads, draft: RecordOf<'EmailDraft'>) {
 }
 
 /** A file that came with a mail which the person may still read. */
-async function findReceived(c: Reads, { sourceId, index }: NonNullable<EmailAttachment['source']>) {
+async function findReceived(c: Pick<Reads, 'list'>, { sourceId, index }: NonNullable<EmailAttachment['source']>) {
   const [mail] = await c.list('RetrievedMessage', { query: { id: sourceId }, limit: 1 })
   const file = mail?.file && mail.parsed.attachments[index]
   // What could act on the device of whoever opens it is not handed on.
