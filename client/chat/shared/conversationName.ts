@@ -1,5 +1,6 @@
 import { textIn, useText } from '#client/chat/copy.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { hasFirstName } from '#common/chat/hasFirstName.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
 
 type Named = Pick<Conversation, 'type' | 'name' | 'channel_kind' | 'saved_messages' | 'otherParticipant'>
@@ -9,8 +10,7 @@ export function conversationName(channel: Named, t = textIn()) {
   if (channel.saved_messages) return t('Saved Messages')
   const { otherParticipant: other, name } = channel
   if (channel.type === 'DM') return userDisplayName(other, other?.email)
-  // It came with the workspace, in English.
-  return channel.channel_kind === 'GENERAL' && name === 'General' ? t('General') : name || t('Channel')
+  return hasFirstName(channel) ? t('General') : name || t('Channel')
 }
 
 export function useConversationName() {
