@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { CALENDAR_PROVIDERS } from '#common/calendar/events/records.ts'
+import { nameFromAddress } from '#common/core/text/plainText.ts'
 import * as functions from '#common/meetings/functions.ts'
 import type { PublicMeeting } from '#common/meetings/publicMeeting.ts'
 import { anyone, member, on, onOwn } from '#server/core/access.ts'
@@ -216,12 +217,12 @@ export default feature(functions, f => {
     { input: { token }, access, changes: false },
     async ({ token }, c): Promise<{ meeting: PublicMeeting }> => {
       const { meeting } = await findMeeting(c, token)
-      const { title, organizer_name, start_at, end_at, duration_minutes, timezone, settings } = meeting
+      const { title, organizer_name: organizer = '', start_at, end_at, duration_minutes, timezone, settings } = meeting
       const isMuted = !!settings?.mute_on_entry
       return {
         meeting: {
           title,
-          organizer_name,
+          organizer_name: nameFromAddress(organizer), // which is their address if they have given none
           start_at,
           end_at,
           duration_minutes,
