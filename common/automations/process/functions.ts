@@ -53,6 +53,8 @@ export interface PublishedProcess {
   canEdit: boolean
   /** The caller decides whether it may begin. */
   canApprove: boolean
+  /** Others can fill in the form that begins it, and the caller does not see that. */
+  isForOthers?: boolean
 }
 
 export const listProcesses = read<(input: object) => { items: PublishedProcess[] }>()

@@ -23,11 +23,18 @@ export async function listProcesses(_: object, c: Reading): Promise<AnswerOf<typ
     canApprove: managesRules(c.caller) && rule.approval_status === 'PENDING',
     canEdit: managesRules(c.caller) || rule.owner_email === c.caller.email,
   }))
+  const shown = items.filter(({ rule, canEdit }) => {
+    const isOpen = rule.approval_status === 'APPROVED' && rule.is_active
+    const form = forms.get(rule.process_form_id!)
+    return canEdit || (isOpen && form?.status === 'PUBLISHED' && !form.is_archived)
+  })
+  const unseen = shown.flatMap(({ rule }) => (forms.has(rule.process_form_id!) ? [] : rule.process_form_id!))
+  const query = { id: unseen, status: 'PUBLISHED' } as const
+  const ofOthers = unseen.length ? await c.asSystem.list('Form', { query, projection: 'row', limit: MOST }) : []
   return {
-    items: items.filter(({ rule, canEdit }) => {
-      const isOpen = rule.approval_status === 'APPROVED' && rule.is_active
-      const form = forms.get(rule.process_form_id!)
-      return canEdit || (isOpen && form?.status === 'PUBLISHED' && !form.is_archived)
-    }),
+    items: shown.map(item => ({
+      ...item,
+      isForOthers: ofOthers.some(({ id, is_archived }) => id === item.rule.process_form_id && !is_archived),
+    })),
   }
 }
