@@ -11,6 +11,15 @@ export const DEFAULT_CONDITION: Readonly<AutomationCondition> = { field: 'status
 export const isConditionGroup = (value: unknown): value is ConditionGroup =>
   !!value && typeof value === 'object' && Array.isArray((value as ConditionGroup).conditions)
 
+/** A group from which somebody has taken all conditions says nothing beside others. */
+export const isEmptied = (member: ConditionMember): boolean =>
+  isConditionGroup(member) && member.conditions.every(isEmptied)
+
+const withoutEmptied = (member: ConditionMember): ConditionMember =>
+  isConditionGroup(member)
+    ? { ...member, conditions: member.conditions.filter(each => !isEmptied(each)).map(withoutEmptied) }
+    : member
+
 /** A group or condition in its proper form, wherever it comes from. */
 export function normalizeConditionGroup(value: unknown): ConditionMember {
   if (!isConditionGroup(value)) return { ...DEFAULT_CONDITION, ...(value as Partial<AutomationCondition> | null) }
@@ -22,9 +31,8 @@ export function normalizeConditionGroup(value: unknown): ConditionMember {
 
 /** Conditions as a group, wherever they come from. */
 export function toGroup(conditions: ConditionMember | null | undefined): ConditionGroup {
-  if (!conditions || (isConditionGroup(conditions) && !conditions.conditions.length))
-    return { operator: 'AND', conditions: [] }
-  const known = normalizeConditionGroup(conditions)
+  if (!conditions || isEmptied(conditions)) return { operator: 'AND', conditions: [] }
+  const known = normalizeConditionGroup(withoutEmptied(conditions))
   return isConditionGroup(known) ? known : { operator: 'AND', conditions: [known] }
 }
 
