@@ -42,5 +42,5 @@ test('a picture of an email that a colleague may not send any more shows, whoeve
   const { inline } = renderHook(() => useEmailFiles(startDraft('box', content))).result.current
   const picture = await inline.load(inline.attachments[0]!, new AbortController().signal)
   expect(await picture.text()).toBe('pier')
-  expect(String(fetched.mock.lastCall![0])).toMatch(/email\/sent\/left\/attachments\/1$/)
+  expect(fetched.mock.lastCall![0]).toMatch(/email\/sent\/left\/attachments\/1$/)
 })
