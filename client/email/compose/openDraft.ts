@@ -10,6 +10,7 @@ import {
   sendKeptDrafts,
   startDraft,
 } from '#client/email/compose/draftKeeper.ts'
+import { newContentId } from '#client/email/compose/newContentId.ts'
 import { quoteMail } from '#client/email/compose/quoteMail.ts'
 import { readMailto } from '#client/email/compose/readMailto.ts'
 import { listRecordRecipients } from '#client/email/shared/compose/data.ts'
@@ -179,11 +180,13 @@ async function takeOver(outgoingId: string, connectionId: string): Promise<Parti
   const isPlanned = delivery.mode === 'SCHEDULED' && Date.parse(at) > Date.now()
   const thread = threadId && references.length ? await entities.RetrievedMessage.filter({ threadId }) : []
   const answered = thread.find(({ parsed }) => parsed.messageId === references.at(-1))
+  // What it quotes is among its words by now, with pictures that were named elsewhere.
+  const contentIds = new Map(attachments?.map(({ contentId }) => [contentId, newContentId()]))
   return {
     in_place_of: outgoingId,
     subject,
     text,
-    html,
+    html: html?.replace(/(?<="cid:)[^"]+/g, id => contentIds.get(id) ?? id),
     about,
     ...(aliases.includes(from) && { from }),
     ...(isPlanned && { delivery: { mode: 'SCHEDULED', at, timeZone: delivery.timeZone || browserTimeZone() } }),
@@ -195,7 +198,7 @@ async function takeOver(outgoingId: string, connectionId: string): Promise<Parti
       size,
       file_url,
       source,
-      ...(contentId && { content_id: contentId }),
+      ...(contentId && { content_id: contentIds.get(contentId) }),
     })),
     ...(answered && { reply: { sourceId: answered.id, mode: 'ALL' } }),
   }

@@ -4,6 +4,7 @@ import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { fetchFileBlob } from '#client/core/files/downloads.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
+import { newContentId } from '#client/email/compose/newContentId.ts'
 import { putInOrder } from '#client/email/compose/putInOrder.ts'
 import { loadMailAttachment, loadSentAttachment } from '#client/email/read/data.ts'
 import { textToMailHtml } from '#client/email/shared/sanitizeMailHtml.ts'
@@ -12,13 +13,7 @@ import { waitForRecord } from '#client/files/shared/uploadFiles.tsx'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { isSame } from '#common/core/isSame.ts'
 import { type EmailAttachment, MOST_ATTACHMENTS } from '#common/email/compose/content.ts'
-import { MAIL_INLINE_CID_DOMAIN } from '#common/email/read/contentIds.ts'
 import type { MailAttachment } from '#common/email/read/parsedMail.ts'
-
-function newContentId() {
-  const random = Array.from(crypto.getRandomValues(new Uint8Array(32)), byte => byte.toString(16).padStart(2, '0'))
-  return `ririda-${random.join('')}@${MAIL_INLINE_CID_DOMAIN}`
-}
 
 /** What went out with the email in whose place this one goes may have come with a mail that its writer alone can read. */
 async function loadReceived(

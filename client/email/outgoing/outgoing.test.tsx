@@ -9,6 +9,8 @@ import NativeEmailOutgoing from '#client/email/outgoing/NativeEmailOutgoing.tsx'
 import OutgoingReader from '#client/email/outgoing/OutgoingReader.tsx'
 import QueuedEmailNotice from '#client/email/outgoing/QueuedEmailNotice.tsx'
 import { EmailPageContext } from '#client/email/shared/emailPage.tsx'
+import { isShownInText } from '#common/email/compose/isShownInText.ts'
+import { isOwnContentId } from '#common/email/read/contentIds.ts'
 
 const reason = 'Receiving works, but the server for sending does not take this name and password.'
 
@@ -47,6 +49,8 @@ test('a mail that its server does not let out says why, in the list and in the n
 
 test('what a colleague may not send any more says so, and goes out in the name of another', async () => {
   const plan = { id: 'plan', filename: 'Plan.pdf', contentType: 'application/pdf', size: 9, file_url: '/plan' }
+  const source = { sourceId: 'theirs', index: 0 }
+  const pier = { id: 'pier', filename: 'pier.png', contentType: 'image/png', size: 9, contentId: 'pier', source }
   const email = {
     id: 'left',
     connectionId: 'box',
@@ -55,13 +59,15 @@ test('what a colleague may not send any more says so, and goes out in the name o
     created_by: 'ben@example.com',
     subject: 'Re: Boats',
     text: 'Tomorrow',
+    html: '<p>Tomorrow</p><blockquote><img src="cid:pier"></blockquote>',
     recipients: [{ role: 'TO', address: 'una@mail.test' }],
-    attachments: [plan],
+    attachments: [plan, pier],
     delivery: { mode: 'SCHEDULED', timeZone: 'Asia/Tehran' },
     notBefore: '2099-03-07T10:02:00.000Z',
     threadId: 'thread',
     references: ['<first@mail.test>', '<asked@mail.test>'],
   }
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response())
   const mails = ['first', 'asked'].map(id => ({ id, parsed: { messageId: `<${id}@mail.test>` } }))
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
     if (url.includes('listBlindCopies')) return { data: { data: [{ role: 'BCC', address: 'cem@mail.test' }] } }
@@ -92,11 +98,14 @@ test('what a colleague may not send any more says so, and goes out in the name o
       { role: 'TO', address: 'una@mail.test' },
       { role: 'BCC', address: 'cem@mail.test' },
     ],
-    attachments: [{ file_name: 'Plan.pdf', file_url: '/plan' }],
+    attachments: [{ file_name: 'Plan.pdf', file_url: '/plan' }, { source }],
     reply: { sourceId: 'asked' },
     in_place_of: 'left',
     delivery: { mode: 'SCHEDULED', at: '2099-03-07T10:02:00.000Z', timeZone: 'Asia/Tehran' }, // no sooner than planned
   })
+  // The editor keeps the place of a picture by an id that was given here.
+  const [, picture] = content.attachments
+  expect([isOwnContentId(picture!.content_id), isShownInText(picture!, content)]).toEqual([true, true])
 
   unmount()
   Object.assign(email, { takenOverBy: 'draft' })
