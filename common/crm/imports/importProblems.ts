@@ -5,6 +5,7 @@ import type { StageRequirement } from '#common/crm/sales/playbooks/functions.ts'
 export const importProblems = {
   NO_ID: ['A source ID is needed', 'شناسه ندارد', 'Kimlik no gerekli'],
   SAME_ID: ['Another row has this ID', 'ردیف دیگری همین شناسه را دارد', 'Başka bir satırda da bu numara var'],
+  OTHER_SIZE: ['Several sizes have this ID', 'چند اندازه همین شناسه را دارند', 'Bu numara birden çok boyda var'],
   NO_NAME: ['A name is needed', 'نام ندارد', 'Ad gerekli'],
   NAME_LONG: ['The name is too long', 'نام بیش از حد بلند است', 'Ad çok uzun'],
   KIND: [
@@ -43,4 +44,4 @@ export interface ImportProblem {
 
 /** Nothing tells such a row from others. It can be given an id. */
 export const lacksOwnId = ({ problem }: { problem?: ImportProblem | null }) =>
-  problem?.code === 'NO_ID' || problem?.code === 'SAME_ID'
+  ['NO_ID', 'SAME_ID', 'OTHER_SIZE'].includes(problem?.code ?? '')
