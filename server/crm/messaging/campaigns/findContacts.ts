@@ -9,6 +9,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { findStatuses } from '#server/crm/consent/shared/findPermitted.ts'
 import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { amongMany } from '#server/crm/foundation/shared/amongMany.ts'
 import { type Contact, joinContacts } from '#server/crm/messaging/campaigns/qualify.ts'
 
 const fields = ['id', 'canonical_id', 'kind', 'name', 'contact_points', 'archived_at'] as const
@@ -47,16 +48,8 @@ interface Group {
 /** These customers with all their profiles. `ids` are those of canonical ones. */
 async function readGroups(ids: readonly string[], c: Pick<Reading, 'asSystem'>): Promise<Group[]> {
   if (!ids.length) return []
-  const wanted = new Set(ids)
   const first = await readProfiles({ query: { id: [...ids] } }, c)
-  const others =
-    ids.length < FEW
-      ? await readProfiles({ query: { canonical_id: [...ids] } }, c)
-      : await readProfiles({ where: [{ field: 'canonical_id', texts: [''], isNot: true }] }, c)
-  const joined = groupBy(
-    others.filter(({ canonical_id }) => wanted.has(canonical_id ?? '')),
-    canonicalIdOf,
-  )
+  const joined = groupBy(await readProfiles(amongMany('canonical_id', ids), c), canonicalIdOf)
   return first.map(customer => ({ customer, profiles: [customer, ...(joined.get(customer.id) ?? [])] }))
 }
 
