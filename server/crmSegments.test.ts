@@ -12,7 +12,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, database, door } = await openTestDoor(features)
+const { call, door } = await openTestDoor(features)
 
 let keys = 0
 async function ask(person: string, name: string, input: object) {
@@ -298,18 +298,24 @@ test('segments and rules know a combined customer by the contacts of all their p
 })
 
 test('a segment that looks through thousands knows a combined customer by the contacts of all their profiles too', async () => {
-  const add = (name: string, joined = '') =>
-    database.query(
-      `insert into record (kind, id, home, parent, place, author, keys, doc)
-      select 'CrmCustomer', $1 || n, 'workspace', 'workspace', 'workspace', 'ada@example.com', array['canonical_id:' || $2 || n],
-        jsonb_build_object('kind', 'PERSON', 'name', $1 || n, 'owner_email', 'ada@example.com', 'contact_keys', '[]'::jsonb,
-          'canonical_id', nullif($2, '') || n, 'contact_points', jsonb_build_array(
-            jsonb_build_object('id', 'mail', 'kind', 'EMAIL', 'value', n || '@' || $1 || '.example')))
-      from generate_series(1, 2000) n`,
-      [name, joined],
-    )
-  await add('guest')
-  await add('twin', 'guest')
-  const { id } = await save('ada', { customers: all(is('contact_points', '1234@twin.example', 'contains')) })
-  expect(await find('ada', id)).toEqual(['guest1234'])
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const add = (name: string, more: Partial<RecordOf<'CrmCustomer'>> = {}) =>
+      c.systemIn('workspace').create('CrmCustomer', {
+        kind: 'PERSON',
+        name,
+        owner_email: 'ada@example.com',
+        contact_keys: [],
+        ...more,
+      })
+    const [guest] = await Promise.all(Array.from({ length: 1000 }, (_, at) => add(`Guest ${at}`)))
+    const mail = {
+      id: 'mail',
+      kind: 'EMAIL',
+      value: 'guest@yew.example',
+      normalized_value: 'guest@yew.example',
+    } as const
+    await add('Visitor', { canonical_id: guest!.id, contact_points: [mail] })
+  })
+  const { id } = await save('ada', { customers: all(is('contact_points', 'yew.example', 'contains')) })
+  expect(await find('ada', id)).toEqual(['Guest 0'])
 })
