@@ -14,6 +14,7 @@ import { feature } from '#server/core/feature.ts'
 import { id, timeZone } from '#server/core/inputs.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { lookAgain } from '#server/planning/shared/lookAgain.ts'
 import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 import { textIn } from '#server/reminders/copy.ts'
 import { createReminder } from '#server/reminders/createReminder.ts'
@@ -37,7 +38,6 @@ const reasons = {
   next: 'Task reminder',
   unscheduled: 'Task reminder',
 } as const
-const dayMs = 86_400_000
 const dayOf = (date: Date) => date.toISOString().slice(0, 10)
 
 /** Whoever reads a task can be reminded of it, and everybody of what they have written themselves. */
@@ -132,7 +132,7 @@ export default feature(functions, f => {
         // It may be back from the archive while that still matters.
         if (!last || Date.parse(last) < Date.now()) return
         await own.update('Reminder', reminder, { status: 'ACTIVE' })
-        return c.start(remind, planned, { after: new Date(Date.now() + dayMs) })
+        return c.start(remind, planned, { after: lookAgain(remind_at) })
       }
       // Without the comment that it was about, it is still about the task.
       const isOfComment = source_type === 'task_comment'
