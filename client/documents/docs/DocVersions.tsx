@@ -2,6 +2,7 @@ import '#client/documents/docs/docs.css'
 import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocText } from '#client/documents/docs/DocText.tsx'
@@ -40,6 +41,7 @@ function Versions({ doc, version, onClose }: { doc: RecordOf<'Doc'>; version?: s
   const t = useText()
   const { formatDate } = useDates()
   const { confirm } = useAppDialogs()
+  const { user } = useAuth()
   const personOf = usePersonOf(doc.workspace_id)
   const editing = useDocEditing(doc)
   const { isBehind, isUnsaved, isSaving, mayEdit } = editing
@@ -54,6 +56,10 @@ function Versions({ doc, version, onClose }: { doc: RecordOf<'Doc'>; version?: s
   const begun = versions.records.find(({ revision }) => isBehind && revision === editing.base)
   const { record: before } = useRecord('DocRevision', begun?.id)
   const replaces = !before || joinDocTexts(before, { title: editing.title, body_rich: editing.body }, doc).replaces
+  // The newest can be one's own, if somebody has typed on while that was being saved.
+  const others = versions.records.find(
+    ({ revision, created_by }) => revision > editing.base && created_by !== user?.email,
+  )
   const nameOf = (email: string) => personOf(email).name
 
   async function restore() {
@@ -86,7 +92,7 @@ function Versions({ doc, version, onClose }: { doc: RecordOf<'Doc'>; version?: s
     <>
       {isBehind && versions.records[0] && (
         <Notice className="mt-md">
-          {t('{0} has saved another text while you were writing.', nameOf(versions.records[0].created_by))}{' '}
+          {t('{0} has saved another text while you were writing.', nameOf((others ?? versions.records[0]).created_by))}{' '}
           {replaces
             ? t('Saving yours replaces it. Theirs stays under “Earlier versions”.')
             : t('Saving yours keeps both.')}
