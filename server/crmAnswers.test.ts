@@ -535,6 +535,32 @@ test.each(['before the merge', 'while it was merged'])(
   },
 )
 
+test.each(['CLOSED', 'RESOLVED', 'WAITING_CUSTOMER'] as const)(
+  'what a customer writes while their ticket is merged is answered in it once that is undone, also if it was %s',
+  async status => {
+    const [one, other] = [await writeAndOpen('TELEGRAM'), await writeAndOpen('TELEGRAM')]
+    const { id: record_id } = other.ticket
+    const undo = () => ask('ada', 'undoTicketComposition', { record_id, operation: 'MERGE' })
+    const statusOf = async () => (await read('CrmRecord', { id: record_id })).status
+    await ask('ada', 'assignRecord', { record_id, owner_email: 'bea@example.com' })
+    await ask('ada', 'saveRecord', { record_id, status })
+    await merge(record_id, one.ticket.id)
+    await undo()
+    expect(await statusOf()).toBe(status) // what was open by then is settled
+
+    await merge(record_id, one.ticket.id)
+    const { message } = await other.write('It still does not work')
+    await undo()
+    expect(await statusOf()).toBe('OPEN')
+    expect(await read('CrmConversation', { id: other.conversation.id })).toMatchObject({ record_id, is_waiting: true })
+    const { waiting_since } = await promisedFor(record_id)
+    if (status !== 'WAITING_CUSTOMER') expect(waiting_since).toBe(message.created_date)
+    const news = { group_key: `CrmConversation ${other.conversation.id}`, status: 'UNREAD' }
+    const toldTo = async () => (await call('bea', 'POST /entities/InboxItem/filter', { query: news })) as object[]
+    await expect.poll(toldTo).toMatchObject([{ url: expect.stringContaining(record_id) }])
+  },
+)
+
 test('an answer that was lost leaves the deadline that was promised', async () => {
   const { conversation, ticket, answer } = await writeAndOpen('SMS')
   const { waiting_since, due_at } = await promisedFor(ticket.id)

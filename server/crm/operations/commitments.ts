@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { WorkCalendar } from '#common/calendar/workTime.ts'
+import type { PastChange } from '#common/core/history.ts'
 import { isSame } from '#common/core/isSame.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { ServiceEventKind } from '#common/crm/operations/records.ts'
@@ -109,6 +110,10 @@ export const planOf = (commitment: Parameters<typeof nextInstantOf>[0]) => ({
 const watch = (c: Changing, commitment: string, at: string) =>
   c.start(watchService, { workspace: c.caller.workspace, commitment, at }, { after: new Date(at) })
 
+/** Whether somebody has resolved, closed or merged a ticket that was open before. */
+export const hasEnded = ({ changed: { status } }: Pick<PastChange<'CrmRecord'>, 'changed'>) =>
+  isTicketOver(status?.to) && !isTicketOver(status?.from)
+
 /**
  * Promises what the queue of a ticket offers, counted since its customer has asked, or it was opened, opened again or restored: so long they have
  * waited, and may have had an answer. Nothing if it offers nothing, unless that was `agreed`. `last`: what was promised before.
@@ -123,7 +128,7 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
   ])
   const opened = changes.find(({ changed }) => isTicketOver(changed.status?.from))?.created_date ?? ticket.created_date
   const restored = changes.find(({ changed }) => changed.archived_at?.from)?.created_date
-  const closed = changes.find(({ changed }) => isTicketOver(changed.status?.to))?.created_date
+  const closed = changes.find(hasEnded)?.created_date
   // What was asked before it was over last was settled with that.
   const asked = ticket.asked_at && ticket.asked_at > (closed ?? '') ? ticket.asked_at : opened
   const from = restored && restored > opened ? restored : asked

@@ -1,7 +1,7 @@
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { findUnanswered, onAllChannels } from '#server/crm/operations/shared/offerReplies.ts'
-import { awaitReply, stopWaiting } from '#server/crm/operations/shared/replies.ts'
+import { awaitReply, findEnd, stopWaiting } from '#server/crm/operations/shared/replies.ts'
 
 const renew = (record_id: string, c: Changing) => onAllChannels(channel => channel.renew(record_id, c))
 
@@ -24,10 +24,11 @@ export async function followSettled(changes: Followed<'CrmRecord'>[], system: Ch
     const { from, to } = changed.merged_into ?? {}
     const c = system.as(systemOf(workspaceId))
     if (from) {
-      await onAllChannels(channel => channel.part(id, from, c))
+      const since = (await findEnd(id, c)) ?? ''
+      await onAllChannels(channel => channel.part(id, from, c, since))
       await stopWaiting(c, from)
-      const since = await findUnanswered(id, c)
-      if (since) await awaitReply(c, id, since)
+      const unanswered = await findUnanswered(id, c)
+      if (unanswered) await awaitReply(c, id, unanswered)
     }
     if (to) await onAllChannels(channel => channel.merge(id, to, c))
     for (const record_id of [id, ...(to ? [to] : [])]) await renew(record_id, c)

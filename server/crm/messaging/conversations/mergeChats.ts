@@ -3,6 +3,8 @@ import type { Changing } from '#server/core/feature.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { giveConversations } from '#server/crm/messaging/conversations/followCustomers.ts'
 import { isOnTheirPage } from '#server/crm/messaging/errors.ts'
+import { wroteMeanwhile } from '#server/crm/messaging/shared/customerWrote.ts'
+import { findUnansweredText } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { answerLeft } from '#server/crm/operations/shared/replies.ts'
 
 /** Conversations go on in the ticket into which theirs was merged. */
@@ -24,13 +26,15 @@ export async function mergeChats(record_id: string, into: string, { asSystem: c 
 }
 
 /** They come back when that is undone, to the customer of their ticket, with the first answer that was given there meanwhile. */
-export async function partChats(record_id: string, from: string, c: Changing) {
+export async function partChats(record_id: string, from: string, c: Changing, since: string) {
   const query = { record_id: [from, record_id], kind: 'RESPONSE_RECORDED' }
   const noted = await c.asSystem.list('CrmServiceEvent', { query, limit: 1000 })
   const id = noted.flatMap(({ message_id }) => message_id ?? [])
   for (const chat of await c.asSystem.list('CrmConversation', { query: { merged_from: record_id } })) {
     const before = chat.merged_from!.slice(0, chat.merged_from!.indexOf(record_id))
     await c.asSystem.update('CrmConversation', chat.id, { record_id, merged_from: before })
+    const asked_at = await findUnansweredText(chat, c.asSystem, since)
+    if (asked_at) await wroteMeanwhile(c, { record_id, group: `CrmConversation ${chat.id}`, asked_at })
     const answers = { conversation_id: chat.id, id }
     const [first] = id.length
       ? await c.asSystem.list('CrmMessage', { query: answers, sort: 'created_date', limit: 1 })

@@ -1,4 +1,6 @@
-import { renewQuestions } from '#server/crm/messaging/mail/questions.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
+import { findAskedSince, findOverlooked, renewQuestions } from '#server/crm/messaging/mail/questions.ts'
+import { wroteMeanwhile } from '#server/crm/messaging/shared/customerWrote.ts'
 import { copyEmailConnections, listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { copyParticipants } from '#server/crm/messaging/shared/participants.ts'
 import { offerWaits } from '#server/crm/operations/shared/offerReplies.ts'
@@ -9,9 +11,19 @@ offerWaits({
     await copyEmailConnections(merged_from, into, c, { merged_from })
     await copyParticipants(merged_from, into, c, { merged_from })
   },
-  async part(merged_from, record_id, c) {
+  async part(merged_from, record_id, c, since) {
+    const asked = await findAskedSince(since, merged_from, c)
     for (const kind of ['CrmEmailConnection', 'CrmParticipant'] as const)
       for (const { id } of await c.asSystem.list(kind, { query: { record_id, merged_from }, limit: 1000 }))
         await c.asSystem.remove(kind, id)
+    const { status } = await c.asSystem.get('CrmRecord', merged_from)
+    // What goes on in another open ticket, too, opens no closed one.
+    for (const question of asked)
+      if (!isTicketOver(status) || (await findOverlooked(question, c)))
+        await wroteMeanwhile(c, {
+          record_id: merged_from,
+          group: `CrmEmail ${question.thread_id}`,
+          asked_at: question.waiting_since,
+        })
   },
 })

@@ -5,6 +5,7 @@ import type { Changing, Followed } from '#server/core/feature.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { isNews, isOwn, newsOfSender } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { findSettled } from '#server/crm/messaging/shared/customerWrote.ts'
+import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findUnansweredEmails } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import type { MailConversation } from '#server/crm/messaging/shared/readCustomerEmails.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
@@ -46,6 +47,16 @@ const isOpenTo = ({ status, archived_at }: RecordOf<'CrmRecord'>, waiting_since:
 /** What somebody asks there would wait for nobody, because all records to which that belongs are closed. */
 export const findOverlooked = async (conversation: MailConversation, c: Changing) =>
   (await findQuestion(conversation, c)) ? undefined : findQuestion(conversation, c, () => true)
+
+/** What somebody has asked about a record since then that waits for an answer, whether it is open or not: the first of each conversation. */
+export async function findAskedSince(since: string, record_id: string, c: Changing) {
+  const asked: NonNullable<Awaited<ReturnType<typeof findQuestion>>>[] = []
+  for (const conversation of await listEmailConnections(record_id, c.asSystem)) {
+    const question = await findQuestion(conversation, c, ({ id }, at) => id === record_id && at >= since)
+    if (question) asked.push(question)
+  }
+  return asked
+}
 
 /** The first mail there to which somebody waits for an answer. In a mailbox of one person, only customers are asked about. */
 async function findQuestion(conversation: MailConversation, c: Changing, isOpen = isOpenTo) {

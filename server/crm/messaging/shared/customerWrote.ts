@@ -11,6 +11,7 @@ import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKee
 import { textIn } from '#server/crm/messaging/copy.ts'
 import { findPlannersOf } from '#server/crm/messaging/shared/findPlanners.ts'
 import { numberOf } from '#server/crm/messaging/shared/numberOf.ts'
+import { countedFrom } from '#server/crm/operations/shared/offerReplies.ts'
 import { awaitReply } from '#server/crm/operations/shared/replies.ts'
 import { stopSequencesOf } from '#server/crm/sequences/shared/stopSequences.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
@@ -63,6 +64,17 @@ export async function customerWrote(
   })
   return keepers
 }
+
+/** The same for what has come while a ticket was merged, once that is undone. */
+export const wroteMeanwhile = (
+  c: Changing,
+  { asked_at, ...written }: Pick<Written, 'group' | 'record_id'> & { asked_at: string },
+) =>
+  customerWrote(c, {
+    ...written,
+    workspace: c.caller.workspace,
+    asked_at: asked_at >= countedFrom() ? asked_at : null,
+  })
 
 /**
  * Whoever has written gets nothing more of what was begun `before` that by itself, whatever they have written about. That goes for all

@@ -34,7 +34,8 @@ interface Waits {
   renew: (record_id: string, c: Changing) => Promise<unknown>
   /** What is written there about a ticket goes on in the one into which it was merged, and comes back when that is undone. */
   merge: (record_id: string, into: string, c: Changing) => Promise<unknown>
-  part: (record_id: string, from: string, c: Changing) => Promise<unknown>
+  /** Who has written `since` the ticket was over waits in it from then on, and its people hear of that. */
+  part: (record_id: string, from: string, c: Changing, since: string) => Promise<unknown>
 }
 const waits: Waits[] = []
 

@@ -7,6 +7,7 @@ import {
   agreedBefore,
   changeCommitment,
   findCommitment,
+  hasEnded,
   noteEvent,
   promiseReply,
   readOffer,
@@ -113,11 +114,10 @@ export async function findAnswerSince(instant: string, record_id: string, { asSy
   return answer
 }
 
-/** Whether somebody has resolved or closed a ticket since then, and it was open before. */
-async function wasEndedSince(written_at: string, record_id: string, c: Changing) {
+/** When a ticket was over last that had been open. */
+export async function findEnd(record_id: string, c: Changing) {
   const changes = await c.asSystem.histories('CrmRecord', { query: { id: record_id }, limit: 500 })
-  const ended = changes.find(({ changed: { status } }) => isTicketOver(status?.to) && !isTicketOver(status?.from))
-  return !!ended && ended.created_date > written_at
+  return changes.find(hasEnded)?.created_date
 }
 
 /**
@@ -135,7 +135,7 @@ export async function answerLost(
   if (lost) await c.asSystem.update('CrmServiceEvent', lost.id, { kind: 'RESPONSE_LOST' })
   const later = await findAnswerSince(lost?.created_date ?? written_at, record_id, c)
   const isOpenAgain =
-    !later && isTicketOver(ticket.status) && !ticket.merged_into && (await wasEndedSince(written_at, record_id, c))
+    !later && isTicketOver(ticket.status) && !ticket.merged_into && ((await findEnd(record_id, c)) ?? '') > written_at
   if (isOpenAgain) await c.asSystem.update('CrmRecord', record_id, { status: 'OPEN' })
   if (lost) return waitAgain(c, lost, isOpenAgain)
   // It had never counted, so that all else stands as it was.
