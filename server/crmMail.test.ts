@@ -1088,3 +1088,29 @@ test('what somebody writes by email while their ticket is merged is answered in 
     .poll(() => filter('bea', 'InboxItem', { group_key: `CrmEmail sales ${first}` }))
     .toMatchObject([{ url: expect.stringContaining(record_id) }])
 })
+
+test('an answer to one email leaves somebody else waiting for theirs in the same ticket, but nobody who has written twice', async () => {
+  const begin = async (name: string) => {
+    const customer = await addCustomer(name, `${name}@mail.test`)
+    const { record_id } = await openPromisedTicket(customer.id)
+    const source_id = await receive(`${name}@mail.test`)
+    await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
+    return { record_id, source_id }
+  }
+  const [kim, lou] = [await begin('kim'), await begin('lou')]
+  const { record_id } = lou
+  await ask('ada', 'mergeTicket', { record_id: kim.record_id, target_id: record_id })
+  const again = await receive('lou@mail.test')
+  await ask('ada', 'connectEmail', { record_id, source_id: again, linked: true })
+  const waitsSince = async () => (await filter('ada', 'CrmServiceCommitment', { record_id }))[0]!.waiting_since
+  const before = await waitsSince()
+  const answer = async (sourceId: string, to: string) => {
+    const written = await write('', [to], { reply: { sourceId, mode: 'SINGLE' }, about: null })
+    const { id } = await ask('ada', 'queueEmail', written as object)
+    await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: 'ACCEPTED' }))
+  }
+  await answer(again, 'lou@mail.test')
+  expect(await waitsSince()).toBe(before)
+  await answer(kim.source_id, 'kim@mail.test')
+  expect(await waitsSince()).toBeNull()
+})
