@@ -75,13 +75,20 @@ const wasOpenWhenMerged = (
   { merged_into, status_before_merge: before }: Followed<'CrmRecord'>['changed'],
 ) => !!merged_into?.from && !isTicketOver(before?.from ?? status_before_merge)
 
-/** Nobody had resolved it: all that was promised holds on, and time stood still meanwhile. Who waits there its channels say anew. */
+/** Nobody had resolved it: all that was promised holds on but for what was answered, and time stood still meanwhile. Who waits there its channels say anew. */
 async function goOn(c: Changing, ticket: RecordOf<'CrmRecord'>, last: RecordOf<'CrmServiceCommitment'>) {
   const now = ticket.updated_date
   const runs = pause(last.runs, last.ended_at!)
   const isAtRest = !!ticket.archived_at || !!last.paused_request_id
-  const again = { ended_at: null, waiting_since: null, handed_on_at: null }
-  await changeCommitment(c, last, { ...again, runs: isAtRest ? runs : resume({ ...last, runs }, now) }, now)
+  const answer = last.responded_at ? undefined : await findAnswerSince(last.ended_at!, ticket.id, c)
+  const again = {
+    ended_at: null,
+    waiting_since: null,
+    handed_on_at: null,
+    ...(answer && { responded_at: answer.created_date }),
+    runs: isAtRest ? runs : resume({ ...last, runs }, now),
+  }
+  await changeCommitment(c, { ...last, runs }, again, now)
   await noteEvent(c, last, 'RESUMED')
 }
 
