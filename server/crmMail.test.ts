@@ -175,6 +175,21 @@ test('the mail and the people of a ticket go along into another, and leave it wh
   expect(await countBoth()).toEqual([1, 0])
 })
 
+test('the customer of a merged ticket is answered by email in the one where that goes on, until it is undone', async () => {
+  const [sara, mina] = [await addCustomer('Sara', 'sara43@mail.test'), await addCustomer('Mina', 'mina43@mail.test')]
+  const [{ id: record_id }, { id: target_id }] = [await openTicket(sara.id), await openTicket(mina.id)]
+  const sourceId = await receive('sara43@mail.test')
+  await ask('ada', 'connectEmail', { record_id, source_id: sourceId, linked: true })
+  const answer = () => write(target_id, ['sara43@mail.test'], { reply: { sourceId, mode: 'SINGLE' } })
+  for (const _ of ['first', 'again']) {
+    expect(await answer()).toBe('409 EMAIL_RECIPIENT_UNKNOWN')
+    await ask('ada', 'mergeTicket', { record_id, target_id })
+    expect(await answer()).toMatchObject({ reviewHash: expect.any(String) })
+    await ask('ada', 'undoTicketComposition', { record_id, operation: 'MERGE' })
+  }
+  expect(await filter('ada', 'CrmParticipant', { record_id: [record_id, target_id] })).toEqual([])
+})
+
 test('a mail stays here if its recipient opts out before it has gone, and nobody else is asked to send it', async () => {
   const allowedUserIds = ['ada', 'bea']
   await door.change(ada, async c => {
