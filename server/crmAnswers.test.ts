@@ -554,7 +554,8 @@ test.each(['CLOSED', 'RESOLVED', 'WAITING_CUSTOMER'] as const)(
     expect(await statusOf()).toBe('OPEN')
     expect(await read('CrmConversation', { id: other.conversation.id })).toMatchObject({ record_id, is_waiting: true })
     const { waiting_since } = await promisedFor(record_id)
-    if (status !== 'WAITING_CUSTOMER') expect(waiting_since).toBe(message.created_date)
+    const isSettled = status !== 'WAITING_CUSTOMER' // or they have waited since before
+    expect(waiting_since).toBe(isSettled ? message.created_date : other.conversation.waiting_since)
     const news = { group_key: `CrmConversation ${other.conversation.id}`, status: 'UNREAD' }
     const toldTo = async () => (await call('bea', 'POST /entities/InboxItem/filter', { query: news })) as object[]
     await expect.poll(toldTo).toMatchObject([{ url: expect.stringContaining(record_id) }])
