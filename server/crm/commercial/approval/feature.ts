@@ -21,6 +21,7 @@ import {
   endForOldRules,
   endForRecord,
   endUndecidable,
+  keepReviewer,
   keepWaiting,
   requestApproval,
 } from '#server/crm/commercial/approval/decide.ts'
@@ -210,6 +211,7 @@ export default feature(functions, f => {
     for (const { id, changed, workspaceId } of changes) {
       if (changed.quote_version ?? changed.status) await endForRecord(id, workspaceId, c)
       if (changed.archived_at) await keepWaiting(id, !!changed.archived_at.to, c.systemIn(workspaceId))
+      if (changed.owner_email?.from) await keepReviewer(id, changed.owner_email.from, workspaceId, c)
     }
   })
   f.follow('CrmApprovalPolicy', async (changes, c) => {
