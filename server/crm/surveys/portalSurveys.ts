@@ -1,5 +1,4 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import type { PortalPlace } from '#common/crm/portal/functions.ts'
 import type * as functions from '#common/crm/surveys/functions.ts'
 import { linkExpired, notFound } from '#server/core/errors.ts'
@@ -12,10 +11,9 @@ import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
 import { textIn } from '#server/crm/surveys/copy.ts'
 import { surveyAnswered } from '#server/crm/surveys/errors.ts'
+import { findWaiting } from '#server/crm/surveys/findWaiting.ts'
 import { readRatings } from '#server/crm/surveys/readRatings.ts'
 import { answerAsOutsider, openForOutsider } from '#server/forms/shared/outsideRequests.ts'
-
-const isOver = ({ expires_at }: RecordOf<'CrmSurvey'>) => Date.parse(expires_at) <= Date.now()
 
 /** What this customer is or was asked, of these. */
 async function listAsked(place: PortalPlace, c: Reading, which: { id: string } | { response_id: null }) {
@@ -29,17 +27,17 @@ async function listAsked(place: PortalPlace, c: Reading, which: { id: string } |
   return surveys.filter(({ record_id }) => records.some(record => record.id === record_id))
 }
 
-export const listPortalSurveys = async ({ workspace_id, principal_id }: PortalPlace, c: Reading) =>
-  (await listAsked({ workspace_id, principal_id }, c, { response_id: null }))
-    .filter(survey => !isOver(survey))
-    .map(({ id, title, expires_at }) => ({ id, title, expires_at }))
-    .toReversed()
+export async function listPortalSurveys({ workspace_id, principal_id }: PortalPlace, c: Reading) {
+  const asked = await listAsked({ workspace_id, principal_id }, c, { response_id: null })
+  const waiting = await findWaiting(asked, c.systemIn(workspace_id))
+  return waiting.map(({ id, title, expires_at }) => ({ id, title, expires_at })).toReversed()
+}
 
 async function openSurvey({ survey_id, ...place }: PortalPlace & { survey_id: string }, c: Reading) {
   const [survey] = await listAsked(place, c, { id: survey_id })
   if (!survey) throw notFound()
   if (survey.response_id) throw surveyAnswered()
-  if (isOver(survey)) throw linkExpired()
+  if (Date.parse(survey.expires_at) <= Date.now()) throw linkExpired()
   return survey
 }
 
