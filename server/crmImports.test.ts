@@ -1662,13 +1662,16 @@ test('a price list with a new line, other numbers or codes finds the products th
   // What people have put aside does not change where nobody sees it.
   const [{ id: product_id }] = await find('CrmProduct', { name: 'Buoy' })
   await ask('ada', 'saveProduct', { product_id, name: 'Buoy', archived: true })
-  const other = await bringIn('Product;Price\nBuoy;33', {
+  // Nor does a price by the metre become one by the roll, because another list calls both alike.
+  for (const name of ['Lanyard', 'Lashing'])
+    await ask('ada', 'saveProduct', { name, unit: 'metre', unitPrice: '2', currency: 'EUR' })
+  const other = await bringIn('Product;Unit;Price\nBuoy;;33\nLanyard;roll;170\nLashing;Metre;3', {
     format: 'PRODUCTS',
-    columns: ['name', 'unitPrice'],
+    columns: ['name', 'unit', 'unitPrice'],
     source: 'Another chandler',
     constants: { currency: 'EUR', id_from: 'name' },
   })
-  expect(other.rows.map(summary)).toEqual(['DUPLICATE NAME Buoy'])
+  expect(other.rows.map(summary)).toEqual(['DUPLICATE NAME Buoy', 'DUPLICATE NAME Lanyard', 'READY NAME Lashing'])
 
   // With codes at last, each is still one product, and several sizes are none that is there.
   const coded = ['code', 'name', 'unitPrice']

@@ -170,7 +170,7 @@ test('whoever updates a product reads what it costs here, and that another unit 
   }))
   open()
   expect(
-    await screen.findByRole('radio', { name: /It costs .*120.* here.*With another unit, the prices/ }),
+    await screen.findByRole('radio', { name: /kg.*It costs .*120.* here.*With another unit, the prices/ }),
   ).toBeTruthy()
 })
 
