@@ -174,6 +174,31 @@ test('whoever updates a product reads what it costs here, and that another unit 
   ).toBeTruthy()
 })
 
+test('of several products with one name, whoever reviews a row reads which is which, and updates that one', async () => {
+  const decided: object[] = []
+  const product = { name: 'Rope', fields: { unitPrice: '155', currency: 'EUR' } }
+  const rope = { name: 'Rope', unitPrice: '2', currency: 'EUR', unit: 'metre' }
+  const known = {
+    CrmImportRow: [
+      { ...row, kind: 'PRODUCT', state: 'DUPLICATE', input: { product }, likeness: { by: 'NAME', name: 'Rope' } },
+    ],
+    CrmImport: [run],
+    CrmProduct: [
+      { ...rope, id: 'by-metre' },
+      { ...rope, id: 'by-roll', unitPrice: '150', unit: 'roll' },
+    ],
+  }
+  vi.spyOn(httpClient, 'request').mockImplementation(async ({ url, data }) => {
+    if (url.includes('decideImport')) decided.push(data as object)
+    if (url.includes('/functions/')) return { data: { data: [] } }
+    return { data: Object.entries(known).find(([kind]) => url.includes(`/${kind}/`))?.[1] ?? [] }
+  })
+  open()
+  fireEvent.click(await screen.findByRole('radio', { name: /Update Rope.*roll.*It costs .*150/ }))
+  fireEvent.click(screen.getByRole('button', { name: 'Save decision' }))
+  await vi.waitFor(() => expect(decided).toMatchObject([{ decision: 'UPDATE', product_id: 'by-roll' }]))
+})
+
 test('whoever brings a new price of an archived product reads that it is archived', async () => {
   const likeness = { by: 'CODE', id: 'kayak', name: 'Kayak' }
   const known = {

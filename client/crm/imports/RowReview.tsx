@@ -132,10 +132,11 @@ interface OpenRowProps extends Omit<RowReviewProps, 'id'> {
   after?: RecordOf<'CrmImportRow'>
 }
 
-/** What is chosen: a decision, and with it the customer whom the row is linked with. */
+/** What is chosen: a decision, and with it the customer whom the row is linked with, or which of several products it updates. */
 export interface RowChoice {
   decision?: ImportDecision
   customer_id?: string
+  product_id?: string
 }
 
 function OpenRow({ row, candidates, after, typed, onOpen, evidence, setEvidence }: OpenRowProps) {
@@ -193,6 +194,7 @@ function OpenRow({ row, candidates, after, typed, onOpen, evidence, setEvidence 
         decision: decision!,
         evidence,
         ...(decision === 'LINK' && choice.customer_id && { customer_id: choice.customer_id }),
+        ...(choice.product_id && { product_id: choice.product_id }),
         ...(corrected && decision !== 'SKIP' && { ...corrected, correction_evidence: reason }),
         ...(hasNoId && decision !== 'SKIP' && { external_id: externalId }),
         ...(isAlone &&

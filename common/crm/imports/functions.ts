@@ -42,6 +42,8 @@ export const decideImport = change<
     evidence: string
     /** With whom a row is linked. */
     customer_id?: string
+    /** Which one a row updates, where several have its name. */
+    product_id?: string
     /** For a row that has no id of its own. */
     external_id?: string
     /** What was wrong in the file, put right, and why. */

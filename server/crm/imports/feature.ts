@@ -97,6 +97,7 @@ export default feature(functions, f => {
         decision: z.enum(IMPORT_DECISIONS),
         evidence,
         customer_id: id.optional(),
+        product_id: id.optional(),
         external_id: z.string().trim().min(1).max(200).optional(),
         customer: importedCustomer.optional(),
         product: correctedProduct.optional(),
