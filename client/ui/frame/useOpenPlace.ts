@@ -1,6 +1,7 @@
 import { useCallback } from 'react'
 import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasEarlierPage } from '#client/core/navigation/hasEarlierPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 
@@ -21,8 +22,10 @@ export function useOpenPlace() {
         await navigate(url, { replace })
         return true
       }
-      // The way back from the other workspace leads here. The router does not mind: it reads the address then.
-      if (replace) window.history.replaceState(window.history.state, '', createPageUrl('Inbox'))
+      // The page takes the place of what leads there. In a new tab, the way back from the other workspace leads to the inbox instead.
+      // The router does not mind: it reads the address then.
+      const here = hasEarlierPage() ? url : createPageUrl('Inbox')
+      if (replace) window.history.replaceState(window.history.state, '', here)
       return openWorkspace(workspace, url)
     },
     [navigate, openWorkspace],
