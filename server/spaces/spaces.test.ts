@@ -132,6 +132,37 @@ test('a copy of a space leaves out what is archived with its folder, and what la
   expect([await seenBy('tom-0'), await seenBy('bea'), await seenBy('tom-1')]).toEqual([1, 0, 0])
 })
 
+test('whoever may only read a list changes their copy of it, and nobody else gets further there', async () => {
+  const { data } = await createSpace('ada', { name: 'Harbour' }, [list('Moorings')])
+  const [{ id }] = data.lists as [RecordOf<'List'>]
+  await seedCrowd(database, 2, { name: 'kim', role: 'admin' })
+  for (const person of ['kim-0', 'kim-1']) {
+    const who = { principal_type: 'USER', principal_id: `${person}@example.com` }
+    await call('ada', 'POST /entities/EntityAccess', {
+      ...who,
+      entity_type: 'List',
+      entity_id: id,
+      access_level: 'VIEW',
+    })
+  }
+  const rename = async (person: string, list: RecordOf<'List'>) => {
+    const answer = await call(person, `PATCH /entities/List/${list.id}`, { name: 'Berths' })
+    return answer.name ?? answer
+  }
+  const copies = async () => [
+    (await duplicate('kim-0', 'List', id)).data.lists[0]!,
+    (await duplicate('kim-0', 'Space', data.space.id)).data.lists[0]!,
+  ]
+  const before = await copies()
+  // The list leaves out a team of theirs, and lets them in by name.
+  const { id: team } = await call('ada', 'POST /entities/Team', { name: 'Crew', member_emails: ['kim-0@example.com'] })
+  const crew = { principal_type: 'TEAM', principal_id: team }
+  await call('ada', 'POST /entities/ListOverride', { ...crew, list_id: id, override_type: 'DENY' })
+  for (const copy of [...before, ...(await copies())])
+    expect([await rename('kim-0', copy), await rename('kim-1', copy)]).toEqual(['Berths', '403 FORBIDDEN'])
+  expect(await rename('kim-0', data.lists[0]!)).toBe('403 FORBIDDEN')
+})
+
 test('whoever asks for the same copy again, because the answer was lost, gets no second one', async () => {
   const { data } = await createSpace('ada', { name: 'Twin' })
   const ask = () => call('ada', 'POST /functions/duplicatePlace', { kind: 'Space', id: data.space.id }, named('twin'))
