@@ -1,4 +1,5 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useMayOnlyRead } from '#client/sharing/shared/useMayOnlyRead.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { changePlace } from '#client/spaces/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -22,6 +23,7 @@ export default function ArchivedList({ list, folder, space }: ArchivedListProps)
     : folder?.is_archived
       ? (['Folder', folder] as const)
       : (['Space', space!] as const)
+  const mayOnlyRead = useMayOnlyRead({ kind, id: place.id })
   const { says, failed } = {
     List: { says: t('This list is archived and takes no new tasks.'), failed: t('The list was not brought back.') },
     Folder: {
@@ -39,7 +41,8 @@ export default function ArchivedList({ list, folder, space }: ArchivedListProps)
       tone="neutral"
       icon={RiridaArchive}
       action={
-        (kind === 'Space' ? canManageSpaces : canManageLists) && (
+        (kind === 'Space' ? canManageSpaces : canManageLists) &&
+        !mayOnlyRead && (
           <Button variant="secondary" size="sm" onClick={() => void bringBack()}>
             {t('Bring back')}
           </Button>
