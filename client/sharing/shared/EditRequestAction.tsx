@@ -25,7 +25,12 @@ export function EditRequestAction({ kind, id }: { kind: SharedKind; id: string }
   }
   if (!isOpen) return null
   if (isLoading || request?.status === 'PENDING')
-    return <DropdownMenuItem disabled>{isLoading ? t('Request edit access') : t('Awaiting decision')}</DropdownMenuItem>
+    return (
+      <DropdownMenuItem disabled>
+        <RiridaPencil size={16} />
+        {isLoading ? t('Request edit access') : t('Awaiting decision')}
+      </DropdownMenuItem>
+    )
   return (
     <PlaceAction
       icon={RiridaPencil}
