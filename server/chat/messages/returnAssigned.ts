@@ -1,6 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/chat/copy.ts'
-import { takeBackRequest } from '#server/chat/messages/assignMessage.ts'
+import { takeBackRequests } from '#server/chat/messages/assignMessage.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { messageAddress } from '#server/chat/shared/messageAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -21,7 +21,7 @@ const findAssigned = (c: Changing, people: string[] | undefined, limit: number) 
 
 /** Nobody sees to a message any more, and whoever had asked hears of that, if they still read it. */
 async function giveBack(c: Changing, message: RecordOf<'ChatMessage'>, readers: { id: string; email: string }[]) {
-  await takeBackRequest(c, message)
+  await takeBackRequests(c, [message])
   await c.asSystem.update('ChatMessage', message.id, {
     assigned_to: null,
     assigned_by: null,
