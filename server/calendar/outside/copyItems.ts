@@ -20,6 +20,7 @@ import {
 import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed, Registry } from '#server/core/feature.ts'
+import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { followLosses, type Loss } from '#server/core/reach/followLosses.ts'
 import { followReturns } from '#server/core/records/followReturns.ts'
@@ -109,27 +110,31 @@ async function bringUpToDate(
   })
 }
 
+async function copy(item: Item, working: Working, settings: Settings) {
+  const failures: unknown[] = []
+  for (const place of await working.change(c => findPlaces(c, item, settings))) {
+    const known = { account: item.account, id: place.connection.id }
+    try {
+      await withCalendar(working, settings, known, (port, connection) =>
+        bringUpToDate(item, { ...place, connection }, working, port, settings),
+      )
+    } catch (error) {
+      if (!(error instanceof ConnectionError)) throw error
+      if (error.problem === 'UNAVAILABLE') failures.push(error)
+      // Somebody has changed it there: that is looked at first.
+      else if (error.problem !== 'REFUSED') await working.change(c => c.start(pullCalendar, { ...known, isAll: true }))
+    }
+  }
+  if (failures.length) throw failures[0] // it is tried again later
+}
+
+/** One change may have several look at the same item, and the next one more. Side by side, each would put it there anew. */
+const inTurn = fewForEach(1)
+
 export function serveCopies(f: Registry<Record<never, never>>) {
   const { settings } = f
 
-  f.job(copyItem, async (item, working) => {
-    const failures: unknown[] = []
-    for (const place of await working.change(c => findPlaces(c, item, settings))) {
-      const known = { account: item.account, id: place.connection.id }
-      try {
-        await withCalendar(working, settings, known, (port, connection) =>
-          bringUpToDate(item, { ...place, connection }, working, port, settings),
-        )
-      } catch (error) {
-        if (!(error instanceof ConnectionError)) throw error
-        if (error.problem === 'UNAVAILABLE') failures.push(error)
-        // Somebody has changed it there: that is looked at first.
-        else if (error.problem !== 'REFUSED')
-          await working.change(c => c.start(pullCalendar, { ...known, isAll: true }))
-      }
-    }
-    if (failures.length) throw failures[0] // it is tried again later
-  })
+  f.job(copyItem, (item, working) => inTurn(`${item.account} ${item.id}`, () => copy(item, working, settings)))
 
   f.job(copyAll, ({ account }, { change }) =>
     change(async c => {
