@@ -258,6 +258,22 @@ test('a rule does what its person may do, and says when they may not any more', 
   await pause(everywhere)
 })
 
+test('a rule adds a checklist for somebody who works on the task without editing it', async () => {
+  const { id: shed } = await call('ada', 'POST /entities/List', { name: 'Shed', space_id: 'studio', is_private: true })
+  const grant = { entity_type: 'List', entity_id: shed, principal_type: 'USER', principal_id: 'bea@example.com' }
+  await call('ada', 'POST /entities/EntityAccess', { ...grant, access_level: 'VIEW' })
+  const rule = await makeRule('task.completed', [['create_checklist', { title: 'Tidy', checklistText: 'Sweep' }]], {
+    scope_id: shed,
+    run_as_user_email: 'bea@example.com',
+  })
+  const id = await makeTask({ list_id: shed, assignee_emails: ['bea@example.com'] })
+  expect(await call('bea', `GET /entities/Task/${id}/capabilities`)).toMatchObject({ canEdit: false })
+  await edit('bea', id, { status: 'in_progress' })
+  await edit('bea', id, { status: 'done' })
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS'])
+  expect(await taskOf(id)).toMatchObject({ action_items: [{ name: 'Tidy', items: [{ text: 'Sweep' }] }] })
+})
+
 test('what a run has done stays known once its task is deleted, and nothing of the task does', async () => {
   const rule = await makeRule('task.created', [
     ['create_subtask', { title: 'After {{task.title}}' }],

@@ -334,6 +334,34 @@ test('people reach a task that names them, and change it as far as their role al
   expect(await edit('bea', { id: 'hers' }, {}, deletion)).toMatchObject({ task: null })
 })
 
+test('whoever works on a task without editing it ticks and words the items of its checklists, and neither takes away nor adds any', async () => {
+  const peg = { id: 'peg', text: 'Peg', done: false }
+  const rope = { id: 'rope', text: 'Rope', done: false }
+  const listOf = (...items: object[]) => ({ action_items: [{ id: 'camp', name: 'Camp', items }] })
+  const seen = await create('camp', { ...listOf(peg), assignee_emails: ['gil@example.com'] })
+  await edit('ada', seen, listOf({ ...peg, text: 'Ten pegs' }, rope))
+  const stored = async () => (await call('ada', 'GET /entities/Task/camp')).action_items[0].items
+  const before = await stored()
+  const given = listOf({ ...peg, assignee_email: 'gil@example.com' })
+  for (const patch of [listOf(), { action_items: [] }, listOf(peg, { ...rope, id: 'axe' }), given])
+    for (const task of [seen, { id: 'camp' }]) expect(await edit('gil', task, patch)).toBe('403 FORBIDDEN')
+  expect(await stored()).toEqual(before)
+  expect(await call('gil', 'GET /entities/ImportConflict')).toEqual([]) // nor can they decide so later
+
+  // A colleague has added another one meanwhile, and the answer is lost.
+  const tick = { mutation_id: 'tick' }
+  const done = listOf({ ...peg, done: true })
+  for (let times = 0; times < 2; times++)
+    expect(await edit('gil', seen, done, tick)).toMatchObject({ status: 'APPLIED' })
+  expect(await stored()).toEqual([{ ...peg, text: 'Ten pegs', done: true }, rope])
+  // And takes the first one away, which they word anew without a connection.
+  const now = await call('gil', 'GET /entities/Task/camp')
+  await edit('ada', now, listOf(rope))
+  const worded = listOf({ ...peg, done: true, text: 'Twelve pegs' }, { ...rope, done: true })
+  expect(await edit('gil', now, worded, { age_ms: 60_000 })).toMatchObject({ status: 'CONFLICT' })
+  expect(await stored()).toEqual([{ ...rope, done: true }])
+})
+
 test('a private task is for its people, and a personal one for its owner, until it goes into a list', async () => {
   const canSee = async (id: string) =>
     Promise.all(['ada', 'bea', 'gil'].map(async who => (await call(who, `GET /entities/Task/${id}`)).id === id))

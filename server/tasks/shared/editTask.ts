@@ -127,7 +127,10 @@ async function apply(edit: Edit, c: Changing, reviewer: string): Promise<{ task:
     const { followers = task.followers ?? [] } = patch as Partial<Task>
     if (Array.isArray(__addFollowerEmails)) patch.followers = [...new Set([...followers, ...__addFollowerEmails])]
     const merged = await merge(edit, patch, task, c)
-    if (!mayChangeTask(taskCapabilities(task, standing), task, merged.changes, c.caller.email)) throw forbidden()
+    const can = taskCapabilities(task, standing)
+    if (!mayChangeTask(can, task, merged.changes, c.caller.email)) throw forbidden()
+    // Whoever only works on it ticks and words the items of its checklists. Rules may add some in their name.
+    if (!can.canEdit && !c.caller.cause?.rules && !keepsItems(edit, patch, task)) throw forbidden()
     refuseLarger({ ...task, ...merged.changes }, task)
     clashes = merged.clashes
     return merged.changes
@@ -137,6 +140,15 @@ async function apply(edit: Edit, c: Changing, reviewer: string): Promise<{ task:
   if (!Object.keys(clashes).length) return { task }
   return { task, conflict_id: await keepBoth(task, clashes, edit.base_snapshot, c, reviewer) }
 }
+
+/** Checklists without what is ticked in them, and how it is worded. */
+const frameOf = (checklists: unknown): unknown =>
+  JSON.parse(JSON.stringify(checklists ?? [], (key, value) => (key === 'text' || key === 'done' ? undefined : value)))
+
+/** Whether an edit leaves all items of the checklists there that its sender has seen, and adds none. Others may have done so since. */
+const keepsItems = ({ base_revision, base_snapshot }: Edit, { action_items }: Fields, current: Task) =>
+  action_items === undefined ||
+  isSame(frameOf(action_items), frameOf((base_revision === 'unobserved' ? current : base_snapshot).action_items))
 
 /** Another task may be gone by now: that is no reason to refuse the new one. */
 async function linkNewTask(task_id: string, links: readonly NewTaskLink[] = [], c: Changing) {
