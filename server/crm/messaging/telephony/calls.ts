@@ -12,7 +12,6 @@ import { bridgeClosed, notTheirNumber } from '#server/crm/messaging/telephony/er
 import { findReplies } from '#server/crm/operations/shared/offerReplies.ts'
 import { answerLeft, callMoved } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
-import { readMerges } from '#server/crm/records/shared/readMerges.ts'
 
 const MOST_CANDIDATES = 20
 const DAY_MS = 86_400_000
@@ -68,15 +67,14 @@ export async function reviewPbxCall(
 }
 
 export async function associatePbxCall(
-  { call_id, before, record_id: asked, customer_id, manualReason }: InputOf<typeof functions.associatePbxCall>,
+  { call_id, before, record_id, customer_id, manualReason }: InputOf<typeof functions.associatePbxCall>,
   c: Changing,
 ) {
   const known = await c.get('PbxCall', call_id)
   if (!(await connectionOf(known, c))?.enabled) throw bridgeClosed()
-  const records = await readMerges(asked, id => changeRecord(id, () => ({}), c))
-  const { id: record_id } = records.at(-1)!
+  const record = await changeRecord(record_id, () => ({}), c)
   if (customer_id) {
-    const profiles = await findProfiles(records[0].customer_id, c)
+    const profiles = await findProfiles(record.customer_id, c)
     const candidates = await findCandidates(call_id, c)
     const isTheirs = profiles.some(({ id }) => id === customer_id)
     if (!isTheirs || !candidates.some(each => each.customer_id === customer_id)) throw notTheirNumber()
