@@ -30,19 +30,6 @@ const fillIn = (id: string, more = {}) =>
     await inside.create('FormResponse', { ...response, manager_email: 'ada@example.com', reader_emails: [] })
   })
 
-/** Somebody else has asked something by email. */
-const receive = (id: string) =>
-  door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
-    const inside = c.systemIn('workspace')
-    const box = { name: 'Help', address: 'help@linden.test', kind: 'SHARED', provider: 'SERVER', revision: 1 } as const
-    const { id: connectionId } = await inside.create('MailboxConnection', { ...box, allowedUserIds: ['ada'] })
-    const from = [{ name: '', address: 'else@mail.test' }]
-    const parsed = { from, to: [], cc: [], replyTo: [], subject: '', text: 'Hello', attachments: [], references: [] }
-    const lies = { locations: [], folderIds: [], unreadIn: [], copyKeys: [], identity: id, size: 1 }
-    const mail = { ...lies, connectionId, threadId: id, parsed: { ...parsed, messageId: id, review: [] } }
-    return (await inside.create('RetrievedMessage', mail)).id
-  })
-
 let queue_id: string
 beforeAll(async () => {
   await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
@@ -177,13 +164,6 @@ test.each([
     })
     const promised = await call('ada', 'POST /entities/CrmServiceCommitment/filter', { query: { record_id } })
     expect(promised).toMatchObject([{ waiting_since: expect.any(String) }])
-
-    // Also once an email that somebody had put there by mistake is gone again.
-    const source_id = await receive(name)
-    for (const linked of [true, false]) await ask('ada', 'connectEmail', { record_id, source_id, linked })
-    expect(await call('ada', 'POST /entities/CrmServiceCommitment/filter', { query: { record_id } })).toMatchObject([
-      { waiting_since: promised[0].waiting_since },
-    ])
   },
 )
 

@@ -175,21 +175,6 @@ test('the mail and the people of a ticket go along into another, and leave it wh
   expect(await countBoth()).toEqual([1, 0])
 })
 
-test('the customer of a merged ticket is answered by email in the one where that goes on, until it is undone', async () => {
-  const [sara, mina] = [await addCustomer('Sara', 'sara43@mail.test'), await addCustomer('Mina', 'mina43@mail.test')]
-  const [{ id: record_id }, { id: target_id }] = [await openTicket(sara.id), await openTicket(mina.id)]
-  const sourceId = await receive('sara43@mail.test')
-  await ask('ada', 'connectEmail', { record_id, source_id: sourceId, linked: true })
-  const answer = () => write(target_id, ['sara43@mail.test'], { reply: { sourceId, mode: 'SINGLE' } })
-  for (const _ of ['first', 'again']) {
-    expect(await answer()).toBe('409 EMAIL_RECIPIENT_UNKNOWN')
-    await ask('ada', 'mergeTicket', { record_id, target_id })
-    expect(await answer()).toMatchObject({ reviewHash: expect.any(String) })
-    await ask('ada', 'undoTicketComposition', { record_id, operation: 'MERGE' })
-  }
-  expect(await filter('ada', 'CrmParticipant', { record_id: [record_id, target_id] })).toEqual([])
-})
-
 test('a mail stays here if its recipient opts out before it has gone, and nobody else is asked to send it', async () => {
   const allowedUserIds = ['ada', 'bea']
   await door.change(ada, async c => {
@@ -772,17 +757,14 @@ test('what customers are promised counts from their email if a ticket is made of
   await receive('sara25@mail.test', { threadId, created: ago(10 * 24 * 60) })
   const asked = ago(50)
   const source_id = await receive('sara25@mail.test', { threadId, created: asked })
-  const promised = async (record_id: string, is_new: boolean, linked = true) => {
-    await ask('ada', 'connectEmail', { record_id, source_id, linked, is_new })
+  const promised = async (record_id: string, is_new: boolean) => {
+    await ask('ada', 'connectEmail', { record_id, source_id, linked: true, is_new })
     const [commitment] = (await filter('ada', 'CrmServiceCommitment', { record_id })) as unknown[]
     const { runs, waiting_since } = commitment as RecordOf<'CrmServiceCommitment'>
     return [runs[0]!.from, waiting_since]
   }
   const [ticket] = await filter('ada', 'CrmRecord', { id: there })
   expect(await promised(made, true)).toEqual([asked, asked])
-  expect(await promised(there, false)).toEqual([ticket!.created_date, asked])
-  // It was the wrong one after all, or not.
-  expect(await promised(there, false, false)).toEqual([ticket!.created_date, null])
   expect(await promised(there, false)).toEqual([ticket!.created_date, asked])
 })
 
@@ -1108,32 +1090,6 @@ test('what somebody writes by email while their ticket is merged is answered in 
   await expect
     .poll(() => filter('bea', 'InboxItem', { group_key: `CrmEmail sales ${first}` }))
     .toMatchObject([{ url: expect.stringContaining(record_id) }])
-})
-
-test('an answer to one email leaves somebody else waiting for theirs in the same ticket, but nobody who has written twice', async () => {
-  const begin = async (name: string) => {
-    const customer = await addCustomer(name, `${name}@mail.test`)
-    const { record_id } = await openPromisedTicket(customer.id)
-    const source_id = await receive(`${name}@mail.test`)
-    await ask('ada', 'connectEmail', { record_id, source_id, linked: true })
-    return { record_id, source_id }
-  }
-  const [kim, lou] = [await begin('kim'), await begin('lou')]
-  const { record_id } = lou
-  await ask('ada', 'mergeTicket', { record_id: kim.record_id, target_id: record_id })
-  const again = await receive('lou@mail.test')
-  await ask('ada', 'connectEmail', { record_id, source_id: again, linked: true })
-  const waitsSince = async () => (await filter('ada', 'CrmServiceCommitment', { record_id }))[0]!.waiting_since
-  const before = await waitsSince()
-  const answer = async (sourceId: string, to: string) => {
-    const written = await write('', [to], { reply: { sourceId, mode: 'SINGLE' }, about: null })
-    const { id } = await ask('ada', 'queueEmail', written as object)
-    await door.change(ada, c => c.systemIn('workspace').update('OutgoingEmail', id, { state: 'ACCEPTED' }))
-  }
-  await answer(again, 'lou@mail.test')
-  expect(await waitsSince()).toBe(before)
-  await answer(kim.source_id, 'kim@mail.test')
-  expect(await waitsSince()).toBeNull()
 })
 
 test('a ticket that was first answered by email while it was merged owes no first response once that is undone', async () => {

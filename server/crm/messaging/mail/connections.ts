@@ -15,7 +15,7 @@ import { listEmailConnections } from '#server/crm/messaging/shared/emailConnecti
 import { findAuthor } from '#server/crm/messaging/shared/findAuthors.ts'
 import { findMailedAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
-import { answerLeft, awaitReply, countFromQuestion, stopWaiting } from '#server/crm/operations/shared/replies.ts'
+import { answerLeft, awaitReply, countFromQuestion } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { readMerges } from '#server/crm/records/shared/readMerges.ts'
 
@@ -86,10 +86,8 @@ export async function connectEmail(
     const answer = is_new && !since ? await findMailedAnswer({ connection_id, thread_id }, c.asSystem) : undefined
     if (answer) await answerLeft(c, { record_id, ...answer })
   } else {
-    const since = await findUnanswered(asked, c)
     const known = await c.asSystem.list('CrmEmailConnection', { query: { record_id: asked, thread_id } })
     for (const { id } of known) await c.asSystem.remove('CrmEmailConnection', id)
-    if (since) await stopWaiting(c, asked, since)
   }
   await renewQuestions([{ connection_id, thread_id }], c)
   return { linked }

@@ -1,5 +1,4 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 import { findMissed, hasMissed } from '#common/email/outgoing/hasMissed.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { isOptOut } from '#server/crm/consent/shared/optOutByText.ts'
@@ -121,8 +120,7 @@ export async function findMailedAnswer(conversation: MailConversation, c: Pick<R
 
 /**
  * What people have written in some conversations by mail, which belong to these records, since a colleague has answered last: the oldest first. A
- * mail answers what had come when it was written, also if it has left later, but nobody whom it has not reached, and a reply in another
- * conversation nobody else than those to whom it goes.
+ * mail answers what had come when it was written, also if it has left later, but nobody whom it has not reached.
  */
 export async function findUnansweredEmails(
   conversations: readonly MailConversation[],
@@ -132,20 +130,9 @@ export async function findUnansweredEmails(
   const { written, sent, others, addressesOf } = await readExchange(conversations, c)
   if (!written.length) return []
   const spoken = await Promise.all(records.map(record_id => findSpokenAnswer(record_id, c)))
-  const isReply = ({ threadId, created_date }: Pick<(typeof sent)[number], 'created_date' | 'threadId'>) =>
-    written.some(mail => mail.threadId === threadId && mail.created_date < created_date)
-  const isAnswered = (mail: (typeof written)[number]) => {
-    const asked = addressesOf(mail)
-    const isAbout = (answer: Parameters<typeof isReply>[0], readers: readonly { address: string }[]) =>
-      answer.created_date >= mail.created_date &&
-      (answer.threadId === mail.threadId ||
-        !isReply(answer) ||
-        readers.some(({ address }) => asked.some(each => sameAddress(each, address))))
-    return (
-      spoken.some(answer => answer && answer.created_date >= mail.created_date) ||
-      others.some(answer => isAbout(answer, [...answer.parsed.to, ...answer.parsed.cc])) ||
-      sent.some(answer => isAbout(answer, answer.recipients) && !hasMissed(answer, asked))
-    )
-  }
+  const answers = [...others, ...spoken.flatMap(each => each ?? [])]
+  const isAnswered = (mail: (typeof written)[number]) =>
+    answers.some(({ created_date }) => created_date >= mail.created_date) ||
+    sent.some(answer => answer.created_date >= mail.created_date && !hasMissed(answer, addressesOf(mail)))
   return written.filter(mail => !isAnswered(mail)).toReversed()
 }

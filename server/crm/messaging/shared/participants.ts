@@ -1,7 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { MOST_PARTICIPANTS } from '#common/crm/messaging/mail/records.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import type { Origin } from '#server/crm/messaging/shared/emailConnections.ts'
 
 /** Who takes part in a record now, or in each of several. */
@@ -11,17 +10,11 @@ export const listParticipants = (record_id: string | string[], c: Pick<Reading, 
     limit: MOST_PARTICIPANTS * [record_id].flat().length,
   })
 
-/** Whoever takes part in one record does so in what is made of it. The customer of a merged ticket is answered where that goes on. */
+/** Whoever takes part in one record does so in what is made of it. */
 export async function copyParticipants(from: string, record_id: string, c: Changing, origin: Origin = {}) {
   const { customer_id: own } = await c.asSystem.get('CrmRecord', record_id)
-  const present = (await listParticipants(record_id, c)).map(({ customer_id }) => customer_id)
-  const known = new Set([...(await findProfileIds(own, c.asSystem)), ...present])
-  const { customer_id } = await c.asSystem.get('CrmRecord', from)
-  const asker = { customer_id, role: 'USER', relationship_id: null } as const
-  for (const { customer_id, role, relationship_id } of [
-    ...(origin.merged_from ? [asker] : []),
-    ...(await listParticipants(from, c)),
-  ])
+  const known = new Set([own, ...(await listParticipants(record_id, c)).map(({ customer_id }) => customer_id)])
+  for (const { customer_id, role, relationship_id } of await listParticipants(from, c))
     if (!known.has(customer_id))
       await c.asSystem.create('CrmParticipant', { record_id, customer_id, role, relationship_id, ...origin })
 }

@@ -190,13 +190,10 @@ async function waitAgain(c: Changing, lost: RecordOf<'CrmServiceEvent'>, isOpenA
   if (current.ended_at) await noteEvent(c, current, 'RESUMED')
 }
 
-/**
- * Nobody waits any more for what has left a ticket, or was answered before it came. `since`: only if it was that for which they have waited: a
- * response to a form stands in no channel.
- */
-export async function stopWaiting(c: Changing, record_id: string, since?: string) {
+/** Nobody waits any more for what has left a ticket, or was answered before it came. */
+export async function stopWaiting(c: Changing, record_id: string) {
   const current = await findCommitment(c, record_id)
-  if (!current?.waiting_since || current.ended_at || (since && since !== current.waiting_since)) return
+  if (!current?.waiting_since || current.ended_at) return
   const unanswered = await findUnanswered(record_id, c, current.waiting_since)
   const waiting_since = unanswered ? latest(unanswered, current.waiting_since) : null
   if (waiting_since !== current.waiting_since)
