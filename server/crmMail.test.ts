@@ -1080,6 +1080,10 @@ test('what somebody writes by email while their ticket is merged is answered in 
   expect(await mergeAndBack(async () => [await receiveNext(), await ask('ada', 'serviceAction', spoken)])).toBe(
     'CLOSED',
   )
+  // Or it was settled with the other ticket.
+  const resolve = () => ask('ada', 'saveRecord', { record_id: target_id, status: 'RESOLVED' })
+  expect(await mergeAndBack(async () => [await receiveNext(), await resolve()])).toBe('CLOSED')
+  await ask('ada', 'saveRecord', { record_id: target_id, status: 'OPEN' })
 
   let next = ''
   expect(await mergeAndBack(async () => (next = await receiveNext()))).toBe('OPEN')
