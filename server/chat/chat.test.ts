@@ -19,7 +19,7 @@ const others = import.meta.glob<Feature>(
 )
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
-const { call, database, door, endWaits } = await openTestDoor([chat, listener, ...Object.values(others)])
+const { call, database, door, endWaits, findStarted } = await openTestDoor([chat, listener, ...Object.values(others)])
 await door.ready() // from then on jobs are done
 
 /** The workspaces of those who do not belong to `workspace`. */
@@ -431,6 +431,28 @@ test('whoever joins has read what was written before, and nothing of what comes 
   await say('ada', lively, 'After')
   await say('ada', quiet, 'The first')
   for (const id of [lively, quiet]) expect(await listed('person-0', id)).toMatchObject({ unread_count: 1 })
+})
+
+test('a guest who becomes a colleague need not read what was written meanwhile in channels that were closed to them', async () => {
+  await seedCrowd(database, 1, { name: 'trainee', role: 'guest' })
+  const id = await open('ada', 'Lunch')
+  await say('ada', id, 'Soup')
+  const membership = { workspace_id: 'workspace', membership_id: 'member-trainee-0', action: 'change_role' }
+  const become = async (role: string) => {
+    await ask('ada', 'manageMembership', { ...membership, role_id: `workspace-${role}` })
+    await expect.poll(() => findStarted('beginToReadAsMember')).toEqual([])
+  }
+  await become('user')
+  expect(await listed('trainee-0', id)).toMatchObject({ unread_count: 0 })
+  const { message } = await say('ada', id, 'Cake')
+  expect(await listed('trainee-0', id)).toMatchObject({ unread_count: 1 })
+
+  // Somebody has chosen the wrong role for them.
+  await ask('trainee-0', 'updateChatReadState', { channelId: id, lastReadMessageId: message.id })
+  await say('ada', id, 'Coffee')
+  await become('guest')
+  await become('user')
+  expect(await listed('trainee-0', id)).toMatchObject({ unread_count: 1 })
 })
 
 test('whoever comes into a private channel later has read what was written before, however they come', async () => {

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type * as functions from '#common/chat/functions.ts'
 import { inChannel, instant, mode, numbers, onMessage, seen, text } from '#server/chat/inputs.ts'
+import { serveNewMembers } from '#server/chat/reading/beginAsMember.ts'
 import {
   acknowledgeMentions,
   keepPreference,
@@ -57,6 +58,7 @@ export function serveReading(f: Registry<typeof functions>) {
     parent: { ChatMessage: 'root_message_id' },
     skipsTrash: true,
   })
+  serveNewMembers(f)
   f.function(
     'getChatMessages',
     {
