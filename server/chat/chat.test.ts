@@ -433,6 +433,30 @@ test('whoever joins has read what was written before, and nothing of what comes 
   for (const id of [lively, quiet]) expect(await listed('person-0', id)).toMatchObject({ unread_count: 1 })
 })
 
+test('nothing is unread once somebody has read what is left of a conversation, however much was deleted', async () => {
+  await seedCrowd(database, 1, { name: 'cook' })
+  const id = await open('ada', 'Alarms')
+  const [kept, old, last] = [
+    await say('ada', id, 'Call the kitchen'),
+    await say('ada', id, 'Hot'),
+    await say('ada', id, 'Hotter'),
+  ]
+  const read = (person: string, { message }: typeof kept) =>
+    ask(person, 'updateChatReadState', { channelId: id, lastReadMessageId: message.id })
+  const remove = ({ message }: typeof kept) =>
+    ask('ada', 'deleteChatMessage', { message_id: message.id, delete_scope: 'everyone' })
+  const unread = async () => [(await listed('bea', id))?.unread_count, (await listed('cook-0', id))?.unread_count]
+  await read('bea', old)
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('ChatChannel', id, { last_message_number: 5000 }),
+  )
+  for (const message of [old, last]) await remove(message)
+  await read('cook-0', kept)
+  expect(await unread()).toEqual([0, 0])
+  await remove(kept)
+  expect(await unread()).toEqual([0, 0])
+})
+
 test('a guest who becomes a colleague need not read what was written meanwhile in channels that were closed to them', async () => {
   await seedCrowd(database, 1, { name: 'trainee', role: 'guest' })
   const id = await open('ada', 'Lunch')

@@ -56,11 +56,13 @@ export async function listConversations(c: Reading, ids?: string[]): Promise<Con
   const shown = await withOwnLastLine(c, channels)
   return shown.flatMap(channel => {
     const state = known.get(channel.id)
-    const { last_message_number = 0, last_everyone_number = 0 } = channel
+    const { last_message_at, last_message_number = 0, last_everyone_number = 0 } = channel
     const deleted = goneFor(channel, state)
     const closed_at = channel.channel_kind === 'ROOM' && channel.is_read_only ? channel.updated_date : null
     const { pinned_at = null, archived_at = closed_at, unfollowed_at = null } = state ?? {}
-    const read_number = unfollowed_at ? last_message_number : (state?.read_number ?? 0)
+    // Of very many deleted messages it knows the last alone: the others would count for ever.
+    const isReadOut = (last_message_at ?? '') <= (state?.last_read_at ?? '')
+    const read_number = unfollowed_at || isReadOut ? last_message_number : (state?.read_number ?? 0)
     // Nobody need know that somebody has opened a conversation with them, and written nothing.
     const isUntouched = channel.type === 'DM' && !last_message_number && !state
     if (isUntouched) return []
