@@ -5,6 +5,7 @@ import { updateAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Feature } from '#server/core/feature.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
 import { named, openTestDoor } from '#tests/door.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
 const { call, database, door, endWaits } = await openTestDoor(Object.values(features), {
@@ -35,10 +36,11 @@ test('whom the platform shuts out for a while finds their notices again, whateve
   const about = { event: 'assignments', type: 'TASK_ASSIGNED', title: 'Our prices', message: '', url: '/' } as const
   const inside = <Result>(work: (c: Changing) => Promise<Result>) =>
     door.change({ account: 'ada', email: 'ada@example.com' }, work)
-  await inside(c => c.start(notify, { to: ['bea', 'una'], workspace: 'workspace', ...about }))
+  const tell = () => inside(c => c.start(notify, { to: ['bea', 'una'], workspace: 'workspace', ...about }))
+  await tell()
   const told = () =>
     inside(async c => {
-      const query = { title: about.title }
+      const query = { title: about.title, source_workspace_id: ['workspace', branch] }
       const items = ['bea', 'una'].map(person => c.systemIn('', person).list('InboxItem', { query }))
       return (await Promise.all(items)).map(({ length }) => length)
     })
@@ -51,9 +53,15 @@ test('whom the platform shuts out for a while finds their notices again, whateve
   await letIn(false)
   await run('ada', 'deleteTeam', { team_id: team.id })
   await run('ada', 'terminateInteraction', { id: fair })
+  await tell()
+  const space = await call('ada', 'POST /entities/Space', { name: 'Shop' })
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Prices', space_id: space.id })
+  const task = { title: about.title, list_id, assignee_emails: ['bea@example.com'] }
+  await call('ada', 'POST /tasks/prices/edits', taskEdit(task, 'create'))
+  await expect.poll(told).toEqual([3, 2])
   await endWaits()
   await letIn(true)
-  expect(await told()).toEqual([1, 1])
+  expect(await told()).toEqual([3, 2])
 })
 
 test('whoever follows the link of what they have put off, or away, changes nothing of that', async () => {

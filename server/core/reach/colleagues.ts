@@ -4,8 +4,8 @@ import { type Caller, outside, toCaller } from '#server/core/reach/callers.ts'
 import { findPartners, findPerson } from '#server/core/reach/people.ts'
 import { readReach } from '#server/core/reach/places.ts'
 
-/** For what depends on others than the caller: finds them as the rules of access see them in a workspace. */
-export async function openColleagues(queries: Queries, workspace: string) {
+/** For what depends on others than the caller: finds them as the rules of access see them in a workspace. `isForLater`: see `findPeople`. */
+export async function openColleagues(queries: Queries, workspace: string, isForLater?: boolean) {
   const around = await readReach(queries, workspace)
   return {
     places: around.places,
@@ -13,7 +13,7 @@ export async function openColleagues(queries: Queries, workspace: string) {
     find: async (email: string): Promise<Caller | undefined> => {
       const account = await findAccount(queries, email)
       if (!account) return
-      const member = await findPerson(queries, account.id, workspace)
+      const member = await findPerson(queries, account.id, workspace, isForLater)
       const standing = member ?? (await findPartners(queries, [account.id], workspace))[0]
       return standing ? toCaller({ ...standing, email }, { account: account.id, workspace }, around) : undefined
     },

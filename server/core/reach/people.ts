@@ -21,17 +21,21 @@ export const fieldAdmins = 'FIELD_ADMINS'
 export const only = (account: string) => `ACCOUNT:${account}`
 
 /** Who somebody is in a workspace, or nothing if they do not belong to it. */
-export const findPerson = async (queries: Queries, account: string, workspace: string) =>
-  (await findPeople(queries, [account], workspace))[0]!
+export const findPerson = async (queries: Queries, account: string, workspace: string, isForLater?: boolean) =>
+  (await findPeople(queries, [account], workspace, isForLater))[0]!
 
 /** Nobody comes as, or acts in the name of, whom the platform has shut out. */
 const isLetIn = `account.doc->>'status' is distinct from 'DISABLED'`
 
-/** The same for each of these accounts. Nobody belongs to a workspace while it is suspended. */
+/**
+ * The same for each of these accounts. Nobody belongs to a workspace while it is suspended. `isForLater`: whom the platform shuts out does, as
+ * they read it once they are back.
+ */
 export async function findPeople(
   { query }: Queries,
   accounts: string[],
   workspace: string,
+  isForLater = false,
 ): Promise<(Standing | null)[]> {
   const rows = await query<{
     account: string
@@ -54,9 +58,9 @@ export async function findPeople(
     left join record membership on membership.home = $2 and membership.kind = 'WorkspaceMembership'
       and membership.keys @> array['user_id:' || account.id]
     left join record role on role.id = membership.doc->>'role_id' and role.home = $2 and role.kind = 'Role'
-    where account.id = any($1) and ${isLetIn}
+    where account.id = any($1) and ($3 or ${isLetIn})
       and not exists (select from home where id = $2 and suspended is not null)`,
-    [accounts, workspace],
+    [accounts, workspace, isForLater],
   )
   const found = new Map(rows.map(row => [row.account, row]))
   return accounts.map(account => {

@@ -24,7 +24,7 @@ export async function openReaders(
 ) {
   const workspace = workspace_id ?? ''
   const [{ find }, row] = await Promise.all([
-    openColleagues(c.queries, workspace),
+    openColleagues(c.queries, workspace, true),
     c.systemIn(workspace, account).check(kind, id, 'VIEW') as Promise<Belonging>,
   ])
   return async (emails: readonly string[]) =>
