@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { MOST_CHARACTERS } from '#common/chat/checkLength.ts'
 import { APP_IDS, FOCUS_TEMPLATE_ICONS } from '#common/focus/focusRules.ts'
 import { MOST_MINUTES, MOST_PROFILES } from '#common/focus/focusState.ts'
 import * as functions from '#common/focus/functions.ts'
@@ -71,7 +72,7 @@ export default feature(functions, f => {
       outcome: z.enum(['held', 'allowed', 'urgent']),
       reason: text,
       title: text,
-      message: text,
+      message: z.string().max(MOST_CHARACTERS),
       quoted: quoted.nullish(),
       task_id: text.nullish(),
       url: text,
