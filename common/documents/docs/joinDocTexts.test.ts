@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { joinDocTexts } from '#common/documents/docs/joinDocTexts.ts'
 
 const paragraphs = (...texts: string[]) => texts.map(text => `<p>${text}</p>`).join('')
+const heads = (...texts: string[]) => texts.map(text => `<h2>${text}</h2>`).join('')
 const list = (...lines: string[]) => `<ul>${lines.map(line => `<li>${line}</li>`).join('')}</ul>`
 
 test.each([
@@ -71,6 +72,13 @@ test.each([
     list('A', 'C') + paragraphs('D!', 'B'),
   ],
   [
+    'a heading that both have put elsewhere, and that a list of contents names',
+    list('A', 'C') + heads('A', 'B', 'C', 'D', 'E'),
+    list('A', 'C') + heads('A', 'B', 'D', 'E', 'C'),
+    list('A', 'C') + heads('C', 'A', 'B', 'D', 'E!'),
+    list('A', 'C') + heads('A', 'B', 'D', 'E!', 'C'),
+  ],
+  [
     'a line without a paragraph',
     'A<div>B</div>',
     'A <b>bold</b><div>B</div>',
@@ -111,6 +119,13 @@ test.each([
     list('A', 'B!', 'C') + paragraphs('D', 'E'),
     list('A', 'C') + paragraphs('D', 'B', 'E'),
     list('A', 'B!', 'C') + paragraphs('D', 'E'),
+  ],
+  [
+    'a heading that a list of contents names, which is elsewhere',
+    list('A', 'B') + heads('A', 'B', 'C', 'D'),
+    list('A', 'B') + heads('A', 'B!', 'C', 'D'),
+    list('A', 'B') + heads('A', 'C', 'D', 'B'),
+    list('A', 'B') + heads('A', 'B!', 'C', 'D'),
   ],
   ['a list that is gone', list('A', 'B'), list('A', 'B', 'C'), paragraphs('No list'), list('A', 'B', 'C')],
 ])(
