@@ -82,28 +82,37 @@ const lineOf = (node: Node) => (node instanceof Element ? node : node.parentElem
 /**
  * Whoever marks a whole line, as with a threefold click, marks it up to the start of the next one. Browsers would join that with what is
  * written instead, or give it the form of the line that goes: a heading would be a paragraph. So the marking ends with its own line.
+ * Answers whether it has been shortened.
  */
 function leaveNextLine(isWriting: boolean) {
   const selection = getSelection()
-  if (!selection?.rangeCount) return
+  if (!selection?.rangeCount) return false
   const [startNode, start, endNode, end] = edges(selection.getRangeAt(0))
   const [first, next] = [lineOf(startNode), lineOf(endNode)]
-  if (first === next || !next.textContent) return
-  if (!isWriting && first.tagName === next.tagName && first.parentNode === next.parentNode) return
+  if (first === next) return false
+  // A line that only goes leaves no gap, unless what stands below would take its form: a paragraph or heading after something else.
+  const field = first.closest('[contenteditable]')
+  const isAlike = first === field || (first.parentNode === field && first.tagName === next.tagName)
+  if (!isWriting && (isAlike || next.parentNode !== field || !next.textContent)) return false
   const before = document.createRange()
   before.setStart(first, 0)
   before.setEnd(startNode, start)
-  if (before.toString()) return
+  if (before.toString()) return false
   selection.setBaseAndExtent(startNode, start, endNode, end)
   selection.modify('extend', 'backward', 'character')
-  if (lineOf(selection.focusNode!) === next) selection.setBaseAndExtent(startNode, start, endNode, end) // it goes on in there
+  const last = selection.focusNode!
+  // It goes on in the next line, or browsers would take the bullet along with a link at its end.
+  const isBack = lineOf(last) === next || (!isWriting && !!last.parentElement!.closest('a'))
+  if (isBack) selection.setBaseAndExtent(startNode, start, endNode, end)
+  return !isBack
 }
 
 /** As if it had been typed. For a thousand lines browsers take minutes so: these come as the paragraphs that Enter would make. */
 function insertText(text: string) {
-  leaveNextLine(true)
-  const lines = text.split(/\r?\n/)
-  if (lines.length < 50) return document.execCommand('insertText', false, text)
+  // A copied line brings its end along. An empty one is nothing else.
+  const written = (leaveNextLine(true) && text.replace(/\r?\n$/, '')) || text
+  const lines = written.split(/\r?\n/)
+  if (lines.length < 50) return document.execCommand('insertText', false, written)
   const paragraphs = lines.map(line => {
     const paragraph = document.createElement('p')
     paragraph.append(line || document.createElement('br'))
@@ -249,7 +258,8 @@ export default function RichTextEditor({
   useEffect(() => {
     const element = field.current!
     const prepare = ({ inputType, isComposing }: InputEvent) => {
-      if (/^(delete|insert)/.test(inputType) && !isComposing) leaveNextLine(inputType.startsWith('insert'))
+      if (/^(delete|insert)/.test(inputType) && !isComposing)
+        leaveNextLine(/^insert(?!Paragraph|LineBreak)/.test(inputType))
     }
     element.addEventListener('beforeinput', prepare) // that of React is another one
     return () => element.removeEventListener('beforeinput', prepare)
