@@ -14,7 +14,7 @@ const blocks = ':is(p, div, h1, h2, h3, h4, h5, h6, ul, ol, blockquote, td, th):
 /** Links leave the page open, and each paragraph and list runs as its own language does. */
 export function tidyHtml(root: ParentNode) {
   for (const link of root.querySelectorAll<HTMLAnchorElement>('a[href]:not([rel][target])'))
-    Object.assign(link, { target: '_blank', rel: 'noopener noreferrer' })
+    Object.assign(link, { rel: 'noopener noreferrer', target: '_blank' })
   for (const block of root.querySelectorAll<HTMLElement>(blocks)) {
     // Without letters it goes on like what is around it: browsers would take it for English, and a bullet jump once somebody writes.
     const hasLetters = !!letterDirection(block.textContent)
