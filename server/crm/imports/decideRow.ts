@@ -36,7 +36,7 @@ import {
   wrongDecision,
 } from '#server/crm/imports/errors.ts'
 import { checkKeeper, fillBlanks } from '#server/crm/imports/fillBlanks.ts'
-import { giveOwnIds } from '#server/crm/imports/giveOwnIds.ts'
+import { ANY_OF_SEVERAL, giveOwnIds } from '#server/crm/imports/giveOwnIds.ts'
 import { isAnybodys } from '#server/crm/imports/namesakes.ts'
 import { recognizeRows } from '#server/crm/imports/recognizeRows.ts'
 import { findLinkedSources, linkNewSource, linkSource } from '#server/crm/imports/shared/linkedSources.ts'
@@ -325,13 +325,14 @@ async function linkCustomer(
 }
 
 async function takeProduct(
-  { external_id, likeness }: Row,
+  row: Row,
   run: RecordOf<'CrmImport'>,
   { name, fields: said, own = {} }: ImportedProduct,
   { decision, product_id: chosen }: Decided,
   c: Changing,
 ) {
   if (c.caller.standing !== 'MANAGE') throw forbidden()
+  const { external_id, likeness } = row
   const { source, constants } = run
   const key = sourceKey('PRODUCT', source, external_id)
   const linked = (await findLinkedSources([key], c)).get(key)?.product_id
@@ -351,7 +352,10 @@ async function takeProduct(
   const held = before && (await readOwnValues('CrmProduct', [before], c)).get(before.id)!.values
   const isKept = decision === 'LINK' || (before && isAlike({ ...fields, name }, before))
   const { id } = isKept ? { id: known! } : await saveProduct({ ...fields, name, product_id }, c)
-  await linkSource({ kind: 'PRODUCT', source, external_id }, { product_id: id }, c)
+  // The next list can mean another one by a name that several have.
+  const isOpen = external_id === ANY_OF_SEVERAL || isAnybodys(row)
+  const knownAs = isOpen ? `${ANY_OF_SEVERAL} ${id}` : external_id
+  await linkSource({ kind: 'PRODUCT', source, external_id: knownAs }, { product_id: id }, c)
   if (decision !== 'LINK')
     for (const [field, value] of Object.entries(own))
       if (!isSame(held?.[field], value))
