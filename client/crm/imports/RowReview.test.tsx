@@ -143,14 +143,36 @@ test.each([
     { by: 'SOURCE', id: 'rope', name: 'Rope' },
     ['Update Rope', 'Leave Rope', 'Skip'],
   ],
-])('nothing is chosen beforehand for a product that %s', async (_, likeness, ways) => {
+  [
+    'may be any of those that share its former name',
+    { by: 'NAME', id: 'rope', name: 'Rope' },
+    ['Update Rope', 'Update Ropeby the roll', 'Leave Rope', 'Create', 'Skip'],
+    ['by the metre', 'by the roll'],
+  ],
+])('nothing is chosen beforehand for a product that %s', async (_, likeness, ways, units = []) => {
+  const known = units.map((unit, at) => ({
+    id: at ? unit : 'rope',
+    name: 'Rope',
+    unit,
+    unitPrice: '2',
+    currency: 'EUR',
+  }))
   const product = { ...row, kind: 'PRODUCT', state: 'DUPLICATE', title: 'Anchor', input: {}, likeness }
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => ({
-    data: url.includes('/functions/') ? { data: [] } : url.includes('/CrmImportRow/') ? [product] : [],
+    data: url.includes('/functions/')
+      ? { data: [] }
+      : url.includes('/CrmImportRow/')
+        ? [product]
+        : url.includes('/CrmProduct/')
+          ? known
+          : [],
   }))
   open()
-  const offered = await screen.findAllByRole('radio')
-  expect(offered.map(each => each.closest('label')!.textContent)).toEqual(ways.map(way => expect.stringContaining(way)))
+  await vi.waitFor(() =>
+    expect(screen.getAllByRole('radio').map(each => each.closest('label')!.textContent)).toEqual(
+      ways.map(way => expect.stringContaining(way)),
+    ),
+  )
   expect(screen.queryByRole('radio', { checked: true })).toBeNull()
 })
 
