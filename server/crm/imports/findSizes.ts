@@ -22,7 +22,7 @@ interface Product extends Details {
   code: string
   /** By what its source knows it: see `sourceKey`. */
   keys: readonly string[]
-  /** The number that it had among others, or 0. */
+  /** The number that it had among others, or 0 if it had none, or several since. */
   place: number
 }
 interface Listed extends Details {
@@ -100,8 +100,9 @@ async function findProductsOf(source: string, c: Pick<Reading, 'lean'>): Promise
   return products
     .map(({ id, name, code, description, unit }) => {
       const keys = linksOf.get(id)!.map(({ key }) => key)
-      const place = keys.map(key => numberOf(key.slice(begin.length))).find(Boolean) ?? 0
+      const numbers = keys.map(key => numberOf(key.slice(begin.length))).filter(Boolean)
       const details = { description: nameKey(description ?? ''), unit: nameKey(unit ?? '') }
+      const place = numbers.length === 1 ? numbers[0]! : 0
       return { id, name: nameKey(name), code: code ? `code ${toLatinDigits(code)}` : '', ...details, keys, place }
     })
     .sort((one, other) => one.place - other.place)
