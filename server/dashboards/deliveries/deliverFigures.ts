@@ -19,7 +19,7 @@ interface Planned {
   /** An instant, as text. */
   at: string
 }
-export const deliverFigures = job<Planned>('deliverFigures', { mostAtOnce: 3 })
+export const deliverFigures = job<Planned>('deliverFigures', { mostAtOnce: 3, isOfPeople: true })
 
 type Delivery = Pick<RecordOf<'DashboardDeliverySchedule'>, 'frequency' | 'delivery_hour'>
 
@@ -43,7 +43,7 @@ export const serveDelivery = ({ workspace, account, delivery: id, at }: Planned,
     }
 
     const theirs = await inNameOf(c, account, workspace)
-    // Guests have no such deliveries, and a suspended workspace has none for now.
+    // Guests have no such deliveries, and whoever the platform has shut out has none for now.
     if (theirs?.caller.standing) {
       const timeZone = timeZoneOf(maker) || 'UTC'
       const work = await readWorkFigures({ timeZone }, theirs, [isShared])
