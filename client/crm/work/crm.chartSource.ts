@@ -15,6 +15,9 @@ export default {
   groups: Object.fromEntries(Object.entries(chartGroups).map(([group, { title }]) => [group, title])),
   kinds: ['CrmRecord', 'CrmPipeline'],
   nameOf: recordStatusLabel,
-  addressOf: (group, key, section) =>
-    createPageUrl('CRM', { section, ...(key && { [chartGroups[group]!.field]: key }) }),
+  // All that is counted, so that the list does not keep what it was filtered by before.
+  addressOf: (group, key, section) => {
+    const shown = { section, all: '1', counted: section === 'deals' || undefined }
+    return createPageUrl('CRM', { ...shown, ...(key && { [chartGroups[group]!.field]: key }) })
+  },
 } satisfies ChartSource
