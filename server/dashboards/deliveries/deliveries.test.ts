@@ -12,7 +12,7 @@ const features = import.meta.glob<Feature>(['/server/**/feature.ts', '!/server/c
   import: 'default',
   eager: true,
 })
-const { call, database, endWaits, folder } = await openTestDoor(Object.values(features))
+const { call, database, endWaits, folder, giveUp } = await openTestDoor(Object.values(features))
 
 let requests = 0
 const schedule = (person: string, recipient_emails: string[], workspace = 'workspace') =>
@@ -58,12 +58,15 @@ test('people get the figures of whoever sends them, until a reader wants no more
   expect(await call('ada', 'GET /entities/TrashItem')).toEqual([])
 })
 
-test('figures that fall due while their workspace is suspended go out once that is open again', async () => {
+test('figures come late, and go on to come, after their workspace was suspended or the server was ended over them', async () => {
   await schedule('ada', ['mia@example.com'])
   await setSuspended(database, 'workspace', true)
   await endWaits()
   await setSuspended(database, 'workspace', false)
   await endWaits('mailFigures')
+  expect((await readMail(folder, 'mia@example.com')).text).toContain('Overdue')
+  await giveUp('deliverFigures')
+  await deliver()
   expect((await readMail(folder, 'mia@example.com')).text).toContain('Overdue')
 })
 
