@@ -25,7 +25,7 @@ const features = import.meta.glob<Feature>(['/server/**/feature.ts', '!/server/c
 })
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => telling.type === 'DAILY_BRIEFING' && told.push(telling)))
-const { call, door, endWaits } = await openTestDoor([...Object.values(features), listener])
+const { call, door, endWaits, giveUp } = await openTestDoor([...Object.values(features), listener])
 await door.ready()
 
 const here = { workspace_id: 'workspace' }
@@ -112,6 +112,11 @@ test('it comes once at its hour, with a notification, and the next one is planne
   expect(message.evidence).toContainEqual(expect.objectContaining({ type: 'task', recordId: 'Dig' }))
   expect(await call('ada', 'GET /entities/AssistantMessage')).toEqual([])
   expect(await call('ada', 'GET /entities/AssistantPreferences')).toEqual([])
+
+  // Nor is it the last one if the server can not prepare one for days.
+  await giveUp('deliverBriefing')
+  await endWaits('deliverBriefing')
+  await expect.poll(() => told.length).toBe(2)
 })
 
 test('where the owner has turned the assistant off, no briefing comes, and its person reads why', async () => {

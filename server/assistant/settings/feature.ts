@@ -19,6 +19,7 @@ import { openModels } from '#server/assistant/shared/models.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { dayTime, id, timeZone } from '#server/core/inputs.ts'
+import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 
 const text = z.string().max(500)
 const instant = z.iso.datetime().nullish()
@@ -100,7 +101,7 @@ export default feature(functions, f => {
     const summary = await summarizeBriefing(model, briefing, { language, memories: await recall(c, settings) })
     return { ...briefing, summary }
   })
-  f.job(deliverBriefing, serveBriefing(models))
+  f.job(deliverBriefing, serveBriefing(models), tryAgainLater(deliverBriefing))
 
   const onMeeting = { input: { ...here, meeting_id: id }, access: preview(on('Meeting', 'meeting_id', 'VIEW')) }
   f.function('preparationMeetings', { input: here, access: preview(member) }, listPreparable)
