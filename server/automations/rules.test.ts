@@ -20,7 +20,7 @@ const features = import.meta.glob<Feature>(
 )
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
-const { call, database, door, endWaits } = await openTestDoor([listener, ...Object.values(features)])
+const { call, database, door, endWaits, giveUp } = await openTestDoor([listener, ...Object.values(features)])
 await door.ready() // from then on jobs are done
 
 type Rule = RecordOf<'AutomationRule'>
@@ -342,6 +342,9 @@ test('a rule runs on its schedule, once for each time, and leaves out what someb
   await endWaits('runAutomationSchedule')
   await endWaits()
   expect((await read()).rule.run_count).toBe(1)
+  await giveUp('runAutomationSchedule')
+  await endWaits()
+  expect((await read()).entry.next).toBeTruthy() // it goes on, whatever keeps the server from one of its runs
   await ask('ada', 'updateAutomationRule', { rule_id: id, is_active: false })
   expect((await read()).entry).toBeUndefined()
 })
