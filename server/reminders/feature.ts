@@ -120,6 +120,8 @@ export default feature(functions, f => {
       const theirs = await inNameOf(c, account, workspace)
       const [task] = (await theirs?.list('Task', { query: { id: task_id } })) ?? []
       if (theirs && !task) {
+        // Once says it: else they would hear so again with each new day of the task, and with each next one of its series.
+        await own.remove('Reminder', reminder)
         const why = inEachLanguage(language => textIn(language)('You can no longer open the task that it was about.'))
         return c.start(notify, { ...alone, message: why })
       }
