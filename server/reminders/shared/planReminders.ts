@@ -61,6 +61,12 @@ async function moveReminders(c: Changing, { id: task_id, workspaceId: workspace,
   }
 }
 
+/** What was to ring while its task lay in Deleted items does so once that is back. */
+export async function remindOfReturned(tasks: string[], c: Changing) {
+  for (const { account, id: reminder, doc } of await listOwnOfAll(c.queries, 'Reminder', tasks))
+    if (doc.remind_at && doc.status === 'ACTIVE') await planReminder(c, { account, reminder, remind_at: doc.remind_at })
+}
+
 /** The reminders that people have tied to the days of a task. */
 export const listTied = async (c: Changing, task: string) =>
   (await listOwnOfAll(c.queries, 'Reminder', task)).flatMap(({ account, id, doc }) =>
