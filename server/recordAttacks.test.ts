@@ -175,6 +175,23 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
     },
   ],
   [
+    'takes a subtask out of a private task that is shared with them, into the list that others see',
+    ['403 FORBIDDEN', '404 NOT_FOUND'],
+    async () => {
+      const [task, subtask] = [`task-${++count}`, `task-${++count}`]
+      const list_id = await make('List')
+      const closed = { is_private: true, member_emails: ['ada@example.com', 'bea@example.com'] }
+      await call('ada', `POST /tasks/${task}/edits`, taskEdit({ title: 'Secret', list_id, ...closed }, 'create'))
+      const part = { title: 'Part', parent_task_id: task }
+      await call('ada', `POST /tasks/${subtask}/edits`, taskEdit(part, 'create'))
+      await share('List', list_id, 'VIEW', 'gil@example.com')
+      return [
+        await call('bea', `POST /tasks/${subtask}/edits`, taskEdit({ parent_task_id: null })),
+        await call('gil', `GET /entities/Task/${subtask}`),
+      ]
+    },
+  ],
+  [
     'takes the ids that records of others are going to have',
     ['workspace', true, 1, ...Array(3).fill('400 WRONG_INPUT')],
     async () => {

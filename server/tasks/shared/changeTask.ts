@@ -376,7 +376,11 @@ async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<Ta
   }
   if (personal_list && !task) return { personal_list_owner_email: c.caller.email, list_id: null, parent_task_id: null }
   if (personal_list && !task?.personal_list) throw wrongInput('Only a new task can be personal.')
-  if (!list_id || list_id === task?.list_id) return {}
+  if (!list_id || list_id === task?.list_id) {
+    // A subtask that leaves its task lies in the list around that.
+    if (task?.list_id && task.parent_task_id && parent_task_id !== undefined) await checkWay(c, task, task.list_id)
+    return {}
+  }
   await c.check('List', list_id, 'EDIT')
   const { space_id, folder_id = null, is_archived } = await c.get('List', list_id)
   if (is_archived) throw listArchived()
