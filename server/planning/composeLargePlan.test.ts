@@ -39,3 +39,17 @@ test('a worker composes the same plan, of texts that come one by one', async () 
   // What is there twice counts once, as it was read last.
   expect(report.rows.map(({ id }) => id)).toEqual(['mast'])
 })
+
+test('tasks of one type are counted together, whether they name it, and however they write it', () => {
+  const types = [null, 'task', 'Task', 'Milestone', 'milestone']
+  const texts = [JSON.stringify(types.map((task_type, at) => task(`typed-${at}`, { task_type })))]
+  const read = { ...sources.read, tasks: [{ fields: TASK_FIELDS, texts, count: types.length }] }
+  const ask = (query: PlanSources['query']) => composePlan({ ...sources, read, query })
+  const { groups, choices } = ask({ group: 'type' })
+  expect(groups.map(({ key, tasks }) => [key, tasks])).toEqual([
+    ['task', 3],
+    ['Milestone', 2],
+  ])
+  expect(choices.types).toHaveLength(2)
+  expect(ask({ type: 'milestone' })).toMatchObject({ total: 2, choices: { types: ['milestone', 'task'] } })
+})

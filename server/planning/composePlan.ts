@@ -6,6 +6,7 @@ import type { PlanningData } from '#common/planning/planningData.ts'
 import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
 import { type ScopeWindow, sprintScopeChange } from '#common/planning/sprintScopeChange.ts'
+import { createTypeNamer } from '#common/tasks/types/taskTypes.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { countBuckets } from '#server/planning/planningBuckets.ts'
@@ -105,6 +106,9 @@ export function composePlan(sources: PlanSources): PlanningReport {
     if (!spaceOf.has(row.list_id)) row.list_id = ''
   }
   rows.push(...toLostRows(sources.lost, dayIn(timeZone)))
+  const typeOf = createTypeNamer()
+  if (query.type) typeOf(query.type)
+  for (const row of rows) row.task_type = typeOf(row.task_type)
   const data = { ...sources.data, rows, full_time_scope: read.isWhole }
 
   const found = evaluatePlanningRows(data, query)

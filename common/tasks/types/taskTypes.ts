@@ -45,6 +45,17 @@ const typeKey = (type: string | null | undefined) => (type?.trim() || 'task').re
 export const sameTaskType = (one: string | null | undefined, other: string | null | undefined) =>
   typeKey(one) === typeKey(other)
 
+/** Calls each type as it was called first, for what counts the tasks of one: most say none, and others write theirs in their own way. */
+export function createTypeNamer() {
+  const known = new Map<string, string>()
+  return (type: string | null | undefined) => {
+    const key = typeKey(type)
+    const name = known.get(key) ?? (type?.trim() || DEFAULT_TASK_TYPES[0].value)
+    known.set(key, name)
+    return name
+  }
+}
+
 /** The type that a task means: by its value, or by its name if the task comes from elsewhere. */
 export const findTaskType = <Type extends TaskType>(types: readonly Type[], type: string | null | undefined) =>
   types.find(({ value }) => sameTaskType(value, type)) ?? types.find(({ name }) => sameTaskType(name, type))
