@@ -393,11 +393,15 @@ test('a private task is for its people, and a personal one for its owner, until 
   await edit('bea', { id: 'sketch' }, { title: 'Sketch', list_id: 'plans', member_emails: [] }, { operation: 'create' })
   await edit('bea', { id: 'sketch' }, { parent_task_id: 'idea' })
   expect(await canSee('sketch')).toEqual([false, true, false])
+  await edit('bea', { id: 'note' }, { title: 'Note', parent_task_id: 'idea' }, { operation: 'create' })
   await edit('bea', { id: 'idea' }, { list_id: 'plans' })
   expect([await canSee('idea'), await canSee('sketch')]).toEqual([
     [true, true, false],
     [true, true, false],
   ])
+  // Nor does it count as personal any more: the time on it is that of the team.
+  for (const id of ['idea', 'sketch', 'note'])
+    expect(await call('ada', `GET /entities/Task/${id}`)).toMatchObject({ personal_list: false, list_id: 'plans' })
 })
 
 const madeUp = {
