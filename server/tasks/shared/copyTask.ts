@@ -1,6 +1,7 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import { FOR_AN_HOUR } from '#common/access/sharing.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import { withoutFiles } from '#common/files/mergeFiles.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
@@ -46,6 +47,16 @@ const likenessOf = (task: RecordOf<'Task'>, isNext?: boolean): Patch<'Task'> => 
     items: checklist.items.map(item => ({ ...item, done: false, created_task_id: null })),
   })),
 })
+
+/** The files of a task itself. Those that came with what people have said about it stay with that. */
+async function findOwnFiles(c: Changing, { id: task_id, attachments = [], comment_count }: RecordOf<'Task'>) {
+  if (!attachments.length || !comment_count) return attachments
+  const said = await c.asSystem.list('Comment', { query: { task_id }, projection: 'words', limit: 100_000 })
+  return withoutFiles(
+    attachments,
+    said.flatMap(comment => comment.attachments ?? []),
+  )
+}
 
 /**
  * The people of a copy are those whom the caller could choose for a new task there. If none of those who had it can work there any more, the
@@ -137,7 +148,8 @@ export async function copyTask(
   let copies = 0
   async function copy(task: RecordOf<'Task'>, title: string, parent_task_id?: string | null) {
     if (++copies > MOST_COPIES) throw tooManySubtasks()
-    const fields = await withoutClosedFiles(c.queries, task.id, likenessOf(task, isNext))
+    const model = isNext ? { ...task, attachments: await findOwnFiles(c, task) } : task
+    const fields = await withoutClosedFiles(c.queries, task.id, likenessOf(model, isNext))
     const { patch, changeValue } = (await findDifference?.(task)) ?? {}
     const custom_fields_values = await copyValues(c, fields.custom_fields_values, changeValue)
     const draft = { ...fields, custom_fields_values, ...patch, title, parent_task_id }
