@@ -372,7 +372,8 @@ async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<Ta
   if (parent_task_id) {
     await c.check('Task', parent_task_id, 'EDIT')
     if (task && parent_task_id !== task.parent_task_id) await checkWay(c, task, parent_task_id)
-    const parent = await c.asSystem.get('Task', parent_task_id)
+    // Somebody may just move it, with hundreds of others in it: then this one lies where it ends up.
+    const parent = await c.asSystem.update('Task', parent_task_id, () => ({}))
     const { personal_list = false, personal_list_owner_email = null, space_id, folder_id } = parent
     return { personal_list, personal_list_owner_email, list_id: parent.list_id, space_id, folder_id }
   }
