@@ -118,9 +118,10 @@ async function findWanted(c: Changing, item: SharedItem): Promise<SharedItem> {
 async function submit(c: Changing, { id, ...request }: Draft<'ItemAccessRequest'> & { id: string }) {
   const earlier = await find(c.asSystem.get('ItemAccessRequest', id))
   if (request.asked_from && earlier?.status === 'DENIED') return // nobody from elsewhere insists
-  if (earlier) await c.asSystem.update('ItemAccessRequest', id, request)
-  else await c.asSystem.create('ItemAccessRequest', { id, ...request })
-  await tellManagers(c, { kind: request.kind, id: request.item_id }, id)
+  const asked = earlier
+    ? await c.asSystem.update('ItemAccessRequest', id, request)
+    : await c.asSystem.create('ItemAccessRequest', { id, ...request })
+  await tellManagers(c, asked)
 }
 
 /** The same in another workspace, with no rights of the caller's own. */
@@ -154,20 +155,27 @@ async function spareManagers(c: Changing, request: Request) {
   for (const { id: account } of managers) await c.start(settleInboxItems, { account, group: request.id })
 }
 
-async function tellManagers(c: Changing, item: SharedItem, request: string) {
-  const people = await findPeople(c.queries, [...(await listManagers(c, item)), c.caller.email])
-  const asking = people.find(({ email }) => email === c.caller.email)?.full_name || c.caller.email
+async function tellManagers(c: Changing, request: Request) {
+  const { id, requester_email: requester } = request
+  const people = await findPeople(c.queries, [...(await listManagers(c, itemOf(request))), requester])
+  const asking = people.find(({ email }) => email === requester)?.full_name || requester
   await c.start(notify, {
-    to: people.filter(({ email }) => email !== c.caller.email).map(({ id }) => id),
+    to: people.filter(({ email }) => email !== requester).map(({ id }) => id),
     event: 'approvals',
     type: 'ACCESS_REQUEST',
     title: inEachLanguage(language => textIn(language)('{0} asks for access', asking)),
-    message: await nameOf(c, item),
-    url: `/AccessRequests?request=${request}`,
+    message: await nameOf(c, itemOf(request)),
+    url: `/AccessRequests?request=${id}`,
     workspace: c.caller.workspace,
-    actor: c.caller.email,
-    group: request,
+    actor: requester,
+    group: id,
   })
+}
+
+/** The item was in Deleted items, and is back. */
+export async function askAgain(id: string, c: Changing) {
+  const [request] = await c.asSystem.list('ItemAccessRequest', { query: { id, status: 'PENDING' } })
+  if (request) await tellManagers(c, request)
 }
 
 /** Changes a request for both sides. `reads`: what it is from now on for the person, if that is something else. */
@@ -328,10 +336,8 @@ export const forgetRequests: Follower = async (changes, c) => {
     const [left] = await inside.list('WorkspaceMembership', { query: { id, status: 'deactivated' }, limit: 1 })
     if (!left) continue
     const query = { requester_email: left.user_email, status: [...waiting, ...giving] }
-    for (const request of await inside.list('ItemAccessRequest', { query, limit: 1000 })) {
-      await spareManagers(asStranger(c, workspaceId), request)
+    for (const request of await inside.list('ItemAccessRequest', { query, limit: 1000 }))
       await inside.remove('ItemAccessRequest', request.id)
-    }
     const own = c.systemIn(workspaceId, left.user_id)
     for (const { id } of await own.list('AccessRequest', { query: { status: query.status }, limit: 1000 }))
       await own.remove('AccessRequest', id)

@@ -11,9 +11,11 @@ import { email, id } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
+import { followAsked } from '#server/inbox/shared/followAsked.ts'
 import { listKnownPeople } from '#server/people/shared/listKnownPeople.ts'
 import {
   ask,
+  askAgain,
   begin,
   decide,
   end,
@@ -139,6 +141,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     skipsTrash: true,
   })
+  followAsked(f, 'ItemAccessRequest', askAgain)
   f.function('askForAccess', { input: { kind: item.kind, item: id, action: asked.action }, access: member }, ask)
   f.function(
     'decideAccess',
