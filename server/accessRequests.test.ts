@@ -231,6 +231,21 @@ test('of two tasks that are back, only the one about which nobody has decided is
   expect(await waits(requests[0]!)).toBe(false)
 })
 
+test('the hour for which something was opened ends in Deleted items, too', async () => {
+  const { list_id: item } = await makeSecret()
+  const { id: request_id } = await run('bea', 'askForAccess', { kind: 'List', item, action: 'VIEW' })
+  const { id } = (await asked()).find(({ item_id }) => item_id === item)!
+  await decide('ONCE', id)
+  await run('bea', 'beginSession', { request_id })
+  const valid_until = new Date(Date.now() + 500).toISOString()
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('ItemAccessRequest', id, { valid_until }),
+  )
+  await restoreList(item!, () => expect.poll(() => new Date().toISOString() > valid_until).toBe(true))
+  expect(await call('bea', `GET /entities/List/${item}`)).toBe('404 NOT_FOUND')
+  expect(await call('bea', `GET /entities/AccessRequest/${request_id}`)).toMatchObject({ status: 'USED' })
+})
+
 test('nobody keeps what was opened for an hour, or for good, by asking for it again', async () => {
   for (const decision of ['ONCE', 'ALWAYS']) {
     const { id } = await makeSecret()

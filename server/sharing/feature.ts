@@ -19,6 +19,7 @@ import {
   begin,
   decide,
   end,
+  endOverdue,
   endSession,
   forgetRequests,
   rename,
@@ -142,6 +143,7 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
   followAsked(f, 'ItemAccessRequest', askAgain)
+  f.follow('TrashItem', endOverdue)
   f.function('askForAccess', { input: { kind: item.kind, item: id, action: asked.action }, access: member }, ask)
   f.function(
     'decideAccess',
