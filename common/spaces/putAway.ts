@@ -34,6 +34,9 @@ export const isLeftPutAway = (task: RecordOf<'Task'>, putAway: PutAway) =>
 export const notPutAway = (putAway: PutAway): Condition<keyof RecordOf<'Task'>>[] =>
   fields.flatMap(field => (putAway[field].length ? { field, texts: putAway[field], isNot: true } : []))
 
-/** Whether people can add tasks to a list: it may lie in an archived place. */
-export const isOpenList = (list: RecordOf<'List'>, putAway: PutAway) =>
-  takesTasks(list) && !liesPutAway({ ...list, list_id: list.id }, putAway)
+/** Whether people still work with a list: neither it is archived, nor a place around it. */
+export const isListInUse = (list: RecordOf<'List'>, putAway: PutAway) =>
+  !liesPutAway({ ...list, list_id: list.id }, putAway)
+
+/** Whether people can add tasks to a list. */
+export const isOpenList = (list: RecordOf<'List'>, putAway: PutAway) => takesTasks(list) && isListInUse(list, putAway)

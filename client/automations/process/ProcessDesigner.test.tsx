@@ -9,12 +9,17 @@ import { httpClient } from '#client/core/http/httpClient.ts'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
 import { newProcessStep, startProcessPlan } from '#common/automations/process/startProcess.ts'
 
-test('whoever opens the page again goes on choosing among the lists that there are, however late these come', async () => {
+/** Opens the page with a process that lacks its lists, which come once `answer` is called. */
+async function open() {
   let answer: (lists: { data: object[] }) => void = () => {}
   const lists = new Promise<{ data: object[] }>(resolve => (answer = resolve))
+  const spaces = [
+    { id: 'hall', name: 'Hall' },
+    { id: 'cellar', name: 'Cellar', is_archived: true },
+  ]
   vi.spyOn(httpClient, 'request').mockImplementation(async ({ url }) => {
     if (url.includes('/List')) return lists
-    return { data: url.includes('/Space') ? [{ id: 'hall', name: 'Hall' }] : [] }
+    return { data: url.includes('/Space') ? spaces : [] }
   })
   recordStore.clear()
   const steps = [{ ...newProcessStep('task', 'en'), listId: '' }]
@@ -30,10 +35,23 @@ test('whoever opens the page again goes on choosing among the lists that there a
   )
   render(<RouterProvider router={createMemoryRouter([{ path: '/', element }])} />)
   await screen.findByText('Where the answers lie') // the spaces are there
-  const found = ['Orders', 'Repairs'].flatMap(name => [
-    { id: name, name, space_id: 'hall' },
-    { id: `${name} forms`, name, space_id: 'hall', list_type: 'form' },
-  ])
-  await act(async () => answer({ data: found }))
-  expect(readProcessDraft('workspace')).toMatchObject({ formListId: '', plan: { steps: [{ listId: '' }] } })
+  return answer
+}
+
+const listsIn = (space_id: string, name: string) => [
+  { id: name, name, space_id },
+  { id: `${name} forms`, name, space_id, list_type: 'form' },
+]
+
+test.each([
+  ['has to choose among several lists', 'hall', { formListId: '', plan: { steps: [{ listId: '' }] } }],
+  [
+    'gets no list of an archived space',
+    'cellar',
+    { formListId: 'Orders forms', plan: { steps: [{ listId: 'Orders' }] } },
+  ],
+])('whoever opens the page again %s, however late these come', async (_, space, draft) => {
+  const answer = await open()
+  await act(async () => answer({ data: [...listsIn('hall', 'Orders'), ...listsIn(space, 'Repairs')] }))
+  expect(readProcessDraft('workspace')).toMatchObject(draft)
 })

@@ -42,7 +42,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { FormSchema } from '#common/forms/schema.ts'
 import { spacesForForms } from '#common/forms/spacesForForms.ts'
 import { isFormList } from '#common/spaces/isFormList.ts'
-import { takesTasks } from '#common/spaces/takesTasks.ts'
+import { findPutAway, isListInUse, isOpenList } from '#common/spaces/putAway.ts'
 
 const FormBuilder = lazy(async () => ({ default: (await import('#client/forms/shared/FormBuilder.tsx')).FormBuilder }))
 
@@ -58,7 +58,7 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
   const { language: spoken } = useLanguage()
   const { confirm, prompt } = useAppDialogs()
   const { canManageLists } = useWorkspaceAccess()
-  const { lists, spaces: allSpaces, isLoading, error } = usePlaces(workspaceId)
+  const { lists, folders, spaces: allSpaces, isLoading, error } = usePlaces(workspaceId)
   const spaces = canManageLists ? spacesForForms(allSpaces) : []
   const [draft, setDraft] = useState(() => readProcessDraft(workspaceId))
   const [busy, setBusy] = useState<'design' | 'publish'>()
@@ -88,8 +88,9 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
     }
   }, [])
 
-  const formLists = lists.filter(isFormList)
-  const taskLists = lists.filter(takesTasks)
+  const putAway = findPutAway(lists, folders, allSpaces)
+  const formLists = lists.filter(list => isFormList(list) && isListInUse(list, putAway))
+  const taskLists = lists.filter(list => isOpenList(list, putAway))
   const usualForms = () => draft.formListId || usualList(formLists, spaces.length > 0)
   // Whoever names a list that there is not yet wants that one.
   const usualTasks = ({ taskListName }: ProcessPlan) => usualList(taskListName ? [] : taskLists, spaces.length > 0)
