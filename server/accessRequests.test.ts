@@ -102,6 +102,33 @@ test('who gets in while they ask waits for no answer', async () => {
   expect(await call('bea', `GET /entities/AccessRequest/${id}`)).toMatchObject({ status: 'ALWAYS' })
 })
 
+const bea = { type: 'USER', id: 'bea@example.com' }
+test.each<[string, (list: string, space: string) => Promise<unknown>]>([
+  ['whoever is let into its space', (_, id) => run('ada', 'shareWith', { kind: 'Space', id, who: bea, level: 'VIEW' })],
+  ['whoever is where it comes to lie', id => call('ada', `PATCH /entities/List/${id}`, { space_id: 'studio' })],
+])('%s waits for no answer about a list, unless they want to change it', async (_, letIn) => {
+  const { id: space_id } = await call('ada', 'POST /entities/Space', { name: 'Attic', is_private: true })
+  const { id: item } = await call('ada', 'POST /entities/List', { name: 'Trunks', space_id })
+  for (const action of ['VIEW', 'EDIT']) await run('bea', 'askForAccess', { kind: 'List', item, action })
+  await letIn(item, space_id)
+  expect((await asked()).filter(({ item_id }) => item_id === item)).toMatchObject([{ action: 'EDIT' }])
+  const own = await call('bea', 'POST /entities/AccessRequest/filter', { query: { item, action: 'VIEW' } })
+  expect(own).toMatchObject([{ status: 'ALWAYS' }])
+  await run('ada', 'deletePlace', { kind: 'Space', id: space_id })
+  await run('ada', 'deletePlace', { kind: 'List', id: item })
+})
+
+test('whoever is let into a list for an hour goes on waiting for an answer about a task in it', async () => {
+  const { id, list_id: item } = await makeSecret()
+  await ask('bea', id)
+  const { id: request_id } = await run('bea', 'askForAccess', { kind: 'List', item, action: 'VIEW' })
+  await decide('ONCE', (await asked()).find(({ item_id }) => item_id === item)!.id)
+  await run('bea', 'beginSession', { request_id })
+  expect(await sees(id)).toBe(true)
+  expect(await asked()).toMatchObject([{ item_id: id }])
+  await run('ada', 'deletePlace', { kind: 'List', id: item })
+})
+
 test('whoever is chosen for a new private space or list hears of it once, and nobody outside the workspace does', async () => {
   const emails = ['bea', 'una'].map(name => `${name}@example.com`)
   const space = { id: 'cellar', name: 'Cellar', is_private: true, member_emails: emails }

@@ -15,7 +15,9 @@ import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import { type Changing, type Follower, replaceIn } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { outside } from '#server/core/reach/callers.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { findHome } from '#server/core/reach/places.ts'
+import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -262,6 +264,31 @@ export async function settleAnswered(
     if (status !== 'PENDING') continue
     await spareManagers(c, request)
     if (!isToldOtherwise) await tellRequester(c, request, true)
+  }
+}
+
+/**
+ * The same for who has come in with a team, or with what lies around the item. Whoever asks to change it may do so already by its place, and yet need
+ * that by name. Those who are somewhere for an hour wait on: they may be out again then.
+ */
+export const settleReached: Follower = async (changes, c) => {
+  if (!changes.some(({ movesPlace }) => movesPlace)) return
+  const query = { status: ['PENDING', 'SESSION'], asked_from: null }
+  const requests = await c.asSystem.list('ItemAccessRequest', { query, limit: 1000 })
+  const visitors = requests.flatMap(({ status, requester_email }) => (status === 'SESSION' ? requester_email : []))
+  const open = requests.filter(
+    ({ status, action, requester_email }) =>
+      status === 'PENDING' && action === 'VIEW' && !visitors.includes(requester_email),
+  )
+  if (!open.length) return
+  const colleagues = await openColleagues(c.queries, c.caller.workspace)
+  for (const request of open) {
+    const person = await colleagues.find(request.requester_email)
+    const item = person && ((await find(c.asSystem.check(request.kind, request.item_id, 'VIEW'))) as Belonging)
+    if (!item || !mayReach(person, item, 'VIEW')) continue
+    await settle(c, request, { status: 'USED', valid_until: null }, 'ALWAYS')
+    await spareManagers(c, request)
+    await tellRequester(c, request, true)
   }
 }
 

@@ -24,6 +24,7 @@ import {
   forgetRequests,
   rename,
   settleAnswered,
+  settleReached,
 } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { serveLeavers } from '#server/sharing/endAccess.ts'
@@ -144,6 +145,7 @@ export default feature(functions, f => {
   })
   followAsked(f, 'ItemAccessRequest', askAgain)
   f.follow('TrashItem', endOverdue)
+  for (const kind of ['Space', 'Folder', 'List', 'EntityAccess', 'Team'] as const) f.follow(kind, settleReached)
   f.function('askForAccess', { input: { kind: item.kind, item: id, action: asked.action }, access: member }, ask)
   f.function(
     'decideAccess',
