@@ -523,7 +523,8 @@ test('whoever deletes what is around private documents, boards and folders of ot
   expect(await run('bea', 'trashLibraryItems', { items })).toEqual({ trashed: 1 })
   await role('workspace-user')
   const told = (await findStarted('notify')) as { type: string; to: string[]; title: { en: string } }[]
-  expect(told.filter(({ type }) => type === 'DOCUMENT_DELETED')).toMatchObject([
+  const inOrder = told.toSorted((one, other) => (one.title.en < other.title.en ? -1 : 1))
+  expect(inOrder.filter(({ type }) => type === 'DOCUMENT_DELETED')).toMatchObject([
     { to: ['ada'], title: { en: 'Private items of yours were deleted: Notice, Salaries' } },
     { to: ['ada'], title: { en: 'Your private item “Board” was deleted' } },
   ])

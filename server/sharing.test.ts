@@ -322,6 +322,10 @@ test('whoever deletes a space knows of private lists in it, and their people hea
   expect(told.filter(({ type }) => type === 'LIST_DELETED')).toMatchObject([
     { to: ['ada'], title: { en: 'Your private list “Salaries” was deleted' } },
   ])
+  const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: id } })
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  const message = expect.objectContaining({ en: `“${item.title}” is back, with all that was in it.` })
+  expect(await findStarted('settleInboxItems')).toContainEqual({ account: 'ada', group: `deleted ${id}`, message })
 })
 
 test.each(['List', 'Folder'] as const)(

@@ -3,9 +3,10 @@ import { formatDate } from '#common/core/text/dates.ts'
 import { shorten } from '#common/core/text/plainText.ts'
 import { retentionDays } from '#common/trash/retention.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/spaces/copy.ts'
 import { findWithin, type Within } from '#server/spaces/queries.ts'
@@ -28,6 +29,20 @@ export async function countClosed({ queries, caller }: Pick<Reading, 'queries' |
   const lists = closed.filter(({ kind }) => kind === 'List').length
   const documents = closed.filter(({ kind, isPrivate }) => isPrivate && !['List', 'Folder'].includes(kind)).length
   return { lists, documents }
+}
+
+const newsOf = (deleted: string) => `deleted ${deleted}`
+
+/** What is back is not said to be deleted any more. */
+export async function takeBackNews(changes: Followed<'TrashItem'>[], c: Changing) {
+  for (const { isRestored, changed } of changes) {
+    const { original_id, title } = changed
+    if (!isRestored || !original_id?.from) continue
+    const message = inEachLanguage(language =>
+      textIn(language)('“{0}” is back, with all that was in it.', title?.from ?? ''),
+    )
+    await settleForAll(c, [newsOf(original_id.from)], message)
+  }
 }
 
 /** Tells those whose private lists and documents go with a place or folder: they can not bring them back themselves. */
@@ -95,6 +110,7 @@ export async function tellOwners(c: Changing, { id, name: place }: { id: string;
       url: isList ? '/Spaces' : '/Documents',
       workspace,
       actor: email,
+      group: newsOf(id),
     })
   }
 }
