@@ -421,3 +421,26 @@ test('a document that comes back from the trash no longer names somebody who has
     await database.query(readFileSync(`server/core/migrations/2027-01-02-${name}.sql`, 'utf8'))
   expect(await readNames()).toEqual(nobody)
 })
+
+test('documents stay in their folder wherever their list goes, and in a list that lies in a folder too', async () => {
+  await call('ada', 'POST /entities/Folder', { id: 'box', name: 'Box', space_id: 'studio' })
+  await call('ada', 'POST /entities/List', { id: 'plans', name: 'Plans', space_id: 'studio', folder_id: 'box' })
+  const inList = { scope_type: 'LIST', scope_id: 'plans' }
+  const minutes = { ...inList, id: 'minutes', name: 'Minutes', folder_id: null }
+  expect(await call('ada', 'POST /entities/DocFolder', minutes)).toMatchObject(minutes)
+  await write('Within', { ...inList, folder_id: 'minutes' })
+  const { id } = await write('Above', inList)
+  const readFolders = async () =>
+    (await list('Doc', { scope_id: 'plans' })).map((doc: Record<string, unknown>) => doc.folder_id)
+  const moveList = (folder_id: string | null) => call('ada', 'PATCH /entities/List/plans', { folder_id })
+  await moveList(null)
+  expect(await readFolders()).toEqual(['minutes', null])
+  await moveList('box')
+  expect(await readFolders()).toEqual(['minutes', null])
+  expect(await call('ada', 'GET /entities/DocFolder/minutes')).toMatchObject(minutes)
+
+  await call('ada', `DELETE /entities/Doc/${id}`)
+  const [{ id: item }] = await list('TrashItem', { original_id: id })
+  await call('ada', `POST /entities/TrashItem/${item}/restore`)
+  expect(await readFolders()).toEqual(['minutes', null])
+})

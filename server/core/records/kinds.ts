@@ -128,6 +128,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     isOnlyNamed: shared.others === 'NONE',
     admitsManagers: !!shared.admitsManagers,
     handsDown: (shared.handsDown ?? []) as string[],
+    /** Whether a field says here what it says in the records around that hand it down. */
+    isHandedDown: (field: string) => !shared.keepsOwn?.includes(field as never),
     readersOf: (doc: Doc) => shared.readers?.(doc as Records[K]) ?? null,
     /** The kinds that keep numbers of these records, and for which of them a record counts where it lies. */
     talliedIn: Object.keys(shared.tallies ?? {}),

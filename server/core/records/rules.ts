@@ -138,6 +138,8 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
 
   /** Fields that what lies in it holds too, such as the space_id of a list's tasks: they change along when it moves. */
   handsDown?: FieldOf<K>[]
+  /** Fields that nothing around it hands down: they only share their name, as the folder of a document does with that of a list. */
+  keepsOwn?: FieldOf<K>[]
 
   /**
    * Records of another kind name one of these in their `series`, and say something of it in their indexed field `marks`, as the values of

@@ -106,7 +106,8 @@ export function openTrash(writing: Writing) {
   function heldFrom(kind: RecordKind, around: string) {
     const handedDownBy = (name: string) => kinds.find(name)?.handsDown ?? []
     const others = around === kind.name ? (kind.parents ?? []).filter(([name]) => name !== around) : []
-    return [...new Set([handedDownBy(around), ...others.map(([name, field]) => [field, ...handedDownBy(name)])].flat())]
+    const held = [handedDownBy(around), ...others.map(([name, field]) => [field, ...handedDownBy(name)])].flat()
+    return [...new Set(held)].filter(kind.isHandedDown)
   }
 
   /** What it lies in may have moved meanwhile, and says now where that is. Answers what browsers hear of these records then. */
@@ -122,7 +123,7 @@ export function openTrash(writing: Writing) {
       field => field in doc && (held[field] ?? null) !== (doc[field] ?? null),
     )
     for (const field of moved)
-      await handDown(query, id, { field, value: held[field], earlier: doc[field], isWhole: true })
+      await handDown(kinds, query, id, { field, value: held[field], earlier: doc[field], isWhole: true })
     if (!moved.length) return
     const rows = await query<Told>(`select ${toldColumns} from record where id = any($1)`, [records])
     return new Map(rows.map(told => [told.id, told]))

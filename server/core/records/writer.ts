@@ -155,11 +155,12 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
   const isOpenIn = async (doc: Doc, parent: string | null) =>
     !isForSome(doc) && !(parent && (await isSheltered(queries, parent)))
 
-  const handedDownBy = ({ parent }: Claim) => (parent?.[1] ? kinds.get(parent[0]).handsDown : [])
+  const handedDownTo = (kind: RecordKind, { parent }: Claim) =>
+    parent?.[1] ? kinds.get(parent[0]).handsDown.filter(kind.isHandedDown) : []
 
   /** A list is in the space of its folder: whoever could say otherwise would work with a space that they may not see. */
-  async function checkHandedDown(claim: Claim, doc: Doc) {
-    const fields = handedDownBy(claim).filter(field => field in doc)
+  async function checkHandedDown(kind: RecordKind, claim: Claim, doc: Doc) {
+    const fields = handedDownTo(kind, claim).filter(field => field in doc)
     if (caller.isSystem || !fields.length) return
     const around = await reader.check(...claim.parent!)
     if (fields.some(field => (doc[field] ?? null) !== (around.doc[field] ?? null)))
@@ -204,8 +205,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     const named = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
     const revision = later(before.revision, order)
     const row: WholeRow = { ...before, doc, readers: named, revision, updated: revision }
-    if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
-      await checkHandedDown(claim, doc)
+    if (moves || handedDownTo(kind, claim).some(field => !isSame(doc[field], before.doc[field])))
+      await checkHandedDown(kind, claim, doc)
     if (moves) {
       // Two that are moved into each other at once would each find the other one outside.
       if (claim.parent?.[0] === name) await waitForTurn(queries, `moves of ${name} in ${caller.workspace}`)
@@ -219,7 +220,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       await moveContents(id, before, row)
       for (const field of kind.handsDown)
         if (!isSame(doc[field], before.doc[field]))
-          handDown(send, id, { field, value: doc[field], earlier: before.doc[field] })
+          handDown(kinds, send, id, { field, value: doc[field], earlier: before.doc[field] })
     } else if (before.place && !isSame(own, earlierOwn)) {
       row.circle = await findCircle(name, row, await findAbove(row))
       await moveContents(id, before, row)
@@ -263,7 +264,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
       const claim = kind.claimOf(doc)
       if (doc.is_private) Object.assign(doc, await standApart(kind, claim, doc))
-      await checkHandedDown(claim, doc)
+      await checkHandedDown(kind, claim, doc)
       const place = await settle(kind, id, claim, doc, { around: within && rowOf.get(within) })
       const readers = kind.readersOf(doc) ?? place.readers
       const now = later(after ?? '1970-01-01', order)
