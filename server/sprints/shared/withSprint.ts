@@ -51,12 +51,12 @@ async function mayReturn(c: Changing, id: string, task: Task, patch: TaskPatch) 
   return !!sprint && sprint.space_id === after.space_id && (!isLeft || isOpenSprint(sprint))
 }
 
-/** Whoever opens a task again whose sprint is over finds it in the backlog, with all else that waits. */
+/** Whoever opens a task again whose sprint is over, or that lies in another space by now, finds it in the backlog, with all that waits. */
 async function comesBackTooLate(c: Changing, patch: TaskPatch, task: Task) {
   if (!task.sprint_id || isTaskLeft(task) || !isTaskLeft({ ...task, ...patch })) return false
   if (!(await keepOpen(c, task.sprint_id))) return true
   const sprint = await findSprint(c, task.sprint_id)
-  return !sprint || !isOpenSprint(sprint)
+  return !sprint || !isOpenSprint(sprint) || sprint.space_id !== task.space_id
 }
 
 /** The same for a new task. One that is copied or brought along does not fail for want of its sprint. */
