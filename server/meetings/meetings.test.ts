@@ -364,6 +364,18 @@ test('somebody ends a series from one of its meetings on, and the earlier ones s
   expect(await left()).toEqual([])
 })
 
+test('once a series has no more dates, nobody is asked whether they come to it', async () => {
+  const start_date = addDays(utcDayOf(new Date().toISOString()), -3)
+  const [, next] = await schedule('ada', { start_date, recurrence: weekly, invitees: ['bea@example.com'] })
+  const news = async () =>
+    (await listOf('bea', 'InboxItem')).flatMap(({ type, metadata }) =>
+      metadata?.series_id === next!.series_id ? type : [],
+    )
+  await expect.poll(news).toEqual(['MEETING_INVITE'])
+  await change('ada', 'deleteMeeting', { meeting_id: next!.id, with_following: true })
+  await expect.poll(news).toEqual(['MEETING_CANCELLED'])
+})
+
 test('a whole series that was deleted comes back at once, with its people', async () => {
   const [first, , third] = await schedule('ada', { title: 'Choir', recurrence: weekly, invitees: guests })
   const series = () => listOf('bea', 'Meeting', `?series_id=${first!.id}`)
