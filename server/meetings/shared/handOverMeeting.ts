@@ -7,6 +7,7 @@ import { outside } from '#server/core/reach/callers.ts'
 import { findPerson, withGuests } from '#server/core/reach/people.ts'
 import { addOrganizer, inviteToSeries, takeOff } from '#server/meetings/audience.ts'
 import { changePeople } from '#server/meetings/changePeople.ts'
+import { deleteMeeting } from '#server/meetings/endMeeting.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
 import { handOverLinks } from '#server/meetings/links.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
@@ -25,7 +26,7 @@ export interface Departure {
  */
 export async function handOverMeeting(system: Changing, id: string, { workspace, account }: Departure, otherwise = '') {
   const theirs = system.systemIn('', account)
-  const { email, full_name } = await readAccount(system.queries, account)
+  const { email, full_name, account_deletion } = await readAccount(system.queries, account)
   const isTheirs = (meeting?: RecordOf<'Meeting'>) =>
     meeting?.organizer_email === email && meeting.source_workspace_id === workspace && !isMeetingOver(meeting)
   const [known] = await theirs.list('Meeting', { query: { id } })
@@ -40,7 +41,13 @@ export async function handOverMeeting(system: Changing, id: string, { workspace,
   const isPlanned = meeting.create_mode === 'LATER'
   const willing = isPlanned ? listWilling(invited) : meeting.member_emails.filter(each => each !== email)
   const organizer = await findOrganizer(system, workspace, [...willing, otherwise])
-  if (!organizer) return
+  if (!organizer) {
+    // Once their account is deleted, nobody could call it off any more. What visitors have booked goes to the owner of the workspace.
+    const isLost = isPlanned && account_deletion?.state === 'purging'
+    if (isLost && !(await theirs.list('Appointment', { query: { meeting_id: id }, limit: 1 })).length)
+      await deleteMeeting({ meeting_id: id, with_following: true }, system.as(outside(account, email)))
+    return
+  }
   const now = { organizer_email: organizer.email, organizer_name: organizer.full_name || organizer.email }
   const series = await listSeries(theirs, meeting)
   await changePeople(system, theirs, series, ({ member_emails }) => ({
