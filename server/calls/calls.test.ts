@@ -250,6 +250,32 @@ test('a call that nobody answers ends by itself, and is new to whoever missed it
   expect([await unread('gil'), await unread('ada')]).toEqual([1, 0])
 })
 
+test('whoever calls back, or comes to a call after it has rung, need not read any more that they missed it', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Quay', isPrivate: true }
+  const memberEmails = ['bea@example.com', 'gil@example.com']
+  const { channel } = await ask('ada', 'createChatChannel', { ...input, memberEmails })
+  const places = { ada: await directOf('ada', 'bea'), gil: await directOf('gil', 'bea'), quay: channel.id }
+  const missed = async () => {
+    const news: RecordOf<'InboxItem'>[] = await call('bea', 'GET /entities/InboxItem?type=MISSED_CALL&status=UNREAD')
+    return Object.entries(places).flatMap(([name, id]) => (news.some(({ url }) => url?.includes(id)) ? name : []))
+  }
+  for (const person of ['ada', 'gil'] as const)
+    await ask(person, 'callEnd', { callId: (await ring(person, places[person], 'bea')).call.id })
+  await ring('gil', places.quay)
+  const { call: talk } = await ring('ada', places.quay, 'bea')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
+  onTestFinished(() => void vi.useRealTimers())
+  await endWaits('endCallRings')
+  await expect.poll(missed).toEqual(['ada', 'gil', 'quay'])
+
+  await ring('bea', places.quay)
+  await expect.poll(missed).toEqual(['ada', 'gil'])
+  const { call: back } = await ring('bea', places.ada, 'ada')
+  await expect.poll(missed).toEqual(['gil'])
+  await ask('bea', 'callEnd', { callId: back.id })
+  for (const person of ['ada', 'bea', 'gil']) await ask(person, 'callEnd', { callId: talk.id })
+})
+
 test('two people call a colleague in, who reads nothing of their conversation', async () => {
   const channel = await directOf('ada', 'bea')
   const before = (await eventsIn('ada', channel)).length

@@ -1,6 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
+import { meetingBegins } from '#server/calls/shared/newsOfCall.ts'
 import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listInvited, listSeries, nameOf } from '#server/meetings/shared/series.ts'
@@ -83,6 +84,7 @@ async function tell(c: Changing, person: { account: string; timezone: string | n
     message: inEachLanguage(language => timeFor(meeting, person.timezone, language)),
     url: `/Meet?meeting=${meeting.id}`,
     workspace: meeting.source_workspace_id ?? undefined,
+    group: meetingBegins(meeting.id),
     metadata: { meeting_id: meeting.id },
   }
   if (inApp) await c.start(notify, telling)
