@@ -370,6 +370,7 @@ export async function leaveByLink({ callToken }: { callToken: string }, system: 
 
 export async function leave(c: Changing, call: Call, email: string, has_moved = false) {
   if (call.status === 'ENDED') return
+  await silence(c, call, email) // they may be off its place while it rings
   await keep(c, call, email, { invite_status: 'LEFT', has_moved })
   await endIfOver(c, call, email)
 }

@@ -997,6 +997,18 @@ test('people of a partner are off each other’s meetings once they work togethe
   await expect.poll(readers).toEqual([false, false, false, true])
 })
 
+test('a call rings no more at whoever is taken off its meeting meanwhile', async () => {
+  const [meeting] = await schedule('ada', { title: 'Rehearsal', invitees: guests })
+  const { id: meeting_id } = meeting!
+  const place = { scopeType: 'MEETING', scopeId: meeting_id, isVideo: true, invitees: guests }
+  const { call: begun } = await change('ada', 'startCall', place)
+  const ringing = () => Promise.all(['bea', 'gil'].map(async person => (await listOf(person, 'CallRing')).length))
+  expect(await ringing()).toEqual([1, 1])
+  await change('ada', 'updateMeeting', { meeting_id, invitees: ['bea@example.com'] })
+  expect(await ringing()).toEqual([1, 0])
+  await change('ada', 'callEnd', { callId: begun.id })
+})
+
 test('whoever gets another address keeps their own meetings, and is still invited to others', async () => {
   const [own] = await schedule('bea', { title: 'Own' })
   const [others] = await schedule('ada', { title: 'Others', invitees: ['bea@example.com'] })
