@@ -305,6 +305,18 @@ test('whoever is in a meeting need not read that it begins, and nobody reads whe
   await expect
     .poll(() => Promise.all(['ada', 'bea', 'gil'].map(news)))
     .toEqual([[], ['MEETING_MOVED'], ['MEETING_INVITE']])
+
+  // One date of a series is off in the last moment.
+  const [today] = await schedule('ada', { start_date: '2099-06-02', recurrence: weekly, invitees: guests })
+  const ofToday = async () =>
+    (await listOf('bea', 'InboxItem', '?type=MEETING_REMINDER&status=UNREAD')).filter(
+      ({ metadata }) => metadata.meeting_id === today!.id,
+    )
+  await endWaits('planMeetingReminders')
+  const wait = () => endWaits('remind').then(ofToday)
+  await expect.poll(wait).toHaveLength(1)
+  await change('ada', 'deleteMeeting', { meeting_id: today!.id })
+  await expect.poll(ofToday).toEqual([])
 })
 
 test('whose reminder comes too late, as after a long outage, is reminded of the next meeting all the same', async () => {
