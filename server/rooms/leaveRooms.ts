@@ -5,7 +5,8 @@ import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { followLosses } from '#server/core/reach/followLosses.ts'
-import { findPeople as findStandings } from '#server/core/reach/people.ts'
+import { findOutsiders, findPeople as findStandings } from '#server/core/reach/people.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 
 type Room = RecordOf<'Room'>
 
@@ -17,6 +18,9 @@ export function isFor(
   if (!standing && !guest_access_enabled) return false
   return access_type !== 'TEAMS' || allowed_team_ids.some(id => principals.includes(principalKey('TEAM', id)))
 }
+
+/** Under this the keepers of a room hear that somebody wants to join. */
+export const noticeOf = ({ id }: Room, email: string) => `room ${id} ${email}`
 
 const leaveRooms = job<{ workspace: string; lost?: string[] }>('leaveRooms')
 
@@ -33,7 +37,16 @@ export function serveLeaving(f: Pick<Registry<Record<never, never>>, 'job' | 'fo
     if (place === workspace) await c.start(leaveRooms, { workspace, lost })
   })
   f.job(leaveRooms, async ({ workspace, lost }, { change }) => {
-    const rooms = await change(c => c.systemIn(workspace).list('Room', { limit: 100_000 }))
+    const rooms = await change(async c => {
+      const all = await c.systemIn(workspace).list('Room', { limit: 100_000 })
+      // Nobody lets them in who have left the workspace.
+      const gone = lost ? await findOutsiders(c.queries, lost, workspace) : []
+      await settleForAll(
+        c,
+        gone.flatMap(({ email }) => all.map(room => noticeOf(room, email))),
+      )
+      return all
+    })
     for (const { id } of rooms)
       await change(async c => {
         const inside = c.systemIn(workspace)
