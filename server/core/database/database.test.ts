@@ -348,12 +348,14 @@ test.runIf(hasPgbouncer())('behind a pooler all is stored once, and nobody gets 
   await expect.poll(() => heard).toEqual([undefined]) // it listens
 
   const limit = (queries: Queries) => queries.query('show statement_timeout')
-  const work = Array.from({ length: 200 }, async (_, number) => {
+  // So long that few messages fit into what the pooler reads at once.
+  const words = 'from here'.padEnd(3000, '.')
+  const work = Array.from({ length: 1000 }, async (_, number) => {
     const database = number % 2 ? one : other
     const person = database.for(`person ${number % 7}`)
     const change = ({ query, send }: Transaction) => {
       send(add, [number])
-      notify('from here')
+      notify(words)
       return limit({ query })
     }
     return Promise.all([(number % 3 ? person : database).transaction(change), limit(person), limit(database)])
@@ -361,9 +363,9 @@ test.runIf(hasPgbouncer())('behind a pooler all is stored once, and nobody gets 
   for (const [number, limits] of (await Promise.all(work)).entries())
     expect(limits).toEqual([number % 3 ? '30s' : '0', '10s', '0'].map(statement_timeout => [{ statement_timeout }]))
   expect(await one.query('select count(*), count(distinct number) numbers from line')).toEqual([
-    { count: 200, numbers: 200 },
+    { count: 1000, numbers: 1000 },
   ])
-  expect(heard).not.toContain('from here')
+  expect(heard).not.toContain(words)
   expect(await one.query('show synchronous_commit')).toEqual([{ synchronous_commit: 'on' }])
 })
 

@@ -292,11 +292,15 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
       }
       void listen()
       return {
-        // What it tells of is stored by then: nobody has to wait until the disk has this too.
-        notify: (words = '') =>
-          void listener
+        notify(words = '') {
+          // Nobody behind such a pooler listens. And it takes a connection back between two messages that follow each other, even if half of
+          // the second one has gone out there: whoever gets that connection next fails, or waits for ever.
+          if (isShared) return
+          // What it tells of is stored by then: nobody has to wait until the disk has this too.
+          listener
             ?.query(`select set_config('synchronous_commit', 'off', true), pg_notify($1, $2)`, [channel, words])
-            .catch(() => {}),
+            .catch(() => {})
+        },
       }
     },
 
