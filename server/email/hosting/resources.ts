@@ -16,7 +16,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { hashOfReview } from '#server/core/hashOfReview.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { ALWAYS, closeAlias, openAlias, resumeAliases } from '#server/email/hosting/aliases.ts'
+import { ALWAYS, closeAlias, openAlias, resumeAliases, settleAddress } from '#server/email/hosting/aliases.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
 import { addressTaken, noMailHost, tooManyAddresses, wrongLocalPart } from '#server/email/hosting/errors.ts'
 import { openHostedMailbox } from '#server/email/hosting/openHostedMailbox.ts'
@@ -187,6 +187,7 @@ export async function operateHostedResource(
   const { resource, target, reviewHash: now } = await look({ ...asked, kind }, c)
   if (now !== reviewHash) throw stale()
   const changed = await operations[kind]({ c, settings, resource, target })
+  if (changed.state) await settleAddress(c, resource.id)
   const isPending = !kind.startsWith('ALIAS')
   const { id } = await done(resource, changed, isPending ? 'PENDING' : 'DONE')
   if (isPending) await c.start(openHostedMailbox, { workspace: c.caller.workspace, operationId: id })
@@ -265,7 +266,7 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
       revision: revision + 1,
     }))
     await setPassword(operated, resource.connectionId!)
-    await resumeAliases(c.asSystem, resource.connectionId!)
+    await resumeAliases(c, resource.connectionId!)
     return { state: 'ACTIVE' }
   },
   async MAILBOX_REVOKE({ c, settings, resource }) {
