@@ -207,6 +207,10 @@ const setPassword = ({ c, settings }: Operated, connectionId: string) => {
   return saveSecret(c.queries, settings, connectionId, JSON.stringify(secret))
 }
 
+/** A personal one goes with the account of its person. Its address stays with the workspace. */
+const findMailbox = async ({ c, resource }: Operated) =>
+  (await c.asSystem.list('MailboxConnection', { query: { id: resource.connectionId! } }))[0]
+
 const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Partial<Resource>>> = {
   async MAILBOX_CREATE(operated) {
     const { c, settings, resource } = operated
@@ -253,10 +257,10 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
   },
   async MAILBOX_RESUME(operated) {
     const { c, resource } = operated
-    const mailbox = await c.asSystem.get('MailboxConnection', resource.connectionId!)
+    const mailbox = await findMailbox(operated)
     const people = await listEmailUsers(c.queries, c.caller.workspace)
     // A shared one can be given to others.
-    if (!resource.isShared && !usersOfMailbox(mailbox, people).length)
+    if (!mailbox || (!resource.isShared && !usersOfMailbox(mailbox, people).length))
       throw wrongInput(
         'Nobody can read this mailbox. If its person has left, revoke it, and add its address as an alias of another mailbox.',
       )
@@ -269,9 +273,9 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
     await resumeAliases(c, resource.connectionId!)
     return { state: 'ACTIVE' }
   },
-  async MAILBOX_REVOKE({ c, settings, resource }) {
-    const mailbox = await c.asSystem.get('MailboxConnection', resource.connectionId!)
-    await disconnectMailbox(c, settings, mailbox)
+  async MAILBOX_REVOKE(operated) {
+    const mailbox = await findMailbox(operated)
+    if (mailbox) await disconnectMailbox(operated.c, operated.settings, mailbox)
     return { state: 'REVOKED' }
   },
   async ALIAS_CREATE({ c, resource, target }) {
