@@ -353,6 +353,12 @@ test('on a domain of the platform, only its own workspace can point an address e
   expect(active.map(({ address }: { address: string }) => address)).toEqual(
     ['info', 'lena', 'mia'].map(name => `${name}@ririda.test`),
   )
+
+  // Nobody else gets it after that workspace, either.
+  const own = { ...branch, localPart: 'pia' }
+  expect(await ask('pia', 'reserveHostedAddress', own, 'branch')).toHaveProperty('resource_id')
+  await door.change(system, c => eraseAccount(c.queries, 'pia'))
+  expect(await reserve('pia', platform)).toBe('409 ADDRESS_TAKEN')
 })
 
 test('whoever takes their address to another provider connects it there', async () => {

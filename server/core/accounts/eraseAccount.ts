@@ -61,7 +61,15 @@ export async function eraseAccount(queries: Queries, account: string) {
   const { query } = queries
   const workspaces = await listOwnWorkspaces(queries, account)
   const alone = workspaces.filter(({ isAlone }) => isAlone).map(({ id }) => id)
-  await query('delete from record where home = any($1) or people = array[$2]', [alone, account])
+  // Others still write to the addresses that these had on a domain of the platform: nobody else is to get that.
+  const isKept = `kind = 'HostedResource' and doc->>'domainId' is null`
+  await query(
+    `update record set author = '', keys = array['address:' || (doc->>'address')],
+      doc = jsonb_build_object('kind', 'ALIAS', 'state', 'REVOKED', 'address', doc->'address')
+    where home = any($1) and ${isKept}`,
+    [alone],
+  )
+  await query(`delete from record where home = any($1) and not (${isKept}) or people = array[$2]`, [alone, account])
   // A mailbox lies in the workspace with all that is in it, also if nobody else ever saw it.
   await query(
     `delete from record where place = any(
