@@ -392,19 +392,25 @@ test('whoever becomes a guest reads no email here, and leaves no mailbox behind 
   expect(await places(shared, 'gil')).toEqual(['Broken: INBOX (new)'])
 })
 
-test('those who manage mailboxes hear that a team reads one no more, which loses its last member or is deleted', async () => {
+test('those who manage mailboxes hear that nobody reads one any more, until somebody does again', async () => {
   const change = <Result>(work: (c: Changing['asSystem']) => Promise<Result>) =>
     opened.door.change({ account: 'ada', email: 'ada@example.com' }, c => work(c.systemIn('workspace')))
+  const people = ['gil@example.com', 'gil.kaya@example.com']
+  const fill = (member_emails: string[]) => (id: string) => change(c => c.update('Team', id, { member_emails }))
   const ways = {
-    empty: (id: string) => change(c => c.update('Team', id, { member_emails: [] })),
-    deleted: (id: string) => change(c => c.remove('Team', id)),
+    empty: { end: fill([]), resume: fill(people) },
+    closed: { end: () => giveRole('gil', 'guest'), resume: () => giveRole('gil', 'user') },
+    deleted: { end: (id: string) => change(c => c.remove('Team', id)), resume: undefined },
   }
-  for (const [name, end] of Object.entries(ways)) {
+  for (const [name, { end, resume }] of Object.entries(ways)) {
     const address = `${name}@mail.test`
-    const { id } = await change(c => c.create('Team', { name, member_emails: ['gil@example.com'] }))
-    await connect(address, ['ada'], { kind: 'SHARED', allowedUserIds: [], allowedTeamIds: [id] })
+    const { id } = await change(c => c.create('Team', { name, member_emails: people }))
+    const mailbox = await connect(address, ['ada'], { kind: 'SHARED', allowedUserIds: [], allowedTeamIds: [id] })
     await end(id)
     expect(JSON.stringify(await findStarted('notify'))).toContain(`Nobody uses ${address} any more`)
+    await resume?.(id)
+    const settled = JSON.stringify(await findStarted('settleInboxItems'))
+    expect(settled.includes(`unused mailbox ${mailbox.id}`)).toBe(!!resume)
   }
 })
 

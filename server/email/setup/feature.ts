@@ -8,7 +8,7 @@ import { email, id } from '#server/core/inputs.ts'
 import { followClosed } from '#server/core/reach/followClosed.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { approveAlias, readAliasOptions, withdrawAlias } from '#server/email/setup/aliases.ts'
-import { followLeavers, tellOfUnused } from '#server/email/setup/followLeavers.ts'
+import { followLeavers, followReturners, tellOfUnused } from '#server/email/setup/followLeavers.ts'
 import { listMailboxConnections, takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { renewAllSenders, renewSenders } from '#server/email/setup/renewSenders.ts'
 import { disconnectMailbox, saveMailboxConnection } from '#server/email/setup/saveConnection.ts'
@@ -115,7 +115,7 @@ export default feature(functions, f => {
     async ({ connection_id, revision }, c) =>
       disconnectMailbox(c, settings, await takeMailbox(c, connection_id, revision)),
   )
-  followClosed(f, usesEmail, followLeavers(settings))
+  followClosed(f, usesEmail, followLeavers(settings), followReturners)
   f.follow('Team', async (changes, c) => tellOfUnused(c, await findLeftByTeams(changes, c)))
 
   f.function(

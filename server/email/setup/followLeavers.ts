@@ -1,18 +1,19 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { listMembers } from '#server/core/reach/listMembers.ts'
+import { listMembers, type Member } from '#server/core/reach/listMembers.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/email/setup/copy.ts'
 import { disconnectMailbox } from '#server/email/setup/saveConnection.ts'
-import { tellMailboxManagers } from '#server/email/setup/tellMailboxManagers.ts'
+import { settleMailbox, tellMailboxManagers } from '#server/email/setup/tellMailboxManagers.ts'
 import { usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Mailbox = RecordOf<'MailboxConnection'>
 
-/** Those who manage the shared mailboxes hear of each of these that nobody reads any more. */
+/** Those who manage the shared mailboxes hear of each of these that nobody reads any more, until somebody does again. */
 export async function tellOfUnused(c: Changing, mailboxes: readonly Mailbox[]) {
   const members = mailboxes.length ? await listMembers(c.queries, c.caller.workspace) : []
+  await settleUsed(c, mailboxes, members)
   for (const mailbox of mailboxes) {
     if (mailbox.disconnectedAt || usersOfMailbox(mailbox, members).length) continue
     await tellMailboxManagers(c, c.caller.workspace, mailbox, {
@@ -23,6 +24,21 @@ export async function tellOfUnused(c: Changing, mailboxes: readonly Mailbox[]) {
       ),
     })
   }
+}
+
+/** Somebody reads these again. */
+const settleUsed = (c: Changing, mailboxes: readonly Mailbox[], members: readonly Member[]) =>
+  settleMailbox(
+    c,
+    mailboxes.flatMap(mailbox => (usersOfMailbox(mailbox, members).length ? mailbox.id : [])),
+    'MAILBOX_UNUSED',
+  )
+
+/** Whoever is let in again reads the shared mailboxes that still name them. */
+export async function followReturners(returners: RecordOf<'WorkspaceMembership'>[], c: Changing) {
+  const members = await listMembers(c.queries, c.caller.workspace)
+  const back = members.filter(({ id }) => returners.some(({ user_id }) => user_id === id))
+  await settleUsed(c, await c.asSystem.list('MailboxConnection', { query: { kind: 'SHARED' } }), back)
 }
 
 /** Ends the own mailboxes of those who use no email here any more. Shared ones go on. */
