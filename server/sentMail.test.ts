@@ -337,6 +337,7 @@ test('whoever can enter another password hears once that nobody can send from a 
   await endWaits('sendOutgoingEmail')
   await expect.poll(async () => (await emails[0]!.read()).state, patient).toBe('ACCEPTED')
   expect(await problemFor('ada')).toBeUndefined()
+  expect(await findStarted('settleInboxItems')).toContainEqual({ account: 'ada', group: `closed mailbox ${mailbox}` })
   await keep('old')
   const { read } = await send('bea', mailbox, ['TO ben@mail.test'])
   await expect.poll(async () => (await read()).code, patient).toBe('EMAIL_SENDING_REFUSED')
