@@ -31,8 +31,8 @@ export function isSettableVacation(reply: VacationReply, now: number) {
   )
 }
 
-/** Whether mail still goes on to where somebody has sent it. */
+/** Whether mail still goes on to where somebody has sent it. Once they have heard that this is over, it is. */
 export const isForwarding = (
   forwarding: MailForwarding | null | undefined,
   now: number,
-): forwarding is MailForwarding => !!forwarding && Date.parse(forwarding.verifiedUntil) > now
+): forwarding is MailForwarding => !!forwarding && !forwarding.isEndTold && Date.parse(forwarding.verifiedUntil) > now

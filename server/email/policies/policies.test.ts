@@ -75,6 +75,8 @@ await door.change({ account: '', email: '' }, c =>
 const operate = (kind: PolicyOperation, fields: PolicyFields = {}, person = 'ada') =>
   call(person, 'POST /functions/operate', { operation: { kind, ...fields } })
 
+const policy = () => door.change(ada, c => c.systemIn('workspace').get('MailboxPolicy', policyId('own')))
+
 let lastId = 0
 /** What the mail host does with a mail. */
 async function arrive(more: Partial<MailForMailbox> = {}) {
@@ -169,10 +171,19 @@ test('mail goes on to a verified mailbox, with or without a copy here', async ()
 
   const toItself = { targetConnectionId: 'own', keepCopy: true }
   expect(await operate('MAILBOX_FORWARD_SET', toItself)).toBe('409 NOT_FORWARDABLE')
-  await door.change(ada, c =>
-    c.systemIn('workspace').update('MailboxConnection', 'other', { disconnectedAt: inDays(0) }),
-  )
+  const disconnect = (disconnectedAt: string | null) =>
+    door.change(ada, c => c.systemIn('workspace').update('MailboxConnection', 'other', { disconnectedAt }))
+  await disconnect(inDays(0))
   expect(await arrive()).toBeUndefined()
+
+  // Once its person has heard that it is over, it begins again only when they want it.
+  await endWaits('tidyMailPolicies')
+  await expect.poll(async () => (await policy()).forwarding?.isEndTold).toBe(true)
+  await disconnect(null)
+  expect(await arrive()).toBeUndefined()
+  // Where it had begun again by itself before, it goes on.
+  await database.query(readFileSync('server/core/migrations/2027-01-02-0719-forwarding-that-went-on.sql', 'utf8'))
+  expect(await arrive()).toEqual({ isTaken: true, isKept: true })
 })
 
 test('no mail goes on to a mailbox that only an earlier owner uses', async () => {
@@ -235,7 +246,6 @@ test('what waits too long is let go, and the owner hears that forwarding has end
     }))
   })
   await endWaits('tidyMailPolicies')
-  const policy = () => door.change(ada, c => c.systemIn('workspace').get('MailboxPolicy', policyId('own')))
   await expect.poll(async () => (await policy()).forwarding?.isEndTold).toBe(true)
   await expect
     .poll(async () => (await call('ada', 'POST /functions/listQuarantine', { connection_id: 'own' })).data.items)

@@ -9,7 +9,7 @@ export async function prolongForwarding(changes: Followed<'MailboxConnection'>[]
     if (!from || !to || Date.parse(from) <= now || to <= from) continue
     const inside = c.systemIn(workspaceId)
     for (const { id: policy, forwarding } of await inside.list('MailboxPolicy', { limit: 1000 }))
-      if (isForwarding(forwarding, now) && forwarding.targetConnectionId === id && !forwarding.isEndTold)
+      if (isForwarding(forwarding, now) && forwarding.targetConnectionId === id)
         await inside.update('MailboxPolicy', policy, { forwarding: { ...forwarding, verifiedUntil: to } })
   }
 }
