@@ -2,7 +2,7 @@ import { SENDER_DAYS } from '#common/email/setup/records.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { textIn } from '#server/email/setup/copy.ts'
 import { inDays } from '#server/email/setup/inDays.ts'
-import { tellMailboxManagers } from '#server/email/setup/tellMailboxManagers.ts'
+import { settleMailbox, tellMailboxManagers } from '#server/email/setup/tellMailboxManagers.ts'
 import { isSignedOn } from '#server/email/setup/verifyConnection.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -19,9 +19,11 @@ export const renewAllSenders = (_: object, { forEachRecord }: Pick<Working, 'for
     if (!until || until > inDays(SENDER_DAYS - MONTH)) return
     if (isSignedOn(mailbox)) {
       const [receiving] = await c.asSystem.list('MailboxReceiving', { query: { connectionId: id }, limit: 1 })
-      if ((receiving?.lastCompletedAt ?? '') > inDays(-1))
+      if ((receiving?.lastCompletedAt ?? '') > inDays(-1)) {
         await c.asSystem.update('MailboxConnection', id, { senderVerifiedUntil: inDays(SENDER_DAYS) })
-      return
+        await settleMailbox(c, id, 'EMAIL_SENDER_EXPIRES')
+        return
+      }
     }
     if (until > inDays(NOTICE_DAYS) || mailbox.senderToldOf === until) return
     await c.asSystem.update('MailboxConnection', id, { senderToldOf: until })
