@@ -4,10 +4,12 @@ import type * as functions from '#common/email/hosting/functions.ts'
 import { forbidden, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/email/hosting/copy.ts'
+import { newsOfQuarantine } from '#server/email/policies/settleQuarantine.ts'
 import { tellOwner } from '#server/email/policies/tellOwner.ts'
 import { managesMailboxes } from '#server/email/setup/mailboxes.ts'
 import { findLeftByTeams } from '#server/email/shared/findLeftByTeams.ts'
 import { listEmailUsers, usersOfMailbox } from '#server/email/shared/usersOfMailbox.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 type Resource = RecordOf<'HostedResource'>
@@ -28,6 +30,8 @@ async function handOver(c: Changing, workspace: string, { id, connectionId, addr
   const saved = await c
     .systemIn(workspace)
     .update('HostedResource', id, ({ revision }) => ({ ownerUserId, revision: revision + 1 }))
+  // What was told of it to the former owner is closed to them now.
+  if (connectionId) await settleForAll(c, [newsOfQuarantine(connectionId)])
   if (connectionId && ownerUserId !== c.caller.account)
     await tellOwner(
       c,

@@ -19,6 +19,7 @@ import { findForwardingTarget } from '#server/email/policies/forwardingTargets.t
 import { letGo } from '#server/email/policies/jobs.ts'
 import { takeOwnMailbox } from '#server/email/policies/ownMailbox.ts'
 import { savePolicies } from '#server/email/policies/savePolicies.ts'
+import { settleQuarantine } from '#server/email/policies/settleQuarantine.ts'
 import { teachFilter } from '#server/email/policies/teachFilter.ts'
 import type { MailForMailbox } from '#server/email/shared/arrivals.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
@@ -108,6 +109,7 @@ export async function applyPolicy(asked: Asked, { vacation, forwarding }: Policy
     return
   }
   await asSystem.remove('QuarantinedMail', id)
+  await settleQuarantine(c, connectionId)
   if (kind === 'QUARANTINE_RELEASE') await c.start(fileArrival, mail)
   else await c.start(letGo, { path: mail.path })
 }

@@ -16,6 +16,7 @@ import policies from '#server/email/policies/feature.ts'
 import '#server/email/policies/offerToMailHost.ts'
 import { applyPolicy, reviewPolicy } from '#server/email/policies/operatePolicy.ts'
 import { mailboxPolicies, type MailForMailbox } from '#server/email/shared/arrivals.ts'
+import { notify } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 interface Operation extends PolicyFields {
@@ -224,6 +225,14 @@ test('a forged mail waits until the owner of the mailbox has decided', async () 
   expect(others).toEqual([])
   expect(left.actions).toMatchObject({ QUARANTINE_SPAM: 'ORIGINAL_EXISTS', QUARANTINE_HAM: 'AVAILABLE' })
   expect(await findStarted('fileArrival')).toMatchObject([{ from: 'boss@bank.test' }])
+
+  // Once nothing waits there any more, nobody need look.
+  const group = 'quarantine own'
+  const news = { type: 'EMAIL_QUARANTINED', title: '', message: '', url: '/', workspace: 'workspace', group }
+  await door.change(ada, c => c.start(notify, { to: ['ada'], event: 'reports', ...news }))
+  expect(await findStarted('settleInboxItems')).toEqual([])
+  await decide('QUARANTINE_DISCARD', left)
+  expect(await findStarted('settleInboxItems')).toEqual([{ account: 'ada', group }])
 })
 
 test('what waits too long is let go, and the owner hears that forwarding has ended', async () => {

@@ -9,6 +9,7 @@ import { isStillThere } from '#server/email/policies/forwardingTargets.ts'
 import { letGo } from '#server/email/policies/jobs.ts'
 import { REPLY_REST_MS } from '#server/email/policies/passingOn.ts'
 import { savePolicies } from '#server/email/policies/savePolicies.ts'
+import { newsOfQuarantine, settleQuarantine } from '#server/email/policies/settleQuarantine.ts'
 import { tellOwner } from '#server/email/policies/tellOwner.ts'
 import type { ArrivedMail } from '#server/email/shared/arrivals.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -27,14 +28,16 @@ export const tidyAll = ({ forEachRecord }: Working) =>
   forEachRecord('HostedResource', { kind: 'MAILBOX' }, async ({ connectionId }, c, { time }) => {
     if (!connectionId) return
     const oldest = { query: { connectionId }, limit: MOST_GOING }
-    for (const { id, arrival } of await c.list('QuarantinedMail', {
+    const over = await c.list('QuarantinedMail', {
       ...oldest,
       where: [{ field: 'created_date', texts: ['', ago(QUARANTINE_DAYS * DAY_MS)], isRange: true }],
       sort: 'created_date',
-    })) {
+    })
+    for (const { id, arrival } of over) {
       await c.remove('QuarantinedMail', id)
       await c.start(letGo, { path: (arrival as ArrivedMail).path })
     }
+    if (over.length) await settleQuarantine(c, connectionId)
     for (const { id, repliedAt } of await c.list('AutomaticReply', { ...oldest, sort: 'repliedAt' })) {
       if (repliedAt > ago(REPLY_REST_MS)) break
       await c.remove('AutomaticReply', id)
@@ -59,7 +62,7 @@ async function tellOfQuarantine(connectionId: string, toldAt: string, c: Changin
       type: 'EMAIL_QUARANTINED',
       title: inEachLanguage(language => textIn(language)('New mail waits in quarantine')),
       message: [...senders].slice(0, 3).join(', '),
-      group: `quarantine ${connectionId}`,
+      group: newsOfQuarantine(connectionId),
     },
   )
 }
