@@ -4,5 +4,18 @@ import * as functions from '#common/email/mailbox/functions.ts'
 
 const { countMail } = callable(functions)
 
+/** A browser waits no longer in one go. */
+const MOST_MS = 86_400_000
+let returning: ReturnType<typeof setTimeout> | undefined
+
+/** Once a mail comes back that somebody has snoozed, nothing is changed, but they have one more. */
+async function count(isFresh: boolean) {
+  const counts = await countMail({ __fresh: isFresh })
+  clearTimeout(returning)
+  if (counts.returnsAt)
+    returning = setTimeout(mailCounts.reload, Math.min(MOST_MS, Date.parse(counts.returnsAt) - Date.now() + 1000))
+  return counts
+}
+
 /** What waits in all mailboxes. */
-export const mailCounts = createCounting(() => countMail({}), ['RetrievedMessage', 'MailMetadata', 'MailFolder'])
+export const mailCounts = createCounting(count, ['RetrievedMessage', 'MailMetadata', 'MailFolder'])

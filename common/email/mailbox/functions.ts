@@ -28,5 +28,7 @@ export interface MailCounts {
   unread: Record<string, number>
   /** Mails that come back later. */
   snoozed: Record<string, number>
+  /** When the next of these comes back. */
+  returnsAt?: string
 }
 export const countMail = read<(input: object) => MailCounts>()

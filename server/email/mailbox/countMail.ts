@@ -15,7 +15,8 @@ export async function countMail(_: object, c: Reading): Promise<MailCounts> {
     c.list('MailMetadata', { where: [{ field: 'snoozedUntil', texts: [now, ''], isRange: true }], limit: MOST }),
     c.list('MailMetadata', { query: { muted: true }, limit: MOST }),
   ])
-  const counts: MailCounts = { unread: {}, snoozed: {} }
+  const [returnsAt] = snoozed.flatMap(({ snoozedUntil }) => snoozedUntil ?? []).toSorted()
+  const counts: MailCounts = { unread: {}, snoozed: {}, ...(returnsAt && { returnsAt }) }
   for (const { connectionId } of snoozed) addTo(counts.snoozed, connectionId, 1)
   if (!inboxes.length) return counts
 

@@ -55,6 +55,10 @@ test('what is snoozed or muted does not count as unread', async () => {
   await organize('bea', ['team-7'], { snoozedUntil: '2099-01-01T00:00:00.000Z' })
   await organize('bea', ['team-14'], { muted: true })
   await organize('bea', ['team-21'], { snoozedUntil: '2020-01-01T00:00:00.000Z' })
-  expect(await ask('bea', 'countMail', {})).toEqual({ unread: { team: 7 }, snoozed: { team: 1 } })
+  expect(await ask('bea', 'countMail', {})).toEqual({
+    unread: { team: 7 },
+    snoozed: { team: 1 },
+    returnsAt: '2099-01-01T00:00:00.000Z',
+  })
   expect(await ask('ada', 'countMail', {})).toMatchObject({ unread: { team: 9, own: 1 } })
 })
