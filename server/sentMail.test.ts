@@ -547,6 +547,33 @@ test('whoever sends an email in the place of a colleague sends its files, too, a
   expect(host.sent.at(-1)!.message).toContain('pier.txt')
 })
 
+test('whoever may not send for a moment finds on its way again what they have planned, and no colleague sends it, too', async () => {
+  const mailbox = await connectSender('moment@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
+  const at = new Date(Date.now() + 86_400_000).toISOString()
+  const delivery = { mode: 'SCHEDULED', at, timeZone: 'UTC' }
+  const { id } = await send('bea', mailbox, ['TO ben@mail.test'], 0, { delivery })
+  const read = () => call('ada', `GET /entities/OutgoingEmail/${id}`)
+  const shared = { id: mailbox, name: 'Moment', kind: 'SHARED', allowedTeamIds: [] }
+  const change = (allowedUserIds: string[], revision: number) =>
+    ask('ada', 'saveMailboxConnection', { ...shared, revision, allowedUserIds })
+  for (const [close, open] of [
+    [
+      () => manage({ action: 'change_role', role_id: 'workspace-guest' }),
+      () => manage({ action: 'change_role', role_id: 'workspace-user' }),
+    ],
+    [() => change(['ada'], 1), () => change(['ada', 'bea'], 2)],
+  ] as const) {
+    await close()
+    expect(await read()).toMatchObject({ state: 'BLOCKED', code: 'EMAIL_WRITER_LEFT' })
+    await open()
+    expect(await read()).toMatchObject({ state: 'QUEUED', code: null })
+  }
+  expect((await send('ada', mailbox, ['TO ben@mail.test'], 30, { in_place_of: id })).id).toBeUndefined()
+  await endWaits('sendOutgoingEmail')
+  await expect.poll(async () => (await read()).state, patient).toBe('ACCEPTED')
+  expect(host.sent.filter(({ from }) => from === 'moment@mail.test')).toHaveLength(1)
+})
+
 test('what its author has taken back after all is not sent by a colleague, too', async () => {
   const mailbox = await connectSender('back@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
   const { id } = await send('bea', mailbox, ['TO ben@mail.test'], 30)

@@ -11,13 +11,14 @@ import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 
 /**
  * What its author may not send any more goes out once, by whoever takes it over first: until they take that back or discard it. Its author may
- * be back, and have taken it back.
+ * be back: then it goes on, or they have taken it back.
  */
 export async function takeOver(c: Changing, { id, in_place_of }: RecordOf<'EmailDraft'>, isTaken = true) {
   const [email] = in_place_of ? await c.list('OutgoingEmail', { query: { id: in_place_of }, limit: 1 }) : []
   if (email)
-    await c.asSystem.update('OutgoingEmail', email.id, ({ state, takenOverBy }) => {
-      const isOthers = takenOverBy ? takenOverBy !== id : state === 'CANCELLED'
+    await c.asSystem.update('OutgoingEmail', email.id, ({ state, takenOverBy, created_by }) => {
+      const isOpen = created_by === c.caller.email ? state !== 'CANCELLED' : state === 'BLOCKED'
+      const isOthers = takenOverBy ? takenOverBy !== id : !isOpen
       if (isOthers && isTaken) throw emailTakenOver()
       return isOthers ? {} : { takenOverBy: isTaken ? id : null }
     })

@@ -111,7 +111,7 @@ export default feature(functions, f => {
   serveSending(f)
   f.follow('OutgoingEmail', followOutcomes)
   f.follow('RetrievedMessage', followReports)
-  followClosed(f, sendsEmail, followWriters)
+  followClosed(f, sendsEmail, followWriters, followWriters)
   f.follow('MailboxConnection', followUsers)
   f.follow('Team', followTeams)
 })

@@ -59,16 +59,25 @@ const pauseAfter = (waitedMs: number) => Math.min(HOUR_MS, Math.max(60_000, wait
 /** As a mail may have with its attachments, which grow by a third on their way. */
 const MOST_MEGABYTES = 70
 
+/** Whether whoever has written an email may still send it from its mailbox. */
+export async function maySend(
+  c: Changing,
+  { workspace, account }: Sending,
+  { connectionId }: Pick<Outgoing, 'connectionId'>,
+) {
+  const author = await inNameOf(c, account, workspace)
+  if (!author || !hasPermission(author.caller.permissions, 'email.send')) return false
+  return (await author.list('MailboxConnection', { query: { id: connectionId } })).length > 0
+}
+
 /**
  * Whoever has left the mailbox since, or the workspace, sends nothing from it any more. Those who go on answering there may wait for it,
  * and hear of that. Answers whether it is held back.
  */
-export async function holdBack(c: Changing, sending: Sending, { connectionId }: Pick<Outgoing, 'connectionId'>) {
+export async function holdBack(c: Changing, sending: Sending, email: Pick<Outgoing, 'connectionId'>) {
   const { workspace, account } = sending
-  const author = await inNameOf(c, account, workspace)
-  const maySend = author && hasPermission(author.caller.permissions, 'email.send')
-  if (maySend && (await author.list('MailboxConnection', { query: { id: connectionId } })).length) return false
-  const mailbox = await c.systemIn(workspace).get('MailboxConnection', connectionId)
+  if (await maySend(c, sending, email)) return false
+  const mailbox = await c.systemIn(workspace).get('MailboxConnection', email.connectionId)
   const users = usersOfMailbox(mailbox, await listMembers(c.queries, workspace))
   const readers = [account, ...users.map(({ id }) => id)]
   await end(c, sending, { state: 'BLOCKED', code: 'EMAIL_WRITER_LEFT' }, readers)
