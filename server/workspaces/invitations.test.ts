@@ -2,6 +2,7 @@ import { expect, onTestFinished, test } from 'vitest'
 import { openInviteLinks } from '#common/people/peopleRows.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { changeAddress } from '#server/core/accounts/changeAddress.ts'
+import { leaveWorkspaces } from '#server/core/accounts/eraseAccount.ts'
 import type { Changing, Feature } from '#server/core/feature.ts'
 import { mailPatience } from '#server/core/outside/mail.ts'
 import { openTestDoor } from '#tests/door.ts'
@@ -17,6 +18,12 @@ const features = import.meta.glob<Feature>(
 )
 const { call, database, door } = await openTestDoor(Object.values(features))
 await door.ready() // from then on jobs are done
+
+/** Whether somebody's inbox still asks them to come by this invitation. */
+async function isAskedTo(person: string, group_key: string) {
+  const query = { group_key, awaits_decision: true }
+  return (await call(person, 'POST /entities/InboxItem/filter', { query }, { 'x-workspace-id': '' })).length > 0
+}
 
 test('whoever has an account finds an invitation in their inbox, and nobody else can take it', async () => {
   await updateAccount(database, 'una', { email_verified: true })
@@ -53,6 +60,8 @@ test('whoever was removed comes back by none of their own invitations, and the o
     c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['members.manage'] }),
   )
   const [link, inviteId] = [await invite('bea', {}), await invite('bea', { email: 'una@example.com' })]
+  const isAsked = () => isAskedTo('una', inviteId)
+  await expect.poll(isAsked).toBe(true)
   const removal = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
   await call('ada', 'POST /functions/manageMembership', removal)
 
@@ -63,6 +72,7 @@ test('whoever was removed comes back by none of their own invitations, and the o
   await expect
     .poll(() => call('ada', 'GET /entities/InboxItem'))
     .toMatchObject([{ title: 'Invitations by Bea have ended', message: expect.stringContaining('una@example.com') }])
+  await expect.poll(isAsked).toBe(false)
 
   // Whoever shares something with the person invites them anew.
   const { id } = await call('ada', 'POST /entities/List', { name: 'Plans', space_id: 'studio' })
@@ -70,6 +80,16 @@ test('whoever was removed comes back by none of their own invitations, and the o
   await call('ada', 'POST /functions/shareWith', { kind: 'List', id, who, level: 'VIEW' })
   expect(await accept()).toMatchObject({ data: { workspace: { name: 'Example' } } })
   expect(await call('una', `GET /entities/List/${id}`)).toMatchObject({ name: 'Plans' })
+})
+
+test('nobody is asked to come to a workspace that goes with the account of whoever was alone there', async () => {
+  await updateAccount(database, 'una', { email_verified: true })
+  const { id } = await call('gil', 'POST /workspaces', { name: 'Garden' })
+  const invitation = { email: 'una@example.com' }
+  const { invite } = await call('gil', `POST /workspaces/${id}/invites`, invitation, { 'x-workspace-id': id })
+  await expect.poll(() => isAskedTo('una', invite.id)).toBe(true)
+  await door.change({ account: 'gil', email: 'gil@example.com' }, c => c.start(leaveWorkspaces, { account: 'gil' }))
+  await expect.poll(() => isAskedTo('una', invite.id)).toBe(false)
 })
 
 test('an invitation and a link that are withdrawn let nobody in any more', async () => {

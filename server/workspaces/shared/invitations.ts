@@ -13,6 +13,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { findPeople as findStandings, findWorkspaces } from '#server/core/reach/people.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/workspaces/copy.ts'
@@ -153,11 +154,15 @@ async function enter(
   return inside.get('Workspace', workspace)
 }
 
-/** These let nobody in any more, whatever their makers may do one day. Others see that, and can invite the same people anew. */
+/**
+ * These let nobody in any more, whatever their makers may do one day. Others see that, and can invite the same people anew, who need not answer
+ * until then.
+ */
 export async function endInvitations(c: Changing, workspace: string, invites: readonly RecordOf<'WorkspaceInvite'>[]) {
   const expires_at = new Date().toISOString()
-  for (const invite of invites)
-    if (invite.expires_at > expires_at) await c.systemIn(workspace).update('WorkspaceInvite', invite.id, { expires_at })
+  const open = invites.flatMap(invite => (invite.expires_at > expires_at ? invite.id : []))
+  for (const id of open) await c.systemIn(workspace).update('WorkspaceInvite', id, { expires_at })
+  await settleForAll(c, open)
 }
 
 /** Closes an invitation with its link. Whoever has it in their inbox need not answer any more. */
