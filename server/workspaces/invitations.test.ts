@@ -202,3 +202,25 @@ test('a list of people that comes again gets on to those who have no invitation 
     { role_id: `${workspaceId}-guest` },
   ])
 })
+
+test('whoever comes by a link is asked no more to come, and is invited anew once they were removed', async () => {
+  await seedPerson(database, 'zed')
+  await updateAccount(database, 'zed', { email_verified: true })
+  const email = 'zed@example.com'
+  const { invite } = await call('ada', 'POST /workspaces/workspace/invites', { email })
+  const { token } = await call('ada', 'POST /workspaces/workspace/invites', {})
+  await expect.poll(() => isAskedTo('zed', invite.id)).toBe(true)
+  await call('zed', `POST /workspace-invites/${token}/accept`)
+  await expect.poll(() => isAskedTo('zed', invite.id)).toBe(false)
+
+  const query = { user_email: email }
+  const [{ id: membership_id }] = await call('ada', 'POST /entities/WorkspaceMembership/filter', { query })
+  const removal = { workspace_id: 'workspace', membership_id, action: 'remove' }
+  await call('ada', 'POST /functions/manageMembership', removal)
+  const { id } = await call('ada', 'POST /entities/List', { name: 'Plans', space_id: 'studio' })
+  const who = { type: 'USER', id: email }
+  await call('ada', 'POST /functions/shareWith', { kind: 'List', id, who, level: 'VIEW' })
+  const [{ id: inviteId }] = await call('ada', 'POST /entities/WorkspaceInvite/filter', { query })
+  await call('zed', 'POST /functions/acceptWorkspaceInvite', { workspaceId: 'workspace', inviteId })
+  expect(await call('zed', `GET /entities/List/${id}`)).toMatchObject({ name: 'Plans' })
+})

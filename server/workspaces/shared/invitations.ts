@@ -98,6 +98,12 @@ export async function addMember(
   membership: Membership,
 ) {
   const inside = c.systemIn(workspace)
+  // Whichever way they come, nothing else asks them to, or would count as their invitation once they are removed.
+  for (const { id } of await inside.list('WorkspaceInvite', { query: { user_email } })) {
+    await inside.remove('WorkspaceInvite', id)
+    const metadata = { invitation_status: 'accepted' }
+    await c.start(settleInboxItems, { account: user_id, group: id, metadata })
+  }
   const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id } })
   if (earlier?.status === 'active') return earlier
   await endForeignSessions(c.queries, user_id, workspace)
@@ -146,11 +152,6 @@ async function enter(
   if (invite && earlier && earlier.updated_date > invite.updated_date) throw linkExpired()
   if (invite && !(await isStanding(c, invite))) throw linkExpired()
   if (invite) await addMember(c, workspace, account, { role_id: invite.role_id, access_mode: invite.access_mode })
-  if (invite?.user_email) {
-    await inside.remove('WorkspaceInvite', invite.id)
-    const settled = { account: account.id, group: invite.id, metadata: { invitation_status: 'accepted' } }
-    await c.start(settleInboxItems, settled)
-  }
   return inside.get('Workspace', workspace)
 }
 
