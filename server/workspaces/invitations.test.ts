@@ -16,7 +16,7 @@ const features = import.meta.glob<Feature>(
     eager: true,
   },
 )
-const { call, database, door } = await openTestDoor(Object.values(features))
+const { call, database, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
 await door.ready() // from then on jobs are done
 
 /** Whether somebody's inbox still asks them to come by this invitation. */
@@ -223,4 +223,28 @@ test('whoever comes by a link is asked no more to come, and is invited anew once
   const [{ id: inviteId }] = await call('ada', 'POST /entities/WorkspaceInvite/filter', { query })
   await call('zed', 'POST /functions/acceptWorkspaceInvite', { workspaceId: 'workspace', inviteId })
   expect(await call('zed', `GET /entities/List/${id}`)).toMatchObject({ name: 'Plans' })
+})
+
+test('nobody is asked to come by an invitation that has expired, unless it was made anew', async () => {
+  await seedPerson(database, 'max')
+  await updateAccount(database, 'max', { email_verified: true })
+  const invite = async (expires_in_days: number) => {
+    const invitation = { email: 'max@example.com', expires_in_days }
+    return (await call('ada', 'POST /workspaces/workspace/invites', invitation)).invite.id
+  }
+  const inADay = async () => {
+    await endWaits('expireInvitation', new Date(Date.now() + 2 * 24 * 3_600_000))
+    const findWaiting = async () =>
+      (await findStarted('expireInvitation')).filter(job => 'account' in job && job.account === 'max')
+    await expect.poll(findWaiting).toHaveLength(1) // the end of the month is still to come
+    await expect.poll(() => findStarted('settleInboxItems')).toEqual([])
+  }
+  const id = await invite(1)
+  await expect.poll(() => isAskedTo('max', id)).toBe(true)
+  expect(await invite(30)).toBe(id)
+  await inADay()
+  expect(await isAskedTo('max', id)).toBe(true)
+  await invite(1)
+  await inADay()
+  expect(await isAskedTo('max', id)).toBe(false)
 })

@@ -193,12 +193,22 @@ export async function invite(c: Changing, workspace: string, invitation: Invitat
   const [earlier] = user_email ? await inside.list('WorkspaceInvite', { query: { user_email } }) : []
   if (earlier) await inside.remove('WorkspaceInvite', earlier.id)
   const written = await inside.create('WorkspaceInvite', { id: earlier?.id, expires_at, ...invitation })
-  if (user_email) await tellInvited(c, workspace, user_email, written.id)
+  if (user_email) await tellInvited(c, workspace, user_email, written)
   return written
 }
 
+/** Asks somebody no more for an answer to an invitation that has had its time. */
+export const expireInvitation = job<{ workspace: string; account: string; invite: string; expires_at: string }>(
+  'expireInvitation',
+)
+
 /** Whoever has an account finds the invitation in their inbox too, whichever workspace they are in. */
-async function tellInvited(c: Changing, workspace: string, email: string, invite: string) {
+async function tellInvited(
+  c: Changing,
+  workspace: string,
+  email: string,
+  { id: invite, expires_at }: RecordOf<'WorkspaceInvite'>,
+) {
   const [person] = await findPeople(c.queries, [email])
   if (!person || !(await readAccount(c.queries, person.id)).email_verified) return
   const { name } = await c.systemIn(workspace).get('Workspace', workspace)
@@ -216,4 +226,6 @@ async function tellInvited(c: Changing, workspace: string, email: string, invite
     metadata: { workspace_id: workspace },
     hasMail: true,
   })
+  const question = { workspace, account: person.id, invite, expires_at }
+  await c.start(expireInvitation, question, { after: new Date(expires_at) })
 }
