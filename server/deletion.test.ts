@@ -48,8 +48,12 @@ test('whoever deletes their account can keep it for a while, and leaves to other
     left: ['Example'],
   })
   await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['lists.manage'] }),
+    c
+      .systemIn('workspace')
+      .update('WorkspaceMembership', 'member-bea', { permissions: ['lists.manage', 'members.manage'] }),
   )
+  await updateAccount(database, 'una', { email_verified: true })
+  await call('bea', 'POST /workspaces/workspace/invites', { email: 'una@example.com' })
   const list = await call('bea', 'POST /entities/List', { name: 'For all', space_id: 'studio' })
   expect(await remove('bea')).toMatchObject({ deletion: { state: 'scheduled' } })
   expect((await readMail(folder, 'bea@example.com')).text).toContain('accountDeletion=1')

@@ -76,9 +76,9 @@ export async function changeAddress(queries: Queries, account: string, address: 
   const isMail = `(kind = any('{MailboxConnection,HostedResource,WorkspaceEmailConfig}') or coalesce(place, '') = any(
     select id from record where kind = 'MailboxConnection'
   ))`
-  // Those of others, which tell of what has happened there, leave of others about which they decide, reports about them at home, and meetings
-  // off which they are.
-  const isOfOthers = `home is null and (kind in ('LeaveRequest', 'SimpleView', 'Meeting', 'MeetingParticipant') or kind = 'InboxItem' and doc->>'source_workspace_id' = any($3))`
+  // Those of others, which tell of what has happened there or what the person has done, leave of others about which they decide, reports about
+  // them at home, and meetings off which they are.
+  const isOfOthers = `home is null and (kind in ('LeaveRequest', 'SimpleView', 'Meeting', 'MeetingParticipant') or kind = 'InboxItem' and (doc->>'source_workspace_id' = any($3) or doc->>'actor_email' = $1))`
   await query(
     `update record set doc = case when ${isMail} then doc else ${fields('doc', 'kind')} end,
       keys = case when ${isMail} then keys else ${renamed('keys', keptOf('kind'))} end, readers = ${renamed('readers')}, circle = ${inCircle},
