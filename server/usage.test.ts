@@ -80,6 +80,7 @@ test('a workspace sends text messages from a line of its own, within its allowan
   await expect.poll(hear).toHaveLength(1)
   expect((await call('ada', `GET ${path}`)).panels).toMatchObject([{ last_error: 'REFUSED' }])
   expect((await connect({})).panels).toMatchObject([{ last_error: null, noticeLine: '30002' }])
+  await expect.poll(hear).toMatchObject([{ status: 'READ' }])
 
   // Whether this has arrived nobody says, and so it is not sent again.
   host.hooks.losesNext = true

@@ -94,6 +94,7 @@ test('a workspace writes about its work through a mail server of its own, whose 
   await expect.poll(hear).toHaveLength(1)
   expect(await call('ada', 'GET /entities/WorkspaceEmailConfig')).toMatchObject([{ refused_at: expect.any(String) }])
   expect(await save({ smtp_password: secret })).toMatchObject({ data: { refused_at: null } })
+  await expect.poll(hear).toMatchObject([{ status: 'READ' }])
 
   await save({ smtp_host: '', smtp_user: '' })
   expect(await call('ada', 'POST /functions/sendTestEmail', { workspace_id })).toBe('409 NO_MAIL_SERVER')

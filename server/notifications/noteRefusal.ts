@@ -1,5 +1,6 @@
 import { findAccount } from '#server/core/accounts/accounts.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Registry } from '#server/core/feature.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -11,7 +12,7 @@ export async function noteMailRefusal(c: Changing, workspace: string) {
   const [config] = await inside.list('WorkspaceEmailConfig', { limit: 1 })
   if (!config || config.refused_at) return
   await inside.update('WorkspaceEmailConfig', config.id, { refused_at: new Date().toISOString() })
-  await tell(c, { workspace, name: config.smtp_host, section: 'emailIntegration' })
+  await tell(c, { id: config.id, workspace, name: config.smtp_host, section: 'emailIntegration' })
 }
 
 export async function noteSmsRefusal(c: Changing, workspace: string, id: string) {
@@ -19,17 +20,37 @@ export async function noteSmsRefusal(c: Changing, workspace: string, id: string)
   const [panel] = await inside.list('SmsPanel', { query: { id } })
   if (!panel || panel.last_error === 'REFUSED') return
   await inside.update('SmsPanel', id, { status: 'ATTENTION', last_error: 'REFUSED' })
-  await tell(c, { workspace, name: panel.name, section: 'integrations' })
+  await tell(c, { id, workspace, name: panel.name, section: 'integrations' })
+}
+
+const newsOf = (refusing: string) => `refused by ${refusing}`
+
+/** Once somebody has entered another one, or does without it, nobody need do so any more. */
+export function followRefusals(f: Pick<Registry<Record<never, never>>, 'follow'>) {
+  f.follow('WorkspaceEmailConfig', (changes, c) =>
+    settleForAll(
+      c,
+      changes.flatMap(({ id, changed }) => (changed.refused_at?.from ? newsOf(id) : [])),
+    ),
+  )
+  f.follow('SmsPanel', (changes, c) =>
+    settleForAll(
+      c,
+      changes.flatMap(({ id, changed }) => (changed.last_error?.from === 'REFUSED' ? newsOf(id) : [])),
+    ),
+  )
 }
 
 interface Refused {
+  /** The mail server or the panel. */
+  id: string
   workspace: string
   name: string
   /** Of the settings, where it is mended. */
   section: string
 }
 
-async function tell(c: Changing, { workspace, name, section }: Refused) {
+async function tell(c: Changing, { id, workspace, name, section }: Refused) {
   const { owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
   const owner = await findAccount(c.queries, owner_email)
   if (!owner) return
@@ -43,5 +64,6 @@ async function tell(c: Changing, { workspace, name, section }: Refused) {
     ),
     url: `/WorkspaceSettings?section=${section}`,
     workspace,
+    group: newsOf(id),
   })
 }
