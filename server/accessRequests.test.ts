@@ -355,7 +355,7 @@ test('somebody of another workspace is heard if the owner lets them be, and come
 test('whoever decides spares the others the question', async () => {
   const { id } = await makeSecret()
   const grant = { entity_type: 'Task', entity_id: id, principal_type: 'USER', access_level: 'MANAGE' }
-  await call('ada', 'POST /entities/EntityAccess', { ...grant, principal_id: 'gil@example.com' })
+  const manages = await call('ada', 'POST /entities/EntityAccess', { ...grant, principal_id: 'gil@example.com' })
   await ask('bea', id)
   const request = (await asked()).find(({ item_id }) => item_id === id)!.id
   const waits = async (person: string) => {
@@ -365,6 +365,13 @@ test('whoever decides spares the others the question', async () => {
   await expect.poll(() => Promise.all(['ada', 'gil'].map(waits))).toEqual([1, 1])
   await decide('DENIED', request, 'gil')
   await expect.poll(() => waits('ada')).toBe(0)
+
+  // So are those who decide about it no more.
+  await ask('bea', id)
+  await expect.poll(() => waits('gil')).toBe(1)
+  await call('ada', `DELETE /entities/EntityAccess/${manages.id}`)
+  await decide('DENIED', request)
+  await expect.poll(() => waits('gil')).toBe(0)
 })
 
 test('whoever is removed while they ask leaves no question behind, and asks anew when they are back', async () => {

@@ -19,7 +19,7 @@ import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { findHome } from '#server/core/reach/places.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
 import { accessDecided, accessUsed, invitationWaits, itemAccessRequestsDisabled } from '#server/sharing/errors.ts'
@@ -151,11 +151,8 @@ async function listManagers(c: Changing, item: SharedItem) {
   return colleagues.filter(person => !person.isPartner && allows(levelOf(person), 'MANAGE')).map(({ email }) => email)
 }
 
-/** Nobody has to look at a request any more. */
-async function spareManagers(c: Changing, request: Request) {
-  const managers = await findPeople(c.queries, await listManagers(c, itemOf(request)))
-  for (const { id: account } of managers) await c.start(settleInboxItems, { account, group: request.id })
-}
+/** Nobody has to look at a request any more, nor do those who decide about the item no longer. */
+const spareManagers = (c: Changing, { id }: Request) => settleForAll(c, [id])
 
 async function tellManagers(c: Changing, request: Request) {
   const { id, requester_email: requester } = request
