@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import settings from '#server/admin/feature.ts'
 import chat from '#server/chat/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import { eraseAccount } from '#server/core/accounts/eraseAccount.ts'
 import fields from '#server/fields/feature.ts'
 import inbox from '#server/inbox/feature.ts'
@@ -16,6 +17,7 @@ import views from '#server/tasks/views/feature.ts'
 import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { seedPerson } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const { call, database, door, endWaits } = await openTestDoor([
@@ -402,4 +404,19 @@ test('what somebody asked who has deleted their account since can still be decli
   await door.change({ account: 'bea', email: 'bea@example.com' }, c => eraseAccount(c.queries, 'bea'))
   const [request] = await asked()
   expect(await decide('DENIED', request!.id)).toMatchObject({ status: 'DENIED' })
+})
+
+test('whoever has asked another workspace gets its answer also with another address', async () => {
+  await seedPerson(database, 'ida')
+  const own = { 'x-workspace-id': (await call('ida', 'POST /workspaces', { name: 'Ida’s' })).id }
+  const { list_id: item } = await makeSecret()
+  await call('ida', 'POST /functions/askForAccess', { kind: 'List', item, action: 'VIEW' }, own)
+  await door.change({ account: 'ida', email: 'ida@example.com' }, c =>
+    changeAddress(c.queries, 'ida', 'ida.new@example.com'),
+  )
+  const request = (await asked()).find(({ item_id }) => item_id === item)!
+  await decide('ALWAYS', request.id)
+  const query = { user_email: 'ida.new@example.com' }
+  expect(await call('ada', 'POST /entities/WorkspaceInvite/filter', { query })).toHaveLength(1)
+  expect(await call('ida', 'GET /entities/AccessRequest', undefined, own)).toMatchObject([{ status: 'ALWAYS' }])
 })

@@ -7,9 +7,9 @@ import { fieldsAsWritten } from '#server/core/records/kinds.ts'
 
 /**
  * Gives an account another e-mail address. Records name people by it, so it changes in all of them too: in the workspaces
- * where the person is or was, in those that share something with these, where their questions to the help desk are answered,
- * and in what belongs to them alone. Mailboxes keep their addresses, even if one was the same, and mails say who got them. So do
- * customers, and what people have answered: see `asWritten` in the rules of records.
+ * where the person is or was, in those that share something with these, where their questions to the help desk are answered
+ * or they have asked for access, and in what belongs to them alone. Mailboxes keep their addresses, even if one was the same,
+ * and mails say who got them. So do customers, and what people have answered: see `asWritten` in the rules of records.
  */
 export async function changeAddress(queries: Queries, account: string, address: string) {
   const { query } = queries
@@ -30,8 +30,11 @@ export async function changeAddress(queries: Queries, account: string, address: 
     where interaction.kind = 'Interaction'
     union select unnest(array[question.home, task.home]) from record question
     left join record task on task.id = question.doc->>'task_id'
-    where question.kind = 'SupportCase' and question.keys @> array['requester_id:' || $1]`,
-    [account],
+    where question.kind = 'SupportCase' and question.keys @> array['requester_id:' || $1]
+    union select id from home where exists (
+      select from record where home = home.id and author = $2 and kind = 'ItemAccessRequest'
+    )`,
+    [account, earlier],
   )
   const homes = rows.map(({ home }) => home)
   // Fields of tasks in which people write how somebody is reached, by the names under which tasks hold them.
