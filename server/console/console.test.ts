@@ -176,7 +176,8 @@ test('colleagues see that an account is disabled, and nothing waits for it', asy
     const { members } = await ask('ada', 'getMemberDirectory', { workspace_id: 'workspace', include_inactive: true })
     return members.find((member: { email: string }) => member.email === email).status
   }
-  const titles = async () => (await call('ada', 'GET /entities/InboxItem')).map(({ title }: { title: string }) => title)
+  const titles = async (query = {}) =>
+    (await call('ada', 'POST /entities/InboxItem/filter', { query })).map(({ title }: { title: string }) => title)
   expect([await waitsFor(), await statusOf()]).toEqual([['Person-0'], 'active'])
   await ask('una', 'updateUserStatus', { id: 'person-0', status: 'DISABLED' })
   expect([await waitsFor(), await statusOf()]).toEqual([['Ada'], 'deactivated'])
@@ -184,6 +185,7 @@ test('colleagues see that an account is disabled, and nothing waits for it', asy
   await expect.poll(async () => (await titles()).join()).toContain('Bea')
   await ask('una', 'updateUserStatus', { id: 'person-0', status: 'ACTIVE' })
   expect([await waitsFor(), await statusOf()]).toEqual([['Person-0'], 'active'])
+  await expect.poll(() => titles({ status: 'UNREAD' })).not.toContain('The account of Person-0 is disabled')
 })
 
 test('the console tells why an app is closed to a member', async () => {

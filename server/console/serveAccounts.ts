@@ -16,6 +16,7 @@ import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
 import { listAccounts, readAccountSummary } from '#server/core/reach/customers.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { addMember } from '#server/workspaces/shared/invitations.ts'
 
@@ -82,7 +83,10 @@ export function serveAccounts(f: Registry<typeof functions>) {
       if (account.status === status) return account
       await updateAccount(c.queries, id, { status })
       // Until then they say why nobody is let in by them.
-      if (status === 'ACTIVE') await endSessions(c.queries, id)
+      if (status === 'ACTIVE') {
+        await endSessions(c.queries, id)
+        await settleForAll(c, [newsOfDisabled(id)])
+      }
       for (const workspace of await findWorkspaces(c.queries, id)) {
         await c.start(renewLeaveQuestions, { workspace })
         if (status === 'DISABLED') await tellOfDisabled(c, workspace, account)
@@ -120,10 +124,14 @@ const tellOfNewcomer = (c: Changing, workspace: string, newcomer: string) =>
     message: t => t('Whoever runs Ririda has made the account. You can change its role, or remove it.'),
   })
 
+/** Once they are back, nobody need remove them to go on. */
+const newsOfDisabled = (account: string) => `disabled ${account}`
+
 /** Nor does anybody there know why their colleague no longer comes. */
-const tellOfDisabled = (c: Changing, workspace: string, { name, email }: AccountSummary) =>
+const tellOfDisabled = (c: Changing, workspace: string, { id, name, email }: AccountSummary) =>
   tellOwner(c, workspace, {
     type: 'MEMBER_DISABLED',
+    group: newsOfDisabled(id),
     title: t => t('The account of {0} is disabled', name || email),
     message: t =>
       t(
@@ -133,11 +141,12 @@ const tellOfDisabled = (c: Changing, workspace: string, { name, email }: Account
 
 interface Words {
   type: string
+  group?: string
   title: (t: ReturnType<typeof textIn>, workspace: string) => string
   message: (t: ReturnType<typeof textIn>) => string
 }
 
-async function tellOwner(c: Changing, workspace: string, { type, title, message }: Words) {
+async function tellOwner(c: Changing, workspace: string, { type, group, title, message }: Words) {
   const { name, owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
   await c.start(notify, {
     to: (await findPeople(c.queries, [owner_email])).map(({ id }) => id),
@@ -147,5 +156,6 @@ async function tellOwner(c: Changing, workspace: string, { type, title, message 
     message: inEachLanguage(language => message(textIn(language))),
     url: '/Members',
     workspace,
+    group,
   })
 }
