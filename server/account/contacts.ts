@@ -9,6 +9,7 @@ import type { Destinations } from '#server/core/accounts/codes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { tellOfEarlier } from '#server/workspaces/shared/invitations.ts'
 
 export const emailAddress = z.string().trim().toLowerCase().max(320).pipe(z.email('Enter a valid email address.'))
 export const mobileNumber = z
@@ -37,6 +38,7 @@ export const verifyContact = (c: Changing, answer: CodeAnswer) =>
     const { account, email: earlier } = c.caller
     if (sms) return updateAccount(c.queries, account, { phone: sms, verified_phone: sms })
     await updateAccount(c.queries, account, { email_verified: true })
+    await c.start(tellOfEarlier, { account })
     if (!email || email === earlier) return
     await changeAddress(c.queries, account, email)
     const { language_preference } = await readAccount(c.queries, account)

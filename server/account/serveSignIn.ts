@@ -31,7 +31,7 @@ import { openMail } from '#server/core/outside/mail.ts'
 import { personOf } from '#server/core/personOf.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { acceptInvitation, findInvitation } from '#server/workspaces/shared/invitations.ts'
+import { acceptInvitation, findInvitation, tellOfEarlier } from '#server/workspaces/shared/invitations.ts'
 
 type Language = z.output<typeof language>
 const sendPasswordReset = job<{ email: string; language: Language }>('sendPasswordReset', { sends: 'mail' })
@@ -213,7 +213,9 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       const hash = await hashPassword(password, personOf(c))
       return c.change(async c => {
         await closeLinks(c.queries, signUpPurpose, email)
-        return signIn(c, await createAccount(c.queries, { email, password: hash, full_name, email_verified: true }))
+        const id = await createAccount(c.queries, { email, password: hash, full_name, email_verified: true })
+        await c.start(tellOfEarlier, { account: id })
+        return signIn(c, id)
       })
     },
   )

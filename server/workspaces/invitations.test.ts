@@ -6,17 +6,18 @@ import { leaveWorkspaces } from '#server/core/accounts/eraseAccount.ts'
 import type { Changing, Feature } from '#server/core/feature.ts'
 import { mailPatience } from '#server/core/outside/mail.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { readMail } from '#tests/mails.ts'
 import { startMailServer } from '#tests/mailServer.ts'
 import { seedPerson } from '#tests/people.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{admin,chat,inbox,notifications,roles,sharing,spaces,tasks,tasks/types,workspaces}/feature.ts',
+  '/server/{account,admin,chat,inbox,notifications,roles,sharing,spaces,tasks,tasks/types,workspaces}/feature.ts',
   {
     import: 'default',
     eager: true,
   },
 )
-const { call, database, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
+const { call, database, door, folder, endWaits, findStarted } = await openTestDoor(Object.values(features))
 await door.ready() // from then on jobs are done
 
 /** Whether somebody's inbox still asks them to come by this invitation. */
@@ -247,4 +248,14 @@ test('nobody is asked to come by an invitation that has expired, unless it was m
   await invite(1)
   await inADay()
   expect(await isAskedTo('max', id)).toBe(false)
+})
+
+test('whoever signs up by themselves finds the invitation that had come before', async () => {
+  const email = 'lea@example.com'
+  const { invite } = await call('ada', 'POST /workspaces/workspace/invites', { email })
+  await readMail(folder, email) // which they don't open
+  await call('', 'POST /auth/email-signup/request', { email })
+  const { token: link } = await readMail(folder, email)
+  const { token } = await call('', 'POST /auth/email-signup/complete', { token: link, password: 'Hello-123' })
+  await expect.poll(() => isAskedTo(token, invite.id)).toBe(true)
 })

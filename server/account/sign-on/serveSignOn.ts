@@ -20,6 +20,7 @@ import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
+import { tellOfEarlier } from '#server/workspaces/shared/invitations.ts'
 
 /** Ties an attempt to the browser in which it began: what comes back is worth nothing in another one. */
 const attemptCookie = 'ririda_sign_on'
@@ -105,7 +106,14 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
     const known = await findAccount(c.queries, email)
     if (known?.isEntered) return known.id
     if (!known && !settings.SIGN_UP) throw noAccount()
-    return createAccount(c.queries, { email, password: noPassword, full_name: name, email_verified: true })
+    const account = await createAccount(c.queries, {
+      email,
+      password: noPassword,
+      full_name: name,
+      email_verified: true,
+    })
+    await c.start(tellOfEarlier, { account })
+    return account
   }
 
   /**

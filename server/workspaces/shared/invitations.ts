@@ -193,9 +193,12 @@ export async function invite(c: Changing, workspace: string, invitation: Invitat
   const [earlier] = user_email ? await inside.list('WorkspaceInvite', { query: { user_email } }) : []
   if (earlier) await inside.remove('WorkspaceInvite', earlier.id)
   const written = await inside.create('WorkspaceInvite', { id: earlier?.id, expires_at, ...invitation })
-  if (user_email) await tellInvited(c, workspace, user_email, written)
+  await tellInvited(c, written)
   return written
 }
+
+/** Tells somebody who has just shown that an address is theirs of the invitations that had gone there before. */
+export const tellOfEarlier = job<{ account: string }>('tellOfEarlierInvitations')
 
 /** Asks somebody no more for an answer to an invitation that has had its time. */
 export const expireInvitation = job<{ workspace: string; account: string; invite: string; expires_at: string }>(
@@ -203,17 +206,17 @@ export const expireInvitation = job<{ workspace: string; account: string; invite
 )
 
 /** Whoever has an account finds the invitation in their inbox too, whichever workspace they are in. */
-async function tellInvited(
+export async function tellInvited(
   c: Changing,
-  workspace: string,
-  email: string,
-  { id: invite, expires_at }: RecordOf<'WorkspaceInvite'>,
+  { id, workspace_id, user_email, created_by, expires_at }: RecordOf<'WorkspaceInvite'>,
 ) {
-  const [person] = await findPeople(c.queries, [email])
+  if (!user_email) return
+  const [person] = await findPeople(c.queries, [user_email])
   if (!person || !(await readAccount(c.queries, person.id)).email_verified) return
+  const workspace = workspace_id!
   const { name } = await c.systemIn(workspace).get('Workspace', workspace)
-  const [host] = await findPeople(c.queries, [c.caller.email])
-  const hostName = host?.full_name || c.caller.email
+  const [host] = await findPeople(c.queries, [created_by])
+  const hostName = host?.full_name || created_by
   await c.start(notify, {
     to: [person.id],
     event: 'approvals',
@@ -221,11 +224,11 @@ async function tellInvited(
     title: inEachLanguage(language => textIn(language)('Join {0} on Ririda', name)),
     message: inEachLanguage(language => textIn(language)('{0} has invited you to the workspace {1}.', hostName, name)),
     url: '/Inbox',
-    group: invite,
-    actor: c.caller.email,
-    metadata: { workspace_id: workspace },
+    group: id,
+    actor: created_by,
+    metadata: { workspace_id },
     hasMail: true,
   })
-  const question = { workspace, account: person.id, invite, expires_at }
+  const question = { workspace, account: person.id, invite: id, expires_at }
   await c.start(expireInvitation, question, { after: new Date(expires_at) })
 }
