@@ -134,6 +134,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
           email_verified: true,
         })
         const workspace = await acceptInvitation(c, invite_token, { id, email: user_email })
+        await c.start(tellOfEarlier, { account: id }) // others may have invited them too
         await updateAccount(c.queries, id, { active_workspace_id: workspace.id })
         return { ...(await signIn(c, id)), workspace }
       })

@@ -250,12 +250,18 @@ test('nobody is asked to come by an invitation that has expired, unless it was m
   expect(await isAskedTo('max', id)).toBe(false)
 })
 
-test('whoever signs up by themselves finds the invitation that had come before', async () => {
-  const email = 'lea@example.com'
-  const { invite } = await call('ada', 'POST /workspaces/workspace/invites', { email })
+test.each([
+  ['signs up by themselves', 'email-signup/request', 'email-signup/complete', 'token'],
+  ['takes up another one', '', 'workspace-invite/complete', 'invite_token'],
+])('whoever %s finds the invitation that had come before their account', async (_, request, complete, name) => {
+  const email = `${name}@example.com`
+  const { id: garden } = await call('ada', 'POST /workspaces', { name: 'Garden' })
+  const inside = { 'x-workspace-id': garden }
+  const { invite } = await call('ada', `POST /workspaces/${garden}/invites`, { email }, inside)
   await readMail(folder, email) // which they don't open
-  await call('', 'POST /auth/email-signup/request', { email })
-  const { token: link } = await readMail(folder, email)
-  const { token } = await call('', 'POST /auth/email-signup/complete', { token: link, password: 'Hello-123' })
+  if (request) await call('', `POST /auth/${request}`, { email })
+  else await call('ada', 'POST /workspaces/workspace/invites', { email })
+  const link = await readMail(folder, email)
+  const { token } = await call('', `POST /auth/${complete}`, { [name]: link.token, password: 'Hello-123' })
   await expect.poll(() => isAskedTo(token, invite.id)).toBe(true)
 })
