@@ -30,6 +30,7 @@ export function serveConnections(f: Registry<typeof functions>, ask = publicFetc
     read: 'VIEW',
     write: 'SYSTEM',
     permissions: { read: 'automations.manage' },
+    asWritten: ['account'], // the token is good for no other
     skipsTrash: true,
   })
   offerServices(settings, ask)

@@ -50,6 +50,8 @@ export default feature(functions, f => {
       ),
       last_pull_at: text.nullish(),
     },
+    // The provider goes on to know the person by it, whatever address they have here.
+    asWritten: ['provider_user_email', 'calendars'],
     skipsTrash: true,
     sample: { capabilities: ['subscription'] },
   })

@@ -45,6 +45,7 @@ export default feature(functions, f => {
       last_sync_at: text,
       last_error: problem,
     },
+    asWritten: ['account', 'name'], // the drive lets nobody in by another one
     skipsTrash: true,
     sample: { address: 'https://localhost/' },
   })
