@@ -11,7 +11,7 @@ import type { FoundCalendar } from '#server/calendar/outside/port.ts'
 import { withChoice } from '#server/calendar/outside/pullCalendar.ts'
 import { findEarlierId } from '#server/calendar/outside/queries.ts'
 import { refuse } from '#server/calendar/outside/refuse.ts'
-import { connected, keepKey, tryKey } from '#server/connections/shared/connections.ts'
+import { connected, keepKey, settleClosed, tryKey } from '#server/connections/shared/connections.ts'
 import { newToken } from '#server/core/accounts/links.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
@@ -113,6 +113,7 @@ export const subscribe = (c: Reading, settings: Settings) =>
   })
 
 export async function disconnect(c: Changing, settings: Settings, id: string) {
+  await settleClosed(c, id)
   await saveSecret(c.queries, settings, id, '')
   await c.asSystem.remove('CalendarConnection', id)
   await c.start(forgetCalendar, { account: c.caller.account, id })
