@@ -384,6 +384,35 @@ test('who is not cleared for a letter reads it nowhere, and gets it from nobody'
   expect(await open('bea', id)).toBe('404 NOT_FOUND')
 })
 
+test('secret letters open to whoever owns the workspace or is cleared for them, and close to those who are no more', async () => {
+  const id = await send('Accord', [name], { name: 'Treaty' })
+  const revision = { responseId: id, expected_revision: 1, reason: 'Secret', answers: {}, correspondence: secret }
+  expect(await ask('ada', 'reviseFormResponse', revision)).toEqual({ content_revision: 2 })
+  const opensTo = () => Promise.all(['ada', 'bea'].map(async person => typeof (await open(person, id)) === 'object'))
+  expect(await opensTo()).toEqual([true, false])
+  const give = (from: string, email: string) => call(from, 'POST /workspaces/workspace/transfer-ownership', { email })
+  await give('ada', 'bea@example.com')
+  await soon(opensTo).toEqual([false, true])
+  // Ada has sent it.
+  for (const clearances of [[{ email: ada, level: 'SECRET' }], []]) {
+    const { revision } = await ask('bea', 'manageFormOffice', { workspace_id: 'workspace' })
+    const settings = { positions: [], substitutes: [], clearances, revision }
+    await ask('bea', 'manageFormOffice', { workspace_id: 'workspace', action: 'save', settings })
+    await soon(opensTo).toEqual([clearances.length > 0, true])
+  }
+  await give('bea', ada)
+  await soon(opensTo).toEqual([true, false])
+
+  // As earlier versions left it.
+  await door.change({ account: 'ada', email: ada }, c =>
+    c.systemIn('workspace').update('FormResponse', id, { manager_email: 'bea@example.com', reader_emails: [] }),
+  )
+  expect(await opensTo()).toEqual([true, true])
+  await database.query(readFileSync('server/core/migrations/2027-01-02-0857-readers-of-secret-letters.sql', 'utf8'))
+  await endWaits('renewFormClearances')
+  await soon(opensTo).toEqual([true, false])
+})
+
 test('whoever has left or is a guest is cleared for nothing, and nothing is referred to them or by way of them', async () => {
   await seedCrowd(database, 2, { name: 'clerk' })
   for (const [at, action] of [{ action: 'remove' }, { action: 'change_role', role_id: 'workspace-guest' }].entries()) {

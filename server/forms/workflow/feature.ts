@@ -208,6 +208,12 @@ export default feature(functions, f => {
       if (emails.length) await c.start(renewClearances, { workspace, emails })
     }
   })
+  f.follow('Workspace', async (changes, c) => {
+    for (const { workspaceId: workspace, changed } of changes) {
+      const { from, to } = changed.owner_email ?? {}
+      if (from && to) await c.start(renewClearances, { workspace, emails: [from, to] })
+    }
+  })
   f.follow('WorkspaceMembership', followDepartures)
   followDemoted(f)
   followReturned(f)

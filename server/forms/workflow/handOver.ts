@@ -118,11 +118,14 @@ export async function renewReadersOf(
       asSystem.list('FormApproval', { query: { reviewer_email: emails }, ...all }),
       asSystem.list('Form', { query: { created_by: emails }, projection: 'row', ...all }),
     ])
-    const query = { form_id: forms.map(({ id }) => id) }
-    const responses = forms.length ? await asSystem.list('FormResponse', { query, projection: 'letter', ...all }) : []
+    const own = { form_id: forms.map(({ id }) => id) }
+    const searches = [...(forms.length ? [own] : []), { manager_email: emails }, { submitted_by: emails }]
+    const responses = await Promise.all(
+      searches.map(query => asSystem.list('FormResponse', { query, projection: 'letter', ...all })),
+    )
     return [
       ...[...assignments, ...asked, ...approvals].flatMap(({ response_id }) => response_id ?? []),
-      ...responses.filter(({ correspondence }) => correspondence).map(({ id }) => id),
+      ...responses.flat().flatMap(({ id, correspondence }) => (correspondence ? id : [])),
     ]
   })
   const ids = [...new Set(found)].toSorted()
