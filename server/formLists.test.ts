@@ -66,10 +66,12 @@ test('a copy of a form list has drafts of the forms that its maker looks after',
   expect(copies[0].status).toBeUndefined()
 })
 
-test('a star is seen by nobody else, and goes with its form', async () => {
-  await call('bea', 'POST /entities/FormStar', { form_id: 'lunch' })
-  expect(await call('bea', 'GET /entities/FormStar')).toHaveLength(1)
-  expect(await call('ada', 'GET /entities/FormStar')).toHaveLength(0)
+test('people give stars to their own forms and to those that they fill in, which nobody else sees, and which go with the form', async () => {
+  const stars = async (person = 'bea') =>
+    (await call(person, 'GET /entities/FormStar')).map(({ form_id }: { form_id: string }) => form_id).toSorted()
+  for (const form_id of ['charter', 'lunch']) await call('bea', 'POST /entities/FormStar', { form_id })
+  expect(await stars()).toEqual(['charter', 'lunch'])
+  expect(await stars('ada')).toEqual([])
   await call('bea', 'DELETE /entities/Form/lunch')
-  expect(await call('bea', 'GET /entities/FormStar')).toHaveLength(0)
+  expect(await stars()).toEqual(['charter'])
 })

@@ -77,4 +77,11 @@ test('all members see a clip, its author and admins change it, and one made for 
     'ada',
   ])
   expect([await rename('gil', own), await rename('bea', own)]).toEqual(['gil', '404 NOT_FOUND'])
+
+  const star = (clip_id: string) => call('bea', 'POST /entities/ScreenClipStar', { clip_id })
+  expect(await star(own)).toBe('404 NOT_FOUND')
+  const starred = await star(shared)
+  expect(starred).toMatchObject({ clip_id: shared })
+  await call('bea', `DELETE /entities/ScreenClipStar/${starred.id}`)
+  expect(await call('bea', 'GET /entities/ScreenClipStar')).toEqual([])
 })

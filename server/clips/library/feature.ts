@@ -18,6 +18,7 @@ export default feature(functions, f => {
     home: 'person',
     fields: { clip_id: id },
     parent: { ScreenClip: 'clip_id' },
+    write: 'VIEW',
     skipsTrash: true,
   })
   f.function(

@@ -6,7 +6,13 @@ import { getFormsOverview } from '#server/forms/lists/getFormsOverview.ts'
 import { countResponses } from '#server/forms/shared/countResponses.ts'
 
 export default feature(functions, f => {
-  f.record('FormStar', { home: 'person', fields: { form_id: z.string() }, parent: 'Form', skipsTrash: true })
+  f.record('FormStar', {
+    home: 'person',
+    fields: { form_id: z.string() },
+    parent: 'Form',
+    write: 'VIEW',
+    skipsTrash: true,
+  })
   f.function(
     'countFormResponses',
     { input: { form_id: z.string() }, access: on('Form', 'form_id', 'MANAGE') },
