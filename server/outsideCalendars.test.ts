@@ -538,9 +538,12 @@ test('tasks leave the calendars of those to whom they are closed', async () => {
   const bea = { workspace_id: 'workspace', membership_id: 'member-bea' }
   await ask('ada', 'manageMembership', { ...bea, action: 'change_role', role_id })
   expect(await server.read()).toContain('Pitch')
-  await ask('ada', 'saveRole', { ...role, role_id, base, preset: 'guest' })
+  const demoted = await ask<RecordOf<'Role'>>('ada', 'saveRole', { ...role, role_id, base, preset: 'guest' })
   await expect.poll(server.read).not.toContain('Pitch')
   expect(await server.read()).toContain('Visit')
+  // That was a slip, too.
+  await ask('ada', 'saveRole', { ...role, role_id, base: demoted.record_revision })
+  await expect.poll(server.read).toContain('Pitch')
   expect(await ask('ada', 'manageMembership', { ...bea, action: 'remove' })).toMatchObject({
     membership: { status: 'deactivated' },
   })
