@@ -413,6 +413,32 @@ test('secret letters open to whoever owns the workspace or is cleared for them, 
   await soon(opensTo).toEqual([true, false])
 })
 
+test('responses are looked after by whoever has made the form, also once they are back, and else by whoever owns the workspace by then', async () => {
+  await seedCrowd(database, 1, { name: 'maker' })
+  const maker = 'maker-0@example.com'
+  const id = await send('Poll', [name], { name: 'Yes' }, {}, 'maker-0')
+  const member = { workspace_id: 'workspace', membership_id: 'member-maker-0', action: 'change_role' }
+  const give = (from: string, email: string) => call(from, 'POST /workspaces/workspace/transfer-ownership', { email })
+  const managerOf = async () => (await call('ada', `GET /entities/FormResponse/${id}`)).manager_email
+  await ask('ada', 'manageMembership', { ...member, role_id: 'workspace-guest' })
+  await soon(managerOf).toBe(ada)
+  await give('ada', 'bea@example.com')
+  await soon(managerOf).toBe('bea@example.com')
+  await give('bea', ada)
+  await soon(managerOf).toBe(ada)
+  expect(await open('maker-0', id)).toBe('404 NOT_FOUND')
+  await ask('ada', 'manageMembership', { ...member, role_id: 'workspace-user' })
+  await soon(managerOf).toBe(maker)
+  expect((await open('maker-0', id)).access).toMatchObject({ can_manage: true })
+
+  // As earlier versions left it.
+  await door.change({ account: 'ada', email: ada }, c =>
+    c.systemIn('workspace').update('FormResponse', id, { manager_email: ada }),
+  )
+  await database.query(readFileSync('server/core/migrations/2027-01-02-0907-responses-of-returned-makers.sql', 'utf8'))
+  await soon(managerOf).toBe(maker)
+})
+
 test('whoever has left or is a guest is cleared for nothing, and nothing is referred to them or by way of them', async () => {
   await seedCrowd(database, 2, { name: 'clerk' })
   for (const [at, action] of [{ action: 'remove' }, { action: 'change_role', role_id: 'workspace-guest' }].entries()) {

@@ -52,7 +52,11 @@ export default feature(functions, f => {
       kind: 'form_response',
       title: [...numbersOf(response), response.correspondence?.subject || response.excerpt].filter(Boolean).join(' · '),
     }),
-    projections: { letter: ['correspondence'], words: ['excerpt'], row: { without: ['submitted_data'] } },
+    projections: {
+      letter: ['correspondence', 'form_id', 'manager_email'],
+      words: ['excerpt'],
+      row: { without: ['submitted_data'] },
+    },
     // As for all that has an official number.
     lasting: 'registration_refs',
     sample: { form_id: 'sample-Form', manager_email: 'ada@example.com', reader_emails: [], correspondence: null },
