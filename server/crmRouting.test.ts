@@ -83,6 +83,22 @@ test('two tickets for the last place of somebody go there once, and the other is
   expect(result.candidates[0]).toMatchObject({ open: 1, reasons: ['CAPACITY'] })
 })
 
+test('whoever works, and says that they are well, is there, whatever they had said the evening before', async () => {
+  const ticket = await addTicket('Coins come out')
+  const availability = async () => {
+    must(await evaluate(ticket))
+    return (await read(ticket)).rows[0]!.result.candidates[0]!.availability
+  }
+  must(await ask('bea', 'updateAvailability', { status: 'AWAY', note: '' }))
+  expect(await availability()).toBe('UNAVAILABLE')
+  must(await ask('bea', 'clockAttendance', { action: 'CLOCK_IN' }))
+  expect(await availability()).toBe('AVAILABLE')
+  must(await ask('bea', 'markOk', {}))
+  expect(await availability()).toBe('AVAILABLE')
+  must(await ask('bea', 'updateAvailability', { status: 'BUSY', note: '' }))
+  expect(await availability()).toBe('LIMITED')
+})
+
 test('only those who edit a ticket evaluate it, by what is published for its queue', async () => {
   const ticket = await addTicket('Wrong change')
   expect(await evaluate(ticket, 'ASSIGN', 'bea')).toMatch(/^40[34]/)

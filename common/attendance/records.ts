@@ -38,6 +38,8 @@ declare module '#common/core/records.ts' {
       employee_email: string
       status: Availability
       note?: string
+      /** When they said that. Missing in older ones. */
+      said_at?: string
       /** When they last said that they are well. `isOk` tells whether that still counts. */
       last_ok_at?: string | null
     }

@@ -45,7 +45,7 @@ async function saveOwnState(c: Changing, patch: Patch<'AvailabilityRecord'>) {
   await waitForTurn(c.queries, `availability of ${employee_email} in ${workspace}`)
   const [known] = await c.asSystem.list('AvailabilityRecord', { query: { employee_email }, limit: 1 })
   return known
-    ? c.asSystem.update('AvailabilityRecord', known.id, patch)
+    ? c.asSystem.update('AvailabilityRecord', known.id, { said_at: known.said_at ?? known.updated_date, ...patch })
     : c.asSystem.create('AvailabilityRecord', { status: 'AVAILABLE', ...patch, employee_email })
 }
 
@@ -64,7 +64,13 @@ export default feature(functions, f => {
     ...byServer,
   })
   f.record('AvailabilityRecord', {
-    fields: { employee_email: email, status: availability, note: note.optional(), last_ok_at: instant.nullish() },
+    fields: {
+      employee_email: email,
+      status: availability,
+      note: note.optional(),
+      said_at: instant.optional(),
+      last_ok_at: instant.nullish(),
+    },
     read: 'VIEW',
     readFromOutside: 'MANAGE',
     index: ['employee_email'],
@@ -110,7 +116,7 @@ export default feature(functions, f => {
   })
   f.function('updateAvailability', { input: { status: availability, note }, access: member }, async (state, c) => {
     await takePart(c)
-    return saveOwnState(c, state)
+    return saveOwnState(c, { ...state, said_at: new Date().toISOString() })
   })
   f.function(
     'clockAttendance',

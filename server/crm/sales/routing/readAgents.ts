@@ -15,9 +15,11 @@ function availabilityOf(
   work: RecordOf<'AttendanceRecord'> | undefined,
 ): { availability: AgentAvailability; availabilityAt?: string } {
   const begun = work?.clock_in_at ?? ''
-  if (state && state.updated_date >= begun)
+  if (state && (state.said_at ?? state.updated_date) >= begun)
     return { availability: said[state.status], availabilityAt: state.updated_date }
-  return begun ? { availability: 'AVAILABLE', availabilityAt: begun } : { availability: 'UNKNOWN' }
+  if (!begun) return { availability: 'UNKNOWN' }
+  const lastOk = state?.last_ok_at ?? ''
+  return { availability: 'AVAILABLE', availabilityAt: lastOk > begun ? lastOk : begun }
 }
 
 /** How it is with these people right now, by their addresses, and how many open tickets they have, whoever may read those. */
