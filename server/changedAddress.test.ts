@@ -146,6 +146,20 @@ test('what somebody has connected goes on by the address under which they are kn
     await c.systemIn('workspace', 'ada').create('DocumentConnection', drive)
     await c.systemIn('workspace', 'ada').create('EditingAccount', { name: email, editing_allowed: true })
     await system.create('AutomationConnection', { ...place, service: 'jira' })
+    await system.create('SmsPanel', {
+      ...state,
+      provider: 'FARAPAYAMAK',
+      name: 'Texts',
+      accountName: email,
+      enabled: false,
+      senderLines: [],
+      allowedSenderLines: [],
+      verifiedAt: null,
+      balance: null,
+      noticeLine: null,
+      owner_email: email,
+      team_id: null,
+    })
     return readConnected(c)
   })
   await door.change(inside, c => changeAddress(c.queries, 'ada', 'ada@later.example'))
@@ -159,6 +173,7 @@ async function readConnected(c: Changing) {
   const [drive] = await inside.list('DocumentConnection')
   const [editing] = await inside.list('EditingAccount')
   const [service] = await c.systemIn('workspace').list('AutomationConnection')
+  const [panel] = await c.systemIn('workspace').list('SmsPanel')
   return [
     calendar?.provider_user_email,
     calendar?.calendars,
@@ -166,6 +181,7 @@ async function readConnected(c: Changing) {
     drive?.name,
     editing?.name,
     service?.account,
+    panel?.accountName,
   ]
 }
 

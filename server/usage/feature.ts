@@ -58,6 +58,7 @@ export default feature(functions, f => {
     parent: 'Workspace',
     read: 'VIEW',
     write: 'SYSTEM',
+    asWritten: ['accountName'], // another one counts as another account
     permissions: { read: 'crm.access' },
   })
   const workspace_id = z.string()

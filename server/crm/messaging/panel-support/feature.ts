@@ -44,6 +44,7 @@ export default feature(functions, f => {
   f.record('PanelSupportBinding', {
     ...ofAccount,
     fields: { ...binding, ...connectionState, accountName: z.string().max(200) },
+    asWritten: ['accountName'],
   })
   const request = {
     account_id: id,
