@@ -313,6 +313,34 @@ test('sharing settles an open request, and approving an older one takes nothing 
   expect(await waiting()).toEqual([])
 })
 
+test('once a request is decided or withdrawn, nobody is asked any more to see to it', async () => {
+  const isOver = async (who: string, group: string) => {
+    expect(await findStarted('notify')).toContainEqual(expect.objectContaining({ to: [who], group }))
+    return (await findStarted('settleInboxItems')).some(settled => 'group' in settled && settled.group === group)
+  }
+  await call('gil', 'POST /vault/profile/recovery/request', { workspaceId: 'workspace' })
+  const recovery = 'vault recovery of gil in workspace'
+  expect(await isOver('ada', recovery)).toBe(false)
+  await call('ada', 'POST /workspaces/workspace/members/member-gil/vault-recovery')
+  expect(await isOver('ada', recovery)).toBe(true)
+
+  const decline = async (item: string) => {
+    const waiting: { id: string; item: { id: string } }[] = await call('bea', 'GET /vault/access-requests/incoming')
+    await call('bea', `POST /vault/access-requests/${waiting.find(each => each.item.id === item)!.id}/decline`)
+  }
+  for (const settle of [
+    decline,
+    (item: string) => call('bea', `POST /vault/items/${item}/share`, share('ada')),
+    (item: string) => call('bea', `PATCH /vault/items/${item}`, { scope: 'PERSONAL' }),
+  ]) {
+    const item = await make('bea', company)
+    await call('ada', `POST /vault/access-requests/items/${item}`)
+    expect(await isOver('bea', `vault ${item} for ada`)).toBe(false)
+    await settle(item)
+    expect(await isOver('bea', `vault ${item} for ada`)).toBe(true)
+  }
+})
+
 test('rules hear when a company item is shared, and not of what people share of their own', async () => {
   const { data: rule } = await call('ada', 'POST /functions/createAutomationRule', {
     name: 'Shared',

@@ -460,6 +460,17 @@ export async function findCompanyItem({ query }: Queries, id: string) {
   return item
 }
 
+/** Requests for an item, or of these people in a workspace, that wait for a decision. */
+export const listPending = (
+  { query }: Queries,
+  { item, accounts = [], workspace }: { item?: string; accounts?: string[]; workspace?: string },
+) =>
+  query<{ item: string; account: string }>(
+    `select request.item, request.account from vault_request request join vault_item item on item.id = request.item
+    where request.status = 'PENDING' and (item.id = $1 or item.workspace = $2 and request.account = any($3))`,
+    [item, workspace, accounts],
+  )
+
 /** Answers false if they have asked already. */
 export async function insertRequest({ query }: Queries, item: string, account: string, role: VaultPermission) {
   const sql = 'insert into vault_request (item, account, role) values ($1, $2, $3) on conflict do nothing returning id'

@@ -21,6 +21,7 @@ import {
   insertItem,
   listFolders,
   listItems,
+  listPending,
   listReaders,
   listShares,
   moveItem,
@@ -33,7 +34,7 @@ import {
   writeItem,
 } from '#server/vault/queries.ts'
 import { encryptedPayload, envelope, iv, metadata, MOST_MEGABYTES, placeholders } from '#server/vault/shapes.ts'
-import { announce, announceItem } from '#server/vault/tell.ts'
+import { announce, announceItem, settleRequests } from '#server/vault/tell.ts'
 
 const MOST_ITEMS = 10_000
 const MOST_BYTES = 100 * 2 ** 20
@@ -205,6 +206,7 @@ export function serveItems(f: Registry<Record<never, never>>) {
           if (before.owner !== c.caller.account) throw forbidden()
           const outsiders = await findOutsiders(c, id, workspace)
           const [accounts, emails] = [outsiders.map(({ id }) => id), outsiders.map(({ email }) => email)]
+          await settleRequests(c, await listPending(c.queries, { item: id }))
           await moveItem(c.queries, id, workspace, accounts)
           announce(c, emails)
         }
@@ -240,6 +242,7 @@ export function serveItems(f: Registry<Record<never, never>>) {
     const { status } = await openItem(c, id, 'OWNER')
     if (status !== 'TRASHED') throw notInTrash()
     const readers = await listReaders(c.queries, id)
+    await settleRequests(c, await listPending(c.queries, { item: id }))
     await deleteItem(c.queries, id)
     note(c, 'ITEM_DELETED')
     announce(c, readers)

@@ -11,6 +11,7 @@ import type { Changing, Registry } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
 import { openMail } from '#server/core/outside/mail.ts'
 import { findPeople, findPerson, findWorkspaces } from '#server/core/reach/people.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { textIn } from '#server/vault/copy.ts'
 import {
   noRecoveryRequest,
@@ -40,7 +41,7 @@ import {
   writeKnownKeys,
 } from '#server/vault/queries.ts'
 import { knownKeys, passwordCopy, publicKey, recoveryCopy } from '#server/vault/shapes.ts'
-import { tellOfRecoveryKey, tellOfVault } from '#server/vault/tell.ts'
+import { newsOfRecovery, tellOfRecoveryKey, tellOfVault } from '#server/vault/tell.ts'
 
 /** How long administrators have to approve a recovery, and how long their approval then holds. */
 const REQUEST_DAYS = 7
@@ -57,6 +58,13 @@ async function readProfile(queries: Queries, account: string): Promise<VaultProf
 
 /** What somebody does with the keys of a vault waits for whatever else happens to them. */
 const takeKeys = (c: Changing, account = c.caller.account) => waitForTurn(c.queries, `vault of ${account}`)
+
+/** Takes back what the caller has asked administrators for. */
+async function cancelRecovery(c: Changing) {
+  const { account } = c.caller
+  const open = await settleRecoveryRequest(c.queries, account, { from: ['PENDING', 'APPROVED'], to: 'CANCELLED' })
+  if (open) await settleForAll(c, [newsOfRecovery(account, open.workspaceId)])
+}
 
 /** The workspaces in which somebody may know all colleagues. */
 async function findOwnWorkspaces({ queries, caller }: Pick<Changing, 'queries' | 'caller'>) {
@@ -95,7 +103,7 @@ export function serveKeys(f: Registry<Record<never, never>>) {
   f.path('POST /vault/profile/unlock-event', { input: {}, access: signedIn, changes: true }, async (_, c) => {
     noteEvent(c.queries, c.caller.account, 'VAULT_UNLOCKED', c.origin.address)
     // Whoever still knows their password needs no other way in.
-    await settleRecoveryRequest(c.queries, c.caller.account, { from: ['PENDING', 'APPROVED'], to: 'CANCELLED' })
+    await cancelRecovery(c)
     return {}
   })
 
@@ -167,12 +175,13 @@ export function serveKeys(f: Registry<Record<never, never>>) {
       if (!(await readProfile(c.queries, account))) throw noVault()
       const open = await findRecoveryRequest(c.queries, account)
       if (open?.workspaceId === workspaceId && ['PENDING', 'APPROVED'].includes(open.status)) return open
-      await settleRecoveryRequest(c.queries, account, { from: ['PENDING', 'APPROVED'], to: 'CANCELLED' })
+      await cancelRecovery(c)
       await tellOfVault(c, {
         to: await findAdministrators(c, workspaceId),
         news: '{0} asks for your approval to recover their vault',
         workspace: workspaceId,
         url: `/Members?search=${encodeURIComponent(c.caller.email)}`,
+        group: newsOfRecovery(account, workspaceId),
       })
       return insertRecoveryRequest(c.queries, account, workspaceId, REQUEST_DAYS)
     },
@@ -220,6 +229,7 @@ export function serveKeys(f: Registry<Record<never, never>>) {
         days: APPROVAL_DAYS,
       })
       if (!request) throw noRecoveryRequest()
+      await settleForAll(c, [newsOfRecovery(user_id, workspace_id)])
       const news = '{0} has approved the recovery of your vault'
       await tellOfVault(c, { to: [user_id], news, workspace: workspace_id })
       return { status: request.status, expiresAt: request.expiresAt }

@@ -1,6 +1,7 @@
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/vault/copy.ts'
 import { listReaders } from '#server/vault/queries.ts'
@@ -31,11 +32,27 @@ type News =
   | '{0} asks for your approval to recover their vault'
   | '{0} has approved the recovery of your vault'
 
+interface Request {
+  item: string
+  account: string
+}
+export const newsOfRequest = ({ item, account }: Request) => `vault ${item} for ${account}`
+export const newsOfRecovery = (account: string, workspace: string) => `vault recovery of ${account} in ${workspace}`
+
+/** Nobody has to decide about these requests any more. */
+export const settleRequests = (c: Changing, requests: Request[]) => settleForAll(c, requests.map(newsOfRequest))
+
+interface VaultNews {
+  to: string[]
+  news: News
+  workspace: string
+  url?: string
+  /** Of what asks for a decision. */
+  group?: string
+}
+
 /** Tells somebody in their Inbox. Nobody but the two knows what the item is called. */
-export async function tellOfVault(
-  c: Changing,
-  { to, news, workspace, url = '/Vault' }: { to: string[]; news: News; workspace: string; url?: string },
-) {
+export async function tellOfVault(c: Changing, { to, news, workspace, url = '/Vault', group }: VaultNews) {
   const isOfAdmins = news === '{0} asks for your approval to recover their vault'
   const more = isOfAdmins ? 'Approve it under People, in the menu beside their name.' : 'Open your vault to see more.'
   const [actor] = await findPeople(c.queries, [c.caller.email])
@@ -49,6 +66,7 @@ export async function tellOfVault(
     url,
     workspace,
     actor: c.caller.email,
+    group,
   })
 }
 
