@@ -78,6 +78,9 @@ export const addDriveItems = ({ query }: Pick<Transaction, 'query'>, items: NewI
     [JSON.stringify(items)],
   )
 
+/** Whether the file is closed in the library. It may have lain in the trash when its drive closed, or opened again. */
+const isClosed = `(select doc->'available' = 'false' from record where id = drive_item.record)`
+
 /** What an import knows of these paths. They are seen in this round now. */
 export const seeDriveItems = (
   { query }: Pick<Transaction, 'query'>,
@@ -88,7 +91,7 @@ export const seeDriveItems = (
     from jsonb_to_recordset($2) entry (path text, version text)
     where import = $1 and md5(drive_item.path) = md5(entry.path)
     returning record, drive_item.path, is_folder "isFolder",
-      old.is_gone or old.version <> new.version "hasChanged"`,
+      old.is_gone or old.version <> new.version or coalesce(${isClosed}, false) "hasChanged"`,
     [importId, JSON.stringify(entries), round, around],
   )
 
@@ -134,7 +137,7 @@ export const loseConnection = ({ query }: Pick<Queries, 'query'>, connection: st
 /** Files that somebody has added alone, one part after the other. */
 export const listSingleFiles = ({ query }: Pick<Queries, 'query'>, connection: string, after: string, most: number) =>
   query<Pick<DriveItem, 'record' | 'path' | 'version' | 'isGone'>>(
-    `select record, path, version, is_gone "isGone" from drive_item
+    `select record, path, version, coalesce(${isClosed}, is_gone) "isGone" from drive_item
     where connection = $1 and import is null and record > $2 order by record limit $3`,
     [connection, after, most],
   )
