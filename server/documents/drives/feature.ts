@@ -15,7 +15,7 @@ import { writingRefused } from '#server/documents/drives/errors.ts'
 import { disconnect, serveFollowing } from '#server/documents/drives/followDrives.ts'
 import { passFile } from '#server/documents/drives/passFile.ts'
 import { findConnection, forgetCopies } from '#server/documents/drives/queries.ts'
-import { followOwner, tellOfLeftDrives } from '#server/documents/drives/tellOfLostDrives.ts'
+import { followOwner, settleStorage, tellOfLeftDrives } from '#server/documents/drives/tellOfLostDrives.ts'
 
 const text = z.string().nullish()
 const workspace_id = z.string().optional()
@@ -214,4 +214,5 @@ async function removeTarget(c: Changing, upload_kind: StorageUploadKind) {
     await c.asSystem.remove('StorageTarget', id)
     await forgetCopies(c.queries, id)
   }
+  await settleStorage(c)
 }

@@ -5,6 +5,7 @@ import { findLeavers } from '#server/core/reach/findLeavers.ts'
 import { findWhomToTell } from '#server/core/reach/findWhomToTell.ts'
 import { textIn } from '#server/documents/drives/copy.ts'
 import { findConnection, listSingleFiles } from '#server/documents/drives/queries.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /** A notification names no more folders and files. */
@@ -47,10 +48,19 @@ async function findNames(c: Changing, connection_id: string[]) {
   return found.flat().map(({ name }) => name)
 }
 
+const newsOfStorage = (workspace: string) => `storage of ${workspace}`
+
+/** The owner has seen to all copies that needed another drive. */
+export async function settleStorage(c: Changing) {
+  const lost = await c.asSystem.list('StorageTarget', { query: { last_error: 'DOCUMENT_IMPORT_ACCESS' }, limit: 1 })
+  if (!lost.length) await settleForAll(c, [newsOfStorage(c.caller.workspace)])
+}
+
 /** Copies go to a drive of the owner alone. Whoever owns the workspace now hears that they have to choose one of theirs. */
 export const followOwner: Follower<'Workspace'> = async (changes, c) => {
   for (const { id: workspace, changed } of changes) {
     if (!changed.owner_email?.to) continue
+    await settleForAll(c, [newsOfStorage(workspace)]) // the former owner can't any more
     const inside = c.systemIn(workspace)
     const [owner] = await findPeople(c.queries, [(await inside.get('Workspace', workspace)).owner_email])
     let isLost = false
@@ -70,6 +80,7 @@ export const followOwner: Follower<'Workspace'> = async (changes, c) => {
       ),
       url: '/WorkspaceSettings?section=storage',
       workspace,
+      group: newsOfStorage(workspace),
     })
   }
 }
