@@ -419,6 +419,30 @@ test('files that were thrown away while their drive was closed open once they ar
   await expect.poll(areOpen, { timeout: 10_000 }).toEqual([true, true])
 })
 
+test('whoever has disconnected many drives can still connect others', async () => {
+  const drive = {
+    provider: 's3',
+    name: 'Old',
+    address: 'https://old.example.com',
+    account: 'ada',
+    progress: 0,
+  } as const
+  const { length } = (await call('ada', 'GET /entities/DocumentConnection')).filter(
+    ({ status }: RecordOf<'DocumentConnection'>) => status !== 'DISCONNECTED',
+  )
+  const ids = await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const own = c.systemIn('workspace', 'ada')
+    const made = Array.from({ length: 20 - length }, () =>
+      own.create('DocumentConnection', { ...drive, status: 'CONNECTED' }),
+    )
+    return (await Promise.all(made)).map(({ id }) => id)
+  })
+  const other = () => connect('ada', { provider: 'webdav', address: server.webdav })
+  expect(await other()).toBe('409 DOCUMENT_DRIVE_LIMIT')
+  for (const connection_id of ids) await ask('ada', 'disconnectDrive', { connection_id })
+  expect(await other()).toMatchObject({ status: 'CONNECTED' })
+})
+
 test('a workspace keeps copies of its files on a drive of its owner', async () => {
   files.clear()
   await send('Lease.txt', 'We rent it.')
