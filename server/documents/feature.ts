@@ -48,6 +48,8 @@ const nowhere = { document_library_id: null, document_folder_id: null }
 /** What only functions change: they clean it, or ask for more than the right to edit. */
 const closed = ['description', 'description_text', 'download_allowed'] as const
 const closedInside = [...closed, 'library_id', 'folder_id', 'parent_id', 'inherit_access'] as const
+/** What people have typed there names no colleague, also if it is the address of one. */
+const asWritten = ['name', 'description_text', 'tags', 'field_values'] as const
 /** Lists need no long texts. */
 const listed = { document_list: { without: ['description'] } }
 /** Whose changes are kept. */
@@ -81,6 +83,7 @@ export default feature(functions, f => {
     isPlace: true,
     history: [...told, 'field_revision'],
     search: ['name', words],
+    asWritten: [...asWritten],
     projections: listed,
     found: ({ name }) => ({ kind: 'document', title: name }),
   })
@@ -96,6 +99,7 @@ export default feature(functions, f => {
     handsDown: ['library_id'],
     history: [...told, 'parent_id', 'inherit_access'],
     search: ['name', words],
+    asWritten: [...asWritten],
     projections: listed,
     found: ({ name, parent_id }) => ({ kind: 'document', title: name, container_id: parent_id }),
     sample: { folder_id: null, library_id: 'sample-DocumentLibrary', parent_id: 'sample-DocumentLibrary' },
@@ -120,6 +124,7 @@ export default feature(functions, f => {
     isPrivate: ({ is_private }) => !!is_private,
     history: [...told, 'parent_id', 'inherit_access'],
     search: ['name', words],
+    asWritten: [...asWritten],
     projections: listed,
     found: ({ name, parent_id }) => ({ kind: 'document', title: name, container_id: parent_id }),
     sample: { folder_id: null, library_id: 'sample-DocumentLibrary', parent_id: 'sample-DocumentLibrary' },

@@ -77,6 +77,7 @@ export default feature(functions, f => {
     write: 'EDIT',
     isPrivate: ({ is_private }) => is_private,
     search: ['title', ({ content_json: content }) => [textsOf(content).join('\n').slice(0, SEARCHED)]],
+    asWritten: ['content_json'],
     projections: { canvas_list: { without: ['content_json'] } },
     found: ({ title }) => ({ kind: 'canvas', title }),
     sample: { scope_type: 'LIST', scope_id: 'sample-List' },
