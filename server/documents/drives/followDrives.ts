@@ -11,7 +11,7 @@ import type { Settings } from '#server/core/settings.ts'
 import { openConnected } from '#server/documents/drives/connected.ts'
 import { textIn } from '#server/documents/drives/copy.ts'
 import { type Drive, type DriveEntry, DriveError, MOST_MS, within } from '#server/documents/drives/drive.ts'
-import { BATCH, followFolder, type Round, setAvailable } from '#server/documents/drives/followFolder.ts'
+import { BATCH, followFolder, followName, type Round, setAvailable } from '#server/documents/drives/followFolder.ts'
 import {
   beginRound,
   countDriveItems,
@@ -198,11 +198,14 @@ async function followFiles({ change, signal, state }: Step, { connection, drive 
     }
     after = files.at(-1)!.record
     await change(async c => {
-      const system = c.systemIn(connection.workspace)
-      for (const { record, version, isGone } of files) {
+      const system = c.because({ isQuiet: true }).systemIn(connection.workspace)
+      for (const { record, version, isGone, name } of files) {
         const entry = found.get(record)
+        const now = { version: entry?.version ?? version, isGone: !entry, name: entry?.name ?? name }
+        if (now.name !== name || now.version !== version || now.isGone !== isGone)
+          await noteDriveFile(c.queries, record, now)
+        if (entry) await followName(system, { record, name }, entry)
         if (entry ? !isGone && entry.version === version : isGone) continue
-        await noteDriveFile(c.queries, record, { version: entry?.version ?? version, isGone: !entry })
         const [file] = await system.list('DocumentEntry', { query: { id: record } })
         if (file)
           await system.update('DocumentEntry', record, { available: !!entry, ...(entry && { size: entry.size }) })

@@ -7,6 +7,7 @@ import { type Drive, type DriveEntry, DriveError } from '#server/documents/drive
 import {
   addDriveItems,
   countDriveItems,
+  type DriveItem,
   endFolder,
   findNextFolder,
   type KnownConnection,
@@ -100,6 +101,17 @@ export async function setAvailable(
     if ((file.available !== false) !== available) await c.update('DocumentEntry', id, { available })
 }
 
+/** What somebody has renamed on the drive is called the same here, unless people have given it another name. */
+export async function followName(
+  c: Pick<Changing, 'list' | 'update'>,
+  { record: id, isFolder, name: earlier }: Pick<DriveItem, 'record' | 'name'> & { isFolder?: boolean },
+  { name }: DriveEntry,
+) {
+  if (!earlier || earlier === name) return
+  const kind = isFolder ? 'DocumentFolder' : 'DocumentEntry'
+  if ((await c.list(kind, { query: { id, name: earlier } })).length) await c.update(kind, id, { name })
+}
+
 /** Answers how many are new here. */
 async function storeEntries(
   c: Changing,
@@ -122,6 +134,8 @@ async function storeEntries(
         size: entryOf.get(changed.get(id)!)!.size,
       })
   }
+
+  for (const item of known) await followName(person.asSystem, item, entryOf.get(item.path)!)
 
   const there = new Set(known.map(({ path }) => path))
   const isTooDeep = entries.some(({ isFolder }) => isFolder) && (await hasNoRoom(person, around))

@@ -11,6 +11,8 @@ export interface DriveItem {
   isFolder: boolean
   version: string
   isGone: boolean
+  /** What it was called there when it was last looked at. Unknown of what was added before this was noted. */
+  name: string | null
 }
 
 /** The file of a drive that stands in a library, unless somebody has deleted it there. */
@@ -66,14 +68,15 @@ export const listLostConnections = ({ query }: Pick<Queries, 'query'>) =>
 
 interface NewItem extends Pick<DriveItem, 'record' | 'connection' | 'import'> {
   around: string | null
-  entry: Pick<DriveEntry, 'path' | 'isFolder' | 'version'>
+  entry: Pick<DriveEntry, 'path' | 'isFolder' | 'version'> & { name?: string }
   round: number
 }
 
 export const addDriveItems = ({ query }: Pick<Transaction, 'query'>, items: NewItem[]) =>
   query(
-    `insert into drive_item (record, connection, import, around, path, is_folder, version, seen)
-    select record, connection, import, around, entry->>'path', (entry->'isFolder')::boolean, entry->>'version', round
+    `insert into drive_item (record, connection, import, around, path, is_folder, version, name, seen)
+    select record, connection, import, around, entry->>'path', (entry->'isFolder')::boolean, entry->>'version',
+      entry->>'name', round
     from jsonb_to_recordset($1) item (record text, connection text, import text, around text, entry jsonb, round bigint)`,
     [JSON.stringify(items)],
   )
@@ -86,11 +89,11 @@ export const seeDriveItems = (
   { query }: Pick<Transaction, 'query'>,
   { importId, around, entries, round }: { importId: string; around: string; entries: DriveEntry[]; round: number },
 ) =>
-  query<Pick<DriveItem, 'record' | 'path' | 'isFolder'> & { hasChanged: boolean }>(
-    `update drive_item set seen = $3, is_gone = false, version = entry.version, around = $4
-    from jsonb_to_recordset($2) entry (path text, version text)
+  query<Pick<DriveItem, 'record' | 'path' | 'isFolder' | 'name'> & { hasChanged: boolean }>(
+    `update drive_item set seen = $3, is_gone = false, version = entry.version, name = entry.name, around = $4
+    from jsonb_to_recordset($2) entry (path text, version text, name text)
     where import = $1 and md5(drive_item.path) = md5(entry.path)
-    returning record, drive_item.path, is_folder "isFolder",
+    returning record, drive_item.path, is_folder "isFolder", old.name,
       old.is_gone or old.version <> new.version or coalesce(${isClosed}, false) "hasChanged"`,
     [importId, JSON.stringify(entries), round, around],
   )
@@ -136,8 +139,8 @@ export const loseConnection = ({ query }: Pick<Queries, 'query'>, connection: st
 
 /** Files that somebody has added alone, one part after the other. */
 export const listSingleFiles = ({ query }: Pick<Queries, 'query'>, connection: string, after: string, most: number) =>
-  query<Pick<DriveItem, 'record' | 'path' | 'version' | 'isGone'>>(
-    `select record, path, version, coalesce(${isClosed}, is_gone) "isGone" from drive_item
+  query<Pick<DriveItem, 'record' | 'path' | 'version' | 'isGone' | 'name'>>(
+    `select record, path, version, name, coalesce(${isClosed}, is_gone) "isGone" from drive_item
     where connection = $1 and import is null and record > $2 order by record limit $3`,
     [connection, after, most],
   )
@@ -145,8 +148,14 @@ export const listSingleFiles = ({ query }: Pick<Queries, 'query'>, connection: s
 export const noteDriveFile = (
   { query }: Pick<Queries, 'query'>,
   record: string,
-  { version, isGone }: Pick<DriveItem, 'version' | 'isGone'>,
-) => query('update drive_item set version = $2, is_gone = $3 where record = $1', [record, version, isGone])
+  { version, isGone, name }: Pick<DriveItem, 'version' | 'isGone' | 'name'>,
+) =>
+  query('update drive_item set version = $2, is_gone = $3, name = $4 where record = $1', [
+    record,
+    version,
+    isGone,
+    name,
+  ])
 
 /** How many files and folders came from a drive, or with one import. */
 export async function countDriveItems({ query }: Pick<Queries, 'query'>, connection: string, importId?: string) {
