@@ -634,3 +634,21 @@ test('while it is suspended nothing of it changes', async () => {
   )
   expect((await containersOf('una')).length).toBeGreaterThan(0)
 })
+
+test('a document is linked to the task that somebody has chosen, though the other workspace has one of the same number', async () => {
+  const tasks: { id: string; task_number: number; workspace_id: string }[] = await ask('una', 'GET /entities/Task')
+  const isOwn = ({ workspace_id }: (typeof tasks)[number]) => workspace_id === branch
+  const own = tasks.find(
+    task => isOwn(task) && tasks.some(each => !isOwn(each) && each.task_number === task.task_number),
+  )!
+  const theirs = tasks.find(task => !isOwn(task) && task.task_number === own.task_number)!
+  const place = { scope_type: 'WORKSPACE', scope_id: branch } as const
+  const { id: doc_id } = await door.change({ account: 'una', email: 'una@example.com' }, c =>
+    c.systemIn(branch).create('Doc', { ...place, title: 'Agenda', body_rich: '', revision: 1 }),
+  )
+  const link = async (input: object) => (await run('una', 'linkDocToTask', { doc_id, ...input })).link.task_id
+  const { task_number } = own
+  expect(await link({ task_number })).toBe(own.id)
+  expect(await link({ task_number, task_id: theirs.id })).toBe(theirs.id)
+  expect(await link({ task_number, task_id: own.id })).toBe(own.id)
+})

@@ -28,9 +28,9 @@ export function LinkedTasks({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: b
   const [isOpen, setIsOpen] = useState(false)
   if (!mayEdit && !tasks.length) return null
 
-  async function link({ task_number = 0 }: RecordOf<'Task'>) {
+  async function link({ id: task_id, task_number = 0 }: RecordOf<'Task'>) {
     setIsOpen(false)
-    await attempt(() => linkDocToTask({ doc_id: doc.id, task_number }), {
+    await attempt(() => linkDocToTask({ doc_id: doc.id, task_number, task_id }), {
       failed: t('Failed to link task'),
       done: t('Task linked'),
     })

@@ -18,7 +18,7 @@ export function useDocsOfTask({ id, task_number = 0, workspace_id }: RecordOf<'T
       links.reload()
       reload()
     },
-    link: (doc_id: string) => linkDocToTask({ doc_id, task_number }),
+    link: (doc_id: string) => linkDocToTask({ doc_id, task_number, task_id: id }),
     unlink: (doc: string) =>
       Promise.all(links.records.flatMap(link => (link.doc_id === doc ? entities.DocTaskLink.delete(link.id) : []))),
   }

@@ -46,9 +46,12 @@ export const deleteDocFolder = change<(input: { folder_id: string }) => { id: st
 /** Makes a PDF of the document as it is saved, for the caller alone. */
 export const printDoc = change<(input: { doc_id: string }) => { file_url: string; file_name: string }>()
 
-/** Whoever reads the document finds the task there, as far as they may read that too. Asked twice, it is linked once. */
+/**
+ * Whoever reads the document finds the task there, as far as they may read that too. Asked twice, it is linked once. `task_id` says which one is
+ * meant where a partner's workspace has another one of this number.
+ */
 export const linkDocToTask = change<
-  (input: { doc_id: string; task_number: number }) => { link: RecordOf<'DocTaskLink'> }
+  (input: { doc_id: string; task_number: number; task_id?: string }) => { link: RecordOf<'DocTaskLink'> }
 >({ cooldownMs: 0 })
 
 /** Tells those whose addresses stand in the text. With the same `comment_id` again, it is said once. */

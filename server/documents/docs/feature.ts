@@ -215,7 +215,10 @@ export default feature(functions, f => {
   )
   f.function(
     'linkDocToTask',
-    { input: { doc_id: id, task_number: z.int().positive() }, access: on('Doc', 'doc_id', 'EDIT') },
+    {
+      input: { doc_id: id, task_number: z.int().positive(), task_id: id.optional() },
+      access: on('Doc', 'doc_id', 'EDIT'),
+    },
     linkByNumber,
   )
   f.function(

@@ -11,8 +11,11 @@ export async function linkTask(c: Changing, doc_id: string, task_id: string): Pr
   return known ?? c.asSystem.create('DocTaskLink', { id: fixedId('doc-task', doc_id, task_id), doc_id, task_id })
 }
 
-export async function linkByNumber({ doc_id, task_number }: InputOf<typeof linkDocToTask>, c: Changing) {
-  const [task] = await c.list('Task', { query: { task_number }, limit: 1, projection: 'task_count' })
+export async function linkByNumber({ doc_id, task_number, task_id }: InputOf<typeof linkDocToTask>, c: Changing) {
+  const query = { task_number, ...(task_id && { id: task_id }) }
+  const tasks = await c.withPartners.list('Task', { query, limit: 100, projection: 'task_count' })
+  // Workspaces that share a space number their tasks each for itself.
+  const task = tasks.find(({ workspace_id }) => workspace_id === c.caller.workspace) ?? tasks[0]
   if (!task) throw noSuchTask()
   return { link: await linkTask(c, doc_id, task.id) }
 }
