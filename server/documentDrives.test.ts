@@ -475,6 +475,40 @@ test('whoever has disconnected many drives can still connect others', async () =
   expect(await other()).toMatchObject({ status: 'CONNECTED' })
 })
 
+test('a file that somebody has taken out of a folder from a drive still opens once that folder is deleted', async () => {
+  files.clear()
+  put('Trips/Lake/route.txt', 'Trips/Lake/old.txt')
+  const { id: connection_id } = await connect()
+  const asked = { connection_id, path: 'Trips/', name: 'Trips', parent_id: library.id }
+  const { id, document_folder_id } = await ask<RecordOf<'DocumentImportJob'>>('ada', 'importDriveFolder', asked)
+  await expect.poll(() => call('ada', `GET /entities/DocumentImportJob/${id}`)).toMatchObject({ status: 'COMPLETE' })
+  const [route] = await call('ada', 'GET /entities/DocumentEntry?name=route.txt')
+  const items = [{ kind: 'DocumentEntry', id: route.id }]
+  await ask('ada', 'moveLibraryItems', { items, parent_id: library.id })
+  await ask('ada', 'trashLibraryItems', { items: [{ kind: 'DocumentFolder', id: route.parent_id }] })
+  const read = async () => (await call('bea', `GET /entities/DocumentEntry/${route.id}`)).available ?? true
+  const follow = async () => {
+    const readSync = async () => (await call('ada', `GET /entities/DocumentConnection/${connection_id}`)).last_sync_at
+    const before = await readSync()
+    await endWaits('followDrives')
+    await expect.poll(readSync).not.toBe(before)
+    return read()
+  }
+  expect(await follow()).toBe(true)
+  files.delete('Trips/Lake/route.txt')
+  expect(await follow()).toBe(false)
+  put('Trips/Lake/route.txt')
+  expect(await follow()).toBe(true)
+
+  // The same holds if nothing else is left of the import.
+  const rest = [{ kind: 'DocumentFolder', id: document_folder_id }]
+  await ask('ada', 'trashLibraryItems', { items: rest })
+  await ask('ada', 'disconnectDrive', { connection_id })
+  await expect.poll(read).toBe(false)
+  await ask('ada', 'reconnectDrive', { connection_id, ...driveKey })
+  await expect.poll(read, { timeout: 10_000 }).toBe(true)
+})
+
 test('a workspace keeps copies of its files on a drive of its owner', async () => {
   files.clear()
   await send('Lease.txt', 'We rent it.')

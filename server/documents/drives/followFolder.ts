@@ -121,8 +121,6 @@ async function storeEntries(
   round: number,
 ) {
   const person = await nameOf(c, connection, job.document_folder_id)
-  const [folder] = await person.asSystem.list('DocumentFolder', { query: { id: around } })
-  if (!folder) return 0 // somebody has deleted it here
   const known = await seeDriveItems(c.queries, { importId: job.id, around, entries, round })
   const entryOf = new Map(entries.map(entry => [entry.path, entry]))
   const changed = new Map(known.flatMap(item => (item.hasChanged && !item.isFolder ? [[item.record, item.path]] : [])))
@@ -137,6 +135,8 @@ async function storeEntries(
 
   for (const item of known) await followName(person.asSystem, item, entryOf.get(item.path)!)
 
+  const [folder] = await person.asSystem.list('DocumentFolder', { query: { id: around } })
+  if (!folder) return 0 // somebody has deleted it here, and may have put some of it elsewhere before
   const there = new Set(known.map(({ path }) => path))
   const isTooDeep = entries.some(({ isFolder }) => isFolder) && (await hasNoRoom(person, around))
   const fresh = entries.filter(({ path, isFolder }) => !there.has(path) && !(isFolder && isTooDeep))

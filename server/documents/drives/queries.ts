@@ -137,11 +137,13 @@ export const loseConnection = ({ query }: Pick<Queries, 'query'>, connection: st
     [connection, most],
   )
 
-/** Files that somebody has added alone, one part after the other. */
+/** Files that somebody has added alone, or taken out of a folder that was deleted with its import, one part after the other. */
 export const listSingleFiles = ({ query }: Pick<Queries, 'query'>, connection: string, after: string, most: number) =>
   query<Pick<DriveItem, 'record' | 'path' | 'version' | 'isGone' | 'name'>>(
     `select record, path, version, name, coalesce(${isClosed}, is_gone) "isGone" from drive_item
-    where connection = $1 and import is null and record > $2 order by record limit $3`,
+    where connection = $1 and record > $2 and (import is null or not is_folder
+      and exists (select from record where id = drive_item.record) and not exists (select from record where id = import))
+    order by record limit $3`,
     [connection, after, most],
   )
 
