@@ -439,16 +439,39 @@ test('files that were thrown away while their drive was closed open once they ar
   const areOpen = () =>
     Promise.all(ids.map(async each => (await call('bea', `GET /entities/DocumentEntry/${each}`)).available !== false))
 
-  await ask('ada', 'disconnectDrive', { connection_id })
-  await expect.poll(areOpen).toEqual([false, false])
-  await ask('bea', 'trashLibraryItems', { items: ids.map(each => ({ kind: 'DocumentEntry', id: each })) })
-  await ask('ada', 'reconnectDrive', { connection_id, ...driveKey })
-  await expect.poll(() => findStarted('followDrive')).toEqual([])
-  const items: { id: string; original_id: string }[] = await call('bea', 'GET /entities/TrashItem')
-  const thrown = items.flatMap(item => (ids.includes(item.original_id) ? item.id : []))
-  await ask('bea', 'restoreLibraryItems', { ids: thrown })
+  const throwAway = () =>
+    ask('bea', 'trashLibraryItems', { items: ids.map(each => ({ kind: 'DocumentEntry', id: each })) })
+  async function bringBack() {
+    const items: { id: string; original_id: string }[] = await call('bea', 'GET /entities/TrashItem')
+    await ask('bea', 'restoreLibraryItems', {
+      ids: items.flatMap(item => (ids.includes(item.original_id) ? item.id : [])),
+    })
+  }
+  const disconnect = async () => {
+    await ask('ada', 'disconnectDrive', { connection_id })
+    await expect.poll(() => findStarted('closeDrive')).toEqual([])
+  }
+  const reconnect = async () => {
+    await ask('ada', 'reconnectDrive', { connection_id, ...driveKey })
+    await expect.poll(() => findStarted('followDrive')).toEqual([])
+  }
+
+  await disconnect()
+  expect(await areOpen()).toEqual([false, false])
+  await throwAway()
+  await reconnect()
+  await bringBack()
   await endWaits('followDrives')
   await expect.poll(areOpen, { timeout: 10_000 }).toEqual([true, true])
+
+  // They close with the drive again, also after that was closed while they lay in the trash.
+  await throwAway()
+  await disconnect()
+  await bringBack()
+  await reconnect()
+  expect(await areOpen()).toEqual([true, true])
+  await disconnect()
+  expect(await areOpen()).toEqual([false, false])
 })
 
 test('whoever has disconnected many drives can still connect others', async () => {

@@ -202,8 +202,7 @@ async function followFiles({ change, signal, state }: Step, { connection, drive 
       for (const { record, version, isGone, name } of files) {
         const entry = found.get(record)
         const now = { version: entry?.version ?? version, isGone: !entry, name: entry?.name ?? name }
-        if (now.name !== name || now.version !== version || now.isGone !== isGone)
-          await noteDriveFile(c.queries, record, now)
+        await noteDriveFile(c.queries, record, now)
         if (entry) await followName(system, { record, name }, entry)
         if (entry ? !isGone && entry.version === version : isGone) continue
         const [file] = await system.list('DocumentEntry', { query: { id: record } })
