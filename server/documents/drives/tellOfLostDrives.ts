@@ -6,6 +6,7 @@ import { findWhomToTell } from '#server/core/reach/findWhomToTell.ts'
 import { textIn } from '#server/documents/drives/copy.ts'
 import { findConnection, listSingleFiles } from '#server/documents/drives/queries.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /** A notification names no more folders and files. */
@@ -59,8 +60,11 @@ export async function settleStorage(c: Changing) {
 /** Copies go to a drive of the owner alone. Whoever owns the workspace now hears that they have to choose one of theirs. */
 export const followOwner: Follower<'Workspace'> = async (changes, c) => {
   for (const { id: workspace, changed } of changes) {
-    if (!changed.owner_email?.to) continue
-    await settleForAll(c, [newsOfStorage(workspace)]) // the former owner can't any more
+    const { from, to } = changed.owner_email ?? {}
+    if (!to) continue
+    // They can't any more. The new owner may have had this notice before, and is about to get it again.
+    for (const { id: account } of from ? await findPeople(c.queries, [from]) : [])
+      await c.start(settleInboxItems, { account, group: newsOfStorage(workspace) })
     const inside = c.systemIn(workspace)
     const [owner] = await findPeople(c.queries, [(await inside.get('Workspace', workspace)).owner_email])
     let isLost = false
