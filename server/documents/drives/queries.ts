@@ -137,12 +137,18 @@ export const loseConnection = ({ query }: Pick<Queries, 'query'>, connection: st
     [connection, most],
   )
 
+/** The imports that were deleted with their folders. Each is looked up by itself: however it is asked, nobody reads through all records for them. */
+const deletedImports = `array(
+  select import from drive_item folder where connection = $1 and is_folder and around is null
+    and (select id from record where id = folder.import) is null
+)`
+
 /** Files that somebody has added alone, or taken out of a folder that was deleted with its import, one part after the other. */
 export const listSingleFiles = ({ query }: Pick<Queries, 'query'>, connection: string, after: string, most: number) =>
   query<Pick<DriveItem, 'record' | 'path' | 'version' | 'isGone' | 'name'>>(
     `select record, path, version, name, coalesce(${isClosed}, is_gone) "isGone" from drive_item
-    where connection = $1 and record > $2 and (import is null or not is_folder
-      and exists (select from record where id = drive_item.record) and not exists (select from record where id = import))
+    where connection = $1 and record > $2 and (import is null or import = any(${deletedImports}) and not is_folder
+      and (select true from record where id = drive_item.record))
     order by record limit $3`,
     [connection, after, most],
   )
