@@ -1,6 +1,6 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/payments/functions.ts'
-import { connected, keepKey, tryKey } from '#server/connections/shared/connections.ts'
+import { connected, keepKey, settleClosed, tryKey } from '#server/connections/shared/connections.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -61,7 +61,10 @@ export async function saveMerchant(
       own && !isOther
         ? await inner.asSystem.update('MerchantConnection', own.id, fields)
         : await inner.asSystem.create('MerchantConnection', { ...connected(), ...fields })
-    if (own && isOther) await inner.asSystem.update('MerchantConnection', own.id, { is_replaced: true, enabled: false })
+    if (own && isOther) {
+      await inner.asSystem.update('MerchantConnection', own.id, { is_replaced: true, enabled: false })
+      await settleClosed(inner, own.id)
+    }
     await keepKey(inner, settings, saved.id, key)
     return saved
   })

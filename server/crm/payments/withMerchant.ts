@@ -28,8 +28,9 @@ export async function withMerchant<Result>(
 ): Promise<Result> {
   const rules: ConnectionRules<'MerchantConnection'> = {
     kind: 'MerchantConnection',
-    closed: async ({ created_by }, _, c) => ({
-      to: await findCaretakers(c.as(systemOf(workspace)), { owner_email: created_by }),
+    closed: async ({ created_by, is_replaced }, _, c) => ({
+      // Nobody pays at an earlier account any more: who wants to give money back from there reads at the payment that it is closed.
+      to: is_replaced ? [] : await findCaretakers(c.as(systemOf(workspace)), { owner_email: created_by }),
       type: 'MERCHANT_CLOSED',
       title: inEachLanguage(language => textIn(language)('The payment gateway does not let us in any more')),
       message: inEachLanguage(language =>
