@@ -378,9 +378,14 @@ test('whoever has sent a form is asked to pay once a colleague has filled in how
   await ask('ada', 'completeFormField', { assignmentId, answer, reviewed_revision: 1 })
   const { payment_request } = await ask('ada', 'getFormResponse', { responseId })
   expect(payment_request).toMatchObject({ status: 'OPEN', amount: '700000' })
-  await expect
-    .poll(() => list('InboxItem', { type: 'FORM_PAYMENT' }, 'bea'))
-    .toMatchObject([{ url: new URL(payment_request.checkout_url).pathname }])
+  const { checkout_url: address } = payment_request
+  const readAsked = () => list('InboxItem', { type: 'FORM_PAYMENT' }, 'bea')
+  await expect.poll(readAsked).toMatchObject([{ url: new URL(address).pathname, status: 'UNREAD' }])
+  // She finds the way to pay in her response too.
+  const payer = await begin({ id: responseId, checkout_url: address })
+  await payer.leave()
+  expect(await payer.go('settleCheckout')).toMatchObject({ state: 'PAID' })
+  await expect.poll(readAsked).toMatchObject([{ status: 'READ' }])
 })
 
 test('nobody pays another price than they have read, nor an earlier one', async () => {

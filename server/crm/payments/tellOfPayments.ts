@@ -6,7 +6,8 @@ import type { PaymentOrderState } from '#common/crm/payments/records.ts'
 import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { findPaymentManagers } from '#server/crm/payments/findPaymentManagers.ts'
-import { takePayment } from '#server/forms/shared/payments.ts'
+import { isBeingPaid } from '#server/crm/payments/settle.ts'
+import { settlePayer, takePayment } from '#server/forms/shared/payments.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const ends = new Set<PaymentOrderState>(['PAID', 'REVERSED', 'REFUND_REQUESTED', 'REJECTED', 'EXPIRED'])
@@ -23,6 +24,8 @@ export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Cha
       ? await hasLapsed(order, c.systemIn(workspaceId))
       : ends.has(order.state) && (order.state !== 'PAID' || changed.paid_at)
     if (isNews) await tellOfEnd(order, workspaceId, c)
+    // Whoever was too late has not heard of it yet.
+    else if (order.response_id && !isBeingPaid(order.state)) await settlePayer(c, order.response_id)
   }
 }
 

@@ -9,6 +9,7 @@ import { alreadyDone } from '#server/forms/workflow/errors.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { standIn } from '#server/forms/workflow/standIn.ts'
 import { responseAddress, tell } from '#server/forms/workflow/tell.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 interface Due {
@@ -108,6 +109,12 @@ export async function followPrice(
   if (address) await tellPayer(c, response, label, address, 'It is known now what you have to pay.')
 }
 
+/** Under this whoever has sent a response is asked to pay for it. */
+const questionOf = (response_id: string) => `payment of ${response_id}`
+
+/** They have paid, on whatever way they came there, or need not any more. */
+export const settlePayer = (c: Changing, response_id: string) => settleForAll(c, [questionOf(response_id)])
+
 /** Leads whoever has sent a response to where they pay, if they have an account. */
 const tellPayer = (
   c: Changing,
@@ -121,6 +128,7 @@ const tellPayer = (
     title,
     message: inEachLanguage(language => textIn(language)(message)),
     url: new URL(address).pathname,
+    group: questionOf(response_id),
     metadata: { form_id, response_id },
   })
 
