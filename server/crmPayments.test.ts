@@ -194,6 +194,7 @@ test('whoever looks after payments hears that nobody has paid for a form in time
   const again = (person: string) => ask(person, 'askForPaymentAgain', { responseId })
   expect(await again('bea')).toBe('403 FORBIDDEN') // who reads the response, and looks after no payments
   expect(await again('ada')).toEqual({})
+  await expect.poll(() => list('InboxItem', { type: 'PAYMENT_ENDED', status: 'UNREAD' })).toEqual([])
   expect(await again('ada')).toBe('409 FORM_WORK_DONE')
   const { payment_request } = await ask('ada', 'getFormResponse', { responseId })
   expect(payment_request).toMatchObject({ status: 'OPEN', amount: '5000000' })

@@ -8,15 +8,24 @@ import type { Changing, Followed } from '#server/core/feature.ts'
 import { findPaymentManagers } from '#server/crm/payments/findPaymentManagers.ts'
 import { isBeingPaid } from '#server/crm/payments/settle.ts'
 import { settlePayer, takePayment } from '#server/forms/shared/payments.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const ends = new Set<PaymentOrderState>(['PAID', 'REVERSED', 'REFUND_REQUESTED', 'REJECTED', 'EXPIRED'])
+/** Nothing has come of these: somebody may ask for the same money again. */
+const failures: PaymentOrderState[] = ['REJECTED', 'EXPIRED']
+const failureOf = ({ resourceId, response_id }: Pick<RecordOf<'PaymentOrder'>, 'resourceId' | 'response_id'>) =>
+  `failed payment of ${resourceId ?? response_id}`
 
 /** Whoever has asked for money hears how it ends, and a response or an invoice shows at once how its payment stands. */
 export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Changing) {
   for (const { id, action, changed, workspaceId } of changes) {
-    if (action !== 'updated' || !changed.state) continue
+    if (action !== 'created' && !changed.state) continue
     const order = await c.systemIn(workspaceId).get('PaymentOrder', id)
+    if (action === 'created') {
+      await settleForAll(c, [failureOf(order)])
+      continue
+    }
     if (order.resourceId) await c.systemIn(workspaceId).renew('CrmAccountingResource', order.resourceId)
     if (order.response_id) await renewResponses(order.response_id, workspaceId, c, !!changed.paid_at)
     // A payment that could not be given back is no news.
@@ -47,11 +56,8 @@ async function renewResponses(id: string, workspace: string, c: Changing, isPaid
   else if (response && isPaid) await takePayment(c, response)
 }
 
-async function tellOfEnd(
-  { id, state, label, amount, created_by, response_id }: RecordOf<'PaymentOrder'>,
-  workspace: string,
-  c: Changing,
-) {
+async function tellOfEnd(order: RecordOf<'PaymentOrder'>, workspace: string, c: Changing) {
+  const { id, state, label, amount, created_by, response_id } = order
   const managers = await findPaymentManagers(c, workspace)
   // A form asks whoever fills it in: that is nobody's own business.
   const maker = response_id ? undefined : await findAccount(c.queries, created_by)
@@ -63,5 +69,6 @@ async function tellOfEnd(
     message: inEachLanguage(language => `${label} · ${formatNumber(Number(amount), language)} IRR`),
     url: `/CRM?section=market&record=${id}`,
     workspace,
+    ...(failures.includes(state) && { group: failureOf(order) }),
   })
 }
