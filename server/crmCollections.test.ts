@@ -105,6 +105,12 @@ test('a promise is about the balance as it was, and stands in the work of its ow
     { recordTitle: 'Spring order', number: '2026-001', promisedOn: '2026-03-13' },
   ])
   expect(await ask('ada', 'listLatePromises', { today: '2026-03-14' })).toEqual([])
+  // The invoice belongs to Ada's order alone, as it turns out.
+  const [spot] = await inside(c => c.list('CrmAccountingLink', { query: { record_id: spring, resource_id: open.id } }))
+  await inside(c => c.update('CrmAccountingLink', spot!.id, { retired: true }))
+  expect(await ask('bea', 'listLatePromises', { today: '2026-03-14' })).toEqual([])
+  expect(await ask('ada', 'listLatePromises', { today: '2026-03-14' })).toMatchObject([{ recordTitle: 'Summer order' }])
+  await inside(c => c.update('CrmAccountingLink', spot!.id, { retired: false }))
 
   const [now] = await call('ada', 'GET /entities/CrmAccountingConnection')
   const row = { externalId: 'I-1', version: '2', asOf: '2026-03-11T09:00:00.000Z', accountExternalId: 'C-1' }
