@@ -357,6 +357,18 @@ test('an invoice that Odoo did not show for a while is owed again', async () => 
   moves.pop()
 })
 
+test('nobody need open an accounting system that is put away', async () => {
+  const [{ id: connection_id }] = await call('ada', 'GET /entities/CrmAccountingConnection?mode=ODOO18')
+  odoo.hooks.isClosed = true
+  expect(await ask('ada', 'takeAccount', { connection_id, externalId: '7' })).toBe('409 SERVICE_REFUSED')
+  const readNews = () => call('ada', 'GET /entities/InboxItem?type=ACCOUNTING_CLOSED')
+  await expect.poll(readNews).toMatchObject([{ status: 'UNREAD' }])
+  const away = { connection_id, mode: 'ODOO18', disconnected: true }
+  const { reviewHash } = await ask('ada', 'reviewConnection', away)
+  expect(await ask('ada', 'connectionLifecycle', { ...away, reviewHash })).toMatchObject({ disconnected: true })
+  await expect.poll(readNews).toMatchObject([{ status: 'READ' }])
+})
+
 test('what colleagues have noted of promises goes with an erased customer', async () => {
   await door.change({ account: 'ada', email: 'ada@example.com' }, async system => {
     const c = system.as(systemOf('workspace'))

@@ -1,7 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/accounting/functions.ts'
 import type { ConnectionLifecycle } from '#common/crm/accounting/functions.ts'
-import { connected } from '#server/connections/shared/connections.ts'
+import { connected, settleClosed } from '#server/connections/shared/connections.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -65,5 +65,7 @@ export async function connectionLifecycle(
   await waitForTurn(c.queries, `accounting of ${c.caller.workspace}`)
   if ((await openLifecycle(input, c)).reviewHash !== reviewHash) throw stale()
   const { connection_id, mode, disconnected } = input
+  // Nobody need enter what opens it any more.
+  if (disconnected || mode !== 'ODOO18') await settleClosed(c, connection_id)
   return c.asSystem.update('CrmAccountingConnection', connection_id, { mode, disconnected })
 }
