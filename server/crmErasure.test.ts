@@ -335,9 +335,18 @@ test('an account in the books that is another customer’s by now keeps its name
   })
   await importRows(once, connection, [{ ...renamed, asOf: '2026-03-08T09:00:00.000Z' }])
   expect(await nameNow()).toBe('Rita')
+  // Her invoices bear no number, so that she was asked to pay one by its name.
+  const own = { externalId: 'I-9', label: 'Repair for Rita', accountExternalId: 'C-1' }
+  await importRows(once, connection, [sampleRow(own)])
+  const invoices: RecordOf<'CrmAccountingResource'>[] = await listResources(connection.id)
+  const at = new Date().toISOString()
+  const asked = { state: 'PENDING', state_at: at, ends_at: at, amount: '500', label: own.label } as const
+  const resourceId = invoices.find(({ externalId }) => externalId === own.externalId)!.id
+  await inside(c => c.systemIn('workspace').create('PaymentOrder', { ...asked, resourceId, customer_id: rita.id }))
   await archive(rita.id)
   await erase(rita.id)
   expect(await nameNow()).toBeNull()
+  expect(await call('ada', 'GET /entities/PaymentOrder')).toMatchObject([{ label: 'I-9' }])
 
   // The books of somebody else, who has got the account since, are whole again.
   await bindAccount(once, (await add('Zosia', '+48601000003')).id, account.id)

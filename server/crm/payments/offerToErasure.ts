@@ -1,0 +1,16 @@
+import { offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+
+// An invoice without a number is called here as accounting calls it: that can be by whoever has to pay it.
+offerErasure({
+  kind: 'PaymentOrder',
+  find: ({ ids }) => ({ customer_id: ids }),
+  async lookUp(orders, _customer, c) {
+    const id = orders.flatMap(({ resourceId }) => resourceId ?? [])
+    return id.length ? c.asSystem.list('CrmAccountingResource', { query: { id }, limit: id.length }) : []
+  },
+  empty({ label, resourceId }, _customer, _c, invoices) {
+    const invoice = invoices.find(({ id }) => id === resourceId)
+    const number = invoice?.number || invoice?.externalId
+    return number && number !== label ? { label: number } : {}
+  },
+})
