@@ -357,6 +357,21 @@ test('an invoice that Odoo did not show for a while is owed again', async () => 
   moves.pop()
 })
 
+test('what was promised and paid for an invoice says nothing of another one that has its id in a new year', async () => {
+  const [books] = await call('ada', 'GET /entities/CrmAccountingConnection?name=Books')
+  const facts = { accountExternalId: 'C-1', currency: 'IRR', total: '800', outstanding: '800', number: 'N-0' }
+  const row = sampleRow({ ...facts, externalId: 'R-0', asOf: '2026-03-21T09:00:00.000Z' })
+  const [{ id: resourceId, promise }] = await list('ada', { text: 'R-0' })
+  expect(promise).toMatchObject({ amount: '500' })
+  const at = '2026-03-12T09:00:00.000Z'
+  const paid = { state: 'PAID' as const, state_at: at, paid_at: at, ends_at: at, amount: '200', label: 'R-0' }
+  await inside(c => c.create('PaymentOrder', { ...paid, resourceId, customer_id }))
+  await importRows(asAda, books, [{ ...row, sourceGeneration: '2' }])
+  expect(await list('ada', { text: 'N-0' })).toMatchObject([{ outstanding: '800', promise: null, payment: null }])
+  const { rows } = await ask('ada', 'getCrmActivity', { customer_id, limit: 50 })
+  expect(rows).toContainEqual(expect.objectContaining({ kind: 'INVOICE_PAID', label: 'R-0' }))
+})
+
 test('nobody need open an accounting system that is put away', async () => {
   const [{ id: connection_id }] = await call('ada', 'GET /entities/CrmAccountingConnection?mode=ODOO18')
   odoo.hooks.isClosed = true

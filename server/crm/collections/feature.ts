@@ -8,6 +8,7 @@ import { may, on, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { day, email, id, name, timeZone } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
+import { findReplaced } from '#server/crm/accounting/shared/findReplaced.ts'
 import {
   listCollections,
   listLatePromises,
@@ -127,6 +128,15 @@ export default feature(functions, f => {
   f.function('planCredit', { input: { today: day }, access: usesCrm }, (input, c) =>
     inLine(c.caller.account, () => planCredit(input, c)),
   )
+  // What was promised for another invoice says nothing of this one.
+  f.follow('CrmAccountingResource', async (changes, c) => {
+    const resource_id = findReplaced(changes)
+    if (!resource_id.length) return
+    const inside = c.systemIn(changes[0]!.workspaceId)
+    const query = { resource_id, is_current: true }
+    for (const { id } of await inside.list('CrmPaymentPromise', { query, limit: resource_id.length }))
+      await inside.update('CrmPaymentPromise', id, { is_current: false })
+  })
   f.function('listLatePromises', { input: { today: day }, access: usesCrm }, listLatePromises)
   const reviewed = z.literal(true)
   f.function(

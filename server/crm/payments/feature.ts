@@ -15,6 +15,7 @@ import {
   endUnagreed,
   findInvoiceBalances,
   followTakenBack,
+  leaveReplaced,
   listInvoiceOrders,
   reservePayment,
 } from '#server/crm/payments/invoices.ts'
@@ -143,6 +144,7 @@ export default feature(functions, f => {
 
   f.job(settlePayment, (place, work) => settle(place, work, settings))
   f.follow('PaymentOrder', tellOfPayments)
+  f.follow('CrmAccountingResource', leaveReplaced) // before the others
   f.follow('CrmAccountingResource', followTakenBack)
   f.follow('CrmAccountingResource', endPaidElsewhere)
   f.follow('CrmRecord', endUnagreed)

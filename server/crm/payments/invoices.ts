@@ -10,6 +10,7 @@ import { stale } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { findInvoiceOrders } from '#server/crm/accounting/shared/findInvoiceOrders.ts'
 import { findOverInvoiced, findOverInvoicedBy } from '#server/crm/accounting/shared/findOverInvoiced.ts'
+import { findReplaced } from '#server/crm/accounting/shared/findReplaced.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
 import { alreadyAsked, alreadyPaid, notAskable, overInvoiced, paymentsOff } from '#server/crm/payments/errors.ts'
 import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
@@ -98,6 +99,18 @@ export async function reservePayment(
   return createOrder(c, { state: 'READY', amount, label, resourceId, booked_before, customer_id: owner?.customer_id })
 }
 
+/** What was asked for an invoice whose id means another one by now stays as it is, and says nothing of that. */
+export async function leaveReplaced(changes: Followed<'CrmAccountingResource'>[], c: Changing) {
+  const resourceId = findReplaced(changes)
+  if (!resourceId.length) return
+  const inside = c.systemIn(changes[0]!.workspaceId)
+  for (const order of await inside.list('PaymentOrder', { query: { resourceId }, limit: 10_000 }))
+    await inside.update('PaymentOrder', order.id, now => ({
+      resourceId: null,
+      ...((now.state === 'READY' || now.state === 'PENDING') && ended(now)),
+    }))
+}
+
 /**
  * Accounting takes back other money, such as a cheque that was not honoured: what came online beside it stays booked. The very sum that came
  * online may be that itself, once it was booked.
@@ -161,9 +174,9 @@ async function endUnowed(resourceId: string[], inside: Pick<Changing, 'list' | '
   const query = { resourceId, state: ['READY', 'PENDING'] }
   for (const order of await inside.list('PaymentOrder', { query, limit: resourceId.length }))
     if (!(await isStillOwed(order, inside)))
-      await inside.update('PaymentOrder', order.id, ({ state, attempt_id }): Patch<'PaymentOrder'> =>
-        state === order.state && !attempt_id
-          ? { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null }
-          : {},
-      )
+      await inside.update('PaymentOrder', order.id, now => (now.state === order.state ? ended(now) : {}))
 }
+
+/** Leaves alone what somebody is paying. */
+const ended = ({ attempt_id }: RecordOf<'PaymentOrder'>): Patch<'PaymentOrder'> =>
+  attempt_id ? {} : { state: 'EXPIRED', state_at: new Date().toISOString(), look_at: null }

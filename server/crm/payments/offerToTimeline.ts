@@ -15,7 +15,10 @@ async function findOrders(
   const orders = await c.asSystem.list('PaymentOrder', { query, where, sort: `-${field}`, limit: newest.limit })
   const id = orders.flatMap(({ resourceId }) => resourceId ?? [])
   const seen = id.length ? await c.list('CrmAccountingResource', { query: { id }, limit: id.length }) : []
-  return orders.filter(({ resourceId }) => seen.some(({ id }) => id === resourceId))
+  // Accounting may know the invoice no more: those who look after payments do.
+  const left = orders.flatMap(order => (order.resourceId ? [] : order.id))
+  const managed = left.length ? await c.list('PaymentOrder', { query: { id: left }, limit: left.length }) : []
+  return orders.filter(order => [...seen, ...managed].some(({ id }) => id === (order.resourceId ?? order.id)))
 }
 
 const byCustomer = '' // no colleague has paid it, or got it back

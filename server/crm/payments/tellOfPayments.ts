@@ -14,8 +14,8 @@ import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 const ends = new Set<PaymentOrderState>(['PAID', 'REVERSED', 'REFUND_REQUESTED', 'REJECTED', 'EXPIRED'])
 /** Nothing has come of these: somebody may ask for the same money again. */
 const failures: PaymentOrderState[] = ['REJECTED', 'EXPIRED']
-const failureOf = ({ resourceId, response_id }: Pick<RecordOf<'PaymentOrder'>, 'resourceId' | 'response_id'>) =>
-  `failed payment of ${resourceId ?? response_id}`
+const failureOf = ({ id, resourceId, response_id }: RecordOf<'PaymentOrder'>) =>
+  `failed payment of ${resourceId ?? response_id ?? id}`
 
 /** Whoever has asked for money hears how it ends, and a response or an invoice shows at once how its payment stands. */
 export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Changing) {
