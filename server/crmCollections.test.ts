@@ -354,6 +354,16 @@ test('an invoice that Odoo did not show for a while is owed again', async () => 
   await expectState('CANCELLED', '0')
   moves.push({ ...invoice, write_date: '2020-01-01 00:00:00' }) // nobody has changed it
   await expectState('POSTED', '50')
+
+  // It was made for the wrong customer: nobody here knows the other one.
+  const owes = async () => {
+    const owed: Balance[] = await ask('ada', 'getBalances', { customer_id, today })
+    return owed.find(({ currency }) => currency === 'EUR')!.invoices
+  }
+  const before = await owes()
+  Object.assign(moves.at(-1)!, { commercial_partner_id: [7, 'Sara Kazemi'] })
+  await endWaits('readAllBooks')
+  await expect.poll(owes).toBe(before - 1)
   moves.pop()
 })
 

@@ -343,11 +343,9 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
       const ofPartners = ['commercial_partner_id', 'in', ids]
       const moves = await readAll(move, 'account.move', [...changed, ofPartners, types, ['company_id', '=', company]])
       const unread = open.filter(id => !moves.some(each => each.id === Number(id)))
-      // It may be another customer's by now.
-      const there = unread.length
-        ? await readAll(z.object({ id: z.int() }), 'account.move', [['id', 'in', unread.map(Number)]])
-        : []
-      const gone = unread.filter(id => !there.some(each => each.id === Number(id))).map(toGone)
+      // By now they are others', of whom nobody has asked us to read anything.
+      const passedOn = unread.length ? await readAll(move, 'account.move', [['id', 'in', unread.map(Number)]]) : []
+      const gone = unread.filter(id => !passedOn.some(each => each.id === Number(id))).map(toGone)
       const payments = await readAll(payment, 'account.payment', [
         ...(after ? [['write_date', '>=', after]] : []),
         ['partner_id', 'in', ids],
@@ -355,7 +353,12 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
         ['company_id', '=', company],
       ])
       const accounts = await readAll(account, 'res.partner', [['id', 'in', ids]])
-      return [...accounts.map(toAccount), ...(await describe(moves, payments)), ...gone, ...payments.map(toPayment)]
+      return [
+        ...accounts.map(toAccount),
+        ...(await describe([...moves, ...passedOn], payments)),
+        ...gone,
+        ...payments.map(toPayment),
+      ]
     },
 
     /** Some of them as they stand now, with their credit notes. */
