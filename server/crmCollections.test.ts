@@ -367,6 +367,29 @@ test('an invoice that Odoo did not show for a while is owed again', async () => 
   moves.pop()
 })
 
+test('a credit at Odoo is left only until it was set against an invoice', async () => {
+  const { resource_id } = await ask('ada', 'takeAccount', {
+    connection_id: (await call('ada', 'GET /entities/CrmAccountingConnection?mode=ODOO18'))[0].id,
+    externalId: '7',
+  })
+  const { id: sara } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Sara' })
+  await bindAccount(asAda, sara, resource_id)
+  odoo.tables['res.partner']!.find(({ id }) => id === 7)!.credit = 0
+  const moves = odoo.tables['account.move']!
+  const { id: _, ...invoice } = moves.find(({ id }) => id === 101)!
+  const note = { ...invoice, id: 201, move_type: 'out_refund', name: 'RINV/201', commercial_partner_id: [7, 'Sara'] }
+  moves.push({ ...note, state: 'posted', payment_state: 'not_paid', amount_total: 30, amount_residual: 30 })
+  const readCredit = async () => {
+    await endWaits('readAllBooks')
+    const owed: Balance[] = await ask('ada', 'getBalances', { customer_id: sara, today })
+    return owed.find(({ currency }) => currency === 'EUR')?.credited
+  }
+  await vi.waitFor(async () => expect(await readCredit()).toBe('30'), 10_000)
+  // That does not count as a change of the note.
+  Object.assign(moves.at(-1)!, { payment_state: 'paid', amount_residual: 0, write_date: '2020-01-01 00:00:00' })
+  await vi.waitFor(async () => expect(await readCredit()).toBeUndefined(), 10_000)
+})
+
 test('what was promised and paid for an invoice says nothing of another one that has its id in a new year', async () => {
   const [books] = await call('ada', 'GET /entities/CrmAccountingConnection?name=Books')
   const facts = { accountExternalId: 'C-1', currency: 'IRR', total: '800', outstanding: '800', number: 'N-0' }

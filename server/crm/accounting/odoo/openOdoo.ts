@@ -88,8 +88,8 @@ export interface OdooRecord {
 }
 
 /** Nobody owes what was deleted. */
-const toGone = (externalId: string): OdooRecord => ({
-  resourceType: 'INVOICE',
+const toGone = ({ resourceType, externalId }: Pick<OdooRecord, 'resourceType' | 'externalId'>): OdooRecord => ({
+  resourceType,
   externalId,
   isGone: true,
   facts: { status: 'CANCELLED', outstanding: '0' },
@@ -335,17 +335,23 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
      * What these customers were invoiced and have paid, as far as it has changed since an instant. Those of `open` are read in any case: a
      * payment does not count as a change of its invoice, and nobody hears of one that was deleted.
      */
-    async readBooks(partners: readonly string[], since: string | null, open: readonly string[]): Promise<OdooRecord[]> {
+    async readBooks(
+      partners: readonly string[],
+      since: string | null,
+      open: readonly Pick<OdooRecord, 'resourceType' | 'externalId'>[],
+    ): Promise<OdooRecord[]> {
       if (!partners.length) return []
       const ids = partners.map(Number)
+      const openIds = open.map(({ externalId }) => Number(externalId))
       const after = since?.replace('T', ' ').slice(0, 19)
-      const changed = after ? ['|', ['write_date', '>=', after], ['id', 'in', open.map(Number)]] : []
+      const changed = after ? ['|', ['write_date', '>=', after], ['id', 'in', openIds]] : []
       const ofPartners = ['commercial_partner_id', 'in', ids]
       const moves = await readAll(move, 'account.move', [...changed, ofPartners, types, ['company_id', '=', company]])
-      const unread = open.filter(id => !moves.some(each => each.id === Number(id)))
+      const unread = openIds.filter(id => !moves.some(each => each.id === id))
       // By now they are others', of whom nobody has asked us to read anything.
-      const passedOn = unread.length ? await readAll(move, 'account.move', [['id', 'in', unread.map(Number)]]) : []
-      const gone = unread.filter(id => !passedOn.some(each => each.id === Number(id))).map(toGone)
+      const passedOn = unread.length ? await readAll(move, 'account.move', [['id', 'in', unread]]) : []
+      const there = new Set([...moves, ...passedOn].map(({ id }) => id))
+      const gone = open.filter(({ externalId }) => !there.has(Number(externalId))).map(toGone)
       const payments = await readAll(payment, 'account.payment', [
         ...(after ? [['write_date', '>=', after]] : []),
         ['partner_id', 'in', ids],
@@ -371,7 +377,10 @@ export function openOdoo({ address, database, company }: OdooCompany, { login, a
         types,
       ])
       const gone = invoices.filter(id => !found.some(each => each.id === Number(id)))
-      return [...(await describe(found, [])), ...gone.map(toGone)]
+      return [
+        ...(await describe(found, [])),
+        ...gone.map(externalId => toGone({ resourceType: 'INVOICE', externalId })),
+      ]
     },
   }
 }
