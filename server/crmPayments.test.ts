@@ -548,11 +548,17 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   const [left] = await list<RecordOf<'PaymentOrder'>>('PaymentOrder', { id: open.id })
   expect(left).toMatchObject({ state: 'READY', booked_before: '160000000' })
 
+  // It was made for the wrong customer, who need not pay it.
+  await say('4480000', { total: '20480000', paid: '16000000', accountExternalId: 'C-2' })
+  expect(await list('PaymentOrder', { id: open.id })).toMatchObject([{ state: 'EXPIRED' }])
+  const paid = { total: '20480000', paid: '20240000', accountExternalId: 'C-2' }
+  const right = await by('reservePayment', await say('240000', paid))
+
   // Accounting begins a new year, and counts its invoices anew: nobody has paid for this one, nor is asked to.
   const facts = { number: '1405-0001', issuedOn: '2026-03-21', currency: 'IRR', total: '7000', outstanding: '7000' }
   const row = sampleRow({ externalId: 'I-9', accountExternalId: 'C-2', asOf: '2026-04-02T09:00:00.000Z', ...facts })
   await importRows(by, connection, [{ ...row, sourceGeneration: '2' }])
-  expect(await list('PaymentOrder', { id: open.id })).toMatchObject([{ state: 'EXPIRED', label: '1404-0224' }])
+  expect(await list('PaymentOrder', { id: right.id })).toMatchObject([{ state: 'EXPIRED', label: '1404-0224' }])
   const [anew] = await by('findInvoiceBalances', { text: '1405' })
   expect(await by('reservePayment', anew)).toMatchObject({ label: '1405-0001', booked_before: '0' })
 })

@@ -142,16 +142,18 @@ export async function followTakenBack(changes: Followed<'CrmAccountingResource'>
   }
 }
 
-/** Accounting says that less is owed: nobody is to pay the old balance. */
+/** Accounting says that less is owed, or by somebody else: nobody is to pay the old balance. */
 export async function endPaidElsewhere(changes: Followed<'CrmAccountingResource'>[], c: Changing) {
+  const isPassedOn = ({ changed: { account_id } }: (typeof changes)[number]) => !!account_id?.from && !!account_id.to
   const changed = changes.filter(
-    ({ action, changed }) => action === 'deleted' || changed.outstanding || changed.is_open,
+    change => change.action === 'deleted' || change.changed.outstanding || change.changed.is_open || isPassedOn(change),
   )
   const [first] = changed
   if (!first) return
   await endUnowed(
     changed.map(({ id }) => id),
     c.systemIn(first.workspaceId),
+    changed.filter(isPassedOn).map(({ id }) => id),
   )
 }
 
@@ -168,12 +170,12 @@ export async function endUnagreed(changes: Followed<'CrmRecord'>[], c: Changing)
   }
 }
 
-/** Ends what waits to be paid for these invoices, as far as it is not owed any more. */
-async function endUnowed(resourceId: string[], inside: Pick<Changing, 'list' | 'update'>) {
+/** Ends what waits to be paid for these invoices, as far as it is not owed any more. `passedOn`: not by whoever was asked. */
+async function endUnowed(resourceId: string[], inside: Pick<Changing, 'list' | 'update'>, passedOn: string[] = []) {
   if (!resourceId.length) return
   const query = { resourceId, state: ['READY', 'PENDING'] }
   for (const order of await inside.list('PaymentOrder', { query, limit: resourceId.length }))
-    if (!(await isStillOwed(order, inside)))
+    if (passedOn.includes(order.resourceId!) || !(await isStillOwed(order, inside)))
       await inside.update('PaymentOrder', order.id, now => (now.state === order.state ? ended(now) : {}))
 }
 
