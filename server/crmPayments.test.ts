@@ -267,12 +267,19 @@ test('nobody pays for what was rejected, and whoever looks after it hears if som
   expect(await settling).toMatchObject({ state: 'PAID' })
   await expect.poll(told).toContainEqual(expect.stringContaining(checked.response_id))
   await expect.poll(findNeedy).toContain(checked.response_id)
+  const readAsked = async () => {
+    const unread = await list<{ url: string }>('InboxItem', { type: 'FORM_PAYMENT', status: 'UNREAD' })
+    return unread.map(({ url }) => url)
+  }
+  expect(await readAsked()).toHaveLength(2)
   await early.step('REVERSE')
   await reach(early, 'REVERSED')
   expect(await findNeedy()).toEqual([checked.response_id])
+  await expect.poll(readAsked).toEqual([expect.stringContaining(checked.response_id)])
   const again = { responseId: checked.response_id, expected_revision: 1, reason: 'Room for one more' }
   await ask('ada', 'reviseFormResponse', { ...again, answers: { name: 'Somebody' } })
   expect(await findNeedy()).toEqual([])
+  await expect.poll(readAsked).toEqual([])
 })
 
 test('an answer that gets lost is looked up, and nothing happens twice', async () => {

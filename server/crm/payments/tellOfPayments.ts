@@ -7,7 +7,7 @@ import { findAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { findPaymentManagers } from '#server/crm/payments/findPaymentManagers.ts'
 import { isBeingPaid } from '#server/crm/payments/settle.ts'
-import { settlePayer, takePayment } from '#server/forms/shared/payments.ts'
+import { settlePayer, settleUnwanted, takePayment } from '#server/forms/shared/payments.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -27,7 +27,7 @@ export async function tellOfPayments(changes: Followed<'PaymentOrder'>[], c: Cha
       continue
     }
     if (order.resourceId) await c.systemIn(workspaceId).renew('CrmAccountingResource', order.resourceId)
-    if (order.response_id) await renewResponses(order.response_id, workspaceId, c, !!changed.paid_at)
+    if (order.response_id) await renewResponses(order.response_id, order, c, !!changed.paid_at)
     // A payment that could not be given back is no news.
     const isNews = order.response_id
       ? await hasLapsed(order, c.systemIn(workspaceId))
@@ -48,11 +48,12 @@ const hasLapsed = async (
   (await inside.list('FormResponse', { query: { id: response_id! }, limit: 1 })).length > 0
 
 /** A correction shows the payment of what it corrects. */
-async function renewResponses(id: string, workspace: string, c: Changing, isPaid: boolean) {
-  const inside = c.systemIn(workspace)
+async function renewResponses(id: string, order: RecordOf<'PaymentOrder'>, c: Changing, isPaid: boolean) {
+  const inside = c.systemIn(order.workspace_id!)
   await inside.renew('FormResponse', id)
+  if (order.state === 'REVERSED' || order.state === 'REFUND_REQUESTED') await settleUnwanted(c, id)
   const [response] = await inside.list('FormResponse', { query: { id }, limit: 1 })
-  if (response?.corrected_by) await renewResponses(response.corrected_by, workspace, c, isPaid)
+  if (response?.corrected_by) await renewResponses(response.corrected_by, order, c, isPaid)
   else if (response && isPaid) await takePayment(c, response)
 }
 

@@ -49,6 +49,12 @@ export const askForPayment = async (c: Changing, due: Due) => payments?.ask(c, d
 export const isRejected = async (response_id: string, c: Pick<Reading, 'list'>) =>
   (await c.list('FormApproval', { query: { response_id, status: 'REJECTED' }, limit: 1 })).length > 0
 
+/** Under this whoever looks after a response hears that it was paid although it is rejected. */
+const unwantedOf = (response_id: string) => `unwanted payment of ${response_id}`
+
+/** The money is on its way back, or the response is decided about once more. */
+export const settleUnwanted = (c: Changing, response_id: string) => settleForAll(c, [unwantedOf(response_id)])
+
 /** Nobody is asked for money any more. If it was paid, whoever looks after the response decides what becomes of that. */
 export async function withdrawPayment(
   c: Changing,
@@ -62,6 +68,7 @@ export async function withdrawPayment(
     title,
     message: inEachLanguage(language => textIn(language)('This was rejected, but it is paid.')),
     url: responseAddress(response_id),
+    group: unwantedOf(response_id),
     metadata: { form_id, response_id },
   })
 }
@@ -105,6 +112,7 @@ export async function followPrice(
   if ((amount === before && !wasRejected) || (await isRejected(response.id, c.asSystem))) return
   const { name: label } = await c.asSystem.get('Form', response.form_id)
   const address = await payments?.change(c, { response, label, before, amount })
+  if (wasRejected) await settleUnwanted(c, response.id)
   await comparePaid(c, { response, label, amount })
   if (address) await tellPayer(c, response, label, address, 'It is known now what you have to pay.')
 }
