@@ -235,20 +235,16 @@ export async function planCredit({ today }: { today: Day }, c: Reading) {
   return { items, count: groups[0]?.count ?? 0 }
 }
 
-/**
- * Where the invoices of these promises stand now: with the record with which each was noted, or with others once somebody has taken it away
- * from there.
- */
-async function findPlaces(promises: readonly Pick<PaymentPromise, 'id' | 'record_id' | 'resource_id'>[], c: Reading) {
-  const query = { resource_id: promises.map(({ resource_id }) => resource_id), retired: false }
-  const links = toRecords(await c.asSystem.lean('CrmAccountingLink', ['record_id', 'resource_id'], { query }))
-  const linked = groupBy(links, ({ resource_id }) => resource_id)
-  return new Map(
-    promises.map(({ id, record_id, resource_id }) => {
-      const records = (linked.get(resource_id) ?? []).map(link => link.record_id)
-      return [id, records.includes(record_id) ? [record_id] : records]
-    }),
-  )
+/** With which records the invoices of those promises stand now that somebody has taken away from where the promise was noted. */
+async function findMoved(promises: readonly Pick<PaymentPromise, 'id' | 'record_id' | 'resource_id'>[], c: Reading) {
+  const listLinks = async (query: { retired: boolean; resource_id?: string[] }) =>
+    toRecords(await c.asSystem.lean('CrmAccountingLink', ['record_id', 'resource_id'], { query }))
+  // There are few of these, and promises may go back for years.
+  const left = new Set((await listLinks({ retired: true })).map(link => `${link.record_id} ${link.resource_id}`))
+  const moved = promises.filter(({ record_id, resource_id }) => left.has(`${record_id} ${resource_id}`))
+  const resource_id = moved.map(promise => promise.resource_id)
+  const links = groupBy(moved.length ? await listLinks({ resource_id, retired: false }) : [], link => link.resource_id)
+  return new Map(moved.map(promise => [promise.id, (links.get(promise.resource_id) ?? []).map(link => link.record_id)]))
 }
 
 /** Promises that were not kept, on the caller's own records. */
@@ -260,23 +256,27 @@ export async function listLatePromises({ today }: { today: Day }, c: Reading): P
     }),
   )
   if (!late.length) return []
-  const places = await findPlaces(late, c)
+  const moved = await findMoved(late, c)
+  const placesOf = ({ id, record_id }: Pick<PaymentPromise, 'id' | 'record_id'>) => moved.get(id) ?? [record_id]
   const own = await c.list('CrmRecord', {
-    query: { id: [...new Set([...places.values()].flat())], owner_email: c.caller.email },
+    query: { id: [...new Set(late.flatMap(placesOf))], owner_email: c.caller.email },
     limit: MOST_LATE,
   })
-  const recordOf = (promise: string) => own.find(({ id }) => places.get(promise)!.includes(id))
+  const wanted = new Map(own.map(record => [record.id, record]))
+  const recordOf = (promise: Pick<PaymentPromise, 'id' | 'record_id'>) =>
+    wanted.get(placesOf(promise).find(id => wanted.has(id)) ?? '')
   const promises = await c.asSystem.list('CrmPaymentPromise', {
-    query: { id: late.flatMap(({ id }) => (recordOf(id) ? id : [])) },
+    query: { id: late.flatMap(promise => (recordOf(promise) ? promise.id : [])) },
     sort: 'promisedOn',
     limit: MOST_LATE,
   })
   const ids = promises.map(({ resource_id }) => resource_id)
   const invoices = await c.list('CrmAccountingResource', { query: { id: ids, is_open: true }, limit: MOST_LATE })
   const broken = await findBroken(promises, invoices, today, c)
-  return broken.flatMap(({ id, resource_id, amount, promisedOn }) => {
+  return broken.flatMap(promise => {
+    const { id, resource_id, amount, promisedOn } = promise
     const invoice = invoices.find(each => each.id === resource_id)
-    const record = recordOf(id)
+    const record = recordOf(promise)
     if (!invoice || !record) return []
     return [
       {
