@@ -25,7 +25,7 @@ import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { merchantKey, startPaymentHost } from '#tests/paymentHost.ts'
-import { addSampleInvoices, importRows, sampleRow } from '#tests/sampleInvoices.ts'
+import { addSampleInvoices, bindAccount, importRows, sampleRow } from '#tests/sampleInvoices.ts'
 
 const gateway = await startPaymentHost()
 afterAll(gateway.stop)
@@ -554,6 +554,13 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   await say('4480000', { total: '20480000', paid: '16000000' })
   const [left] = await list<RecordOf<'PaymentOrder'>>('PaymentOrder', { id: open.id })
   expect(left).toMatchObject({ state: 'READY', booked_before: '160000000' })
+
+  // She has another account too.
+  const account = { resourceType: 'CUSTOMER_ACCOUNT', externalId: 'C-3' }
+  await importRows(by, connection, [sampleRow(account)])
+  await bindAccount(by, 'sara', (await listOf(connection.id)).find(({ externalId }) => externalId === 'C-3')!.id)
+  await say('4480000', { total: '20480000', paid: '16000000', accountExternalId: 'C-3' })
+  expect(await list('PaymentOrder', { id: open.id })).toMatchObject([{ state: 'READY' }])
 
   // It was made for the wrong customer, who need not pay it.
   await say('4480000', { total: '20480000', paid: '16000000', accountExternalId: 'C-2' })

@@ -170,12 +170,21 @@ export async function endUnagreed(changes: Followed<'CrmRecord'>[], c: Changing)
   }
 }
 
-/** Ends what waits to be paid for these invoices, as far as it is not owed any more. `passedOn`: not by whoever was asked. */
+/** Whether an invoice stands in an account of whoever was asked to pay it: they may have several. */
+async function isOfPayer({ resourceId: id, customer_id }: RecordOf<'PaymentOrder'>, c: Pick<Reading, 'list'>) {
+  const [owner] = await findOwners(await c.list('CrmAccountingResource', { query: { id: id! }, limit: 1 }), c)
+  return !!owner && owner.customer_id === customer_id
+}
+
+/** Ends what waits to be paid for these invoices, as far as it is not owed any more. `passedOn`: they stand in another account now. */
 async function endUnowed(resourceId: string[], inside: Pick<Changing, 'list' | 'update'>, passedOn: string[] = []) {
   if (!resourceId.length) return
   const query = { resourceId, state: ['READY', 'PENDING'] }
   for (const order of await inside.list('PaymentOrder', { query, limit: resourceId.length }))
-    if (passedOn.includes(order.resourceId!) || !(await isStillOwed(order, inside)))
+    if (
+      (passedOn.includes(order.resourceId!) && !(await isOfPayer(order, inside))) ||
+      !(await isStillOwed(order, inside))
+    )
       await inside.update('PaymentOrder', order.id, now => (now.state === order.state ? ended(now) : {}))
 }
 
