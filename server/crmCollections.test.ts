@@ -411,10 +411,18 @@ test('nobody need open an accounting system that is put away', async () => {
   expect(await ask('ada', 'takeAccount', { connection_id, externalId: '7' })).toBe('409 SERVICE_REFUSED')
   const readNews = () => call('ada', 'GET /entities/InboxItem?type=ACCOUNTING_CLOSED')
   await expect.poll(readNews).toMatchObject([{ status: 'UNREAD' }])
-  const away = { connection_id, mode: 'ODOO18', disconnected: true }
-  const { reviewHash } = await ask('ada', 'reviewConnection', away)
-  expect(await ask('ada', 'connectionLifecycle', { ...away, reviewHash })).toMatchObject({ disconnected: true })
+  const turn = async (disconnected: boolean) => {
+    const next = { connection_id, mode: 'ODOO18', disconnected }
+    const { reviewHash } = await ask('ada', 'reviewConnection', next)
+    expect(await ask('ada', 'connectionLifecycle', { ...next, reviewHash })).toMatchObject({ disconnected })
+  }
+  await turn(true)
   await expect.poll(readNews).toMatchObject([{ status: 'READ' }])
+
+  // Whoever takes it up again without entering anything has all hear that it is still closed.
+  await turn(false)
+  await endWaits('readAllBooks')
+  await expect.poll(readNews).toContainEqual(expect.objectContaining({ status: 'UNREAD' }))
 })
 
 test('what colleagues have noted of promises goes with an erased customer', async () => {

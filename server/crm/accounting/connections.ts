@@ -65,7 +65,13 @@ export async function connectionLifecycle(
   await waitForTurn(c.queries, `accounting of ${c.caller.workspace}`)
   if ((await openLifecycle(input, c)).reviewHash !== reviewHash) throw stale()
   const { connection_id, mode, disconnected } = input
+  const isRead = mode === 'ODOO18' && !disconnected
   // Nobody need enter what opens it any more.
-  if (disconnected || mode !== 'ODOO18') await settleClosed(c, connection_id)
-  return c.asSystem.update('CrmAccountingConnection', connection_id, { mode, disconnected })
+  if (!isRead) await settleClosed(c, connection_id)
+  // What was refused before is tried again: if it still is, everybody hears of that anew.
+  return c.asSystem.update('CrmAccountingConnection', connection_id, {
+    mode,
+    disconnected,
+    ...(isRead && connected()),
+  })
 }
