@@ -16,6 +16,7 @@ import { narrowed } from '#server/assistant/narrowed.ts'
 import { describeAction, propose } from '#server/assistant/propose.ts'
 import { readPreferences } from '#server/assistant/readPreferences.ts'
 import { recall, remember } from '#server/assistant/remember.ts'
+import { ownSession } from '#server/assistant/sayTo.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
@@ -73,8 +74,10 @@ export const openAssistant = (settings: Settings) => {
       const [own] = await inner.list('AssistantSession', { query: { id: session } })
       if (own) await inner.asSystem.update('AssistantSession', session, { last_message_at })
       else {
-        checkNewId(session)
-        const title = text.trim().slice(0, 200)
+        // Notices still lead to what the assistant said of its own accord when that has been deleted.
+        const isFromAssistant = session === ownSession(c.caller)
+        if (!isFromAssistant) checkNewId(session)
+        const title = isFromAssistant ? '' : text.trim().slice(0, 200)
         await inner.asSystem.create('AssistantSession', { id: session, title, last_message_at })
       }
       await inner.asSystem.create('AssistantMessage', {
