@@ -107,14 +107,19 @@ export const serveJoining =
 
 /** Tries again what went wrong: to be in the meeting, or to report from it. */
 export async function retryJob(c: Changing, id: string) {
-  const { status, callId, joinedAt } = await c.get('MeetingJob', id)
+  const { status, callId, joinedAt, meetingId } = await c.get('MeetingJob', id)
   const { account, workspace } = c.caller
   const sender = { account, workspace, job: id }
   const [call] = callId ? await c.everywhere.list('CallSession', { query: { id: callId } }) : []
   if (status === 'RECONNECTING' && call) await replaceBrowser(c, await placeOf(c, call))
   if (status === 'FAILED') {
     const hasHeard = !!joinedAt && call?.status === 'ENDED'
-    await c.asSystem.update('MeetingJob', id, { status: hasHeard ? 'REPORTING' : 'SCHEDULED', lastError: null })
+    const [meeting] = await c.everywhere.list('Meeting', { query: { id: meetingId } })
+    const joinAt = meeting?.start_at ?? new Date().toISOString() // without a time, it waits for others from now on
+    await c.asSystem.update('MeetingJob', id, {
+      lastError: null,
+      ...(hasHeard ? { status: 'REPORTING' } : { status: 'SCHEDULED', joinAt }),
+    })
     await c.start(hasHeard ? reportJob : joinMeetingLater, sender)
   }
   return c.get('MeetingJob', id)
