@@ -445,12 +445,16 @@ test('rules that name a stage which is taken away follow its deals', async () =>
   const rule = await makeRule(entersStage, { stageId: stages[1].id }, [
     ['change_record_state', { state: stages[1].id }],
   ])
+  const kept = { name: 'Boats', description: '', team: '', rule_ids: [rule.id] }
+  const { id: pack_id } = must(await ask('ada', 'createAutomationPack', kept))
   const without = { ...boats, id, stages: [stage('new'), stage('offer')], moves: { trial: 'offer' } }
   must(await ask('ada', 'configurePipeline', without))
   expect(await ask('ada', 'getAutomationRule', { rule_id: rule.id })).toMatchObject({
     trigger_json: { filtersJson: { stageId: stages[2].id } },
     actions_json: [{ params: { state: stages[2].id } }],
   })
+  // A pack that keeps it brings nothing else.
+  expect(await ask('ada', 'importAutomationPack', { pack_id, language: 'en' })).toEqual({ created: [] })
   must(await ask('ada', 'deleteAutomationRule', { rule_id: rule.id }))
 })
 

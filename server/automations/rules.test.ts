@@ -433,6 +433,8 @@ test('rules follow an option and a tag that people call something else', async (
     }),
     makeRule('Anywhere', { trigger_json: hot }),
   ])
+  const rule_ids = rules.map(({ id }) => id)
+  const pack = await ask('ada', 'createAutomationPack', { name: 'Print', description: '', team: '', rule_ids })
   await ask('ada', 'renameFieldOptions', { field_id: field, names: { Press: 'At the printer' } })
   await saveTag('studio', 'Rush')
 
@@ -446,6 +448,8 @@ test('rules follow an option and a tag that people call something else', async (
   // Elsewhere the tag is still called that.
   const { items } = await list()
   expect(items.find(({ id }: Rule) => id === rules[2].id).trigger_json).toEqual(hot)
+  // So does the pack that keeps them: all of it is there already.
+  expect(await ask('ada', 'importAutomationPack', { pack_id: pack.id, language: 'en' })).toEqual({ created: [] })
 
   // The list gets tags of its own, and from then on goes by those alone.
   const own = { scope_type: 'list', scope_id: list_id, expected_tags: null }

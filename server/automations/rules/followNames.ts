@@ -45,11 +45,12 @@ interface Renaming {
 async function renameInRules(c: Changing, { workspaceId, place, isApart, nameOf, isKept, change }: Renaming) {
   const inside = c.systemIn(workspaceId)
   const rules = await inside.list('AutomationRule', { limit: MOST_RULES })
-  if (!rules.length) return
+  const packs = await inside.list('AutomationPack', all)
+  if (!rules.length && !packs.length) return
   const lists = await inside.list('List', { query: { space_id: place }, ...all })
   const here = new Set([place, ...lists.flatMap(list => (isApart?.(list) ? [] : list.id))])
-  const changeFor = ({ scope_id }: RecordOf<'AutomationRule'>) => {
-    const rename = (name: string) => (here.has(scope_id ?? '') || !isKept(name) ? nameOf(name) : name)
+  const changeFor = (scope: string | null | undefined) => {
+    const rename = (name: string) => (here.has(scope ?? '') || !isKept(name) ? nameOf(name) : name)
     return <Value>(value: Value) => changeParts(value, part => change(part, rename)) as Value
   }
   const running = await findRunningSteps(
@@ -58,7 +59,7 @@ async function renameInRules(c: Changing, { workspaceId, place, isApart, nameOf,
   )
   for (const rule of rules) {
     const { id, trigger_json, conditions_json, actions_json, draft_json } = rule
-    const changed = changeFor(rule)
+    const changed = changeFor(rule.scope_id)
     const before = { trigger_json, conditions_json, actions_json, draft_json }
     const after = changed(before)
     if (!isDeepStrictEqual(before, after)) await inside.update('AutomationRule', id, after)
@@ -66,6 +67,11 @@ async function renameInRules(c: Changing, { workspaceId, place, isApart, nameOf,
       const next: AutomationAction[] = changed(steps)
       if (!isDeepStrictEqual(steps, next)) replaceSteps(c.queries, id, steps, next)
     }
+  }
+  // What is added from them again is to find the same, and to be known as what runs already.
+  for (const { id, rules: kept } of packs) {
+    const next = kept.map(rule => changeFor(rule.scopeId)(rule))
+    if (!isDeepStrictEqual(kept, next)) await inside.update('AutomationPack', id, { rules: next })
   }
 }
 

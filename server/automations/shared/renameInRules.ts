@@ -6,7 +6,7 @@ import type { Changing } from '#server/core/feature.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
-/** Lets rules, and what they wait for, go by another record from now on where they name one that goes, such as a stage of deals. */
+/** Lets rules, packs of them, and what they wait for, go by another record from now on where they name one that goes, such as a stage of deals. */
 export async function renameInRules(c: Changing, from: string, to: string) {
   const rules = await c.asSystem.list('AutomationRule', { limit: MOST_RULES })
   const ids = rules.map(({ id }) => id)
@@ -22,5 +22,10 @@ export async function renameInRules(c: Changing, from: string, to: string) {
         id !== rule.id && event === rule.event && filtersJson[oneFor!] === to,
     )
     if (!oneFor || !isTaken) await c.asSystem.update('AutomationRule', rule.id, next)
+  }
+  for (const { id, rules: kept } of await c.asSystem.list('AutomationPack', { limit: MOST_RULES })) {
+    const named = JSON.stringify(kept)
+    if (named.includes(`"${from}"`))
+      await c.asSystem.update('AutomationPack', id, { rules: JSON.parse(named.replaceAll(`"${from}"`, `"${to}"`)) })
   }
 }
