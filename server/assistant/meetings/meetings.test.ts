@@ -186,6 +186,24 @@ test.each([
   expect(await toldTo('bea')).toHaveLength(before.length + 1)
 })
 
+test('once a summary is there, nobody need read any more that it could not be written', async () => {
+  think = () => ({ answer: { summary: 7 } })
+  const callId = await meet(...shopTalk)
+  const choose = (enabled: boolean) => ask('bea', 'scheduleMeetingSummary', { callId, enabled, sendAfter: false })
+  const titles = async () => {
+    const news = await call('bea', 'GET /entities/InboxItem?type=MEETING_SUMMARY')
+    return news.flatMap(({ title, url }: { title: string; url: string }) => (url.endsWith(callId) ? title : []))
+  }
+  await choose(true)
+  await leave(callId)
+  await endWaits()
+  await expect.poll(titles).toEqual(['Your meeting summary could not be written'])
+  think = reportOn
+  for (const enabled of [false, true]) await choose(enabled)
+  await endWaits()
+  await expect.poll(titles).toEqual(['Your meeting summary is ready'])
+})
+
 test('whoever is taken out of a private channel during a call gets no summary of it', async () => {
   think = reportOn
   const draft = { workspace_id: 'workspace', type: 'GROUP', name: 'Offers', isPrivate: true }

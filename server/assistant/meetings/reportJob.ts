@@ -50,7 +50,7 @@ export const serveReportJob =
         await keepReport(c, { id, workspace, account, report })
         const { answer, evidence } = describeReport({ talk, report, reader, tasks })
         const words = report.executiveSummary ?? ''
-        await tellOfReport(c, { account, workspace, call: talk.call, outcome: 'sent', words })
+        await tellOfReport(c, { account, workspace, call: talk.call, job: id, outcome: 'sent', words })
         await sayTo(c, { account, workspace, text: `${headingOf(talk.call, reader)}\n\n${answer}`, evidence })
       })
     } catch (error) {

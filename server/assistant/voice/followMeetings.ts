@@ -1,10 +1,12 @@
 import type {} from '#common/assistant/voice/records.ts'
 import type {} from '#common/meetings/records.ts'
+import { newsOfReport } from '#server/assistant/meetings/tellOfReport.ts'
 import { textIn } from '#server/assistant/voice/copy.ts'
 import { joinMeetingLater } from '#server/assistant/voice/sendToMeeting.ts'
 import type { Follower } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 import { localize } from '#server/core/text/defineCopy.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 /**
@@ -33,9 +35,10 @@ export const followMoves: Follower<'Meeting'> = async (changes, c) => {
   }
 }
 
-/** Whoever relied on the assistant learns that it has not listened for them, or has nothing to report. */
+/** Whoever relied on the assistant learns that it has not listened for them, or has nothing to report, until it tries again. */
 export const tellOfFailures: Follower<'MeetingJob'> = async (changes, c) => {
   for (const { id, workspaceId: workspace, account, changed } of changes) {
+    if (changed.status?.from === 'FAILED') await settleForAll(c, [newsOfReport(id)])
     if (changed.status?.to !== 'FAILED' || !account) continue
     const { title, joinedAt, lastError } = await c.systemIn(workspace, account).get('MeetingJob', id)
     await c.start(notify, {
@@ -50,6 +53,7 @@ export const tellOfFailures: Follower<'MeetingJob'> = async (changes, c) => {
       message: inEachLanguage(language => localize(lastError ?? '', language)),
       url: '/Home?orlek=attendance',
       workspace,
+      group: newsOfReport(id),
     })
   }
 }
