@@ -60,3 +60,13 @@ test.each([
   open()
   expect(screen.getAllByRole('listitem').flatMap((item, at) => (item.querySelector('a') ? at : []))).toEqual(linked)
 })
+
+test.each([
+  ['is being written by somebody', 1, 'true'],
+  ['was being written when the server ended', 11, null],
+])('a summary that %s: %s minutes ago', (_, minutes, isBusy) => {
+  const updated_date = new Date(Date.now() - minutes * 60_000).toISOString()
+  known.others = { MeetingAgentRun: [{ id: 'report', call_id: 'today', status: 'RUNNING', updated_date }] }
+  open()
+  expect(screen.getByRole('button', { name: 'Write a summary' }).getAttribute('aria-busy')).toBe(isBusy)
+})
