@@ -18,6 +18,7 @@ import { listeners, ofListeners } from '#server/calls/shared/listeners.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
+import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 
 export default feature(functions, f => {
   const models = openModels(f.settings)
@@ -60,8 +61,8 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
   f.follow('CallSession', followCalls, { ofPeople: true })
-  f.job(summarizeLater, serveSummary(models))
-  f.job(reportJob, serveReportJob(models))
+  f.job(summarizeLater, serveSummary(models), tryAgainLater(summarizeLater))
+  f.job(reportJob, serveReportJob(models), tryAgainLater(reportJob))
 
   f.function('callRunMeetingAgent', { input: { callId: id }, access: onCall }, runMeetingAgent(models))
   f.function('callSuggestMeetingTurns', { input: { callId: id }, access: onCall }, suggestTurns(models))

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest'
 import { z } from 'zod'
 import { cutIntoPieces, type Line } from '#server/assistant/meetings/readTalk.ts'
 import { reportJob } from '#server/assistant/meetings/reportJob.ts'
+import { summarizeLater } from '#server/assistant/meetings/summaries.ts'
 import { signedIn } from '#server/core/access.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
@@ -36,7 +37,7 @@ const listener = feature({}, f => {
 let think: (asked: AskedModel) => Record<string, object | undefined>
 const model = await startModelServer({ think: asked => think(asked) })
 afterAll(model.stop)
-const { call, door, endWaits } = await openTestDoor([...Object.values(features), listener], model.settings)
+const { call, door, endWaits, giveUp } = await openTestDoor([...Object.values(features), listener], model.settings)
 
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
@@ -172,6 +173,7 @@ test.each([
   await choose('ada', true)
   expect(await choose('ada', false)).toMatchObject({ status: 'CANCELLED' })
   await leave(callId)
+  await giveUp(summarizeLater.name) // it comes later, and is not lost
   await endWaits()
   await expect
     .poll(() => summariesOf('bea', callId))
@@ -344,8 +346,10 @@ test('the assistant reports from a meeting that it has attended, and follows up 
       joinAt: new Date().toISOString(),
     } as const
     await c.systemIn('workspace', 'bea').create('MeetingJob', { id: job.job, ...attended })
-    await c.start(reportJob, job)
+    await c.start(reportJob, job, { after: new Date(Date.now() + 20_000) })
   })
+  await giveUp(reportJob.name)
+  await endWaits(reportJob.name)
   await expect.poll(() => call('bea', 'GET /entities/MeetingJob/shop-job')).toMatchObject({ status: 'DELIVERED' })
   expect((await toldTo('bea')).at(-1)).toContain('The shop opens in May.')
   expect(model.asked.at(-1)!.text).toContain('The reader: bea@example.com')

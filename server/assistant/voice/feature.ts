@@ -30,6 +30,7 @@ import { anyone, member, on } from '#server/core/access.ts'
 import { linkExpired } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { id } from '#server/core/inputs.ts'
+import { tryAgainLater } from '#server/core/jobs/tryAgainLater.ts'
 
 const token = z.string().max(100)
 /** What a browser offers for a direct connection. */
@@ -86,8 +87,8 @@ export default feature(functions, f => {
   offerAttendance()
   f.follow('Meeting', followMoves, { ofPeople: true })
   f.follow('MeetingJob', tellOfFailures)
-  f.job(joinMeetingLater, serveJoining(models, hasBrowser))
-  f.job(lookAfterAttendance, serveAttendance(hasBrowser))
+  f.job(joinMeetingLater, serveJoining(models, hasBrowser), tryAgainLater(joinMeetingLater))
+  f.job(lookAfterAttendance, serveAttendance(hasBrowser), tryAgainLater(lookAfterAttendance))
   f.job(openMeetingBrowser, startMeetingBrowser(settings))
 
   const preview = forPreview(settings)
