@@ -5,6 +5,7 @@ import { reportJob } from '#server/assistant/meetings/reportJob.ts'
 import { summarizeLater } from '#server/assistant/meetings/summaries.ts'
 import { signedIn } from '#server/core/access.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
+import { setSuspended } from '#server/core/reach/suspension.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { type AskedModel, startModelServer } from '#tests/modelServer.ts'
@@ -348,6 +349,11 @@ test('the assistant reports from a meeting that it has attended, and follows up 
     await c.systemIn('workspace', 'bea').create('MeetingJob', { id: job.job, ...attended })
     await c.start(reportJob, job, { after: new Date(Date.now() + 20_000) })
   })
+  const suspend = (isSuspended: boolean) =>
+    door.change({ account: '', email: '' }, c => setSuspended(c.queries, job.workspace, isSuspended))
+  await suspend(true)
+  await endWaits(reportJob.name)
+  await suspend(false)
   await giveUp(reportJob.name)
   await endWaits(reportJob.name)
   await expect.poll(() => call('bea', 'GET /entities/MeetingJob/shop-job')).toMatchObject({ status: 'DELIVERED' })

@@ -24,7 +24,10 @@ import { localize } from '#server/core/text/defineCopy.ts'
  * Whoever has attended a meeting for somebody starts this when it is over, with the status REPORTING: it writes the report,
  * says it to them in private, and notes on the MeetingJob whether that worked.
  */
-export const reportJob = job<{ job: string; workspace: string; account: string }>('reportMeetingJob', { mostAtOnce: 3 })
+export const reportJob = job<{ job: string; workspace: string; account: string }>('reportMeetingJob', {
+  mostAtOnce: 3,
+  isOfPeople: true,
+})
 
 export const serveReportJob =
   (models: Models) =>

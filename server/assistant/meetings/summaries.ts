@@ -34,7 +34,7 @@ interface Owned {
 }
 /** What people said last is still being written down when a call ends. */
 const LATE_MS = 20_000
-export const summarizeLater = job<Owned>('summarizeMeeting', { mostAtOnce: 3 })
+export const summarizeLater = job<Owned>('summarizeMeeting', { mostAtOnce: 3, isOfPeople: true })
 
 const ownedBy = (account: string, call: Call): Owned => ({ call: call.id, workspace: call.workspace_id ?? '', account })
 
