@@ -10,6 +10,9 @@ interface Preferences extends AssistantSettings {
 /** What the caller lets the assistant do in this workspace, as it holds now: see `settingsInForce`. */
 export async function readPreferences(c: Pick<Reading, 'caller' | 'queries' | 'list'>): Promise<Preferences> {
   const [saved] = await c.list('AssistantPreferences', { limit: 1 })
-  const timeZone = timeZoneOf(await readAccount(c.queries, c.caller.account)) || 'UTC'
-  return { ...settingsInForce(saved?.settings, timeZone), limitedSince: saved?.limited_since ?? undefined }
+  const account = await readAccount(c.queries, c.caller.account)
+  const settings = settingsInForce(saved?.settings, timeZoneOf(account) || 'UTC')
+  // They may have chosen another one since, in which they read everything else.
+  const language = account.language_preference ?? settings.language
+  return { ...settings, language, limitedSince: saved?.limited_since ?? undefined }
 }

@@ -11,6 +11,7 @@ import { nextBriefing } from '#server/assistant/settings/deliverBriefing.ts'
 import { prepareMeeting } from '#server/assistant/settings/prepareMeeting.ts'
 import { summarizeBriefing } from '#server/assistant/settings/summarizeBriefing.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { type Changing, type Feature, feature } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { readSettings } from '#server/core/settings.ts'
@@ -25,7 +26,7 @@ const features = import.meta.glob<Feature>(['/server/**/feature.ts', '!/server/c
 })
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => telling.type === 'DAILY_BRIEFING' && told.push(telling)))
-const { call, door, endWaits, giveUp } = await openTestDoor([...Object.values(features), listener])
+const { call, database, door, endWaits, giveUp } = await openTestDoor([...Object.values(features), listener])
 await door.ready()
 
 const here = { workspace_id: 'workspace' }
@@ -113,10 +114,13 @@ test('it comes once at its hour, with a notification, and the next one is planne
   expect(await call('ada', 'GET /entities/AssistantMessage')).toEqual([])
   expect(await call('ada', 'GET /entities/AssistantPreferences')).toEqual([])
 
-  // Nor is it the last one if the server can not prepare one for days.
+  // Nor is it the last one if the server can not prepare one for days. By then its person reads Persian.
+  await updateAccount(database, 'bea', { language_preference: 'fa' })
   await giveUp('deliverBriefing')
   await endWaits('deliverBriefing')
   await expect.poll(() => told.length).toBe(2)
+  expect(told[1]!.message).toContain('گفتگو')
+  await updateAccount(database, 'bea', { language_preference: null })
 })
 
 test('where the owner has turned the assistant off, no briefing comes, and its person reads why', async () => {
