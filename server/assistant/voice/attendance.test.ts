@@ -159,11 +159,13 @@ test('it goes to a meeting once that runs, for whoever has sent it, and leaves w
   const { meeting } = await ask('ada', 'openMeeting', { request_id: crypto.randomUUID(), mode: 'LINK', title: 'Later' })
   const send = findAction('attend_meeting')!
   const payload = { meeting_id: meeting.id }
-  const title = await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
-    const own = c.as({ ...c.caller, workspace: 'workspace' })
-    await send.run(payload, own)
-    return send.describe(payload, own, 'en')
-  })
+  const sendOff = () =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+      const own = c.as({ ...c.caller, workspace: 'workspace' })
+      await send.run(payload, own)
+      return send.describe(payload, own, 'en')
+    })
+  const title = await sendOff()
   expect(title).toBe('Attend “Later” for you as soon as somebody is there, and report what was said')
   const later = async () => {
     // Not whatever waits: Bea has no browser here, and would be taken for lost.
@@ -172,6 +174,12 @@ test('it goes to a meeting once that runs, for whoever has sent it, and leaves w
   }
   expect(await later()).toBe('SCHEDULED')
   const { call: session } = await call('bea', `POST /public/meetings/${meeting.meeting_code}/join`, {})
+  const ruleOut = (...blockedActions: string[]) =>
+    ask('ada', 'updateAssistantPreferences', { workspace_id: 'workspace', settings: { blockedActions } })
+  await ruleOut('meetings')
+  await expect.poll(later).toBe('FAILED')
+  await ruleOut()
+  await sendOff()
   await expect.poll(later).toBe('JOINING')
   await ask('bea', 'callEnd', { callId: session.id })
   expect(await statesIn(session.id)).toEqual(['LEFT'])
