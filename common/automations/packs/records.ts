@@ -20,7 +20,7 @@ declare module '#common/core/records.ts' {
       name: string
       description: string
       team: string
-      /** As they were when this version was made. */
+      /** As they were when this version was made, with the names that tags, options, roles and stages have by now. */
       rules: PackRule[]
       /** From which of its rules they come. */
       rule_ids: string[]
