@@ -5,6 +5,8 @@ import { type ApprovalState, waitsFor } from '#common/crm/commercial/approval/re
 import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import { fieldHidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { findNamed } from '#server/core/reach/colleagues.ts'
+import { isShutOut } from '#server/core/reach/isShutOut.ts'
 import {
   alreadyDecided,
   approvalOver,
@@ -112,13 +114,17 @@ export async function cancelApproval({ request_id }: Input<'cancelApproval'>, c:
 const endRequest = (id: string, state: 'CANCELLED' | 'SUPERSEDED', { asSystem }: Pick<Changing, 'asSystem'>) =>
   asSystem.update('CrmQuoteApproval', id, request => (request.state === 'PENDING' ? { state } : {}))
 
-/** Whether all whose approval is needed can still give it. */
+/** Whether all whose approval is needed can still give it, at least once the platform lets them in again. */
 export async function canBeDecided(
   { approval_mode, reviewers, reviewer_emails, decisions }: Approval,
   c: Pick<Changing, 'caller' | 'queries'>,
 ) {
-  const able = [...(await listPriceReaders(c, reviewer_emails)), ...decisions].map(({ email }) => email)
-  const isThere = ({ emails }: Approval['reviewers'][number]) => emails.some(email => able.includes(email))
+  const { workspace } = c.caller
+  const able = new Set([...(await listPriceReaders(c, reviewer_emails)), ...decisions].map(({ email }) => email))
+  const isAway = async (email: string) =>
+    !(await findNamed(c.queries, workspace, email)) && isShutOut(c.queries, email, workspace)
+  for (const email of reviewer_emails) if (!able.has(email) && (await isAway(email))) able.add(email)
+  const isThere = ({ emails }: Approval['reviewers'][number]) => emails.some(email => able.has(email))
   return approval_mode === 'ALL' ? reviewers.every(isThere) : reviewers.some(isThere)
 }
 
