@@ -1,14 +1,18 @@
 import { hasAnyPermission } from '#common/access/permissions.ts'
+import type { Standing } from '#common/access/standing.ts'
 import { seesAmounts } from '#common/crm/governance/fieldAccess.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import { notInCrm } from '#server/crm/foundation/errors.ts'
 
+const usesCrm = ({ standing, permissions }: Standing) => !!standing && hasAnyPermission(permissions, ['crm.access'])
+
+/** Whether somebody uses the CRM and sees the amounts of quotations. */
+export const readsPrices = (person: Standing) => usesCrm(person) && seesAmounts(person)
+
 const findUsers = async (queries: Queries, workspace: string, emails?: readonly string[]) =>
-  (await listMembers(queries, workspace, emails)).filter(
-    ({ standing, permissions }) => standing && hasAnyPermission(permissions, ['crm.access']),
-  )
+  (await listMembers(queries, workspace, emails)).filter(usesCrm)
 
 /** Everybody who uses the CRM of this workspace, or those of them with these addresses. */
 export const listCrmPeople = ({ caller, queries }: Pick<Reading, 'caller' | 'queries'>, emails?: readonly string[]) =>
@@ -18,7 +22,7 @@ export const listCrmPeople = ({ caller, queries }: Pick<Reading, 'caller' | 'que
 export const listPriceReaders = async (
   { caller, queries }: Pick<Reading, 'caller' | 'queries'>,
   emails: readonly string[],
-) => (await findUsers(queries, caller.workspace, emails)).filter(seesAmounts)
+) => (await listMembers(queries, caller.workspace, emails)).filter(readsPrices)
 
 /** Those who may also take data out of it. */
 export const listExporters = async (
