@@ -122,3 +122,22 @@ test('another panel, and one that is forgotten, end what was agreed before', asy
   await ask('ada', 'unbindPanel', { account_id: 'account' })
   expect(await look(second.id)).toBe('409 PANEL_SUPPORT_ENDED')
 })
+
+test('a customer is asked no longer once they have decided, or nobody wants to see their panel any more', async () => {
+  const readNews = async () => {
+    const items = await call('una', 'GET /entities/InboxItem?type=PANEL_SUPPORT_ASKED', undefined, {
+      'x-workspace-id': '',
+    })
+    return (items as { status: string }[]).filter(({ status }) => status === 'UNREAD').length
+  }
+  const before = await readNews()
+  for (const end of [
+    (grant_id: string) => decide(grant_id, 'DECLINE'),
+    (grant_id: string) => ask('ada', 'withdrawPanelSupport', { grant_id }),
+  ]) {
+    const { id } = await request('bea')
+    await expect.poll(readNews).toBe(before + 1)
+    await end(id)
+    await expect.poll(readNews).toBe(before)
+  }
+})

@@ -15,6 +15,7 @@ import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts
 import { decidePanelSupport, listPortalPanelSupport } from '#server/crm/messaging/panel-support/portal.ts'
 import {
   bindPanel,
+  newsOfRequest,
   readApprovedPanel,
   requestPanelSupport,
   unbindPanel,
@@ -22,6 +23,7 @@ import {
 } from '#server/crm/messaging/panel-support/support.ts'
 import { joined } from '#server/crm/portal/shared/openPortal.ts'
 import { place } from '#server/crm/portal/shared/place.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { smsCredentials } from '#server/usage/shared/smsCredentials.ts'
 
 const instant = z.iso.datetime()
@@ -65,6 +67,14 @@ export default feature(functions, f => {
     },
     index: ['principal_id'],
   })
+
+  // The customer has decided, or is asked no more.
+  f.follow('PanelSupportGrant', (changes, c) =>
+    settleForAll(
+      c,
+      changes.flatMap(({ id, changed }) => (changed.state?.from === 'PENDING' ? newsOfRequest(id) : [])),
+    ),
+  )
 
   const once = 'PANEL_SUPPORT'
   const edits = on('CrmServiceAccount', 'account_id', 'EDIT')

@@ -98,6 +98,9 @@ export async function unbindPanel({ account_id }: { account_id: string }, c: Cha
   return { account_id }
 }
 
+/** By this the customer's notice is known. */
+export const newsOfRequest = (grant: string) => `PanelSupportGrant ${grant}`
+
 export async function requestPanelSupport(
   { scopes, hours, ...asked }: InputOf<typeof functions.requestPanelSupport>,
   c: Changing,
@@ -137,7 +140,7 @@ export async function requestPanelSupport(
     message,
     letter: { sender: workspaceName, subject: message, button },
     url: portalAddress(c.caller.workspace, decider.id),
-    group: `PanelSupportGrant ${account_id}`,
+    group: newsOfRequest(grant.id),
   })
   return grant
 }
