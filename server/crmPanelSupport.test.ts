@@ -141,3 +141,15 @@ test('a customer is asked no longer once they have decided, or nobody wants to s
     await expect.poll(readNews).toBe(before)
   }
 })
+
+test('a customer lets nobody in who has left meanwhile', async () => {
+  const { id } = await request('bea')
+  const change = (status: 'active' | 'deactivated') =>
+    door.change({ account: 'ada', email: mail('ada') }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status }),
+    )
+  await change('deactivated')
+  expect((await una('listPortalPanelSupport'))[0]).toMatchObject({ id, state: 'REVOKED' })
+  expect(await decide(id, 'APPROVE')).toBe('409 PANEL_SUPPORT_SETTLED')
+  await change('active')
+})

@@ -11,10 +11,13 @@ import { connectionState } from '#server/connections/shared/connections.ts'
 import { on, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, id } from '#server/core/inputs.ts'
+import { followClosed } from '#server/core/reach/followClosed.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
+import { usesCrm } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { decidePanelSupport, listPortalPanelSupport } from '#server/crm/messaging/panel-support/portal.ts'
 import {
   bindPanel,
+  endForFormer,
   newsOfRequest,
   readApprovedPanel,
   requestPanelSupport,
@@ -68,6 +71,7 @@ export default feature(functions, f => {
     index: ['principal_id'],
   })
 
+  followClosed(f, usesCrm, endForFormer)
   // The customer has decided, or is asked no more.
   f.follow('PanelSupportGrant', (changes, c) =>
     settleForAll(

@@ -59,13 +59,17 @@ async function findDecider(principal_id: string, customer_id: string, inside: St
 /** Whether the account is there, and opens. */
 export const isSourceReady = (binding: Binding | undefined): binding is Binding => binding?.status === 'CONNECTED'
 
-async function endSupport(account_id: string, c: Changing) {
-  const query = { account_id, state: ['PENDING', 'ACTIVE'] }
-  for (const { id, principal_id } of await c.asSystem.list('PanelSupportGrant', { query, limit: 1000 })) {
-    await c.asSystem.update('PanelSupportGrant', id, { state: 'REVOKED' })
-    tellPortal(c, principal_id)
+async function endSupport(of: { account_id: string } | { grantee_email: string[] }, c: Changing) {
+  const query = { ...of, state: ['PENDING', 'ACTIVE'] }
+  for (const grant of (await c.asSystem.list('PanelSupportGrant', { query, limit: 1000 })).filter(isOpen)) {
+    await c.asSystem.update('PanelSupportGrant', grant.id, { state: 'REVOKED' })
+    tellPortal(c, grant.principal_id)
   }
 }
+
+/** Nobody asks a customer to let somebody in who could open nothing. */
+export const endForFormer = (members: readonly RecordOf<'WorkspaceMembership'>[], c: Changing) =>
+  endSupport({ grantee_email: members.map(({ user_email }) => user_email) }, c)
 
 export async function bindPanel(typed: InputOf<typeof functions.bindPanel>, c: Reading, settings: Settings) {
   const { account_id, provider, principal_id, ownershipEvidence } = typed
@@ -80,7 +84,7 @@ export async function bindPanel(typed: InputOf<typeof functions.bindPanel>, c: R
     await waitForTurn(inner.queries, `PanelSupportBinding of ${account_id}`)
     const own = await findBinding(account_id, inner.asSystem)
     const isSame = (['provider', 'accountName', 'principal_id'] as const).every(field => own?.[field] === next[field])
-    if (own && !isSame) await endSupport(account_id, inner)
+    if (own && !isSame) await endSupport({ account_id }, inner)
     const saved = own
       ? await inner.asSystem.update('PanelSupportBinding', own.id, next)
       : await inner.asSystem.create('PanelSupportBinding', { id: fixedId(account_id, 'panel'), account_id, ...next })
@@ -92,7 +96,7 @@ export async function bindPanel(typed: InputOf<typeof functions.bindPanel>, c: R
 export async function unbindPanel({ account_id }: { account_id: string }, c: Changing, settings: Settings) {
   const own = await findBinding(account_id, c.asSystem)
   if (!own) return { account_id }
-  await endSupport(account_id, c)
+  await endSupport({ account_id }, c)
   await saveSecret(c.queries, settings, own.id, '')
   await c.asSystem.remove('PanelSupportBinding', own.id)
   return { account_id }

@@ -6,7 +6,9 @@ import type { Reading } from '#server/core/feature.ts'
 import { listMembers } from '#server/core/reach/listMembers.ts'
 import { notInCrm } from '#server/crm/foundation/errors.ts'
 
-const usesCrm = ({ standing, permissions }: Standing) => !!standing && hasAnyPermission(permissions, ['crm.access'])
+/** Whether somebody uses the CRM, by what they hold in the workspace. */
+export const usesCrm = ({ standing, permissions }: Standing) =>
+  !!standing && hasAnyPermission(permissions, ['crm.access'])
 
 /** Whether somebody uses the CRM and sees the amounts of quotations. */
 export const readsPrices = (person: Standing) => usesCrm(person) && seesAmounts(person)
