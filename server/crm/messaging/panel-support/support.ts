@@ -7,6 +7,7 @@ import {
   ConnectionError,
   type ConnectionRules,
   keepKey,
+  settleClosed,
   withConnection,
 } from '#server/connections/shared/connections.ts'
 import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
@@ -98,6 +99,7 @@ export async function unbindPanel({ account_id }: { account_id: string }, c: Cha
   if (!own) return { account_id }
   await endSupport({ account_id }, c)
   await saveSecret(c.queries, settings, own.id, '')
+  await settleClosed(c, own.id)
   await c.asSystem.remove('PanelSupportBinding', own.id)
   return { account_id }
 }
