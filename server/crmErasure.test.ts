@@ -71,7 +71,7 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
   const line = { name: 'Desk', unit: 'item', quantity: '1', unitPrice: '10', discountBps: 0, taxBps: 0 }
   const document = { currency: 'EUR', terms: '', validUntil: null, lines: [line] }
   const offer = { title: 'Offer for Marek Nowak', customer_id: marek.id, document }
-  await ask('saveQuoteVersion', offer, crypto.randomUUID())
+  const { record_id } = await ask<RecordOf<'CrmQuoteVersion'>>('saveQuoteVersion', offer, crypto.randomUUID())
   const account = await ask<RecordOf<'CrmServiceAccount'>>('createServiceAccount', {
     name: 'Desks of Marek Nowak',
     reference: '',
@@ -79,8 +79,14 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
     product_id: (await ask<RecordOf<'CrmProduct'>>('saveProduct', { name: 'Desk', unitPrice: '10' })).id,
     evidence: 'He has bought them',
   })
-  // He has written on the website, and a rule has changed his lead.
+  // His offer was printed, he has written on the website, and a rule has changed his lead.
   await inside(async c => {
+    const paper = { template_name: 'Plain', template_version: 1, language: 'en', file_name: 'offer.pdf' } as const
+    const printed = { version: 1, status: 'DRAFT', title: offer.title, total: '10', currency: 'EUR' } as const
+    const { id: list_id } = await c.systemIn('workspace').create('List', { name: 'Plans', space_id: 'studio' } as never)
+    const { id: task_id } = await c.systemIn('workspace').create('Task', { title: 'Paper', list_id })
+    const file_url = `/api/uploads/platform/${'a'.repeat(64)}`
+    await c.systemIn('workspace').create('CrmQuotePdf', { ...paper, ...printed, record_id, task_id, file_url })
     const inquiry = { name: 'M. Nowak', company: '', email: 'm@nowak.example', message: 'Desks!', team_size: '' }
     const { id: inquiry_id } = await c
       .systemIn(PLATFORM)

@@ -26,11 +26,9 @@ offerErasure({
     return { snapshot: { ...snapshot, title: withoutNames(snapshot.title, customer), customer: { name: ERASED_NAME } } }
   },
 })
-offerErasure({
-  kind: 'CrmQuoteApproval',
-  find: findQuotations,
-  empty({ title }, customer) {
-    const left = withoutNames(title, customer)
-    return left === title ? {} : { title: left }
-  },
-})
+function emptyTitle({ title }: { title: string }, customer: ErasedCustomer) {
+  const left = withoutNames(title, customer)
+  return left === title ? {} : { title: left }
+}
+offerErasure({ kind: 'CrmQuoteApproval', find: findQuotations, empty: emptyTitle })
+offerErasure({ kind: 'CrmQuotePdf', find: findQuotations, empty: emptyTitle })
