@@ -510,8 +510,11 @@ test('whoever can not open quotations any more is not asked about them, though o
       }),
     )
     await expect.poll(() => countWaiting('dan', request)).toBe(count)
+    // What comes back from the archive asks the same people.
+    for (const archived of [true, false]) await run('bea', 'archiveRecord', { record_id: request.record_id, archived })
+    await expect.poll(() => database.query("select from job where name in ('notify', 'settleInboxItems')")).toEqual([])
+    expect([await countWaiting('cem', request), await countWaiting('dan', request)]).toEqual([1, count])
   }
-  expect(await countWaiting('cem', request)).toBe(1)
   expect(await decide('dan', request)).toMatchObject({ state: 'APPROVED' })
 })
 

@@ -114,17 +114,22 @@ export async function cancelApproval({ request_id }: Input<'cancelApproval'>, c:
 const endRequest = (id: string, state: 'CANCELLED' | 'SUPERSEDED', { asSystem }: Pick<Changing, 'asSystem'>) =>
   asSystem.update('CrmQuoteApproval', id, request => (request.state === 'PENDING' ? { state } : {}))
 
-/** Whether all whose approval is needed can still give it, at least once the platform lets them in again. */
-export async function canBeDecided(
-  { approval_mode, reviewers, reviewer_emails, decisions }: Approval,
-  c: Pick<Changing, 'caller' | 'queries'>,
-) {
+/** Who of those whom it asks can still decide, or once the platform lets them in again. */
+export async function findAble({ reviewer_emails }: Approval, c: Pick<Changing, 'caller' | 'queries'>) {
   const { workspace } = c.caller
-  const able = new Set([...(await listPriceReaders(c, reviewer_emails)), ...decisions].map(({ email }) => email))
+  const able = new Set((await listPriceReaders(c, reviewer_emails)).map(({ email }) => email))
   const isAway = async (email: string) =>
     !(await findNamed(c.queries, workspace, email)) && isShutOut(c.queries, email, workspace)
   for (const email of reviewer_emails) if (!able.has(email) && (await isAway(email))) able.add(email)
-  const isThere = ({ emails }: Approval['reviewers'][number]) => emails.some(email => able.has(email))
+  return able
+}
+
+/** Whether all whose approval is needed have given it, or still can. */
+export async function canBeDecided(request: Approval, c: Pick<Changing, 'caller' | 'queries'>) {
+  const { approval_mode, reviewers, decisions } = request
+  const able = await findAble(request, c)
+  const isThere = ({ emails }: Approval['reviewers'][number]) =>
+    emails.some(email => able.has(email) || decisions.some(each => each.email === email))
   return approval_mode === 'ALL' ? reviewers.every(isThere) : reviewers.some(isThere)
 }
 

@@ -5,7 +5,7 @@ import { QUOTE } from '#common/inbox/quotes.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { textIn } from '#server/crm/commercial/approval/copy.ts'
-import { canBeDecided } from '#server/crm/commercial/approval/decide.ts'
+import { canBeDecided, findAble } from '#server/crm/commercial/approval/decide.ts'
 import { findReviewers } from '#server/crm/commercial/approval/findReviewers.ts'
 import { listCrmManagers, listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { findKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
@@ -62,8 +62,9 @@ export async function askAgain(members: readonly RecordOf<'WorkspaceMembership'>
 }
 
 async function ask(request: Approval, emails: readonly string[], c: Changing) {
+  const able = await findAble(request, c)
   await tell(c, request, {
-    emails: emails.filter(email => waitsFor(request, email)),
+    emails: emails.filter(email => able.has(email) && waitsFor(request, email)),
     type: 'CRM_QUOTE_APPROVAL',
     by: request.created_by,
     group: questionOf(request),
