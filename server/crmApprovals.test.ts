@@ -301,7 +301,10 @@ test('where all have to agree, one rejection is enough', async () => {
 
 test('rules by which nobody could decide are refused, or say so', async () => {
   expect(await publish({ reviewers: [] })).toBe('400 CRM_REVIEWER_MISSING')
-  expect(await publish({ reviewers: [{ kind: 'USER', email: mail('gil') }] })).toBe('409 CRM_REVIEWER_GONE')
+  const gone = [{ kind: 'USER' as const, email: mail('gil') }]
+  expect(await publish({ reviewers: gone })).toBe('409 CRM_REVIEWER_GONE')
+  // Who is named matters to nobody where no quotation needs an approval.
+  expect(await publish({ enabled: false, reviewers: gone })).toMatchObject({ current: { enabled: false } })
   expect(await run('bea', 'publishPolicy', rules)).toMatch(/^403/)
   await publish({ reviewers: [{ kind: 'USER', email: mail('bea') }] })
   const own = await offer()

@@ -38,7 +38,8 @@ export async function readReviewers(
 
 /** Refuses rules by which nobody could decide. */
 export async function checkReviewers(rules: ApprovalRules, c: Reading) {
+  if (!rules.enabled) return
   const people = await readReviewers(rules, c)
-  if (rules.enabled && !people.length) throw reviewerMissing()
+  if (!people.length) throw reviewerMissing()
   if (people.some(({ emails }) => !emails.length)) throw reviewerGone()
 }
