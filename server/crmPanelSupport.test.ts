@@ -159,6 +159,20 @@ test('once a panel is forgotten, nobody is asked any more to connect it again', 
   await expect.poll(readNews).toEqual(['READ'])
 })
 
+test('a customer lets nobody see the panel of a service account while that is archived', async () => {
+  const { id } = await request('bea')
+  const archive = (archived_at: string | null) =>
+    door.change({ account: 'ada', email: mail('ada') }, c =>
+      c.systemIn('workspace').update('CrmServiceAccount', 'account', { archived_at }),
+    )
+  await archive(new Date().toISOString())
+  expect((await una('listPortalPanelSupport'))[0]).toMatchObject({ id, state: 'PENDING', sourceReady: false })
+  expect(await decide(id, 'APPROVE')).toBe('409 PANEL_SUPPORT_UNBOUND')
+  await archive(null)
+  expect(await decide(id, 'APPROVE')).toEqual({ id })
+  await decide(id, 'REVOKE')
+})
+
 test('a customer lets nobody in who has left meanwhile', async () => {
   const { id } = await request('bea')
   await door.change({ account: 'ada', email: mail('ada') }, c =>

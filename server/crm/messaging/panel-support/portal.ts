@@ -11,10 +11,18 @@ import { notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/crm/messaging/panel-support/copy.ts'
 import { notBound, supportSettled } from '#server/crm/messaging/panel-support/errors.ts'
-import { findBinding, isSourceReady } from '#server/crm/messaging/panel-support/support.ts'
+import { isSourceReady } from '#server/crm/messaging/panel-support/support.ts'
 import { forCustomer, openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+/** The panels of these service accounts. While one of those is archived, nobody can look at its panel. */
+async function listBindings(ids: string[], inside: Pick<Reading, 'list'>) {
+  const query = { id: ids, archived_at: null }
+  const accounts = ids.length ? await inside.list('CrmServiceAccount', { query, limit: ids.length }) : []
+  const account_id = accounts.map(({ id }) => id)
+  return account_id.length ? inside.list('PanelSupportBinding', { query: { account_id }, limit: ids.length }) : []
+}
 
 export async function listPortalPanelSupport(place: PortalPlace, c: Reading): Promise<AskedSupport[]> {
   const { principal, inside } = await openPortal(place, c)
@@ -33,9 +41,7 @@ export async function listPortalPanelSupport(place: PortalPlace, c: Reading): Pr
   // What the customer can still end is always there, however much was asked since.
   const grants = [...open, ...latest.filter(({ id }) => !open.some(grant => grant.id === id))]
   const ids = [...new Set(grants.map(({ account_id }) => account_id))]
-  const bindings = ids.length
-    ? await inside.list('PanelSupportBinding', { query: { account_id: ids }, limit: ids.length })
-    : []
+  const bindings = await listBindings(ids, inside)
   return grants.map(grant => {
     const { id, outwardLabel, reason, requestedScopes, approvedScopes, record_revision, account_id } = grant
     const state = supportStateAt(grant)
@@ -74,7 +80,8 @@ export async function decidePanelSupport(
     limit: 1,
   })
   if (!asked) throw notFound()
-  if (decision === 'APPROVE' && !isSourceReady(await findBinding(asked.account_id, inside))) throw notBound()
+  const [binding] = await listBindings([asked.account_id], inside)
+  if (decision === 'APPROVE' && !isSourceReady(binding)) throw notBound()
   const grant = await forCustomer(caller, place).update(
     'PanelSupportGrant',
     grant_id,
