@@ -166,7 +166,9 @@ test('a customer lets nobody see the panel of a service account while that is ar
       c.systemIn('workspace').update('CrmServiceAccount', 'account', { archived_at }),
     )
   await archive(new Date().toISOString())
-  expect((await una('listPortalPanelSupport'))[0]).toMatchObject({ id, state: 'PENDING', sourceReady: false })
+  // They go on reading which panel it is about.
+  const waiting = { id, state: 'PENDING', accountName: 'linden', sourceReady: false }
+  expect((await una('listPortalPanelSupport'))[0]).toMatchObject(waiting)
   expect(await decide(id, 'APPROVE')).toBe('409 PANEL_SUPPORT_UNBOUND')
   await archive(null)
   expect(await decide(id, 'APPROVE')).toEqual({ id })

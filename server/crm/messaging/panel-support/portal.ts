@@ -11,18 +11,10 @@ import { notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/crm/messaging/panel-support/copy.ts'
 import { notBound, supportSettled } from '#server/crm/messaging/panel-support/errors.ts'
-import { isSourceReady } from '#server/crm/messaging/panel-support/support.ts'
+import { findBinding, isSourceReady } from '#server/crm/messaging/panel-support/support.ts'
 import { forCustomer, openPortal } from '#server/crm/portal/shared/openPortal.ts'
 import { tellPortal } from '#server/crm/portal/shared/tellPortal.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
-
-/** The panels of these service accounts. While one of those is archived, nobody can look at its panel. */
-async function listBindings(ids: string[], inside: Pick<Reading, 'list'>) {
-  const query = { id: ids, archived_at: null }
-  const accounts = ids.length ? await inside.list('CrmServiceAccount', { query, limit: ids.length }) : []
-  const account_id = accounts.map(({ id }) => id)
-  return account_id.length ? inside.list('PanelSupportBinding', { query: { account_id }, limit: ids.length }) : []
-}
 
 export async function listPortalPanelSupport(place: PortalPlace, c: Reading): Promise<AskedSupport[]> {
   const { principal, inside } = await openPortal(place, c)
@@ -41,7 +33,12 @@ export async function listPortalPanelSupport(place: PortalPlace, c: Reading): Pr
   // What the customer can still end is always there, however much was asked since.
   const grants = [...open, ...latest.filter(({ id }) => !open.some(grant => grant.id === id))]
   const ids = [...new Set(grants.map(({ account_id }) => account_id))]
-  const bindings = await listBindings(ids, inside)
+  const [accounts, bindings] = ids.length
+    ? await Promise.all([
+        inside.list('CrmServiceAccount', { query: { id: ids, archived_at: null }, limit: ids.length }),
+        inside.list('PanelSupportBinding', { query: { account_id: ids }, limit: ids.length }),
+      ])
+    : [[], []]
   return grants.map(grant => {
     const { id, outwardLabel, reason, requestedScopes, approvedScopes, record_revision, account_id } = grant
     const state = supportStateAt(grant)
@@ -59,7 +56,8 @@ export async function listPortalPanelSupport(place: PortalPlace, c: Reading): Pr
       accountName: binding?.accountName ?? '',
       state,
       until: endOfSupport(grant),
-      sourceReady: isSourceReady(binding),
+      // Nobody can look at the panel while its account is archived.
+      sourceReady: isSourceReady(binding) && accounts.some(each => each.id === account_id),
     }
   })
 }
@@ -80,8 +78,10 @@ export async function decidePanelSupport(
     limit: 1,
   })
   if (!asked) throw notFound()
-  const [binding] = await listBindings([asked.account_id], inside)
-  if (decision === 'APPROVE' && !isSourceReady(binding)) throw notBound()
+  if (decision === 'APPROVE') {
+    const { archived_at } = await inside.get('CrmServiceAccount', asked.account_id)
+    if (archived_at || !isSourceReady(await findBinding(asked.account_id, inside))) throw notBound()
+  }
   const grant = await forCustomer(caller, place).update(
     'PanelSupportGrant',
     grant_id,
