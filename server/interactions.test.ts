@@ -849,6 +849,41 @@ test('a company goes on with its people after somebody who worked alone has dele
   await goesOn()
 })
 
+test('nobody is asked about a connection with a workspace any more, or waits for its answer, once its last person has gone', async () => {
+  /** Somebody who works alone asks Ada's workspace, or is asked by it. */
+  const meet = async (person: string, sender = 'ada') => {
+    await seedPerson(database, person)
+    homes[person] = (await call(person, 'POST /workspaces', { name: `Studio ${person}` })).id
+    const [own, other] = [homes[sender] ?? 'workspace', sender === 'ada' ? homes[person] : 'workspace']
+    const asked = {
+      sender_workspace_id: own,
+      receiver_workspace_id: other,
+      name: person,
+      participants: [admin(sender)],
+    }
+    return run(sender, 'createInteraction', { ...asked, terms: defaultTerms(own) })
+  }
+  const waiting = async () =>
+    ((await ask('ada', 'GET /entities/InboxItem?awaits_decision=true')) as { title: string }[])
+      .map(({ title }) => title)
+      .toSorted()
+  await meet('max', 'max')
+  const { id } = await meet('mia')
+  const { id: answered, terms } = await meet('moe')
+  await run('moe', 'counterInteraction', { id: answered, expected_revision: 1, terms, participants: [admin('moe')] })
+  await expect
+    .poll(waiting)
+    .toEqual(['Studio max wants to connect with your workspace', 'Studio moe has proposed other terms'])
+  for (const person of ['max', 'mia', 'moe']) {
+    await noteVerified(database, person)
+    await ask(person, 'POST /auth/security/account-deletion', { confirmation: `${person}@example.com`, password })
+  }
+  await endWaits('eraseAccount')
+  await expect.poll(waiting).toEqual([])
+  const statusOf = async (id: string) => (await run('ada', 'getInteraction', { id })).status
+  await expect.poll(async () => [await statusOf(id), await statusOf(answered)]).toEqual(['DECLINED', 'WITHDRAWN'])
+})
+
 test('whoever works in both workspaces keeps their tasks in the shared space when only the other one parts from it', async () => {
   await seedPerson(database, 'nia')
   const email = 'nia@example.com'

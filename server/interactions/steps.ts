@@ -220,7 +220,9 @@ export async function decline({ id, expected_revision, note }: Input<'declineInt
 export async function withdraw(input: Input<'withdrawInteraction'>, c: Changing) {
   const { interaction } = await take(c, input, async (stored, { negotiates }) => {
     if (!negotiates) throw refuse.forbidden()
-    if (!isRequest(stored) || askerOf(stored) !== c.caller.workspace) throw refuse.wrongState()
+    // A workspace that goes for good also takes back what it has answered.
+    const isTheirs = askerOf(stored) === c.caller.workspace || c.caller.isSystem
+    if (!isRequest(stored) || !isTheirs) throw refuse.wrongState()
     await settleLatest(c, input.id, 'WITHDRAWN')
     return { status: 'WITHDRAWN', awaits_workspace_id: null }
   })
