@@ -26,6 +26,9 @@ interface News {
   group?: string
 }
 
+/** Under this those hear of a task who decide who takes it on, until somebody does. */
+export const newsOfSent = (taskId: string) => `sent ${taskId}`
+
 /** Tells people what has become of a task that one side has handed over. */
 export async function tellOfSharedTask(
   c: Changing,
