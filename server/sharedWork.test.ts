@@ -313,9 +313,11 @@ test('a task waits for a router, who decides who has it, and what the other side
     assignee_emails: ['bea@example.com'],
   })
   expect((await tasksOf('ivo')).map(({ title }) => title)).toEqual(['Order chairs'])
-  // Nobody else need decide about it.
+  // Nobody else need decide about it, and whoever deletes the private one can make another.
   const settled = { account: 'ada', group: `sent ${task!.taskId}` }
   expect(await findStarted('settleInboxItems')).toContainEqual(settled)
+  await call('ada', `POST /tasks/${forAda!.privateTaskId}/edits`, taskEdit({}, 'delete'))
+  expect((await tasksOf('ada'))[0]).toMatchObject({ privateTaskId: null })
   // Bea finds it among her own, although it says to nobody that it is hers.
   expect(await call('una', `GET /entities/Task/${task!.taskId}`)).toMatchObject({ assignee_emails: [] })
   expect(await run('bea', 'listRoutedTasks')).toEqual([task!.taskId])

@@ -38,10 +38,19 @@ export async function readSharedTasks(c: Reading, interaction: Interaction): Pro
     limit: all,
   })
   const routingOf = new Map(routings.map(routing => [routing.shared_task_id, routing]))
+  const isOwn = (each: Pick<(typeof shared)[number], 'source_workspace_id'>) =>
+    each.source_workspace_id === c.caller.workspace
+  // Either of these may have been deleted since, and not all colleagues may open what was handed over.
+  const linked = (id: string[]) => ({ query: { id }, projection: 'task_load', limit: all }) as const
+  const [sources, kept] = await Promise.all([
+    c.list('Task', linked(shared.filter(isOwn).map(({ source_task_id }) => source_task_id))),
+    c.asSystem.list('Task', linked(routings.flatMap(({ private_task_id }) => private_task_id ?? []))),
+  ])
+  const links = new Set([...sources, ...kept].map(({ id }) => id))
+  const linkTo = (id: string | null | undefined) => (id && links.has(id) ? id : null)
   return shared.flatMap(({ id, task_id, source_task_id, source_workspace_id, ...rest }) => {
     const task = tasks.get(task_id)
     if (!task) return []
-    const isOwn = source_workspace_id === c.caller.workspace
     const routing = routingOf.get(id)
     const assigned = task.assignee_emails ?? []
     const side = peopleOf(interaction, otherSide(interaction, source_workspace_id))
@@ -53,13 +62,13 @@ export async function readSharedTasks(c: Reading, interaction: Interaction): Pro
       sharedBy: rest.created_by,
       sourceWorkspaceId: source_workspace_id,
       createdAt: rest.created_date,
-      sourceTaskId: isOwn ? source_task_id : null,
+      sourceTaskId: linkTo(source_task_id),
       taskId: task_id,
       isCompleted: !!task.is_completed,
       containerId: rest.container_id ?? null,
       assigneeEmail: routing?.assignee_email ?? shown ?? null,
       isAssigneeShown: !routing?.assignee_email && !!shown,
-      privateTaskId: routing?.private_task_id ?? null,
+      privateTaskId: linkTo(routing?.private_task_id),
       attachmentCount: task.attachments?.length ?? 0,
       note: rest.note ?? null,
     }
