@@ -24,9 +24,14 @@ export function RegistrationNumberSettings(props: RegistrationNumberSettingsProp
   const { workspaceId, value = {}, onChange, kind } = props
   const t = useText()
   const availability = useRegistrationAvailability(workspaceId, true, kind)
-  const { ready, series } = availability
+  const { ready } = availability
   const settings = { mode: 'fixed', trigger: 'create', required: true, ...value } satisfies RegistrationSettings
-  const { mode, trigger, series_id, series_ids = [] } = settings
+  const { mode, trigger, series_id, series_ids = [], choices = [] } = settings
+  // One that is closed by now, or to this person, stands among the others as long as the field has it: else nobody could take it out.
+  const closed = choices.filter(
+    ({ id }) => series_ids.includes(id) && !availability.series.some(each => each.id === id),
+  )
+  const series = [...availability.series, ...closed]
   const change = (part: RegistrationSettings) => onChange({ ...settings, ...part })
   const allow = (series_id: string | null, series_ids: string[]) =>
     change({ series_id, series_ids, choices: series.filter(({ id }) => series_ids.includes(id)) })
@@ -34,7 +39,9 @@ export function RegistrationNumberSettings(props: RegistrationNumberSettingsProp
   return (
     <fieldset disabled={!ready} className="field-form-wide flex flex-col gap-md">
       <legend className="sr-only">{t('Numbering series')}</legend>
-      <RegistrationAvailabilityNotice availability={availability} />
+      <RegistrationAvailabilityNotice
+        availability={ready && closed.length ? { ...availability, code: 'SERIES_UNAVAILABLE' } : availability}
+      />
       <FormField label={t('Completion')}>
         <Select disabled={!ready} value={mode} onValueChange={mode => change({ mode: mode as typeof settings.mode })}>
           <SelectTrigger>
