@@ -528,6 +528,37 @@ test('a list that was closed to somebody stays so when they come back, and what 
   }
 })
 
+test('a shared task waits for a person again once whoever had it takes part no longer, or gives it back', async () => {
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Repairs', space_id: 'studio' })
+  const statuses = async (name: string) => {
+    const shared = (await run(name, 'getSharedWork')).shared_tasks as SharedTask[]
+    return ['Mend the roof', 'Mend the door'].map(title => shared.find(each => each.title === title)!.status)
+  }
+  const taken: string[] = []
+  for (const title of ['Mend the roof', 'Mend the door']) {
+    const source_task_id = title.replaceAll(' ', '-')
+    await call('ada', `POST /tasks/${source_task_id}/edits`, taskEdit({ title, list_id }, 'create'))
+    await run('ada', 'shareTask', { source_task_id, publish_now: true, selected_attachment_ids: [] })
+    const [{ id: task_id, taskId }] = (await run('una', 'getSharedWork')).shared_tasks as [SharedTask]
+    const assignee = { assignee_email: 'ivo@example.com', assignee_visible: !!taken.length }
+    await run('una', 'updateSharedTask', { task_id, action: 'ROUTE', ...assignee })
+    taken.push(taskId)
+  }
+  const replace = async (people: object[]) => {
+    const { current_revision: expected_revision } = await run('una', 'getInteraction')
+    await run('una', 'replaceParticipants', { expected_revision, participants: people })
+    return [await statuses('una'), await statuses('ada')]
+  }
+  const both = (...states: string[]) => [states, states]
+  expect(await replace([person('una', 'ADMIN'), person('ivo', 'MEMBER')])).toEqual(both('ASSIGNED', 'ASSIGNED'))
+  expect(await replace([person('una', 'ADMIN')])).toEqual(both('ROUTING', 'ROUTING'))
+  expect(await replace([person('una', 'ADMIN'), person('ivo', 'MEMBER')])).toEqual(both('ASSIGNED', 'ROUTING'))
+  await call('ada', `POST /tasks/${taken[1]}/edits`, taskEdit({ assignee_emails: ['bea@example.com'] }))
+  expect(await statuses('una')).toEqual(['ASSIGNED', 'ASSIGNED'])
+  await call('ada', `POST /tasks/${taken[1]}/edits`, taskEdit({ assignee_emails: [] }))
+  expect(await statuses('una')).toEqual(['ASSIGNED', 'ROUTING'])
+})
+
 test('a task that is kept for some people stays so, whatever is changed about it or the connection', async () => {
   const { id: list_id } = await ask('una', 'POST /entities/Space', { name: 'Parties' }).then(({ id: space_id }) =>
     ask('una', 'POST /entities/List', { name: 'Ours', space_id }),

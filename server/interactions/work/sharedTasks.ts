@@ -29,46 +29,50 @@ const all = 10_000
 
 /** What was handed over, as far as the caller reaches it: until somebody has decided, that is who sent it and who decides. */
 export async function readSharedTasks(c: Reading, interaction: Interaction): Promise<SharedTask[]> {
-  const { id: interaction_id } = interaction
+  const { id: interaction_id, sender_workspace_id, receiver_workspace_id } = interaction
   const shared = await c.everywhere.list('SharedTask', { query: { interaction_id }, sort: '-created_date', limit: all })
   const search = { query: { id: shared.map(({ task_id }) => task_id) }, limit: all }
   const tasks = new Map((await c.everywhere.list('Task', search)).map(task => [task.id, task]))
-  const routings = await c.asSystem.list('SharedTaskRouting', {
-    query: { shared_task_id: shared.map(({ id }) => id) },
-    limit: all,
-  })
-  const routingOf = new Map(routings.map(routing => [routing.shared_task_id, routing]))
-  const isOwn = (each: Pick<(typeof shared)[number], 'source_workspace_id'>) =>
+  const routed = { query: { shared_task_id: shared.map(({ id }) => id) }, limit: all }
+  const routings = await Promise.all(
+    [sender_workspace_id, receiver_workspace_id].map(side => c.systemIn(side).list('SharedTaskRouting', routed)),
+  )
+  const routingOf = new Map(routings.flat().map(routing => [routing.shared_task_id, routing]))
+  const isFromHere = (each: Pick<(typeof shared)[number], 'source_workspace_id'>) =>
     each.source_workspace_id === c.caller.workspace
   // Either of these may have been deleted since, and not all colleagues may open what was handed over.
   const linked = (id: string[]) => ({ query: { id }, projection: 'task_load', limit: all }) as const
   const [sources, kept] = await Promise.all([
-    c.list('Task', linked(shared.filter(isOwn).map(({ source_task_id }) => source_task_id))),
-    c.asSystem.list('Task', linked(routings.flatMap(({ private_task_id }) => private_task_id ?? []))),
+    c.list('Task', linked(shared.filter(isFromHere).map(({ source_task_id }) => source_task_id))),
+    c.asSystem.list('Task', linked(routings.flat().flatMap(({ private_task_id }) => private_task_id ?? []))),
   ])
   const links = new Set([...sources, ...kept].map(({ id }) => id))
   const linkTo = (id: string | null | undefined) => (id && links.has(id) ? id : null)
   return shared.flatMap(({ id, task_id, source_task_id, source_workspace_id, ...rest }) => {
     const task = tasks.get(task_id)
     if (!task) return []
-    const routing = routingOf.get(id)
-    const assigned = task.assignee_emails ?? []
+    const { assignee_emails: assigned = [], is_completed } = task
     const side = peopleOf(interaction, otherSide(interaction, source_workspace_id))
     const shown = assigned.find(email => side.includes(email))
+    const { assignee_email, private_task_id } = routingOf.get(id) ?? {}
+    // Whoever takes part no longer does it no longer either.
+    const hidden = assignee_email && (is_completed || side.includes(assignee_email)) ? assignee_email : null
+    const isTaken = assigned.length > 0 || !!hidden
+    const own = isFromHere({ source_workspace_id }) ? null : hidden // the other side is not to know
     return {
       id,
       title: task.title,
-      status: rest.status === 'ROUTING' && assigned.length ? 'ASSIGNED' : rest.status,
+      status: rest.status === 'DECLINED' ? rest.status : isTaken ? 'ASSIGNED' : 'ROUTING',
       sharedBy: rest.created_by,
       sourceWorkspaceId: source_workspace_id,
       createdAt: rest.created_date,
       sourceTaskId: linkTo(source_task_id),
       taskId: task_id,
-      isCompleted: !!task.is_completed,
+      isCompleted: !!is_completed,
       containerId: rest.container_id ?? null,
-      assigneeEmail: routing?.assignee_email ?? shown ?? null,
-      isAssigneeShown: !routing?.assignee_email && !!shown,
-      privateTaskId: linkTo(routing?.private_task_id),
+      assigneeEmail: own ?? shown ?? null,
+      isAssigneeShown: !own && !!shown,
+      privateTaskId: linkTo(private_task_id),
       attachmentCount: task.attachments?.length ?? 0,
       note: rest.note ?? null,
     }
