@@ -321,6 +321,15 @@ test('a task waits for a router, who decides who has it, and what the other side
   // Bea finds it among her own, although it says to nobody that it is hers.
   expect(await call('una', `GET /entities/Task/${task!.taskId}`)).toMatchObject({ assignee_emails: [] })
   expect(await run('bea', 'listRoutedTasks')).toEqual([task!.taskId])
+  // She also hears what the others ask and change.
+  await run('una', 'createComment', { task_id: task!.taskId, body_rich: 'By May?', client_request_id: 'by-may' })
+  const due = { ...taskEdit({ due_date: '2026-05-05' }), workspace_id: 'workspace' }
+  await ask('una', `POST /tasks/${task!.taskId}/edits`, due)
+  const heard = async () =>
+    ((await findStarted('notify')) as { type: string; to: string[]; task?: string }[]).flatMap(
+      ({ type, to, task: id }) => (id === task!.taskId && to.includes('bea') ? type : []),
+    )
+  await expect.poll(heard).toEqual(expect.arrayContaining(['TASK_COMMENT', 'TASK_UPDATE']))
   const { assigned } = await run('bea', 'getWorkOverview', { today: '2026-05-01' })
 
   await run('ada', 'updateSharedTask', { ...routing, assignee_visible: true })

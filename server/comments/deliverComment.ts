@@ -9,17 +9,21 @@ import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { sendsNotices } from '#server/core/outside/workspaceSms.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { findUnnamed } from '#server/interactions/shared/queries.ts'
 import { canReach } from '#server/notifications/shared/canReach.ts'
 import { inEachLanguage, type OutwardWay } from '#server/notifications/shared/notify.ts'
 import { openReaders, openTelling } from '#server/tasks/shared/openTelling.ts'
 
 /** Everybody whom a task concerns, but the caller. */
-const peopleOf = ({ assignee_emails = [], followers = [], created_by }: RecordOf<'Task'>, own: string) =>
-  [...new Set([...assignee_emails, ...followers, created_by])].filter(email => email !== own)
+async function findPeople(c: Pick<Reading, 'queries' | 'caller'>, task: RecordOf<'Task'>) {
+  const { id, assignee_emails = [], followers = [], created_by } = task
+  const all = new Set([...assignee_emails, ...(await findUnnamed(c.queries, id)), ...followers, created_by])
+  return [...all].filter(email => email !== c.caller.email)
+}
 
 async function countReached(c: Pick<Reading, 'queries' | 'systemIn' | 'caller'>, task: RecordOf<'Task'>) {
   const readersAmong = await openReaders(c, c.caller.account, task)
-  const accounts = await readAccounts(c.queries, await readersAmong(peopleOf(task, c.caller.email)))
+  const accounts = await readAccounts(c.queries, await readersAmong(await findPeople(c, task)))
   return (way: OutwardWay) => accounts.filter(account => canReach(account, way)).length
 }
 
@@ -49,7 +53,7 @@ export async function deliverComment(
   return once(c, `delivery ${comment_id}`, channels, async () => {
     const reached = await countReached(c, task)
     const { tell, actorName } = await openTelling(c, account, task, email, { comment_id })
-    await tell(peopleOf(task, email), {
+    await tell(await findPeople(c, task), {
       event: 'comments',
       type: 'TASK_COMMENT',
       ways: channels,

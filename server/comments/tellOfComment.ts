@@ -4,6 +4,7 @@ import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { textIn } from '#server/comments/copy.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
+import { findUnnamed } from '#server/interactions/shared/queries.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 import { openTelling } from '#server/tasks/shared/openTelling.ts'
 
@@ -33,12 +34,13 @@ export const serveTelling = ({ comment: id, account, workspace, text }: Told, { 
     const { created_by: author, parent_comment_id, body_rich, attachments = [] } = comment
     const task = await inside.get('Task', comment.task_id)
     const root = parent_comment_id ? await inside.get('Comment', parent_comment_id) : undefined
-    const { assignee_emails = [], followers = [] } = task
+    const { followers = [] } = task
+    const assigned = [...(task.assignee_emails ?? []), ...(await findUnnamed(c.queries, task.id))]
 
     const findMeant = async (body: string) => {
       const mentions = mentionsIn(body)
       const isForAssignees = mentions.some(({ mentionType }) => mentionType === 'assignees')
-      return [...(await findNamed(inside, mentions)), ...(isForAssignees ? assignee_emails : [])]
+      return [...(await findNamed(inside, mentions)), ...(isForAssignees ? assigned : [])]
     }
     const known = await findMeant(text ?? '')
     const named = (await findMeant(body_rich)).filter(email => !known.includes(email))
@@ -64,7 +66,7 @@ export const serveTelling = ({ comment: id, account, workspace, text }: Told, { 
     const focus = { comment_focus: 'unread' }
     const isVideo = !body_rich.trim() && attachments.some(isOfVideo)
     await tell(answered, { ...discussion, focus, ...news(isVideo ? '{0} posted a video' : '{0} replied: {1}') })
-    const others = [...assignee_emails, ...followers, task.created_by]
+    const others = [...assigned, ...followers, task.created_by]
     await tell(others, {
       ...discussion,
       leadsToFirst: true,
