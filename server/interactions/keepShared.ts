@@ -300,6 +300,7 @@ async function withdrawTasks(
     const isThere = !interaction || emailsOf(interaction.participants).includes(task.created_by)
     const hasLeft = !areNew || removed.includes(before[0]!)
     if (!isLeft || !hasLeft || !isThere || !stays(task.created_by)) continue
+    if ((await findOutsiders(c.queries, [task.created_by], workspace)).length) continue // they have left themselves
     const people = await findPeople(c.queries, [task.created_by, before[0]!])
     const nameOf = (wanted: string) => people.find(({ email }) => email === wanted)?.full_name || wanted
     await c.start(notify, {

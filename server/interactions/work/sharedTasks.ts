@@ -12,6 +12,7 @@ import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import { type Changing, type Follower, type Reading, replaceIn, type Writes } from '#server/core/feature.ts'
 import { withoutFiles } from '#server/core/files/namedFiles.ts'
 import { job } from '#server/core/jobs/jobs.ts'
+import { findOutsiders } from '#server/core/reach/people.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { alreadySent } from '#server/interactions/errors.ts'
 import { otherSide, refuse, takeActive } from '#server/interactions/takeInteraction.ts'
@@ -181,8 +182,12 @@ async function tellSender(
   { source_workspace_id: side, source_task_id, created_by }: RecordOf<'SharedTask'>,
   news: Omit<Parameters<typeof tellOfSharedTask>[2], 'title' | 'to'>,
 ) {
-  const isColleague = side === interaction.sender_workspace_id // where the task lies
-  if (!isColleague && !(isInForce(interaction) && peopleOf(interaction, side).includes(created_by))) return
+  // Where the task lies, colleagues go on with it also if they take part no longer.
+  const isStill =
+    side === interaction.sender_workspace_id
+      ? !(await findOutsiders(c.queries, [created_by], side)).length
+      : isInForce(interaction) && peopleOf(interaction, side).includes(created_by)
+  if (!isStill) return
   const [source] = await c.systemIn(side).list('Task', { query: { id: source_task_id }, limit: 1 })
   if (source) await tellOfSharedTask(c, interaction, { ...news, title: source.title, to: [created_by] })
 }
