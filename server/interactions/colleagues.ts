@@ -51,7 +51,12 @@ export async function settleParticipants(
       .map(({ email, is_intern }) => ({ email, role: 'MEMBER', workspace_id, is_intern }))
 
   const changed_at = new Date().toISOString()
-  const participants = [...new Map(chosen.map(person => [person.email, person])).values()].map(
+  // Whoever was named in an earlier proposal stands in the answer too, and may have left since.
+  const missing = chosen.flatMap(({ email }) => (colleagues.some(person => person.email === email) ? [] : email))
+  const query = { user_email: missing, status: 'deactivated' as const }
+  const left = missing.length ? await c.systemIn(workspace_id).list('WorkspaceMembership', { query, limit: all }) : []
+  const stays = ({ email }: ChosenParticipant) => !left.some(({ user_email }) => user_email === email)
+  const participants = [...new Map(chosen.filter(stays).map(person => [person.email, person])).values()].map(
     ({ email, role, permission_overrides = {} }): StoredParticipant => {
       const colleague = colleagues.find(person => person.email === email)
       if (!colleague) throw wrongInput(`${email} is not in this workspace.`)
