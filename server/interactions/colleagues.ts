@@ -5,6 +5,7 @@ import type { StoredParticipant } from '#common/interactions/records.ts'
 import type { InteractionTerms } from '#common/interactions/terms.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { withoutLeavers } from '#server/core/reach/withoutLeavers.ts'
 import { interactionAdminNeeded } from '#server/interactions/errors.ts'
 
 const all = 100_000
@@ -52,12 +53,11 @@ export async function settleParticipants(
 
   const changed_at = new Date().toISOString()
   // Whoever was named in an earlier proposal stands in the answer too, and may have left since.
-  const missing = chosen.flatMap(({ email }) => (colleagues.some(person => person.email === email) ? [] : email))
-  const query = { user_email: missing, status: 'deactivated' as const }
-  const left = missing.length ? await c.systemIn(workspace_id).list('WorkspaceMembership', { query, limit: all }) : []
-  const stays = ({ email }: ChosenParticipant) => !left.some(({ user_email }) => user_email === email)
-  const participants = [...new Map(chosen.filter(stays).map(person => [person.email, person])).values()].map(
-    ({ email, role, permission_overrides = {} }): StoredParticipant => {
+  const named = new Map(chosen.map(person => [person.email, person]))
+  const present = await withoutLeavers({ asSystem: c.systemIn(workspace_id) }, [...named.keys()])
+  const participants = present
+    .map(email => named.get(email)!)
+    .map(({ email, role, permission_overrides = {} }): StoredParticipant => {
       const colleague = colleagues.find(person => person.email === email)
       if (!colleague) throw wrongInput(`${email} is not in this workspace.`)
       if (colleague.is_intern) return { email, role: 'MEMBER', workspace_id, is_intern: true }
@@ -70,8 +70,7 @@ export async function settleParticipants(
         }),
       )
       return { email, role, permission_overrides, permission_provenance, workspace_id, is_intern: false }
-    },
-  )
+    })
   if (!participants.some(({ role }) => role === 'ADMIN')) throw interactionAdminNeeded()
   return participants
 }
