@@ -606,6 +606,11 @@ test('what waits for the only one who decides is there for their colleagues once
   expect((await told()).flatMap(({ to }) => to).toSorted()).toEqual(both)
   await run('ada', 'updateInteractionAppearance', { id, icon: 'star', color: null, use_workspace_logos: false })
   expect(await told()).toHaveLength(both.length)
+  // It waits no more for whoever decides about such tasks from now on: those who see it may have begun.
+  const { current_revision: expected_revision } = await run('una', 'getInteraction', { id })
+  const next = [person('ivo', 'ADMIN'), person('una', 'MEMBER')]
+  await run('una', 'replaceParticipants', { id, expected_revision, participants: next })
+  expect(await read()).toEqual(['Fetch the key'])
   await run('una', 'terminateInteraction', { id })
 })
 

@@ -244,8 +244,9 @@ export async function keepWaiting(
     const routers = routersOf(interaction, side)
     if (routers.length) await hide(inside, task_id, interaction, [email, ...routers])
     else {
-      // It is there for all, as what is sent from now on.
+      // It is there for all, as what is sent from now on, also once somebody decides about such again: others may have begun by then.
       await show(inside, [task_id])
+      await inside.update('Task', task_id, { is_private: false })
       const sender = replaceIn(c, { caller: { ...c.caller, email, workspace: source_workspace_id } })
       if (routersOf({ ...interaction, participants: before }, side).length) await tellOfSent(sender, interaction, task)
     }
