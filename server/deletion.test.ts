@@ -5,6 +5,7 @@ import chat from '#server/chat/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { noteVerified } from '#server/core/accounts/verified.ts'
 import inbox from '#server/inbox/feature.ts'
+import interactions from '#server/interactions/feature.ts'
 import notifications from '#server/notifications/feature.ts'
 import platform from '#server/platform/feature.ts'
 import roles from '#server/roles/feature.ts'
@@ -21,6 +22,7 @@ const { call, database, folder, door, endWaits } = await openTestDoor([
   account,
   chat,
   inbox,
+  interactions,
   notifications,
   platform,
   roles,
