@@ -48,7 +48,7 @@ async function findCase(asked: ConsentCase, c: Reading | Changing) {
 }
 
 /** Stands for the customer where nobody has the number yet. */
-const NOBODY = 'nobody'
+export const NOBODY = 'nobody'
 
 /** Two who note something of the same number at once would not see each other. */
 export const takeTurn = ({ contact_key }: Pick<ConsentCase, 'contact_key'>, c: Changing) =>
