@@ -99,6 +99,7 @@ test('a customer who permits it is asked once, answers on their own page, and co
     why: 'Rain',
   })
   expect(await ask('una', 'listPortalSurveys', place)).toEqual([])
+  await expect.poll(news).toContainEqual(expect.objectContaining({ type: 'CRM_SURVEY', status: 'READ' }))
 
   const [feedback] = await ask('ada', 'customerFeedback', { record_id: 'order' })
   expect(feedback).toMatchObject({ invitations: 1, submitted: 1, rated: 1, mean: 1, waiting: [] })

@@ -98,6 +98,7 @@ export async function inviteToSurvey(
       button: inEachLanguage(language => textIn(language)('Answer')),
     },
     url: portalAddress(workspace, principal_id, { section: 'surveys', id }),
+    group: assignment_id, // whatever ends that ends the question
   })
   return { id }
 }
