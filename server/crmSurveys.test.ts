@@ -189,11 +189,15 @@ test('the timeline of a customer tells what they were given on their page', asyn
 })
 
 test('what an erased customer has answered stays, and nobody finds it by who they were', async () => {
-  await door.change({ account: 'ada', email: mail('ada') }, c => eraseProfiles(['linden'], c.as(systemOf('workspace'))))
+  await door.change({ account: 'ada', email: mail('ada') }, async outside => {
+    const c = outside.as(systemOf('workspace'))
+    await c.update('CrmRecord', 'order', { customer_id: 'birch' }) // somebody had mistaken them for each other
+    await eraseProfiles(['linden'], c)
+  })
   const find = async (text: string) =>
     (await call('ada', 'POST /entities/FormResponse/filter', { text })).map(({ id }: { id: string }) => id)
   expect(await find('Rain')).toHaveLength(1)
   expect(await find(mail('una'))).toEqual([])
-  for (const kind of ['FormResponse', 'CrmConsent'])
+  for (const kind of ['FormResponse', 'FormAssignment', 'CrmConsent'])
     expect(JSON.stringify(await call('ada', `GET /entities/${kind}`))).not.toContain(mail('una'))
 })

@@ -3,10 +3,11 @@ import type { Changing } from '#server/core/feature.ts'
 import { ERASED_ADDRESS, type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
 import { withoutSender } from '#server/crm/lifecycle/shared/withoutSender.ts'
 
+/** Those that they were asked: what these are about may be another customer's by now. */
 async function findSurveys({ ids }: ErasedCustomer, c: Changing) {
-  const records = await c.asSystem.list('CrmRecord', { query: { customer_id: ids }, limit: 10_000 })
-  const record_id = records.map(({ id }) => id)
-  return record_id.length ? c.asSystem.list('CrmSurvey', { query: { record_id }, limit: 10_000 }) : []
+  const accounts = await c.asSystem.list('PortalPrincipal', { query: { customer_id: ids }, limit: 10_000 })
+  const principal_id = accounts.map(({ id }) => id)
+  return principal_id.length ? c.asSystem.list('CrmSurvey', { query: { principal_id }, limit: 10_000 }) : []
 }
 
 // What they have answered stays, and not who that was.
