@@ -1197,3 +1197,16 @@ test('nobody gets the second step of a sequence whose first has not left', async
   const [conversation] = await call('ada', `GET /entities/CrmConversation?record_id=${record_id}`)
   expect(conversation.answerer_email).toBeFalsy()
 })
+
+test('a company keeps its name in what it was sent once whoever has got that for it is erased', async () => {
+  const { run_id, minas } = await change(async inside => {
+    const [campaign] = await inside.list('CrmCampaign', { query: { name: 'Free check' } })
+    const profiles = await inside.list('CrmCustomer', { query: { name: ['Mina', 'M. Rad'] } })
+    return { run_id: campaign!.last_run_id!, minas: profiles.map(({ id }) => id) }
+  })
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    eraseProfiles(minas, c.as(systemOf('workspace'))),
+  )
+  expect(await listOf(run_id, { text: 'Baran' })).toMatchObject([{ contactOwner: null, destination: null }])
+  expect(await listOf(run_id, { text: 'Mina' })).toEqual([])
+})

@@ -398,10 +398,10 @@ export const findRunsWith = ({ query }: Asked, home: string, customers: readonly
     customers,
   ])
 
-/** Nobody knows any more who this was. Who still waited gets nothing. */
+/** Nobody knows any more who this was, nor who has got it for a company. Who still waited gets nothing. */
 export const emptyRecipients = ({ query }: Asked, run: string, customers: readonly string[], name: string) =>
   query(
-    `update campaign_recipient set name = $3, owner = null, key = null, value = null, body = null, problem = null, reviews = null,
+    `update campaign_recipient set name = case when customer = any($2) then $3 else name end, owner = null, key = null, value = null, body = null, problem = null, reviews = null,
       conflict = null, reason = case when state is null then coalesce(reason, 'SOURCE_ACCESS_CHANGED') else reason end
     where run = $1 and ${isTheirs}`,
     [run, customers, name],
