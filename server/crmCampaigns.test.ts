@@ -701,8 +701,22 @@ test('a campaign whose provider was away for hours waits for a person, who signs
     }),
   )
   expect(writers.filter(writer => writer === 'dan@example.com')).toHaveLength(1)
+
+  // The same goes for a signer who leaves while it goes on, once somebody else has resumed it.
+  host.heard.length = 0
+  const again: Run = await ask('ada', 'reviewAudience', { campaign_id })
+  const later = { notBefore: '2100-01-01T00:00:00.000Z' }
+  await ask('ada', 'launchRun', { run_id: again.id, revision: again.record_revision, ...later })
+  await change(inside => inside.update('CrmCampaignRun', again.id, { signer_email: 'dan@example.com' }))
+  await endWaits('sendCampaign')
+  await soon(
+    () => readRun(again.id),
+    run => expect(run.controlState).toBe('ENDED'),
+  )
+  expect(host.heard.map(({ text }) => text)).toEqual(['Yours, Ada', 'Yours, Ada', 'Yours, Ada'])
   // The last test needs room for the runs of a day.
-  await change(inside => inside.update('CrmCampaignRun', run_id, { launched_at: '2020-01-01T00:00:00.000Z' }))
+  for (const id of [run_id, again.id])
+    await change(inside => inside.update('CrmCampaignRun', id, { launched_at: '2020-01-01T00:00:00.000Z' }))
 })
 
 test('whoever is refused only for now gets it once the account sends again', async () => {

@@ -126,11 +126,11 @@ export const reviewResumption = async ({ run_id }: InputOf<typeof functions.revi
   readRemaining(await c.get('CrmCampaignRun', run_id), c)
 
 /** Nobody writes in the name of a colleague who has left: whoever lets it go on signs it from then on. */
-async function findSigner(run: Run, { queries, caller }: Changing) {
+export async function findSigner(run: Run, person: string, { queries, caller }: Changing) {
   const { signer_email } = run
   // Whoever still belongs here goes on signing it, also while they are shut out.
-  if (!signer_email || (await isShutOut(queries, signer_email, caller.workspace))) return {}
-  return { ...keepFormer(run), signer_email: caller.email }
+  if (!signer_email || signer_email === person || (await isShutOut(queries, signer_email, caller.workspace))) return {}
+  return { ...keepFormer(run), signer_email: person }
 }
 
 export async function controlRun(
@@ -155,7 +155,7 @@ export async function controlRun(
     return {
       controlState: 'ACTIVE' as const,
       principal_email: c.caller.email,
-      ...(await findSigner(run, c)),
+      ...(await findSigner(run, c.caller.email, c)),
       paused_for: null,
       waits_until: null,
       awaits_texts: null,

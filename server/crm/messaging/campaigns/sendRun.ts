@@ -9,7 +9,7 @@ import { ServiceError } from '#server/core/outside/askService.ts'
 import { systemOf } from '#server/core/reach/callers.ts'
 import { report } from '#server/core/report.ts'
 import { findHolder } from '#server/crm/foundation/shared/access/findHolder.ts'
-import { type RunPlace, startRun } from '#server/crm/messaging/campaigns/controlRun.ts'
+import { findSigner, type RunPlace, startRun } from '#server/crm/messaging/campaigns/controlRun.ts'
 import {
   countRecipients,
   endWaiting,
@@ -114,7 +114,10 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace,
       value: row.value!,
       variant: row.variant,
     }))
-    const taken = recipients.length ? await campaignChannel(campaign.channel).take(run, recipients, c) : undefined
+    const signed = await findSigner(run, run.principal_email!, c) // who may have left since somebody else has resumed it
+    const taken = recipients.length
+      ? await campaignChannel(campaign.channel).take({ ...run, ...signed }, recipients, c)
+      : undefined
     sendings = (taken?.letters ?? []).map((letter, at) => ({ letter, recipient: recipients[at]! }))
     await noteRecipients(c.queries, run_id, [
       ...checked.flatMap(({ row, reason }) => (reason ? { nr: row.nr, reason } : [])),
@@ -125,13 +128,14 @@ async function takeTurn(system: Changing, { workspace, run_id, turn }: RunPlace,
         ...(letter.body && { body: letter.body }),
       })),
     ])
-    if (taken?.pause) return stop(taken.pause) // what was taken leaves all the same
+    if (taken?.pause) return { ...signed, ...(await stop(taken.pause)) } // what was taken leaves all the same
     const isDue = !taken?.awaitsTexts && (!!taken?.until || (run.last_turn_at ?? '') < ago(TOLD_MS))
     if (taken?.until) {
       goesOn = false
       await startRun(c, run, taken.until)
     }
     return {
+      ...signed,
       ...(isDue && { last_turn_at: new Date().toISOString(), ...(await countRecipients(c.queries, run_id)) }),
       ...((taken?.until ?? run.waits_until) && {
         waits_until: taken?.until?.toISOString() ?? null,
