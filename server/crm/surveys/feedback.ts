@@ -126,6 +126,7 @@ export async function customerFeedback(
     findWaiting(surveys, c.asSystem),
   ])
   const ratings = await readRatings(responses, c)
+  const joined = new Set(audiences.map(({ principal }) => principal.id))
   const willing = new Set(audiences.flatMap(({ principal, isPermitted }) => (isPermitted ? principal.id : [])))
   const answerOf = new Map(
     responses.map(({ id, created_date }) => [id, { answered_at: created_date, rating: ratings.get(id) }]),
@@ -157,8 +158,9 @@ export async function customerFeedback(
         isPoor: !!rating && rating <= POOR,
         isOpen: open.some(response => response.id === id),
       })),
+      // Whoever has lost their page, or is another customer, can answer no more.
       waiting: waiting.flatMap(({ id, name, expires_at, ...survey }) =>
-        survey.form_id === form_id ? { id, name, expires_at } : [],
+        survey.form_id === form_id && joined.has(survey.principal_id) ? { id, name, expires_at } : [],
       ),
     }
   })
