@@ -694,26 +694,29 @@ test('a campaign whose provider was away for hours waits for a person, who signs
   await ask('ada', 'controlRun', { run_id, action: 'resume', reviewHash })
   await stands({ controlState: 'ENDED', counts: { ACCEPTED: 3 } })
   expect(host.heard.map(({ text }) => text)).toEqual(['Yours, dan@example.com', 'Yours, Ada', 'Yours, Ada'])
-  const writers = await Promise.all(
-    (await listOf(run_id)).map(async ({ canonicalCustomerId: customer_id, id }) => {
-      const { rows } = await ask('ada', 'getCrmActivity', { customer_id })
-      return rows.find((row: { id: string }) => row.id === `${run_id} ${id}`).created_by
-    }),
-  )
-  expect(writers.filter(writer => writer === 'dan@example.com')).toHaveLength(1)
+  const writersOf = async (run: string) =>
+    Promise.all(
+      (await listOf(run)).map(async ({ canonicalCustomerId: customer_id, id }) => {
+        const { rows } = await ask('ada', 'getCrmActivity', { customer_id })
+        return rows.find((row: { id: string }) => row.id === `${run} ${id}`).created_by
+      }),
+    )
+  expect((await writersOf(run_id)).filter(writer => writer === 'dan@example.com')).toHaveLength(1)
 
   // The same goes for a signer who leaves while it goes on, once somebody else has resumed it.
   host.heard.length = 0
   const again: Run = await ask('ada', 'reviewAudience', { campaign_id })
   const later = { notBefore: '2100-01-01T00:00:00.000Z' }
   await ask('ada', 'launchRun', { run_id: again.id, revision: again.record_revision, ...later })
-  await change(inside => inside.update('CrmCampaignRun', again.id, { signer_email: 'dan@example.com' }))
+  const counts = { ...again.counts, ACCEPTED: 1 } // others have got it already
+  await change(inside => inside.update('CrmCampaignRun', again.id, { signer_email: 'dan@example.com', counts }))
   await endWaits('sendCampaign')
   await soon(
     () => readRun(again.id),
     run => expect(run.controlState).toBe('ENDED'),
   )
   expect(host.heard.map(({ text }) => text)).toEqual(['Yours, Ada', 'Yours, Ada', 'Yours, Ada'])
+  expect(new Set(await writersOf(again.id))).toEqual(new Set(['ada@example.com']))
   // The last test needs room for the runs of a day.
   for (const id of [run_id, again.id])
     await change(inside => inside.update('CrmCampaignRun', id, { launched_at: '2020-01-01T00:00:00.000Z' }))

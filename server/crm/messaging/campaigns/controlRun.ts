@@ -129,7 +129,8 @@ export const reviewResumption = async ({ run_id }: InputOf<typeof functions.revi
 export async function findSigner(run: Run, person: string, { queries, caller }: Changing) {
   const { signer_email } = run
   // Whoever still belongs here goes on signing it, also while they are shut out.
-  if (!signer_email || signer_email === person || (await isShutOut(queries, signer_email, caller.workspace))) return {}
+  if (!signer_email || signer_email === person || (await isShutOut(queries, signer_email, caller.workspace)))
+    return undefined
   return { ...keepFormer(run), signer_email: person }
 }
 
