@@ -271,6 +271,14 @@ test('whoever has the ticket hears of a deadline that is over, then those whom t
     told: [{ is_suppressed: false }, { step_id: 'boss', is_told: true, is_suppressed: true }],
     next_at: null,
   })
+  const listSettled = async () =>
+    ((await findStarted('settleInboxItems')) as { account: string; group: string }[]).flatMap(({ account, group }) =>
+      group.includes(id) ? [[account, group.split(' ').at(-1)]] : [],
+    )
+  await decide('bea', id, 'RECORD_RESPONSE')
+  expect(await listSettled()).toEqual([['bea', 'FIRST_RESPONSE']])
+  await ask('bea', 'saveRecord', { record_id: id, status: 'RESOLVED' })
+  expect(await listSettled()).toContainEqual(['ada', 'RESOLUTION'])
 
   await ask('bea', 'saveRecord', { record_id: solved, status: 'RESOLVED' })
   await endWaits('watchService')

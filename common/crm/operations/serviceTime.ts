@@ -91,6 +91,10 @@ function isOpen(commitment: Commitment, deadline: ServiceDeadline) {
   return !!waiting_since && !ended_at && !(deadline === 'HANDOFF' && handed_on_at)
 }
 
+/** All by which somebody still has to do something. */
+export const openDeadlinesOf = (commitment: Commitment) =>
+  SERVICE_DEADLINES.filter(deadline => isOpen(commitment, deadline))
+
 /** The same, unless this promise is over or paused. */
 const openDueOf = (commitment: Commitment, deadline: ServiceDeadline) =>
   isOpen(commitment, deadline) && !isPaused(commitment, deadline) ? dueAtOf(commitment, deadline) : undefined

@@ -4,12 +4,25 @@ import type { PastChange } from '#common/core/history.ts'
 import { isSame } from '#common/core/isSame.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { ServiceEventKind } from '#common/crm/operations/records.ts'
-import { captureCalendar, hasTargets, noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
-import { breachesOf, nextDeadlineOf, nextInstantOf, pause } from '#common/crm/operations/serviceTime.ts'
+import {
+  captureCalendar,
+  hasTargets,
+  noServiceGoals,
+  type ServiceDeadline,
+  type ServiceGoals,
+} from '#common/crm/operations/serviceGoals.ts'
+import {
+  breachesOf,
+  nextDeadlineOf,
+  nextInstantOf,
+  openDeadlinesOf,
+  pause,
+} from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { renewedTooOften } from '#server/crm/operations/errors.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 
 // Whoever changes what is promised for a ticket holds the row of that ticket, so that they come one after the other.
 
@@ -156,6 +169,18 @@ export async function storeCommitment(c: Changing, promised: Parameters<typeof n
   return commitment
 }
 
+/** By this a notice is known that somebody has missed a deadline. The same answer may be due for two reasons. */
+export const newsOfBreach = (record_id: string, deadline: ServiceDeadline) =>
+  `CrmService ${record_id} ${deadline === 'NEXT_REPLY' ? 'FIRST_RESPONSE' : deadline}`
+
+/** What is still to be done, of all that people were told was late. */
+const openNewsOf = (commitment: Commitment) => {
+  const open = openDeadlinesOf(commitment).map(deadline => newsOfBreach(commitment.record_id, deadline))
+  return commitment.told
+    .map(({ metric }) => newsOfBreach(commitment.record_id, metric))
+    .filter(news => open.includes(news))
+}
+
 /** What was breached by then under the promises until now stays, and what an answer has breached that left late, after the end. */
 export async function changeCommitment(
   c: Changing,
@@ -166,7 +191,12 @@ export async function changeCommitment(
   const breaches = breachesOf({ ...before, responded_at: change.responded_at ?? before.responded_at }, now)
   const patch = Object.assign({}, ...breaches.map(each => each.patch), change) as typeof change
   const plan = planOf({ ...before, ...patch })
-  await c.asSystem.update('CrmServiceCommitment', before.id, { ...patch, ...plan })
+  const after = await c.asSystem.update('CrmServiceCommitment', before.id, { ...patch, ...plan })
+  const left = openNewsOf(after)
+  await settleForAll(
+    c,
+    openNewsOf(before).filter(news => !left.includes(news)),
+  )
   for (const { metric } of breaches) await noteEvent(c, before, 'BREACHED', { metric })
   if (plan.next_at && plan.next_at !== before.next_at) await watch(c, before.id, plan.next_at)
 }

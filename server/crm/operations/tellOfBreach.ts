@@ -7,7 +7,13 @@ import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import { findPresentKeepers } from '#server/crm/foundation/shared/access/findKeepers.ts'
-import { changeCommitment, noteEvent, type Watched, watchService } from '#server/crm/operations/commitments.ts'
+import {
+  changeCommitment,
+  newsOfBreach,
+  noteEvent,
+  type Watched,
+  watchService,
+} from '#server/crm/operations/commitments.ts'
 import { textIn } from '#server/crm/operations/copy.ts'
 import { addressOfRecord } from '#server/crm/records/shared/addressOfRecord.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -94,6 +100,5 @@ const tell = (c: Changing, { id, kind, workspace_id }: Ticket, { metric }: Step,
     quoted: { entity: 'CrmRecord', id },
     url: addressOfRecord({ id, kind }),
     workspace: workspace_id ?? undefined,
-    // The same answer may be due for two reasons.
-    group: `CrmService ${id} ${metric === 'NEXT_REPLY' ? 'FIRST_RESPONSE' : metric}`,
+    group: newsOfBreach(id, metric),
   })
