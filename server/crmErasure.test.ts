@@ -83,6 +83,28 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
     product_id: (await ask<RecordOf<'CrmProduct'>>('saveProduct', { name: 'Desk', unitPrice: '10' })).id,
     evidence: 'He has bought them',
   })
+  // Colleagues have named him in their reasons.
+  const why = 'Marek Nowak has called'
+  const assigned = { lifecycle_id: null, territory_id: null, territory_owner_email: null, territory_team_id: null }
+  const ends = { territory_starts_on: null, territory_ends_on: null }
+  await ask('assignCustomer', { customer_id: marek.id, ...assigned, ...ends, reason: why })
+  const now = { account_id: account.id, coverage_state: 'ACTIVE', archived: false }
+  for (const evidence of [why, 'Paid']) await ask('changeCoverage', { ...now, evidence })
+  await inside(async c => {
+    const system = c.systemIn('workspace')
+    const about = { customer_id: marek.id, owner_email: ada.email, title: 'Desks' }
+    const ticket = await system.create('CrmRecord', { ...about, kind: 'TICKET', status: 'OPEN' })
+    const deal = await system.create('CrmRecord', { ...about, kind: 'DEAL', status: 'OPEN' })
+    const goals = { responseGoalMinutes: null, resolutionGoalMinutes: null }
+    const valid = { valid_from: ticket.created_date, valid_until: ticket.created_date, serviceTimezone: 'UTC' }
+    const agreed = { ...goals, ...valid, serviceCalendar: noServiceGoals.serviceCalendar, terms: why, evidence: why }
+    await system.create('CrmServiceAccountVersion', { ...agreed, definition_id: account.id, version: 1 })
+    const promised = { account_id: account.id, record_id: ticket.id, version: 1, ...goals, evidence: why }
+    await system.create('CrmServicePromise', promised)
+    await system.create('CrmServiceEvent', { record_id: ticket.id, kind: 'RESPONSE_RECORDED', evidence: why })
+    const passed = { record_id: deal.id, stage_id: 'won', playbook_id: 'none', version: 1, reason: why }
+    await system.create('CrmStageException', passed)
+  })
   // His offer was printed, he has written on the website, and a rule has changed his lead.
   await inside(async c => {
     const paper = { template_name: 'Plain', template_version: 1, language: 'en', file_name: 'offer.pdf' } as const
