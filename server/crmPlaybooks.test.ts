@@ -91,6 +91,10 @@ test('a deal comes into a stage only with all that this asks for, whichever way 
   expect((await entry()).requirements).toMatchObject([{ isMet: false }, { isMet: false }, {}, {}]) // nothing was kept
   const followUp = { record_id: id, kind: 'Task', title: 'Call', list_id: 'plans' }
   const done = must(await ask('ada', 'createConnectedWork', followUp))
+  const turnArchived = (is_archived: boolean) => inside(c => c.update('List', 'plans', { is_archived }))
+  await turnArchived(true)
+  expect(await ask('bea', 'enterStage', filled)).toMatch(refused)
+  await turnArchived(false)
   await inside(c => c.update('Task', done.id, { is_completed: true }))
   expect(await ask('bea', 'enterStage', filled)).toMatch(refused)
   const time = { start_date: '2099-03-02', start_time: '10:00', timezone: 'UTC', duration_minutes: 30 }

@@ -704,6 +704,26 @@ test('a plan goes on for a deal that has come to another profile of the same cus
   await pause(plan.id)
 })
 
+test('a customer whose onboarding lies in an archived list is not at risk for that', async () => {
+  const { id: listId } = await call('ada', 'POST /entities/List', { name: 'Old plans', space_id: 'studio' })
+  const plan = await makeRule('crm.deal.onboarding', { stageId: won }, [['create_task', { listId, title: 'Measure' }]])
+  const { id: record_id } = await addDeal()
+  await move(record_id, won)
+  await expect.poll(() => tasksOf('Measure')).toHaveLength(1)
+  const [task] = await tasksOf('Measure')
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('Task', task!.id, { due_date: '2020-01-01' }),
+  )
+  const states: string[] = []
+  for (const is_archived of [false, true]) {
+    await call('ada', `PATCH /entities/List/${listId}`, { is_archived })
+    const { indicators } = must(await ask('ada', 'getCustomerSuccess', { record_id }))
+    states.push(indicators.find(({ kind }: { kind: string }) => kind === 'ONBOARDING').state)
+  }
+  expect(states).toEqual(['AT_RISK', 'HEALTHY'])
+  await pause(plan.id)
+})
+
 test('what follows for a record stands still in the archive, and asks first if its time has passed there', async () => {
   const rule = await makeRule(entersStage, { stageId: won }, [
     ['wait_minutes', { minutes: 5 }],

@@ -1,9 +1,11 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/quality/functions.ts'
+import { notPutAway } from '#common/spaces/putAway.ts'
 import { isTaskClosed, isTaskComplete } from '#common/tasks/taskStatusState.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findProfiles } from '#server/crm/customers/shared/findProfiles.ts'
 import { MOST_LINKS } from '#server/crm/links/shared/linkToRecord.ts'
+import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 
 const SHOWN = 10
 /** What was touched last: nobody works on more for one customer. */
@@ -27,6 +29,7 @@ export async function listNextWork({ customer_id }: InputOf<typeof functions.lis
   const query = { id: [...new Set(links.map(({ source_id }) => source_id))] }
   const tasks = await c.list('Task', {
     query,
+    where: notPutAway(await readPutAway(c)),
     projection: 'task_list',
     sort: 'due_date',
     order: 'missing last',

@@ -7,6 +7,7 @@ import type { PropertyKind } from '#common/crm/properties/records.ts'
 import { type CrmField, fieldsOf } from '#common/crm/records/fields.ts'
 import type { StageEntry, StageException, StageRequirement } from '#common/crm/sales/playbooks/functions.ts'
 import { REQUIRED_DEAL_FIELDS } from '#common/crm/sales/playbooks/records.ts'
+import { notPutAway } from '#common/spaces/putAway.ts'
 import { isTaskClosed, isTaskComplete } from '#common/tasks/taskStatusState.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { stale } from '#server/core/errors.ts'
@@ -19,6 +20,7 @@ import { findDoubtful, listParticipants } from '#server/crm/messaging/shared/par
 import { readOwnValues } from '#server/crm/properties/shared/ownValues.ts'
 import { type Holding, mayFillIn } from '#server/crm/properties/shared/saveOwnValue.ts'
 import { exceptionClosed, stageNeedsMore } from '#server/crm/sales/playbooks/errors.ts'
+import { readPutAway } from '#server/planning/shared/readPutAway.ts'
 
 type Deal = RecordOf<'CrmRecord'>
 
@@ -85,6 +87,8 @@ async function findActive(deals: readonly Deal[], c: Reading): Promise<ReadonlyS
   const links = await listLinks(idsOf(deals), c, ['Task', 'Meeting'])
   const active = new Set<string>()
   const where = [{ field: 'start_at' as const, texts: [new Date().toISOString(), ''], isRange: true }]
+  // Nobody does what lies in an archived list.
+  const inUse = links.length ? notPutAway(await readPutAway(c)) : []
   // Some belong to their people alone: whoever has connected one is among them.
   const people = links.length
     ? await findPeople(c.queries, [...new Set(links.map(({ created_by }) => created_by))])
@@ -97,7 +101,7 @@ async function findActive(deals: readonly Deal[], c: Reading): Promise<ReadonlyS
       const search = { query: { id: left.map(({ source_id }) => source_id) }, limit: left.length }
       const open =
         kind === 'Task'
-          ? (await own.list('Task', { ...search, projection: 'task_list' })).filter(
+          ? (await own.list('Task', { ...search, where: inUse, projection: 'task_list' })).filter(
               task => !isTaskComplete(task) && !isTaskClosed(task),
             )
           : await own.list('Meeting', { ...search, where })
