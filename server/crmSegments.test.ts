@@ -266,6 +266,10 @@ test('segments, views and fields that go by a stage follow when another one take
     publish: true,
   })
 
+  const definition = { customers: null, records: [{ kind: 'DEAL', filters }] }
+  const entry = { key: 'one', family: 'SEGMENT', input: { name: 'Visits', visibility: 'WORKSPACE', definition } }
+  const draft = await ask('ada', 'saveGrowthDraft', { name: 'Spring', entries: [entry] })
+
   for (const [from, to] of [
     ['visit', 'offer'],
     ['offer', 'order'],
@@ -276,6 +280,8 @@ test('segments, views and fields that go by a stage follow when another one take
     expect(await call('bea', `GET /entities/CrmSavedView/${view.id}`)).toMatchObject({ filters: { stage_id: now } })
     const { current } = await call('ada', `GET /entities/CrmProperty/${field.id}`)
     expect(current.visibleWhen).toEqual(is('stage_id', now))
+    const { entries } = await call('ada', `GET /entities/CrmGrowthDraft/${draft.id}`)
+    expect(entries[0].input.definition.records).toEqual([{ kind: 'DEAL', filters: { stage_id: now } }])
   }
 })
 

@@ -8,6 +8,7 @@ import { feature } from '#server/core/feature.ts'
 import { id, revision } from '#server/core/inputs.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
+import { followStages } from '#server/crm/configuration/shared/followStages.ts'
 import { publishGrowthDraft, saveGrowthDraft, simulate } from '#server/crm/governance/growthDrafts.ts'
 import { listOwnFields } from '#server/crm/properties/shared/ownValues.ts'
 import { checkMayChange, takeRoles } from '#server/roles/shared/takeRoles.ts'
@@ -37,6 +38,7 @@ export default feature(functions, f => {
       entries: [{ key: 'area', family: 'PROPERTY', input: { name: 'Area', type: 'text', target: 'CUSTOMER' } }],
     },
   })
+  followStages(f, 'CrmGrowthDraft')
   f.function(
     'saveGrowthDraft',
     {
