@@ -32,6 +32,15 @@ export async function startReminder(c: Changing, account: RecordOf<'CrmServiceAc
   await c.start(remindOfEnd, { account_id: account.id, workspace: c.caller.workspace, end }, { after })
 }
 
+/** Whoever gets an account whose agreement ends within that week hears it in place of those who were told. */
+export async function tellNewOwner(c: Changing, account: RecordOf<'CrmServiceAccount'>) {
+  const end = endOfAgreement(account)
+  const left = end ? Date.parse(end) - Date.now() : 0
+  if (!end || left <= 0 || left > WEEK_MS) return
+  await settleForAll(c, [newsOfEnd(account.id)])
+  await c.start(remindOfEnd, { account_id: account.id, workspace: c.caller.workspace, end })
+}
+
 /** It may be told late, as after an outage. */
 function sayWhen(end: string) {
   const left = Date.parse(end) - Date.now()
