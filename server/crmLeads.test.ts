@@ -43,6 +43,15 @@ test('a customer goes from one stage to those that follow it, and anywhere if an
     expect(await assign('bea', { lifecycle_id })).toBe('409 CRM_LIFECYCLE_NOT_NEXT')
   expect(await assign('bea', { lifecycle_id: regular.id })).toMatchObject({ lifecycle_id: regular.id })
   expect(await assign('ada', { lifecycle_id: prospect.id })).toMatchObject({ lifecycle_id: prospect.id })
+
+  // What leads to one that was archived does so again once that is back, also if somebody has changed it meanwhile.
+  const archive = (archived: boolean) => ask('ada', 'saveLifecycleStage', { ...regular, archived, publish: true })
+  await archive(true)
+  const renamed = { id: prospect.id, name: 'Interested', nextKeys: ['regular'], publish: true }
+  expect(await ask('ada', 'saveLifecycleStage', renamed)).toMatchObject({ name: 'Interested' })
+  expect(await assign('bea', { lifecycle_id: regular.id })).toBe('409 CRM_ASSIGNMENT_GONE')
+  await archive(false)
+  expect(await assign('bea', { lifecycle_id: regular.id })).toMatchObject({ lifecycle_id: regular.id })
 })
 
 test('who answers for a customer is said with their territory, also after that was retired', async () => {

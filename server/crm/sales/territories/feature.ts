@@ -16,7 +16,8 @@ export default feature(functions, f => {
   const stages = definition(f, 'CrmLifecycleStage', {
     fields: { ...label, nextKeys: z.array(definitionKey).max(200) },
     async check({ labelFa, nextKeys = [] }, c, own) {
-      const others = await c.asSystem.list('CrmLifecycleStage', { query: { archived: false }, limit: 200 })
+      // One that is archived may come back.
+      const others = await c.asSystem.list('CrmLifecycleStage', { limit: 200 })
       const known = others.flatMap(({ id, key }) => (id === own?.id ? [] : key))
       return { labelFa, nextKeys: known.filter(key => nextKeys.includes(key)) }
     },
