@@ -32,8 +32,8 @@ export async function startReminder(c: Changing, account: RecordOf<'CrmServiceAc
   await c.start(remindOfEnd, { account_id: account.id, workspace: c.caller.workspace, end }, { after })
 }
 
-/** Whoever gets an account whose agreement ends within that week hears it in place of those who were told. */
-export async function tellNewOwner(c: Changing, account: RecordOf<'CrmServiceAccount'>) {
+/** Whoever gets an account within that week, or takes it back into use, hears it in place of those who were told. */
+export async function remindAnew(c: Changing, account: RecordOf<'CrmServiceAccount'>) {
   const end = endOfAgreement(account)
   const left = end ? Date.parse(end) - Date.now() : 0
   if (!end || left <= 0 || left > WEEK_MS) return
