@@ -286,6 +286,26 @@ test('whoever has the ticket hears of a deadline that is over, then those whom t
   expect(await told(solved)).toEqual([])
 })
 
+test.each([
+  ['archived', 'archiveRecord', { archived: true }, { archived: false }],
+  ['resolved', 'saveRecord', { status: 'RESOLVED' }, { status: 'OPEN' }],
+])('nobody need look at what is late once it is %s, and hears of it again if that is taken back', async (...how) => {
+  const [name, way, done, undone] = how
+  const queue = await configure(name, { serviceCalendar: always, responseGoalMinutes: 10 })
+  const { id } = await open(queue.id)
+  await endWaits('watchService')
+  await expect.poll(() => last(id)).toMatchObject({ told: [{ is_told: true }] })
+  await ask('bea', way, { record_id: id, ...done })
+  expect(await findStarted('settleInboxItems')).toContainEqual(
+    expect.objectContaining({ account: 'bea', group: `CrmService ${id} FIRST_RESPONSE` }),
+  )
+  expect(await last(id)).toMatchObject({ next_at: null })
+  await ask('bea', way, { record_id: id, ...undone })
+  expect(await last(id)).toMatchObject({ told: [], next_at: expect.any(String) })
+  await endWaits('watchService')
+  await expect.poll(() => last(id)).toMatchObject({ told: [{ is_told: true }] })
+})
+
 test('whoever has a ticket hears of its deadline if none of those may read it whom the queue names', async () => {
   const boss = { id: 'boss', metric: 'RESOLUTION', delayMinutes: 0, recipient: 'EXPLICIT_USERS' } as const
   const queue = await configure('Closed', {

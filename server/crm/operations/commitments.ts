@@ -8,6 +8,7 @@ import {
   captureCalendar,
   hasTargets,
   noServiceGoals,
+  REPLY_METRICS,
   type ServiceDeadline,
   type ServiceGoals,
 } from '#common/crm/operations/serviceGoals.ts'
@@ -181,6 +182,15 @@ const openNewsOf = (commitment: Commitment) => {
     .filter(news => open.includes(news))
 }
 
+/** What seemed to be done and is not after all was settled with that, and is told again. Whoever writes anew waits for something else. */
+function toldStill(before: Commitment, after: Commitment) {
+  const wasOpen = openDeadlinesOf(before)
+  const reopened = openDeadlinesOf(after).filter(deadline => !wasOpen.includes(deadline))
+  const isOfEarlier = (metric: ServiceDeadline, told_at: string) =>
+    REPLY_METRICS.some(each => each === metric) && told_at < after.waiting_since!
+  return after.told.filter(({ metric, told_at }) => !reopened.includes(metric) || isOfEarlier(metric, told_at))
+}
+
 /** What was breached by then under the promises until now stays, and what an answer has breached that left late, after the end. */
 export async function changeCommitment(
   c: Changing,
@@ -190,6 +200,7 @@ export async function changeCommitment(
 ) {
   const breaches = breachesOf({ ...before, responded_at: change.responded_at ?? before.responded_at }, now)
   const patch = Object.assign({}, ...breaches.map(each => each.patch), change) as typeof change
+  patch.told = toldStill(before, { ...before, ...patch })
   const plan = planOf({ ...before, ...patch })
   const after = await c.asSystem.update('CrmServiceCommitment', before.id, { ...patch, ...plan })
   const left = openNewsOf(after)
