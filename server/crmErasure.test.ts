@@ -90,6 +90,20 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
   await ask('assignCustomer', { customer_id: marek.id, ...assigned, ...ends, reason: why })
   const now = { account_id: account.id, coverage_state: 'ACTIVE', archived: false }
   for (const evidence of [why, 'Paid']) await ask('changeCoverage', { ...now, evidence })
+  // He was called something else long ago, and much has changed since.
+  await inside(c => c.systemIn('workspace').update('CrmCustomer', marek.id, { name: 'Marek Nowicki' }))
+  await inside(c => c.systemIn('workspace').update('CrmCustomer', marek.id, { name: 'Marek Nowak' }))
+  await inside(c => c.systemIn('workspace').update('CrmRecord', lead.id, { title: 'Desks for Marek Nowicki' }))
+  for (const [record, field] of [
+    [account.id, 'version'],
+    [marek.id, 'kind'],
+  ])
+    await database.query(
+      `insert into history (record, revision, home, author, changed)
+      select $1, now() + each * interval '1 ms', 'workspace', 'ada@example.com', jsonb_build_object($2::text, '{}'::jsonb)
+      from generate_series(1, 60) each`,
+      [record, field],
+    )
   await inside(async c => {
     const system = c.systemIn('workspace')
     const about = { customer_id: marek.id, owner_email: ada.email, title: 'Desks' }
@@ -165,7 +179,7 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
   await hold({ hold_id })
   expect(await erase(marek.id)).toEqual({ customer_id: marek.id })
 
-  const isLeft = /nowak|nowák|48601234567|48609876543/i
+  const isLeft = /nowak|nowák|nowicki|48601234567|48609876543/i
   await expect
     .poll(async () => (await readWhole(database)).split('\n').filter(row => isLeft.test(row)), { timeout: 30_000 })
     .toEqual([])

@@ -14,7 +14,7 @@ async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
   const query = { id: ids }
   const [profiles, changes] = await Promise.all([
     c.asSystem.list('CrmCustomer', { query, limit: ids.length }),
-    c.asSystem.histories('CrmCustomer', { query }),
+    c.asSystem.histories('CrmCustomer', { query, limit: 10_000 }),
   ])
   const contact_keys = [
     ...new Set([

@@ -6,7 +6,7 @@ offerErasure({
   kind: 'CrmServiceAccount',
   find: ({ ids }) => ({ customer_id: ids }),
   lookUp: (accounts, _customer, c) =>
-    c.asSystem.histories('CrmServiceAccount', { query: { id: accounts.map(({ id }) => id) } }),
+    c.asSystem.histories('CrmServiceAccount', { query: { id: accounts.map(({ id }) => id) }, limit: 10_000 }),
   empty({ id, name, last_change }, customer, _c, changes) {
     const left = withoutNames(name, customer)
     const unnamed = (evidence: string) => withoutNames(evidence, customer, 4000)
