@@ -31,7 +31,7 @@ export default function CustomerDefinitions() {
           title={t('Customer lifecycle')}
           description={t('How far somebody is as a customer, from the first contact on.')}
           describe={({ current }) => {
-            const next = stages.filter(({ key }) => current?.nextKeys.includes(key))
+            const next = stages.filter(({ key, archived }) => !archived && current?.nextKeys.includes(key))
             return next.length ? t('Then {0}', next.map(({ label }) => label).join(', ')) : ''
           }}
           edit={opened => openCustomerDefinition({ kind: 'CrmLifecycleStage', opened })}
