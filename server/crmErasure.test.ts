@@ -91,19 +91,15 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
   const now = { account_id: account.id, coverage_state: 'ACTIVE', archived: false }
   for (const evidence of [why, 'Paid']) await ask('changeCoverage', { ...now, evidence })
   // He was called something else long ago, and much has changed since.
-  await inside(c => c.systemIn('workspace').update('CrmCustomer', marek.id, { name: 'Marek Nowicki' }))
-  await inside(c => c.systemIn('workspace').update('CrmCustomer', marek.id, { name: 'Marek Nowak' }))
+  for (const name of ['Marek Nowicki', 'Marek Nowak'])
+    await inside(c => c.systemIn('workspace').update('CrmCustomer', marek.id, { name }))
   await inside(c => c.systemIn('workspace').update('CrmRecord', lead.id, { title: 'Desks for Marek Nowicki' }))
-  for (const [record, field] of [
-    [account.id, 'version'],
-    [marek.id, 'kind'],
-  ])
-    await database.query(
-      `insert into history (record, revision, home, author, changed)
-      select $1, now() + each * interval '1 ms', 'workspace', 'ada@example.com', jsonb_build_object($2::text, '{}'::jsonb)
-      from generate_series(1, 60) each`,
-      [record, field],
-    )
+  for (let turn = 0; turn <= 50; turn++)
+    await inside(async c => {
+      const system = c.systemIn('workspace')
+      await system.update('CrmCustomer', marek.id, { territory_starts_on: turn % 2 ? null : '2026-01-01' })
+      await system.update('CrmServiceAccount', account.id, { coverage_state: turn % 2 ? 'ACTIVE' : 'SUSPENDED' })
+    })
   await inside(async c => {
     const system = c.systemIn('workspace')
     const about = { customer_id: marek.id, owner_email: ada.email, title: 'Desks' }
