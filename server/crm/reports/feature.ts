@@ -173,7 +173,7 @@ export default feature(functions, f => {
     'revokeReport',
     { input: { file_id: id }, access: on('CrmReportFile', 'file_id', 'MANAGE'), once: 'REPORT_REVOKE' },
     async ({ file_id }, c) => {
-      await endReportFiles('REVOKED', { id: file_id }, c.asSystem)
+      await endReportFiles('REVOKED', { id: file_id }, c)
       return c.asSystem.update('CrmReportFile', file_id, ({ status }) =>
         status === 'PENDING' || status === 'RUNNING' ? { status: 'REVOKED' } : {},
       )

@@ -25,6 +25,7 @@ import { openExport, openRows, ROWS_AT_ONCE } from '#server/crm/exports/shared/o
 import { listCrmManagers, listExporters } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { isExporter } from '#server/crm/foundation/shared/access/movesData.ts'
 import { textIn } from '#server/crm/reports/copy.ts'
+import { newsOfFile } from '#server/crm/reports/endReportFiles.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Job = RecordOf<'CrmReportJob'>
@@ -83,6 +84,9 @@ const whyEnded = {
   MAKER_GONE: 'Its maker has left or may no longer export.',
 } as const
 
+/** Under this colleagues were told that there are no more files to come. */
+export const newsOfEnd = ({ id }: Pick<Job, 'id'>) => `CrmReportJob ${id}`
+
 async function endJob(c: Changing, { id, workspace_id, ...job }: Job, ended: keyof typeof whyEnded) {
   const workspace = workspace_id!
   await c.systemIn(workspace).update('CrmReportJob', id, { ended, next_delivery_at: null })
@@ -97,7 +101,7 @@ async function endJob(c: Changing, { id, workspace_id, ...job }: Job, ended: key
     message: inEachLanguage(language => `${titleOf(job)(language)}: ${textIn(language)(whyEnded[ended])}`),
     url: addressOf(),
     workspace,
-    group: `CrmReportJob ${id}`,
+    group: newsOfEnd({ id }),
   })
 }
 
@@ -195,7 +199,7 @@ async function tell(c: Changing, file: File, problem?: keyof typeof whyMissing) 
       ),
       url: addressOf(file.id),
       workspace,
-      group: `CrmReportFile ${file.id}`,
+      group: newsOfFile(file),
     })
 }
 
