@@ -204,3 +204,16 @@ test('what the workspace knows of a customer comes along when they are combined,
   expect(JSON.stringify(rows)).toContain('Ropes')
   expect(JSON.stringify(rows)).not.toContain('Nets')
 })
+
+test('a field that names a customer calls them as they are called once they are combined', async () => {
+  const { linden, former, combine } = await addBoth()
+  const relationship = { name: 'Supplier', target: 'RECORD', type: 'relationship', publish: true }
+  const { id: property_id } = await ask('ada', 'configureProperty', relationship)
+  const { id: target_id } = await put('LEAD', linden)
+  const holding = { target_kind: 'CrmRecord', target_id }
+  await ask('ada', 'saveProperty', { ...holding, property_id, value: { type: 'CUSTOMER', id: former } })
+  const read = () => ask('ada', 'readProperties', holding)
+  expect(await read()).toMatchObject([{ named: { title: 'Linden Ltd' } }])
+  await combine()
+  expect(await read()).toMatchObject([{ named: { title: 'Linden' } }])
+})
