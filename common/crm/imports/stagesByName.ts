@@ -8,6 +8,7 @@ export function stagesByName(
   mapping?: Pick<RecordOf<'CrmImportMapping'>, 'stages'>,
 ): Record<string, string> {
   const all = pipelines.flatMap(pipeline => pipeline.stages)
+  const inUse = new Set(all.map(({ id }) => id))
   const byName = [...groupBy(all, ({ name }) => nameKey(name))].map(
     ([name, [stage, ...others]]) => [name, others.length ? '' : stage!.id] as const,
   )
@@ -18,6 +19,8 @@ export function stagesByName(
     ),
     ...byName,
     ...all.map(({ id }) => [nameKey(id), id] as const),
-    ...(mapping?.stages ?? []).map(({ theirs, stage_id }) => [nameKey(theirs), stage_id] as const),
+    ...(mapping?.stages ?? []).flatMap(({ theirs, stage_id }) =>
+      inUse.has(stage_id) ? [[nameKey(theirs), stage_id] as const] : [],
+    ),
   ])
 }
