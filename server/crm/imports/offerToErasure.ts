@@ -1,3 +1,4 @@
+import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { wordsOf } from '#common/core/words.ts'
 import { type ImportedCustomer, sourceOf } from '#common/crm/imports/records.ts'
@@ -6,6 +7,7 @@ import { isTelling } from '#server/crm/imports/decideRow.ts'
 import { isAddress } from '#server/crm/imports/namesakes.ts'
 import { findLinkedSources, signSources } from '#server/crm/imports/shared/linkedSources.ts'
 import { type ErasedCustomer, offerErasure } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { withoutNames } from '#server/crm/lifecycle/shared/withoutNames.ts'
 
 const skip = () => ({ state: 'DECIDED', decision: 'SKIP', decided_at: new Date().toISOString() }) as const
 
@@ -28,6 +30,20 @@ function isAllAlike(
   if (addresses.length && theirs.length && !addresses.some(key => theirs.includes(key))) return false
   if (!external_id || isTelling({ external_id, input })) return true
   return !links.some(({ key, is_telling }) => !is_telling && sourceOf(key) === sourceOf(own))
+}
+
+/** Why a row is somebody else, or was corrected, can name whom it was taken for. */
+function withoutReasons(
+  { evidence, correction_evidence, duplicate_review: review }: RecordOf<'CrmImportRow'>,
+  customer: ErasedCustomer,
+) {
+  const left = (text?: string | null) => text && withoutNames(text, customer, 1000)
+  const now = {
+    evidence: left(evidence),
+    correction_evidence: left(correction_evidence),
+    duplicate_review: review && { ...review, reason: withoutNames(review.reason, customer, 2000) },
+  }
+  return isSame(now, { evidence, correction_evidence, duplicate_review: review }) ? {} : now
 }
 
 // By what other systems know them stays, so that no import brings them back.
@@ -53,9 +69,13 @@ offerErasure({
       (!known && isAllAlike(row, customer, erased, links))
     // Others can be reached there too: a company, or somebody of the same household.
     if (!isTheirs)
-      return ids.includes(likeness?.id ?? '')
-        ? { likeness: null, ...(state === 'DUPLICATE' && { state: 'READY' }) }
-        : {}
+      return {
+        ...withoutReasons(row, erased),
+        ...(ids.includes(likeness?.id ?? '') && {
+          likeness: null,
+          ...(state === 'DUPLICATE' && { state: 'READY' as const }),
+        }),
+      }
     return {
       external_id: '',
       keys: [],
