@@ -104,3 +104,22 @@ test('customers stand in the month in which they first bought', async () => {
 test('nobody counts what they may not read', async () => {
   expect(await ask('bea', 'historicalQuery', { ...asked, family: 'FUNNEL' })).toBe('403 FORBIDDEN')
 })
+
+test('what has gone through a stage counts for the one that has taken its place', async () => {
+  const read = async (family: string) => {
+    const { rows } = await ask('ada', 'historicalQuery', { ...asked, family })
+    return rows.map(({ values }: { values: { count: number; lost?: number } }) => [values.count, values.lost])
+  }
+  const before = [await read('FUNNEL'), await read('STAGE_AGING')]
+  for (const [from, to] of [
+    ['Offer', 'Talks'],
+    ['Talks', 'Proposal'],
+  ] as const)
+    await ask('ada', 'configurePipeline', {
+      id: pipeline_id,
+      name: 'Sales',
+      stages: [stage('New'), stage(to), stage('Won', 'WON'), stage('Lost', 'LOST')],
+      moves: { [from.toLowerCase()]: to.toLowerCase() },
+    })
+  expect([await read('FUNNEL'), await read('STAGE_AGING')]).toEqual(before)
+})

@@ -6,32 +6,38 @@ export interface Way {
   values: readonly string[]
   /** The statuses of what was lost. */
   lost: readonly string[]
+  /** Which of the values has taken the place of one that is gone. */
+  successors: Readonly<Record<string, string>>
 }
+
+/** At which place of `values` a record has stood before a change, in a query whose next parameter are the `successors`. */
+const placeBefore = (successors: string) =>
+  `array_position($3::text[], coalesce(${successors}::jsonb->>(changed->$2->>'from'), changed->$2->>'from'))`
 
 /** With each record the place of the furthest value that it has ever held. The first is 1, and nothing means none of these. */
 const furthest = `select id, greatest(array_position($3::text[], doc->>$2), far) place, doc->>'status' = any($4) is_lost
   from record left join (
-    select record, max(array_position($3::text[], changed->$2->>'from')) far from history where record = any($1) group by record
+    select record, max(${placeBefore('$5')}) far from history where record = any($1) group by record
   ) past on past.record = id where id = any($1)`
 
 /** How many of these records have come how far, those that are lost apart. */
-export const countFurthest = ({ query }: Queries, ids: string[], { field, values, lost }: Way) =>
+export const countFurthest = ({ query }: Queries, ids: string[], { field, values, lost, successors }: Way) =>
   query<{ place: number | null; is_lost: boolean; count: number }>(
     `select place, is_lost, count(*)::int count from (${furthest}) reached group by 1, 2`,
-    [ids, field, values, lost],
+    [ids, field, values, lost, JSON.stringify(successors)],
   )
 
 /** Those that have come just as far. */
 export const findFurthest = (
   { query }: Queries,
   ids: string[],
-  { field, values, lost }: Way,
+  { field, values, lost, successors }: Way,
   place: number | null,
   isLost: boolean,
 ) =>
   query<{ id: string }>(
-    `select id from (${furthest}) reached where place is not distinct from $5::int and is_lost = $6`,
-    [ids, field, values, lost, place, isLost],
+    `select id from (${furthest}) reached where place is not distinct from $6::int and is_lost = $7`,
+    [ids, field, values, lost, JSON.stringify(successors), place, isLost],
   )
 
 /** For how many seconds each record has stood at each value, up to now where it still does: since it was made, or came there. */
@@ -39,24 +45,29 @@ const stays = `select id, ($3::text[])[at_place] value, extract(epoch from sum(s
     select id, at_place, at - lag(at) over (partition by id order by at) stay from (
       select id, created at, null::int at_place from record where id = any($1)
       union all
-      select record, revision, array_position($3::text[], changed->$2->>'from') from history
+      select record, revision, ${placeBefore('$4')} from history
       where record = any($1) and changed ? $2
       union all
       select id, now(), array_position($3::text[], doc->>$2) from record where id = any($1)
     ) moves
   ) stays where at_place > 0 group by id, at_place`
 
-export const measureStays = ({ query }: Queries, ids: string[], { field, values }: Way) =>
+export const measureStays = ({ query }: Queries, ids: string[], { field, values, successors }: Way) =>
   query<{ value: string; count: number; median: number; longest: number }>(
     `select value, count(*)::int count, percentile_cont(0.5) within group (order by seconds)::float median,
       max(seconds)::float longest
     from (${stays}) stay group by value`,
-    [ids, field, values],
+    [ids, field, values, JSON.stringify(successors)],
   )
 
 /** Those that have ever stood there, the longest first. */
-export const findStays = ({ query }: Queries, ids: string[], { field }: Way, value: string) =>
-  query<{ id: string }>(`select id from (${stays}) stay order by seconds desc`, [ids, field, [value]])
+export const findStays = ({ query }: Queries, ids: string[], { field, successors }: Way, value: string) =>
+  query<{ id: string }>(`select id from (${stays}) stay order by seconds desc`, [
+    ids,
+    field,
+    [value],
+    JSON.stringify(successors),
+  ])
 
 export interface Win {
   id: string

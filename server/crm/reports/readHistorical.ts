@@ -46,12 +46,15 @@ async function findAsked(
   const ids = toRecords(await c.lean('CrmRecord', ['id'], { query, where })).map(({ id }) => id)
   if (kind !== 'DEAL') {
     const { way, lost } = ROUTES[kind]
-    return { ids, way: { field: 'status', values: way, lost }, names: new Map() }
+    return { ids, way: { field: 'status', values: way, lost, successors: {} }, names: new Map() }
   }
-  const { stages } = await c.get('CrmPipeline', pipeline_id ?? '')
+  const { stages, former_stages = [] } = await c.get('CrmPipeline', pipeline_id ?? '')
   const values = stages.flatMap(({ id, category }) => (category === 'LOST' ? [] : id))
   const names = new Map(stages.map(({ id, name }) => [id, name]))
-  return { ids, way: { field: 'stage_id', values, lost: ['LOST'] }, names }
+  // The one that has got its deals can have been taken away too: those stand there the newest first.
+  const successors: Record<string, string> = {}
+  for (const { id, successor_id: next } of former_stages) if (next) successors[id] = successors[next] ?? next
+  return { ids, way: { field: 'stage_id', values, lost: ['LOST'], successors }, names }
 }
 
 const nameOf = ({ names }: Asked, key: string) => (names.has(key) ? { name: names.get(key) } : {})
