@@ -71,7 +71,12 @@ export async function findPropertyChoices(
     )
     return { rows, hasMore: false, next: null }
   }
-  const query = archivable.includes(kinds[kind]) ? { archived_at: null } : {}
+  // What a workspace looks after no more is archived with all that there is of it.
+  const objects = kind === 'CUSTOM_OBJECT' ? await c.list('CrmObject', { query: { archived: false }, limit: 1000 }) : []
+  const query = {
+    ...(archivable.includes(kinds[kind]) && { archived_at: null }),
+    ...(kind === 'CUSTOM_OBJECT' && { object_id: objects.map(({ id }) => id) }),
+  }
   const search: PageSearch = { query, text, after, sort: '-updated_date', limit: SHOWN }
   return c.findIn(kinds[kind], search as object)
 }
