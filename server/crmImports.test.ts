@@ -2136,3 +2136,23 @@ test('rows that wait still come in once somebody has retired a field of which th
     await ask('ada', 'configureProperty', { id, name, archived: true, revision })
   for (const { run } of [deals, products]) expect((await accept(run.id)).map(summary)).toEqual(['DECIDED'])
 })
+
+test('a list that still has a deal in a stage that was replaced here asks nobody about it', async () => {
+  const stage = (key: string) => ({ key, name: key, category: 'OPEN', probability: 50 })
+  const pipeline = await ask('ada', 'configurePipeline', { name: 'Berths', stages: [stage('visit'), stage('end')] })
+  const stages = [{ theirs: 'On site', stage_id: pipeline.stages[0].id }]
+  const { id: mapping_id } = await ask('ada', 'saveImportMapping', { name: 'Berths', fields: [], stages })
+  const bring = () =>
+    bringIn('No;Name;Deal;Stage\n1;Hornbeam;Berth 5;On site', {
+      format: 'DEALS',
+      columns: ['external_id', 'name', 'title', 'stage'],
+      source: 'Harbour office',
+      mapping_id,
+    })
+  const [{ result_id: customer_id }] = (await accept((await bring()).run.id)) as [Row]
+  const next = { id: pipeline.id, name: 'Berths', stages: [stage('tour'), stage('end')], moves: { visit: 'tour' } }
+  const { stages: now } = await ask('ada', 'configurePipeline', next)
+  const [{ id: record_id }] = await find('CrmRecord', { customer_id })
+  await ask('ada', 'saveRecord', { record_id, stage_id: now[1].id })
+  expect((await bring()).rows.map(summary)).toEqual(['READY SOURCE Hornbeam'])
+})

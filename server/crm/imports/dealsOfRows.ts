@@ -64,12 +64,23 @@ export async function findOwnDeals(
   return new Map(deals.map(({ id, customer_id }) => [id, customer_id!]))
 }
 
+/** Somebody may have taken a stage away since a file was read, and said which one gets its deals. */
+export async function openStagesNow(c: Reading) {
+  const pipelines = await c.asSystem.list('CrmPipeline', { limit: 500 })
+  const former = pipelines.flatMap(({ former_stages = [] }) => former_stages)
+  const successors = new Map(former.map(({ id, successor_id }) => [id, successor_id]))
+  return function findStageNow(stage_id: string): string {
+    const next = successors.get(stage_id)
+    return next ? findStageNow(next) : stage_id
+  }
+}
+
 /** What tells a deal of somebody from their others. */
 const toKnown = (of: string, deal: Parameters<typeof dealKey>[0] & { stage_id?: string | null }) => ({
   of,
   key: dealKey(deal),
   name: nameKey(deal.title),
-  stage_id: deal.stage_id,
+  stage_id: deal.stage_id ?? '',
 })
 
 /**
@@ -85,7 +96,11 @@ export async function findUnclearDeals<Row extends Pick<PlannedRow, 'keys' | 'in
     likeness?.id && ['NAME', 'SOURCE'].includes(likeness.by) ? likeness.id : [],
   )
   const profiles = customers.length ? await findAllProfiles([...new Set(customers)], c) : new Map<string, string>()
-  const [gained, deals] = await Promise.all([findGained(keys, profiles, c), findDealsOf(profiles, c)])
+  const [gained, deals, findStageNow] = await Promise.all([
+    findGained(keys, profiles, c),
+    findDealsOf(profiles, c),
+    openStagesNow(c),
+  ])
   const titles = new Set(rows.flatMap(({ row }) => nameKey(row.input?.customer?.deal?.title ?? '') || []))
   const isWanted = ({ title }: { title: string }) => titles.has(nameKey(title))
   const said = groupBy(
@@ -103,7 +118,7 @@ export async function findUnclearDeals<Row extends Pick<PlannedRow, 'keys' | 'in
     const there = [wanted.of, profiles.get(id) ?? ''].flatMap(of => said.get(of) ?? []).concat(current.get(id) ?? [])
     const same = there.filter(({ key }) => key === wanted.key)
     return same.length
-      ? !same.some(({ stage_id }) => stage_id === wanted.stage_id)
+      ? !same.some(({ stage_id }) => findStageNow(stage_id) === findStageNow(wanted.stage_id))
       : there.some(({ name }) => name === wanted.name)
   }
   return new Set(rows.flatMap(each => (isUnclear(each) ? each.row : [])))
