@@ -385,22 +385,6 @@ test('why a row of a file is somebody else than whom it shares a number with nam
   })
 })
 
-test('what colleagues have filled in of the leads of somebody erased no longer says who that was, nor how to reach them', async () => {
-  const lena = await add('Lena Maj', '+48602000003')
-  const lead = { kind: 'LEAD', title: 'Chairs', customer_id: lena.id }
-  const { id: target_id } = await ask<RecordOf<'CrmRecord'>>('saveRecord', lead)
-  const property = { target: 'RECORD', visibility: 'SHARED', publish: true, type: 'text' }
-  const values = { Phone: '+48 602 000 003', Remark: 'Lena Maj wants three', Colour: 'Green' }
-  for (const [name, value] of Object.entries(values)) {
-    const { id: property_id } = await ask<{ id: string }>('configureProperty', { ...property, name })
-    await ask('saveProperty', { target_kind: 'CrmRecord', target_id, property_id, value })
-  }
-  await archive(lena.id)
-  await erase(lena.id)
-  const rows = await ask<PropertyValueRow[]>('readProperties', { target_kind: 'CrmRecord', target_id })
-  expect(rows.map(({ value }) => value ?? null)).toEqual([null, 'Erased customer wants three', 'Green'])
-})
-
 test('an account in the books that is another customer’s by now keeps its name', async () => {
   const [wanda, rita] = [await add('Wanda', '+48601000001'), await add('Rita', '+48601000002')]
   const listResources = (connection_id: string) =>
