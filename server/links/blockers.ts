@@ -47,11 +47,13 @@ async function recount(c: Changing, workspace: string, ids: Iterable<string>, ac
 
 const waitingOf = (links: readonly Link[]) => new Set(links.map(link => link.task_id))
 
-/** When a task is finished, taken up again, archived, deleted or brought back, those that wait for it hear of that. */
+/** Whether others wait for a task goes by these: nobody waits for what lies in an archived list. */
+const decisive = ['is_completed', 'is_archived', 'list_id']
+
+/** When a task is finished, taken up again, archived, moved, deleted or brought back, those that wait for it hear of that. */
 export async function followTasks(changes: Followed[], c: Changing) {
   const turned = changes.filter(
-    ({ action, isRestored, changed }) =>
-      action === 'deleted' || isRestored || 'is_completed' in changed || 'is_archived' in changed,
+    ({ action, isRestored, changed }) => action === 'deleted' || isRestored || decisive.some(field => field in changed),
   )
   for (const [workspace, tasks] of byWorkspace(turned)) {
     const ids = tasks.map(({ id }) => id)
