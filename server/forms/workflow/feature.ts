@@ -175,7 +175,8 @@ export default feature(functions, f => {
   )
   followAsked(f, 'FormAssignment', async (id, c) => {
     const [assignment] = await c.asSystem.list('FormAssignment', { query: { id, status: 'PENDING' } })
-    if (assignment) await tellAssignee(c, assignment)
+    // Whoever signs by a link has that, and it opens again.
+    if (assignment && !assignment.external_signer) await tellAssignee(c, assignment)
   })
   f.record('FormResponseRevision', {
     fields: {
