@@ -5,13 +5,14 @@ import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabul
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/support/copy.ts'
 import { readSchedule, readTasks } from '#server/support/describeCase.ts'
 import { endGrants } from '#server/support/grants.ts'
 import { readStaff } from '#server/support/readCase.ts'
 import { amongStaff, categoryOfList, teamsFor } from '#server/support/staffWorkspace.ts'
-import { announceCase, tellCustomer } from '#server/support/tellOfCase.ts'
+import { announceCase, newsOfStaff, tellCustomer } from '#server/support/tellOfCase.ts'
 import { note } from '#server/support/writeMessage.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
@@ -88,6 +89,7 @@ async function changeStatus(c: Changing, record: Case, { from, to }: Entry, is_s
     waited_ms,
   })
   await note(c, record.id, { kind: 'SUPPORT_STATUS', is_staff, status })
+  if (isClosed) await settleForAll(c, [newsOfStaff(record.id)])
   if (is_staff && isClosed && !record.resolved_at)
     await tellCustomer(
       c,

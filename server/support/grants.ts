@@ -6,7 +6,7 @@ import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { accessSettled } from '#server/support/errors.ts'
 import { openCase } from '#server/support/openCase.ts'
-import { announceCase } from '#server/support/tellOfCase.ts'
+import { announceCase, settleForCustomer } from '#server/support/tellOfCase.ts'
 import { note } from '#server/support/writeMessage.ts'
 
 type Grant = RecordOf<'SupportAccessGrant'>
@@ -32,6 +32,7 @@ export async function settleGrant(c: Changing, id: string, status: keyof typeof 
   if (grant.status === status) return { id }
   if (grant.status !== expected) throw accessSettled()
   await settle(c, grant, status, { decided_by: c.caller.email, decided_at: new Date().toISOString() })
+  await settleForCustomer(c, record)
   announceCase(c, record)
   return { id }
 }

@@ -3,6 +3,7 @@ import { preview } from '#common/core/text/plainText.ts'
 import { readAccounts } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { notify, type Words } from '#server/notifications/shared/notify.ts'
 import { isStillThere } from '#server/support/openCase.ts'
 import { readStaff } from '#server/support/readCase.ts'
@@ -20,13 +21,16 @@ export function announceCase(c: Pick<Changing, 'say'>, { id, requester_email }: 
   for (const room of rooms) c.say({ channel: CHANNEL, room, event: 'case:changed', words: { id } })
 }
 
+/** The groups of what is told of a case: to its customer, and to staff. */
+export const newsOfCustomer = (id: string) => `support ${id}`
+export const newsOfStaff = (id: string) => `support staff ${id}`
+
 const newsOf = ({ id, title }: Case, message: Words) =>
   ({
     event: 'support',
     type: 'SUPPORT_UPDATE',
     title,
     message,
-    group: `support ${id}`,
     metadata: { support_ticket_id: id, support_ticket_title: title },
   }) as const
 
@@ -37,11 +41,16 @@ export async function tellCustomer(c: Changing, record: Case, message: Words, re
   await c.start(notify, {
     ...newsOf(record, typeof message === 'string' ? preview(message, 300) : message),
     to: [requester_id],
+    group: newsOfCustomer(ticket),
     url: `/Support?${new URLSearchParams({ ticket, workspace }).toString()}`,
     workspace,
     replaces,
   })
 }
+
+/** Whoever answers in their case has read what staff have written there. */
+export const settleForCustomer = (c: Changing, { id, requester_id }: Case) =>
+  c.start(settleInboxItems, { account: requester_id, group: newsOfCustomer(id) })
 
 /** Tells whoever works on the case, or else its team. Where that has nobody yet, all hear of it who may open the case. */
 export async function tellStaff(
@@ -70,6 +79,7 @@ export async function tellStaff(
   await c.start(notify, {
     ...newsOf(record, typeof message === 'string' ? preview(message, 300) : message),
     to,
+    group: newsOfStaff(record.id),
     url: `/PlatformAdmin?${new URLSearchParams({ management: 'support', ticket: record.id }).toString()}`,
   })
 }

@@ -9,11 +9,12 @@ import type { Changing } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
 import { readTasks } from '#server/support/describeCase.ts'
 import { openCase } from '#server/support/openCase.ts'
 import { readCategories } from '#server/support/readCase.ts'
 import { amongStaff, createCaseTask } from '#server/support/staffWorkspace.ts'
-import { announceCase, tellCustomer, tellStaff } from '#server/support/tellOfCase.ts'
+import { announceCase, newsOfStaff, settleForCustomer, tellCustomer, tellStaff } from '#server/support/tellOfCase.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
 type Case = RecordOf<'SupportCase'>
@@ -95,6 +96,9 @@ export async function writeMessage(c: Changing, input: NewSupportMessage, settin
     if (requests_reply) await setStatus(c, known, 'WAITING_CUSTOMER', settings)
     else if (status === 'OPEN') await setStatus(c, known, 'IN_PROGRESS', settings)
   }
+  // Nobody need look any more at what this answers.
+  if (isCustomer) await settleForCustomer(c, known)
+  else await settleForAll(c, [newsOfStaff(case_id)])
   const news = body || attachments.map(({ file_name }) => file_name).join(' · ')
   if (isCustomer) await tellStaff(c, known, news, task?.assignee_email, settings)
   else await tellCustomer(c, known, news)
