@@ -12,7 +12,7 @@ import { readSchedule, readTasks } from '#server/support/describeCase.ts'
 import { endGrants } from '#server/support/grants.ts'
 import { readStaff } from '#server/support/readCase.ts'
 import { amongStaff, categoryOfList, teamsFor } from '#server/support/staffWorkspace.ts'
-import { announceCase, newsOfStaff, tellCustomer } from '#server/support/tellOfCase.ts'
+import { announceCase, newsOfStaff, tellCustomer, tellNewTeam } from '#server/support/tellOfCase.ts'
 import { note } from '#server/support/writeMessage.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
@@ -50,8 +50,10 @@ async function follow(c: Changing, record: Case, entries: Entry[], settings: Set
   const before = record.updated_date
 
   const category = moved && categoryOfList(settings, String(moved.to))
+  const { team } = record
   if (category && category !== record.category) record = await changeCategory(c, record, category, settings)
   if (staged) record = await changeStatus(c, record, staged, is_staff, settings)
+  if (record.team !== team) await tellNewTeam(c, record, settings)
   const priority = supportPriorityOf(valued?.to)
   if (valued && priority !== supportPriorityOf(valued.from)) {
     await note(c, record.id, { kind: 'SUPPORT_ACTIVITY', is_staff, activity: 'PRIORITY_CHANGED', priority })

@@ -14,7 +14,7 @@ import { readTasks, revisionOf } from '#server/support/describeCase.ts'
 import { openCaseAsStaff } from '#server/support/openCase.ts'
 import { readCategories, readStaff } from '#server/support/readCase.ts'
 import { amongStaff, listIdOf, openCategory, teamsFor } from '#server/support/staffWorkspace.ts'
-import { announceCase } from '#server/support/tellOfCase.ts'
+import { announceCase, tellNewTeam } from '#server/support/tellOfCase.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
 /** Changes what staff set of a case. All of it but the team stands in its task, and the rest follows from there. */
@@ -41,7 +41,8 @@ export async function changeCase(c: Changing, change: SupportCaseChange, setting
       ...((assigned_to !== undefined || isLeft) && { assignee_emails: person ? [person.email] : [] }),
     }
   })
-  if (team) await c.systemIn(PLATFORM).update('SupportCase', case_id, { team })
+  if (team && team !== record.team)
+    await tellNewTeam(c, await c.systemIn(PLATFORM).update('SupportCase', case_id, { team }), settings)
   announceCase(c, record, true)
   return { id: case_id }
 }
