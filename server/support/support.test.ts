@@ -249,6 +249,16 @@ test('whatever staff delete, customers go on asking', async () => {
   expect((await read('una', await ask({ category: 'feature' }))).status).toBe('OPEN')
 })
 
+test('whoever answers a ticket that staff have archived has it back with those who work on it', async () => {
+  const id = await ask()
+  const { revision, staff } = await read('una', id)
+  await run('una', 'updateSupportCase', { case_id: id, revision, assigned_to: 'person-0', status: 'RESOLVED' })
+  const edit = { ...taskEdit({ is_archived: true }), workspace_id: 'staff' }
+  await call('una', `POST /tasks/${staff!.linkedTask!.id}/edits`, edit, { 'x-workspace-id': 'staff' })
+  await write('bea', id, 'It is silent again.')
+  expect(await queueOf('person-0', { view: 'mine' })).toContain(id)
+})
+
 test('who answers with a file alone after staff have deleted the task is read, with all earlier files', async () => {
   const [first, third] = [await upload('bea', 'one'), await upload('bea', 'three')]
   const [second, noted, early] = [await upload('una', 'two'), await upload('una', 'note'), await upload('una', 'early')]

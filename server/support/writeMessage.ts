@@ -89,7 +89,8 @@ export async function writeMessage(c: Changing, input: NewSupportMessage, settin
       isCustomer ? { last_customer_reply_at: now } : { first_response_at: first_response_at ?? now },
     )
   if (isCustomer) {
-    // An answer goes on with what was waiting for it, and with what seemed to be over.
+    // An answer goes on with what was waiting for it, and with what seemed to be over or was put away.
+    if (task?.is_archived) await changeTask(amongStaff(c, settings), task.id, () => ({ is_archived: false }))
     if (task && (status === 'WAITING_CUSTOMER' || isSupportClosed(status)))
       await setStatus(c, known, known.first_response_at ? 'IN_PROGRESS' : 'OPEN', settings)
   } else {
