@@ -2,6 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { isSupportClosed, supportPriorityOf, supportStatusOf } from '#common/support/codes.ts'
 import { waitedUntil } from '#common/support/coverage.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -46,6 +47,7 @@ export const followTasks =
 async function follow(c: Changing, record: Case, entries: Entry[], settings: Settings) {
   const find = (field: string) => entries.find(entry => entry.field === field)
   const [moved, staged, valued] = [find('list_id'), find('status'), find('priority')]
+  const assigned = find('assignee_emails')
   const is_staff = c.caller.account !== record.requester_id
   const before = record.updated_date
 
@@ -54,12 +56,24 @@ async function follow(c: Changing, record: Case, entries: Entry[], settings: Set
   if (category && category !== record.category) record = await changeCategory(c, record, category, settings)
   if (staged) record = await changeStatus(c, record, staged, is_staff, settings)
   if (record.team !== team) await tellNewTeam(c, record, settings)
+  if (assigned) await showAgain(c, record.id, assigned)
   const priority = supportPriorityOf(valued?.to)
   if (valued && priority !== supportPriorityOf(valued.from)) {
     await note(c, record.id, { kind: 'SUPPORT_ACTIVITY', is_staff, activity: 'PRIORITY_CHANGED', priority })
     record = await c.systemIn(PLATFORM).update('SupportCase', record.id, { title: record.title }) // which says when it changed
   }
   announceCase(c, record, record.updated_date === before)
+}
+
+/** Whoever gets a case has it in their queue, also if they had put it out of that while it was not theirs. */
+async function showAgain(c: Changing, case_id: string, { from, to }: Entry) {
+  const [had, has] = [from, to].map(emails => (emails ?? []) as string[])
+  const added = has!.filter(email => !had!.includes(email))
+  for (const { id } of await findPeople(c.queries, added)) {
+    const own = c.systemIn('', id)
+    for (const clearing of await own.list('SupportClearing', { query: { case_id } }))
+      await own.remove('SupportClearing', clearing.id)
+  }
 }
 
 /** Other people see the case from now on, and what the customer has allowed was not meant for them. */

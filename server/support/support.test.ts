@@ -336,6 +336,13 @@ test('staff put a case out of their own queue until the customer writes', async 
   ]).toEqual([false, true, true])
   await write('bea', id, 'Still there?')
   expect([await isListed('person-0', 'open'), await isListed('person-0', 'cleared')]).toEqual([true, false])
+  // Or until a colleague gives it to them.
+  await run('person-0', 'clearSupportCase', { case_id: id, cleared: true })
+  const { revision } = await read('una', id)
+  await run('una', 'updateSupportCase', { case_id: id, revision, assigned_to: 'person-0' })
+  expect([await isListed('person-0', 'mine'), await isListed('person-0', 'cleared')]).toEqual([true, false])
+  await run('person-0', 'clearSupportCase', { case_id: id, cleared: true })
+  expect(await isListed('person-0', 'mine')).toBe(false)
 })
 
 test('staff work in the place of a customer as far as that person may, and only until they end it', async () => {
