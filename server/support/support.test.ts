@@ -406,6 +406,23 @@ test('another category ends what the customer has allowed', async () => {
   expect(await read('bea', case_id)).toMatchObject({ category: 'bug', grants: [{ status: 'REVOKED' }] })
 })
 
+test('whoever comes back to their workspace has allowed staff nothing there yet', async () => {
+  const case_id = await ask({}, 'gil')
+  const wish = { case_id, reason: 'To look at it', scopes: ['tasks.read'] }
+  const grant_id: string = (await run('una', 'requestSupportAccess', wish)).id
+  await run('gil', 'decideSupportAccess', { grant_id, approved: true })
+  expect(await run('una', 'listSharedTasks', { grant_id })).toEqual([])
+  const member = { workspace_id: 'workspace', membership_id: 'member-gil' }
+  await run('ada', 'manageMembership', { ...member, action: 'remove' })
+  const invitation = { email: 'gil@example.com', role_id: 'workspace-guest' }
+  await call('ada', 'POST /workspaces/workspace/invites', invitation)
+  const [invite] = await call('ada', 'GET /entities/WorkspaceInvite')
+  await updateAccount(database, 'gil', { email_verified: true })
+  await run('gil', 'acceptWorkspaceInvite', { workspaceId: 'workspace', inviteId: invite.id })
+  expect(await run('una', 'listSharedTasks', { grant_id })).toBe('403 ACCESS_ENDED')
+  expect(await read('gil', case_id)).toMatchObject({ grants: [{ status: 'REVOKED' }] })
+})
+
 test('the files of an answer open for its customer, and those of a note for staff alone', async () => {
   const case_id = await ask()
   async function send(internal: boolean) {
