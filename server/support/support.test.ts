@@ -259,6 +259,26 @@ test('whoever answers a ticket that staff have archived has it back with those w
   expect(await queueOf('person-0', { view: 'mine' })).toContain(id)
 })
 
+test('whoever answers a settled ticket opens it again, also in a list that knows nothing between new and done', async () => {
+  const id = await ask()
+  const staffCall = (request: string, payload?: object) => call('una', request, payload, { 'x-workspace-id': 'staff' })
+  const statuses = [
+    { value: 'new', name: 'New', group: 'not_started', order: 0 },
+    { value: 'done', name: 'Done', group: 'done', order: 1 },
+  ]
+  const { id: space_id } = await staffCall('POST /entities/Space', { name: 'Defects' })
+  const { id: list_id } = await staffCall('POST /entities/List', { name: 'Known', space_id })
+  const scope = { space_id, statuses_scope_type: 'space', statuses_scope_id: space_id }
+  await staffCall('POST /functions/updateSpaceStatuses', { ...scope, statuses, expected_status_workflow_revision: 0 })
+  const edit = { ...taskEdit({ list_id, status: 'done' }), workspace_id: 'staff' }
+  await write('una', id, 'Try again.')
+  await staffCall(`POST /tasks/${(await read('una', id)).staff!.linkedTask!.id}/edits`, edit)
+  expect((await read('bea', id)).status).toBe('RESOLVED')
+  await write('bea', id, 'Still silent.')
+  expect((await read('bea', id)).status).toBe('OPEN')
+  expect(await queueOf('person-0', { view: 'open' })).toContain(id)
+})
+
 test('who answers with a file alone after staff have deleted the task is read, with all earlier files', async () => {
   const [first, third] = [await upload('bea', 'one'), await upload('bea', 'three')]
   const [second, noted, early] = [await upload('una', 'two'), await upload('una', 'note'), await upload('una', 'early')]

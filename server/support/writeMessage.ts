@@ -52,10 +52,13 @@ export async function openFiles(
   for (const open of isOwn ? [openToCustomer, openToStaff] : [openToStaff, openToCustomer]) await open()
 }
 
-/** Gives a case the first status of its list that means this. */
+/** Gives a case the first status of its list that means this. Where none does, a case that goes on gets one that leaves it open. */
 async function setStatus(c: Changing, record: Case, status: SupportStatus, settings: Settings) {
   const { task, workflow, status: current } = (await readTasks(c, [record], settings))(record)
-  const stage = workflow.find(each => supportStatusOf(each) === status)?.value
+  const findStage = (isWanted: (meant: SupportStatus) => boolean) =>
+    workflow.find(each => isWanted(supportStatusOf(each)))?.value
+  const stage =
+    findStage(meant => meant === status) ?? findStage(meant => isSupportClosed(current) && !isSupportClosed(meant))
   if (task && stage && current !== status) await changeTask(amongStaff(c, settings), task.id, () => ({ status: stage }))
 }
 
