@@ -534,6 +534,24 @@ test('whoever loses their role is out with the next call', async () => {
   expect(await run('ada', 'appointStaff', { email: 'ada@example.com', role: 'operator' })).toBe('403 OPERATORS_ONLY')
 })
 
+test('whoever is removed from the workspace of the staff runs the platform no more', async () => {
+  const id = await ask()
+  await run('una', 'appointStaff', { email: 'person-0@example.com', role: 'support' })
+  const staffCall = (request: string, payload?: object) => call('una', request, payload, { 'x-workspace-id': 'staff' })
+  const [{ id: inviteId }] = await staffCall('POST /entities/WorkspaceInvite/filter', {
+    query: { user_email: 'person-0@example.com' },
+  })
+  await run('person-0', 'acceptWorkspaceInvite', { workspaceId: 'staff', inviteId })
+  expect(await read('person-0', id)).toMatchObject({ id })
+  const [{ id: membership_id }] = await staffCall('POST /entities/WorkspaceMembership/filter', {
+    query: { user_email: 'person-0@example.com' },
+  })
+  await staffCall('POST /functions/manageMembership', { workspace_id: 'staff', membership_id, action: 'remove' })
+  expect(await run('person-0', 'readSupportCase', { case_id: id })).toBe('404 NOT_FOUND')
+  expect(await run('person-0', 'getWorkspacePage', {})).toBe('403 OPERATORS_ONLY')
+  expect((await run('una', 'getAudit', {})).rows[0]).toMatchObject({ action: 'staff.role_changed' })
+})
+
 test('a case goes along when its customer gets another address', async () => {
   const id = await ask({}, 'gil')
   await door.change({ account: 'gil', email: 'gil@example.com' }, c =>
