@@ -52,10 +52,9 @@ async function follow(c: Changing, record: Case, entries: Entry[], settings: Set
   const before = record.updated_date
 
   const category = moved && categoryOfList(settings, String(moved.to))
-  const { team } = record
   if (category && category !== record.category) record = await changeCategory(c, record, category, settings)
   if (staged) record = await changeStatus(c, record, staged, is_staff, settings)
-  if (record.team !== team) await tellNewTeam(c, record, settings)
+  if (assigned && !(assigned.to as string[] | null)?.length) await tellNewTeam(c, record, settings)
   if (assigned) await showAgain(c, record.id, assigned)
   const priority = supportPriorityOf(valued?.to)
   if (valued && priority !== supportPriorityOf(valued.from)) {
@@ -77,9 +76,10 @@ async function showAgain(c: Changing, case_id: string, { from, to }: Entry) {
 }
 
 /** Other people see the case from now on, and what the customer has allowed was not meant for them. */
-async function changeCategory(c: Changing, { id, task_id }: Case, category: string, settings: Settings) {
+async function changeCategory(c: Changing, { id, task_id, team }: Case, category: string, settings: Settings) {
   const teams = teamsFor(category)
   const record = await c.systemIn(PLATFORM).update('SupportCase', id, { category, team: teams.at(-1)! })
+  if (record.team !== team) await tellNewTeam(c, record, settings)
   await endGrants(c, id)
   const people = await readStaff(c, teams, settings)
   const staff = amongStaff(c, settings)

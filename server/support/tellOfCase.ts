@@ -88,7 +88,7 @@ export async function tellStaff(
   })
 }
 
-/** Unless somebody works on a case, its new team hears what it is about, and the earlier one need not look at it any more. */
+/** Unless somebody works on a case, the team that sees to it from now on hears what it is about, and nobody else need look at it any more. */
 export async function tellNewTeam(c: Changing, record: Case, settings: Settings) {
   const { task, status } = (await readTasks(c, [record], settings))(record)
   if (isSupportClosed(status) || task?.assignee_email) return

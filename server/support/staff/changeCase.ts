@@ -31,6 +31,10 @@ export async function changeCase(c: Changing, change: SupportCaseChange, setting
   const next = stage ?? workflow.find(each => status && supportStatusOf(each) === status)?.value
   if ((stage ?? status) && !workflow.some(({ value }) => value === next)) throw wrongInput('There is no such status.')
 
+  if (team && team !== record.team) {
+    const handed = await c.systemIn(PLATFORM).update('SupportCase', case_id, { team })
+    if (!person) await tellNewTeam(c, handed, settings)
+  }
   await changeTask(amongStaff(c, settings), task.id, current => {
     if (revisionOf(record, current) !== revision) throw stale()
     // Whoever works on it and is not in the new team leaves it to the team.
@@ -41,8 +45,6 @@ export async function changeCase(c: Changing, change: SupportCaseChange, setting
       ...((assigned_to !== undefined || isLeft) && { assignee_emails: person ? [person.email] : [] }),
     }
   })
-  if (team && team !== record.team)
-    await tellNewTeam(c, await c.systemIn(PLATFORM).update('SupportCase', case_id, { team }), settings)
   announceCase(c, record, true)
   return { id: case_id }
 }
