@@ -117,6 +117,9 @@ test('once a ticket is answered, nobody need read any more what that answers', a
   const wish = { case_id: id, reason: 'To look at it', scopes: ['tasks.read'] }
   const { id: grant_id } = await run('una', 'requestSupportAccess', wish)
   await expect.poll(() => unread('bea')).toEqual(['Support asks for access to your workspace'])
+  await write('bea', id, 'What for?')
+  await expect.poll(() => database.query(`select from job where name = 'settleInboxItems'`)).toEqual([])
+  expect(await unread('bea')).toHaveLength(1) // that is no decision
   await run('bea', 'decideSupportAccess', { grant_id, approved: false })
   await expect.poll(() => unread('bea')).toEqual([])
 })

@@ -52,9 +52,12 @@ export async function tellCustomer(c: Changing, record: Case, message: Words, re
   })
 }
 
-/** Whoever answers in their case has read what staff have written there. */
-export const settleForCustomer = (c: Changing, { id, requester_id }: Case) =>
-  c.start(settleInboxItems, { account: requester_id, group: newsOfCustomer(id) })
+/** Whoever answers in their case has read what staff have written there. What these ask to be allowed still waits for a decision. */
+export async function settleForCustomer(c: Changing, { id: case_id, requester_id: account }: Case) {
+  const query = { case_id, status: 'PENDING' } as const
+  const asked = await c.systemIn(PLATFORM).list('SupportAccessGrant', { query, limit: 1 })
+  if (!asked.length) await c.start(settleInboxItems, { account, group: newsOfCustomer(case_id) })
+}
 
 /** Whoever works on the case, or else its team. Where that has nobody yet, these are all who may open the case. */
 async function findResponsible(c: Changing, record: Case, assignee: string | null | undefined, settings: Settings) {
