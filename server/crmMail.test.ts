@@ -808,6 +808,25 @@ test('what somebody asks by mail opens the closed ticket to which a colleague pu
   }
 })
 
+test('a ticket waits for no reply to an email that was put to it by mistake', async () => {
+  const sara = await addCustomer('Sara', 'sara51@mail.test')
+  const { record_id } = await openPromisedTicket(sara.id)
+  const own = await receive('sara51@mail.test', { folderIds: ['arrived'] })
+  const source_id = await receive('ole51@mail.test', { folderIds: ['arrived'] })
+  const waits = async () => (await filter('ada', 'CrmServiceCommitment', { record_id }))[0]!.waiting_since
+  const put = (linked: boolean, mail = source_id) => ask('ada', 'connectEmail', { record_id, source_id: mail, linked })
+  for (const _ of ['once', 'again']) {
+    await put(true)
+    expect(await waits()).toBeTruthy()
+    await put(false)
+    expect(await waits()).toBeNull()
+  }
+  // What else somebody has asked there still waits.
+  for (const mail of [own, source_id]) await put(true, mail)
+  await put(false)
+  expect(await waits()).toBeTruthy()
+})
+
 test('a conversation is connected by whoever reads the mail and edits the record', async () => {
   const sara = await addCustomer('Sara', 'sara4@mail.test')
   const { id: record_id } = await openTicket(sara.id, ['bea@example.com'])

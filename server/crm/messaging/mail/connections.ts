@@ -15,7 +15,7 @@ import { listEmailConnections } from '#server/crm/messaging/shared/emailConnecti
 import { findAuthor } from '#server/crm/messaging/shared/findAuthors.ts'
 import { findMailedAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
-import { answerLeft, awaitReply, countFromQuestion } from '#server/crm/operations/shared/replies.ts'
+import { answerLeft, awaitReply, countFromQuestion, stopWaiting } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 import { readMerges } from '#server/crm/records/shared/readMerges.ts'
 
@@ -88,6 +88,7 @@ export async function connectEmail(
   } else {
     const known = await c.asSystem.list('CrmEmailConnection', { query: { record_id: asked, thread_id } })
     for (const { id } of known) await c.asSystem.remove('CrmEmailConnection', id)
+    await stopWaiting(c, asked)
   }
   await renewQuestions([{ connection_id, thread_id }], c)
   return { linked }
