@@ -139,6 +139,9 @@ test('nobody waits for an answer in a chat that its visitor has left, unless a t
     return chats.map(({ id }) => !!found.find(chat => chat.id === id)!.is_waiting)
   }
   await expect.poll(waiting).toEqual([false, true])
+  // Also if somebody makes it only then.
+  await ask('ada', 'makeConversationTicket', { ...made, title: 'Friday', conversation_id: chats[0]!.id })
+  expect(await waiting()).toEqual([true, true])
   vi.useRealTimers()
 })
 

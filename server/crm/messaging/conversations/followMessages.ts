@@ -50,12 +50,12 @@ export async function followMessages(changes: Followed<'CrmMessage'>[], c: Chang
 
 /**
  * Has a conversation say again whether somebody waits there: what is written is not all on which that depends. Once nobody does, that they had
- * written is no news any more.
+ * written is no news any more. `isTakenUp`: it is about to belong to a record, which says how else they are reached.
  */
-export async function renewStanding(id: string, c: Changing) {
+export async function renewStanding(id: string, c: Changing, isTakenUp = false) {
   let isSettled = false
   const conversation = await c.asSystem.update('CrmConversation', id, async conversation => {
-    const next = await readStanding(conversation, c)
+    const next = await readStanding(conversation, c, isTakenUp)
     const { is_waiting = null, waiting_since = null, lost_as = null } = conversation
     // A visitor who has left without an answer stands only there.
     isSettled = !!is_waiting && !next.is_waiting && !hasVisitorLeft(conversation)
@@ -79,7 +79,7 @@ export const findAnswer = (conversation_id: string, c: Pick<Reading, 'asSystem'>
   findLast(conversation_id, { state: statesOf('SENT'), is_automatic: null }, c)
 
 /** Whether somebody waits there for an answer, and whether the last one has left. */
-async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSystem'>) {
+async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSystem'>, isTakenUp: boolean) {
   const { id: conversation_id, channel, record_id, contact } = conversation
   const isErased = channel !== 'PORTAL' && !contact
   const [record] = record_id ? await c.asSystem.list('CrmRecord', { query: { id: record_id } }) : []
@@ -100,7 +100,8 @@ async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSyst
   })
   // Whoever resolves a ticket has settled what is said there. Nobody can answer a visitor who has left, unless a ticket says how.
   const isSettled =
-    isErased || (record ? !!record.archived_at || isTicketOver(record.status) : hasVisitorLeft(conversation))
+    isErased ||
+    (record ? !!record.archived_at || isTicketOver(record.status) : !isTakenUp && hasVisitorLeft(conversation))
   const unanswered = !isSettled && written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
   return {
     is_waiting: unanswered ? (true as const) : null,

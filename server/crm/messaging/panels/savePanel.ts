@@ -8,6 +8,7 @@ import { readSecret, saveSecret } from '#server/core/outside/secrets.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { checkOwner } from '#server/crm/foundation/shared/access/checkOwner.ts'
+import { renewStanding } from '#server/crm/messaging/conversations/followMessages.ts'
 import { keepPeople } from '#server/crm/messaging/conversations/inboxes.ts'
 import {
   addressMissing,
@@ -123,6 +124,7 @@ export async function assignInbound(
   const { id: record_id } = tickets.at(-1)!
   const merged_from = tickets.slice(0, -1).map(({ id }) => id) // to which this comes back when that is undone
   const before = await c.get('CrmConversation', conversation_id)
+  await renewStanding(conversation_id, c, true)
   const saved = await c.asSystem.update('CrmConversation', conversation_id, async conversation => {
     const { record_id: now, channel, contact, label } = conversation
     if (now === record_id) return {}
