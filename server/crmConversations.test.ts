@@ -601,6 +601,26 @@ test('the chats of a lead go on in its deal, also of one that became a deal befo
   await expect.poll(() => placeOf(id)).toBe(deal.id)
 })
 
+test('texts to a number that a combined customer has brought along are called as the customer is by now', async () => {
+  const number = '+989121110061'
+  const add = (name: string, ...contact_points: object[]) =>
+    ask('ada', 'saveCustomer', { kind: 'PERSON', name, contact_points })
+  const [{ id: customer_id }, other] = [await add('Ziba'), await add('Z. K.', { kind: 'PHONE', value: number })]
+  await door.change(system, c => c.systemIn('workspace').update('CrmCustomer', other.id, { canonical_id: customer_id }))
+  const connection = { ...telegram, id: 'texts', channel: 'SMS' as const }
+  const { conversation } = await door.change(system, c =>
+    messageArrived(c, { connection, line: '3000', from: { id: number }, body: 'Hello' }),
+  )
+  const [{ id: queue_id }] = await list('ada', 'CrmQueue')
+  const ticket = { conversation_id: conversation.id, title: 'Hello', customer_id, queue_id }
+  const { id: record_id } = await ask('bea', 'makeConversationTicket', ticket)
+  const labels = async () =>
+    (await list('ada', 'CrmConversation', { record_id })).map(({ label }: { label: string }) => label)
+  expect(await labels()).toEqual(['Ziba'])
+  await ask('ada', 'saveCustomer', { customer_id, name: 'Ziba Karimi' })
+  expect(await labels()).toEqual(['Ziba Karimi'])
+})
+
 test('whoever is archived waits for no answer in a chat without a ticket, until they are taken back', async () => {
   const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Roza', contact_points: [] })
   const from = { id: 'roza', name: 'Roza' }

@@ -1,4 +1,5 @@
 import type { Changing, Followed } from '#server/core/feature.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 
 const MOST = 1000
 
@@ -9,7 +10,7 @@ export async function followNames(changes: Followed<'CrmCustomer'>[], c: Changin
     if (!from || !to) continue
     const inside = c.systemIn(workspaceId)
     for (const { id, channel } of await inside.list('CrmConversation', {
-      query: { customer_id, label: from },
+      query: { customer_id: await findProfileIds(customer_id, inside), label: from },
       limit: MOST,
     }))
       // On their own page it is called as what it is about.
