@@ -1,8 +1,13 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import type { SearchOf } from '#common/core/search.ts'
 
-/** How many wait for an answer by email, in the mailboxes that the person may read. */
+/** How many wait for an answer by email, in the mailboxes that the person may read. Nobody answers from one that is disconnected. */
 export function useEmailQuestions(query?: SearchOf<'CrmEmailQuestion'>['query']) {
   const { counts = {} } = useRecords('CrmEmailQuestion', { query, countBy: 'connection_id', limit: 1 })
-  return Object.values(counts).reduce((sum, count) => sum + count, 0)
+  const id = Object.keys(counts).toSorted()
+  const { records } = useRecords(
+    'MailboxConnection',
+    id.length ? { query: { id, disconnectedAt: null }, limit: id.length } : null,
+  )
+  return records.reduce((sum, mailbox) => sum + (counts[mailbox.id] ?? 0), 0)
 }
