@@ -23,7 +23,7 @@ import { numberOf } from '#server/crm/messaging/shared/numberOf.ts'
 type Conversation = RecordOf<'CrmConversation'>
 
 export interface Arrived {
-  connection: Connection & { channel: ConversationChannel }
+  connection: Connection & { channel: ConversationChannel; account_id?: string }
   /** Who has written, as the channel knows them. Nobody else there may have the same id. */
   from: { id: string; name?: string; phone?: string }
   /** The number of ours to which they have written, where the connection has several: each has a conversation of its own. */
@@ -83,6 +83,21 @@ async function findTexts(c: Changing, { connection, from, line }: Arrived) {
   return last && byId.get(last.conversation_id)
 }
 
+/** A chat stays with its record when another connection of the same account has taken the place of the one that was put away. */
+async function takeOver(c: Changing, { connection, from }: Arrived) {
+  const { id, channel, account_id } = connection
+  if (!account_id || channel === 'SMS' || channel === 'PORTAL') return
+  const former = await c.asSystem.list('CrmChannel', { query: { channel, archived: true } })
+  const channel_id = former.flatMap(each => (each.account_id === account_id ? each.id : []))
+  const query = { contact: from.id, channel_id }
+  const [last] = channel_id.length
+    ? await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 })
+    : []
+  if (!last?.record_id) return
+  const inbox = await findInbox(c, connection)
+  return c.asSystem.update('CrmConversation', last.id, { channel_id: id, inbox_id: inbox.id })
+}
+
 /**
  * Finds what somebody has to go on in, or begins it: after a ticket is closed or its record archived, they begin anew, and so does whoever has got
  * a number that was somebody else's.
@@ -92,7 +107,8 @@ async function findConversation(c: Changing, arrived: Arrived) {
   const query = { contact: from.id, channel_id: connection.id }
   const found = line
     ? await findTexts(c, arrived)
-    : (await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 }))[0]
+    : ((await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 }))[0] ??
+      (await takeOver(c, arrived)))
   const last = found && (await isNumberTakenOut(found, c)) ? undefined : found
   const [record] = last?.record_id ? await c.asSystem.list('CrmRecord', { query: { id: last.record_id } }) : []
   const isOver = !!record && (!!record.archived_at || record.status === 'CLOSED')
