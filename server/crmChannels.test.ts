@@ -329,6 +329,21 @@ test('Bale brings an answer to the telephone of somebody who has left the bot, i
   await vi.waitFor(() =>
     expect(host.heard).toContainEqual({ service: 'BALE_BUSINESS', to: '98912000', text: 'It is here.' }),
   )
+
+  // Once she has given that number up, it may be another one's.
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const given = { kind: 'PHONE', value: '+98912000', normalized_value: '+98912000' } as const
+    const retired_contacts = [{ ...given, retired_at: new Date().toISOString(), reason: 'Stolen' }]
+    const known = { owner_email: 'ada@example.com', contact_points: [], contact_keys: [] }
+    const mina = { ...known, kind: 'PERSON', name: 'Mina', retired_contacts } as const
+    const { id: customer_id } = await c.systemIn('workspace').create('CrmCustomer', mina)
+    await c.systemIn('workspace').update('CrmConversation', conversation_id, { customer_id })
+  })
+  const { id } = await ask('ada', 'answerConversation', { conversation_id, body: 'Which colour?' })
+  const fate = () => list<Message>('CrmMessage', { id })
+  await soon(fate, said =>
+    expect(said).toMatchObject([{ state: 'REJECTED', problem: expect.stringMatching('blocked') }]),
+  )
 })
 
 test.each([

@@ -621,6 +621,32 @@ test('texts to a number that a combined customer has brought along are called as
   expect(await labels()).toEqual(['Ziba Karimi'])
 })
 
+test('a chat goes on in its ticket when its customer has another telephone number, unless it came from that number', async () => {
+  const [number, next] = ['+989121110071', '+989121110072']
+  const phones = (value: string) => ({ contact_points: [{ kind: 'PHONE', value }] })
+  const customer = { kind: 'PERSON', name: 'Parisa', ...phones(number) }
+  const { id: customer_id } = await ask('ada', 'saveCustomer', customer)
+  const say = (channel: ConversationChannel, body: string) =>
+    door.change(system, c =>
+      messageArrived(c, {
+        connection: { ...telegram, id: channel, channel },
+        from: { id: 'parisa', phone: number },
+        body,
+      }),
+    )
+  const [{ id: queue_id }] = await list('ada', 'CrmQueue')
+  const chats = [(await say('TELEGRAM', 'Hello')).conversation, (await say('WHATSAPP', 'Hello')).conversation]
+  for (const { id: conversation_id } of chats)
+    await ask('bea', 'makeConversationTicket', { conversation_id, title: 'Hello', customer_id, queue_id })
+  await ask('ada', 'saveCustomer', { customer_id, ...phones(next), retirement_reason: 'They have another one' })
+  const sent: string[] = []
+  offerSender('TELEGRAM', async ({ message: { body } }) => ({ external_id: String(sent.push(body)) }))
+  await ask('bea', 'answerConversation', { conversation_id: chats[0]!.id, body: 'We have noted it' })
+  await expect.poll(() => sent).toEqual(['We have noted it'])
+  const now = [(await say('TELEGRAM', 'Hello?')).conversation, (await say('WHATSAPP', 'Hello?')).conversation]
+  expect(now.map(({ id }, at) => id === chats[at]!.id)).toEqual([true, false])
+})
+
 test('whoever is archived waits for no answer in a chat without a ticket, until they are taken back', async () => {
   const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Roza', contact_points: [] })
   const from = { id: 'roza', name: 'Roza' }

@@ -23,9 +23,13 @@ async function readStanding(conversation: RecordOf<'CrmConversation'>, { asSyste
 export const isNumberTakenOut = async (...about: Parameters<typeof readStanding>) =>
   (await readStanding(...about)).isTakenOut
 
-/** Whether no answer reaches them there any more: the same, or they were archived since, or erased. */
+/** Whether somebody is reached there by their number. In other chats they stay who they are when they get another one. */
+export const isByNumber = ({ channel }: Pick<RecordOf<'CrmConversation'>, 'channel'>) =>
+  channel === 'SMS' || channel === 'WHATSAPP'
+
+/** Whether no answer reaches them there any more: their number is gone, or they were archived since, or erased. */
 export async function hasReaderLeft(...about: Parameters<typeof readStanding>) {
   if (!about[0].contact) return true
   const { isTakenOut, isArchived } = await readStanding(...about)
-  return isTakenOut || isArchived
+  return (isTakenOut && isByNumber(about[0])) || isArchived
 }

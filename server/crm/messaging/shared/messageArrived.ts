@@ -17,7 +17,7 @@ import { type Connection, findHearers, findInbox } from '#server/crm/messaging/c
 import { customerWrote, endSequences, tellOfNews } from '#server/crm/messaging/shared/customerWrote.ts'
 import { findPlanners } from '#server/crm/messaging/shared/findPlanners.ts'
 import { askedAt } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
-import { isNumberTakenOut } from '#server/crm/messaging/shared/hasReaderLeft.ts'
+import { isByNumber, isNumberTakenOut } from '#server/crm/messaging/shared/hasReaderLeft.ts'
 import { numberOf } from '#server/crm/messaging/shared/numberOf.ts'
 
 type Conversation = RecordOf<'CrmConversation'>
@@ -98,6 +98,10 @@ async function takeOver(c: Changing, { connection, from }: Arrived) {
   return c.asSystem.update('CrmConversation', last.id, { channel_id: id, inbox_id: inbox.id })
 }
 
+/** Whoever writes from a number that was given up is somebody else. In other chats it is still the same person, without that number. */
+const forgetNumber = async (c: Changing, conversation: Conversation) =>
+  isByNumber(conversation) ? undefined : c.asSystem.update('CrmConversation', conversation.id, { phone: null })
+
 /**
  * Finds what somebody has to go on in, or begins it: after a ticket is closed or its record archived, they begin anew, and so does whoever has got
  * a number that was somebody else's.
@@ -109,7 +113,7 @@ async function findConversation(c: Changing, arrived: Arrived) {
     ? await findTexts(c, arrived)
     : ((await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 }))[0] ??
       (await takeOver(c, arrived)))
-  const last = found && (await isNumberTakenOut(found, c)) ? undefined : found
+  const last = found && (await isNumberTakenOut(found, c)) ? await forgetNumber(c, found) : found
   const [record] = last?.record_id ? await c.asSystem.list('CrmRecord', { query: { id: last.record_id } }) : []
   const isOver = !!record && (!!record.archived_at || record.status === 'CLOSED')
   if (last && !isOver) return last
