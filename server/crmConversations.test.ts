@@ -647,28 +647,6 @@ test('a chat goes on in its ticket when its customer has another telephone numbe
   expect(now.map(({ id }, at) => id === chats[at]!.id)).toEqual([true, false])
 })
 
-test('whoever is archived waits for no answer in a chat without a ticket, until they are taken back', async () => {
-  const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'PERSON', name: 'Roza', contact_points: [] })
-  const from = { id: 'roza', name: 'Roza' }
-  const { conversation } = await door.change(system, c =>
-    messageArrived(c, { connection: telegram, from, body: 'Forget me' }),
-  )
-  const { id: conversation_id } = conversation
-  await ask('bea', 'nameWriter', { conversation_id, customer_id })
-  const waits = async () => (await list('bea', 'CrmConversation', { id: conversation_id }))[0].is_waiting
-  for (const archived of [true, false, true]) {
-    await ask('ada', 'archiveCustomer', { customer_id, archived })
-    expect(await waits()).toBe(archived ? null : true)
-  }
-  const told = { account: 'bea', group: `CrmConversation ${conversation_id}` }
-  expect(await findStarted('settleInboxItems')).toContainEqual(told)
-
-  // It may be somebody else, to whose ticket it belongs.
-  const [{ id: queue_id }] = await list('ada', 'CrmQueue')
-  await ask('bea', 'makeConversationTicket', { conversation_id, title: 'Data', customer_id: 'linden', queue_id })
-  expect(await waits()).toBe(true)
-})
-
 test('what was written about a record goes along to its right customer and back, but texts only to whoever has their number', async () => {
   const add = async (name: string, ...numbers: string[]) => {
     const contact_points = numbers.map(value => ({ kind: 'PHONE', value }))

@@ -12,7 +12,6 @@ import { newsOfLoss, settleLoss } from '#server/crm/messaging/conversations/sett
 import { takeBackups } from '#server/crm/messaging/conversations/textOutcomes.ts'
 import { findSettled, tellReaders } from '#server/crm/messaging/shared/customerWrote.ts'
 import { askedAt, findSpokenAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
-import { hasReaderLeft } from '#server/crm/messaging/shared/hasReaderLeft.ts'
 import { answerLeft, answerLost } from '#server/crm/operations/shared/replies.ts'
 import { stopAfterLost } from '#server/crm/sequences/shared/stopAfterLost.ts'
 import { settleForAll } from '#server/inbox/shared/settleForAll.ts'
@@ -99,13 +98,10 @@ async function readStanding(conversation: Conversation, c: Pick<Reading, 'asSyst
     sort: 'created_date',
     limit: 20,
   })
-  // Whoever resolves a ticket has settled what is said there. Nobody can answer a visitor who has left, unless a ticket says how, nor whoever
-  // was archived since.
+  // Whoever resolves a ticket has settled what is said there. Nobody can answer a visitor who has left, unless a ticket says how.
   const isSettled =
     isErased ||
-    (record
-      ? !!record.archived_at || isTicketOver(record.status)
-      : !isTakenUp && (hasVisitorLeft(conversation) || (await hasReaderLeft(conversation, c))))
+    (record ? !!record.archived_at || isTicketOver(record.status) : !isTakenUp && hasVisitorLeft(conversation))
   const unanswered = !isSettled && written.find(({ body }) => channel !== 'SMS' || !isOptOut(body))
   return {
     is_waiting: unanswered ? (true as const) : null,
