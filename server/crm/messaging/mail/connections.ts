@@ -13,7 +13,7 @@ import { isNews, isOwn } from '#server/crm/messaging/mail/tellOfMail.ts'
 import { customerWrote, endSequences } from '#server/crm/messaging/shared/customerWrote.ts'
 import { listEmailConnections } from '#server/crm/messaging/shared/emailConnections.ts'
 import { findAuthor } from '#server/crm/messaging/shared/findAuthors.ts'
-import { findMailedAnswer } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
+import { findMailedAnswer, findUnansweredEmails } from '#server/crm/messaging/shared/findUnansweredMessage.ts'
 import { findUnanswered } from '#server/crm/operations/shared/offerReplies.ts'
 import { answerLeft, awaitReply, countFromQuestion, stopWaiting } from '#server/crm/operations/shared/replies.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
@@ -87,8 +87,10 @@ export async function connectEmail(
     if (answer) await answerLeft(c, { record_id, ...answer })
   } else {
     const known = await c.asSystem.list('CrmEmailConnection', { query: { record_id: asked, thread_id } })
+    // Who waits for something else, as after a form, goes on waiting.
+    const [question] = await findUnansweredEmails([{ connection_id, thread_id }], [asked], c.asSystem)
     for (const { id } of known) await c.asSystem.remove('CrmEmailConnection', id)
-    await stopWaiting(c, asked)
+    if (question) await stopWaiting(c, asked)
   }
   await renewQuestions([{ connection_id, thread_id }], c)
   return { linked }
