@@ -22,3 +22,22 @@ test('a mail that somebody has snoozed counts again once it is back', async () =
   await vi.advanceTimersByTimeAsync(3_600_000)
   expect(mailCounts.getSnapshot().counted?.unread).toEqual({ own: 1 })
 })
+
+test('a device whose clock is ahead does not ask again and again until a mail is back', async () => {
+  vi.useFakeTimers()
+  const { transport } = httpClient
+  const returnsAt = new Date(Date.now() - 300_000).toISOString()
+  let asked = 0
+  httpClient.transport = async () => {
+    asked++
+    return { status: 200, data: { data: { unread: {}, snoozed: { own: 1 }, returnsAt } } }
+  }
+  const stop = mailCounts.subscribe(() => {})
+  onTestFinished(() => {
+    stop()
+    httpClient.transport = transport
+    vi.useRealTimers()
+  })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(asked).toBe(1)
+})

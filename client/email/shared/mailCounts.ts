@@ -6,14 +6,18 @@ const { countMail } = callable(functions)
 
 /** A browser waits no longer in one go. */
 const MOST_MS = 86_400_000
+/** Where the clock of a device is ahead, or the answer an older one, the time is over there and the mail is not back. */
+const LEAST_MS = 60_000
 let returning: ReturnType<typeof setTimeout> | undefined
 
 /** Once a mail comes back that somebody has snoozed, nothing is changed, but they have one more. */
 async function count(isFresh: boolean) {
   const counts = await countMail({ __fresh: isFresh })
   clearTimeout(returning)
-  if (counts.returnsAt)
-    returning = setTimeout(mailCounts.reload, Math.min(MOST_MS, Date.parse(counts.returnsAt) - Date.now() + 1000))
+  if (counts.returnsAt) {
+    const rest = Date.parse(counts.returnsAt) - Date.now() + 1000
+    returning = setTimeout(mailCounts.reload, rest > 0 ? Math.min(MOST_MS, rest) : LEAST_MS)
+  }
   return counts
 }
 
