@@ -118,10 +118,11 @@ export async function retryJob(c: Changing, id: string) {
   if (status === 'FAILED') {
     const hasHeard = !!joinedAt && call?.status === 'ENDED'
     const [meeting] = await c.everywhere.list('Meeting', { query: { id: meetingId } })
-    const joinAt = meeting?.start_at ?? new Date().toISOString() // without a time, it waits for others from now on
     await c.asSystem.update('MeetingJob', id, {
+      status: hasHeard ? 'REPORTING' : 'SCHEDULED',
       lastError: null,
-      ...(hasHeard ? { status: 'REPORTING' } : { status: 'SCHEDULED', joinAt }),
+      // Without a time, it waits for others from now on.
+      ...(!hasHeard && !meeting?.start_at && { joinAt: new Date().toISOString() }),
     })
     await c.start(hasHeard ? reportJob : joinMeetingLater, sender)
   }
