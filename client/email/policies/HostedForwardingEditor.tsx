@@ -42,7 +42,9 @@ export function HostedForwardingEditor({ forwarding, ...props }: HostedForwardin
           <p>
             {isForwarding(forwarding, now)
               ? t('Verified destination:')
-              : t('Destination verification expired. Incoming mail stays here.')}{' '}
+              : Date.parse(forwarding.verifiedUntil) > now
+                ? t('Forwarding has ended. Incoming mail stays here.')
+                : t('Destination verification expired. Incoming mail stays here.')}{' '}
             <bdi dir="ltr">{forwarding.address}</bdi>
           </p>
           <p>

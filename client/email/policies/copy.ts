@@ -62,6 +62,10 @@ export const { useText, textIn } = defineCopy({
   'Mail forwarding settings': ['تنظیمات هدایت ایمیل', 'E-posta yönlendirme ayarları'],
   'Forward incoming mail': ['هدایت ایمیل‌های دریافتی', 'Gelen e-postayı yönlendir'],
   'Forwarding is off.': ['هدایت خاموش است.', 'Yönlendirme kapalı.'],
+  'Forwarding has ended. Incoming mail stays here.': [
+    'هدایت پایان یافته است. ایمیل‌های دریافتی همین‌جا می‌مانند.',
+    'Yönlendirme sona erdi. E-postalar burada kalıyor.',
+  ],
   'Destination verification expired. Incoming mail stays here.': [
     'مهلت تأیید مقصد گذشته است. ایمیل‌های دریافتی همین‌جا می‌مانند.',
     'Yönlendirilen adresin doğrulama süresi doldu. E-postalar burada kalıyor.',
