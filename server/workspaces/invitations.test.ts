@@ -11,7 +11,7 @@ import { startMailServer } from '#tests/mailServer.ts'
 import { seedPerson } from '#tests/people.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{account,admin,chat,inbox,notifications,roles,sharing,spaces,tasks,tasks/types,workspaces}/feature.ts',
+  '/server/{account,admin,chat,inbox,interactions,notifications,roles,sharing,spaces,tasks,tasks/types,workspaces}/feature.ts',
   {
     import: 'default',
     eager: true,
