@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { render } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { HostedForwardingEditor } from '#client/email/policies/HostedForwardingEditor.tsx'
 
@@ -21,5 +21,5 @@ test.each([
       onReview={nothing}
     />,
   )
-  screen.getByText(new RegExp(words.replaceAll('.', '\\.')))
+  expect(document.body.textContent).toContain(words)
 })

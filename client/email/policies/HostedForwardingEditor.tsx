@@ -40,11 +40,11 @@ export function HostedForwardingEditor({ forwarding, ...props }: HostedForwardin
       {forwarding ? (
         <>
           <p>
-            {isForwarding(forwarding, now)
-              ? t('Verified destination:')
-              : Date.parse(forwarding.verifiedUntil) > now
-                ? t('Forwarding has ended. Incoming mail stays here.')
-                : t('Destination verification expired. Incoming mail stays here.')}{' '}
+            {Date.parse(forwarding.verifiedUntil) <= now
+              ? t('Destination verification expired. Incoming mail stays here.')
+              : isForwarding(forwarding, now)
+                ? t('Verified destination:')
+                : t('Forwarding has ended. Incoming mail stays here.')}{' '}
             <bdi dir="ltr">{forwarding.address}</bdi>
           </p>
           <p>
