@@ -562,6 +562,17 @@ test('an invoice is paid once for each balance, and nobody pays more than accoun
   await say('4480000', { total: '20480000', paid: '16000000', accountExternalId: 'C-3' })
   expect(await list('PaymentOrder', { id: open.id })).toMatchObject([{ state: 'READY' }])
 
+  // So has a profile that was combined with hers.
+  await door.change(system, async c => {
+    const person = { kind: 'PERSON' as const, owner_email: 'ada@example.com', contact_points: [], contact_keys: [] }
+    const sarah = { ...person, id: 'sarah', name: 'Sarah', canonical_id: 'sara' }
+    await c.systemIn('workspace').create('CrmCustomer', sarah)
+  })
+  await importRows(by, connection, [sampleRow({ ...account, externalId: 'C-4' })])
+  await bindAccount(by, 'sarah', (await listOf(connection.id)).find(({ externalId }) => externalId === 'C-4')!.id)
+  await say('4480000', { total: '20480000', paid: '16000000', accountExternalId: 'C-4' })
+  expect(await list('PaymentOrder', { id: open.id })).toMatchObject([{ state: 'READY' }])
+
   // It was made for the wrong customer, who need not pay it.
   await say('4480000', { total: '20480000', paid: '16000000', accountExternalId: 'C-2' })
   expect(await list('PaymentOrder', { id: open.id })).toMatchObject([{ state: 'EXPIRED' }])

@@ -12,6 +12,7 @@ import { findInvoiceOrders } from '#server/crm/accounting/shared/findInvoiceOrde
 import { findOverInvoiced, findOverInvoicedBy } from '#server/crm/accounting/shared/findOverInvoiced.ts'
 import { findReplaced } from '#server/crm/accounting/shared/findReplaced.ts'
 import { listUnreviewed } from '#server/crm/accounting/shared/listUnreviewed.ts'
+import { findProfileIds } from '#server/crm/customers/shared/findProfiles.ts'
 import { alreadyAsked, alreadyPaid, notAskable, overInvoiced, paymentsOff } from '#server/crm/payments/errors.ts'
 import { isStillOwed } from '#server/crm/payments/isStillOwed.ts'
 import { createOrder } from '#server/crm/payments/orders.ts'
@@ -170,10 +171,10 @@ export async function endUnagreed(changes: Followed<'CrmRecord'>[], c: Changing)
   }
 }
 
-/** Whether an invoice stands in an account of whoever was asked to pay it: they may have several. */
+/** Whether an invoice stands in an account of whoever was asked to pay it: they may have several, and several profiles. */
 async function isOfPayer({ resourceId: id, customer_id }: RecordOf<'PaymentOrder'>, c: Pick<Reading, 'list'>) {
   const [owner] = await findOwners(await c.list('CrmAccountingResource', { query: { id: id! }, limit: 1 }), c)
-  return !!owner && owner.customer_id === customer_id
+  return !!owner && !!customer_id && (await findProfileIds(customer_id, c)).includes(owner.customer_id)
 }
 
 /** Ends what waits to be paid for these invoices, as far as it is not owed any more. `passedOn`: they stand in another account now. */
