@@ -385,6 +385,11 @@ test('a credit at Odoo is left only until it was set against an invoice', async 
     return owed.find(({ currency }) => currency === 'EUR')?.credited
   }
   await vi.waitFor(async () => expect(await readCredit()).toBe('30'), 10_000)
+  // Odoo did not show it for a while.
+  const hidden = moves.pop()!
+  await vi.waitFor(async () => expect(await readCredit()).toBeUndefined(), 10_000)
+  moves.push({ ...hidden, write_date: '2020-01-01 00:00:00' })
+  await vi.waitFor(async () => expect(await readCredit()).toBe('30'), 10_000)
   // That does not count as a change of the note.
   Object.assign(moves.at(-1)!, { payment_state: 'paid', amount_residual: 0, write_date: '2020-01-01 00:00:00' })
   await vi.waitFor(async () => expect(await readCredit()).toBeUndefined(), 10_000)

@@ -79,8 +79,8 @@ export async function readBooksOf(stores: Stores, settings: Settings, place: Pla
         const drafts = { ...invoices, state: 'DRAFT' } as const
         // They are set against invoices later.
         const credits = { ...query, resourceType: 'CREDIT_NOTE', state: 'POSTED' } as const
-        // What counts as deleted there may only have been hidden from us, and is owed again once it shows.
-        const cancelled = { ...invoices, state: 'CANCELLED' } as const
+        // What counts as deleted there may only have been hidden from us, and counts again once it shows.
+        const cancelled = { ...query, resourceType: ['INVOICE', 'CREDIT_NOTE'], state: 'CANCELLED' } as const
         const [accounts, ...known] = await Promise.all([
           inside(c).list('CrmAccountingResource', { query: { id: query.account_id }, limit: ACCOUNTS }),
           isNew ? [] : inside(c).list('CrmAccountingResource', { query: { ...query, is_open: true }, limit: 5000 }),
