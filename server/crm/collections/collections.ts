@@ -20,6 +20,7 @@ import { balanceChanged, nothingOwed } from '#server/crm/collections/errors.ts'
 import { findSight } from '#server/crm/collections/findSight.ts'
 import { groupOwed, listOwed, listPaidOnline, type Sight, sumOwed } from '#server/crm/collections/queries.ts'
 import { findAllProfiles } from '#server/crm/customers/shared/findProfiles.ts'
+import { amongMany } from '#server/crm/foundation/shared/amongMany.ts'
 
 type PaymentPromise = RecordOf<'CrmPaymentPromise'>
 
@@ -237,13 +238,15 @@ export async function planCredit({ today }: { today: Day }, c: Reading) {
 
 /** With which records the invoices of those promises stand now that somebody has taken away from where the promise was noted. */
 async function findMoved(promises: readonly Pick<PaymentPromise, 'id' | 'record_id' | 'resource_id'>[], c: Reading) {
-  const listLinks = async (query: { retired: boolean; resource_id?: string[] }) =>
-    toRecords(await c.asSystem.lean('CrmAccountingLink', ['record_id', 'resource_id'], { query }))
+  const listLinks = async (of: typeof promises, retired: boolean) => {
+    const ids = [...new Set(of.map(({ resource_id }) => resource_id))]
+    const search = amongMany('resource_id', ids, { retired })
+    return ids.length ? toRecords(await c.asSystem.lean('CrmAccountingLink', ['record_id', 'resource_id'], search)) : []
+  }
   // There are few of these, and promises may go back for years.
-  const left = new Set((await listLinks({ retired: true })).map(link => `${link.record_id} ${link.resource_id}`))
+  const left = new Set((await listLinks(promises, true)).map(link => `${link.record_id} ${link.resource_id}`))
   const moved = promises.filter(({ record_id, resource_id }) => left.has(`${record_id} ${resource_id}`))
-  const resource_id = moved.map(promise => promise.resource_id)
-  const links = groupBy(moved.length ? await listLinks({ resource_id, retired: false }) : [], link => link.resource_id)
+  const links = groupBy(await listLinks(moved, false), link => link.resource_id)
   return new Map(moved.map(promise => [promise.id, (links.get(promise.resource_id) ?? []).map(link => link.record_id)]))
 }
 
