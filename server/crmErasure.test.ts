@@ -414,11 +414,14 @@ test('an account in the books that is another customer’s by now keeps its name
   const at = new Date().toISOString()
   const asked = { state: 'PENDING', state_at: at, ends_at: at, amount: '500', label: own.label } as const
   const resourceId = invoices.find(({ externalId }) => externalId === own.externalId)!.id
-  await inside(c => c.systemIn('workspace').create('PaymentOrder', { ...asked, resourceId, customer_id: rita.id }))
+  // Of the second, accounting has begun to call another one by its id.
+  for (const more of [{ resourceId }, {}])
+    await inside(c => c.systemIn('workspace').create('PaymentOrder', { ...asked, ...more, customer_id: rita.id }))
   await archive(rita.id)
   await erase(rita.id)
   expect(await nameNow()).toBeNull()
-  expect(await call('ada', 'GET /entities/PaymentOrder')).toMatchObject([{ label: 'I-9' }])
+  const orders: RecordOf<'PaymentOrder'>[] = await call('ada', 'GET /entities/PaymentOrder')
+  expect(orders.map(({ label }) => label).toSorted()).toEqual(['I-9', 'Repair for Erased customer'])
 
   // The books of somebody else, who has got the account since, are whole again.
   await bindAccount(once, (await add('Zosia', '+48601000003')).id, account.id)
