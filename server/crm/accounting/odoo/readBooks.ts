@@ -75,20 +75,22 @@ export async function readBooksOf(stores: Stores, settings: Settings, place: Pla
       const began = new Date(Date.now() - 60_000).toISOString() // clocks differ
       const { accounts, open } = await stores.change(async c => {
         const query = { account_id: part.map(({ resource_id }) => resource_id) }
-        const invoices = { ...query, resourceType: 'INVOICE' } as const
-        const drafts = { ...invoices, state: 'DRAFT' } as const
+        const drafts = { ...query, resourceType: 'INVOICE', state: 'DRAFT' } as const
         // They are set against invoices later.
         const credits = { ...query, resourceType: 'CREDIT_NOTE', state: 'POSTED' } as const
-        // What counts as deleted there may only have been hidden from us, and counts again once it shows.
-        const cancelled = { ...query, resourceType: ['INVOICE', 'CREDIT_NOTE'], state: 'CANCELLED' } as const
         const [accounts, ...known] = await Promise.all([
           inside(c).list('CrmAccountingResource', { query: { id: query.account_id }, limit: ACCOUNTS }),
           isNew ? [] : inside(c).list('CrmAccountingResource', { query: { ...query, is_open: true }, limit: 5000 }),
           isNew ? [] : inside(c).list('CrmAccountingResource', { query: drafts, limit: 5000 }),
           isNew ? [] : inside(c).list('CrmAccountingResource', { query: credits, limit: 5000 }),
+          // What counts as deleted there may only have been hidden from us, and counts again once it shows.
           isNew
             ? []
-            : inside(c).list('CrmAccountingResource', { query: cancelled, sort: '-updated_date', limit: 5000 }),
+            : inside(c).list('CrmAccountingResource', {
+                query: { ...query, resourceType: ['INVOICE', 'CREDIT_NOTE'], state: 'CANCELLED' },
+                sort: '-updated_date',
+                limit: 5000,
+              }),
         ])
         return {
           accounts: accounts.map(({ externalId }) => externalId),
