@@ -54,7 +54,7 @@ async function follow(c: Changing, record: Case, entries: Entry[], settings: Set
   const category = moved && categoryOfList(settings, String(moved.to))
   if (category && category !== record.category) record = await changeCategory(c, record, category, settings)
   if (staged) record = await changeStatus(c, record, staged, is_staff, settings)
-  if (assigned && !(assigned.to as string[] | null)?.length) await tellNewTeam(c, record, settings)
+  if (countPeople(assigned?.from) && !countPeople(assigned?.to)) await tellNewTeam(c, record, settings)
   if (assigned) await showAgain(c, record.id, assigned)
   const priority = supportPriorityOf(valued?.to)
   if (valued && priority !== supportPriorityOf(valued.from)) {
@@ -63,6 +63,9 @@ async function follow(c: Changing, record: Case, entries: Entry[], settings: Set
   }
   announceCase(c, record, record.updated_date === before)
 }
+
+/** A task that nobody ever had knows of none, which is no other than an empty list. */
+const countPeople = (emails: unknown) => (Array.isArray(emails) ? emails.length : 0)
 
 /** Whoever gets a case has it in their queue, also if they had put it out of that while it was not theirs. */
 async function showAgain(c: Changing, case_id: string, { from, to }: Entry) {

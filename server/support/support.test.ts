@@ -138,6 +138,8 @@ test('whoever a ticket is handed to hears of it, and nobody else is told of it a
   await change('person-1', { team: 'operator' })
   await expect.poll(() => unread('una')).toEqual(['I hear nothing.'])
   await expect.poll(() => unread('person-1')).toEqual([])
+  await expect.poll(() => database.query(`select from job where name = 'notify'`)).toEqual([])
+  expect(await newsOf('una', title, { update_count: 2 })).toEqual([]) // once
   // Once nobody works on it any more, it is for the team again.
   await change('una', { team: 'billing', assigned_to: 'person-1' })
   expect(await unread('person-1')).toEqual([])
