@@ -83,17 +83,20 @@ async function findTexts(c: Changing, { connection, from, line }: Arrived) {
   return last && byId.get(last.conversation_id)
 }
 
-/** A chat stays with its record when another connection of the same account has taken the place of the one that was put away. */
-async function takeOver(c: Changing, { connection, from }: Arrived) {
+/**
+ * A chat stays with its record when another connection of the same account has taken the place of the one that was put away. `own`: their last one
+ * here, which may be older if this connection was put away itself meanwhile.
+ */
+async function takeOver(c: Changing, { connection, from }: Arrived, own: Conversation | undefined) {
   const { id, channel, account_id } = connection
-  if (!account_id || channel === 'SMS' || channel === 'PORTAL') return
+  if (!account_id || channel === 'SMS' || channel === 'PORTAL') return own
   const former = await c.asSystem.list('CrmChannel', { query: { channel, archived: true } })
   const channel_id = former.flatMap(each => (each.account_id === account_id ? each.id : []))
   const query = { contact: from.id, channel_id }
   const [last] = channel_id.length
     ? await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 })
     : []
-  if (!last?.record_id) return
+  if (!last?.record_id || (own && own.created_date > last.created_date)) return own
   const inbox = await findInbox(c, connection)
   return c.asSystem.update('CrmConversation', last.id, { channel_id: id, inbox_id: inbox.id })
 }
@@ -109,10 +112,8 @@ const forgetNumber = async (c: Changing, conversation: Conversation) =>
 async function findConversation(c: Changing, arrived: Arrived) {
   const { connection, from, line } = arrived
   const query = { contact: from.id, channel_id: connection.id }
-  const found = line
-    ? await findTexts(c, arrived)
-    : ((await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 }))[0] ??
-      (await takeOver(c, arrived)))
+  const [own] = line ? [] : await c.asSystem.list('CrmConversation', { query, sort: '-created_date', limit: 1 })
+  const found = line ? await findTexts(c, arrived) : await takeOver(c, arrived, own)
   const last = found && (await isNumberTakenOut(found, c)) ? await forgetNumber(c, found) : found
   const [record] = last?.record_id ? await c.asSystem.list('CrmRecord', { query: { id: last.record_id } }) : []
   const isOver = !!record && (!!record.archived_at || record.status === 'CLOSED')
