@@ -31,15 +31,15 @@ test('a customer asks with a file and hears the answer, but never what staff wri
 
   await bea.getByRole('log').getByText('Please install the new drivers.').waitFor()
   expect(await bea.getByText('Old drivers again').count()).toBe(0)
+  await bea.getByRole('button', { name: 'Close' }).click()
+  await bea.getByRole('button', { name: /^Notifications/ }).click()
+  await bea.getByRole('link', { name: /Please install the new drivers/ }).click()
+  await bea.getByRole('dialog', { name: 'No sound' }).waitFor()
   for (const times of [1, 2]) {
     await bea.getByLabel('Write a reply').fill('Still nothing.')
     await bea.getByRole('button', { name: 'Send' }).click()
     await expect.poll(() => bea.getByRole('log').getByText('Still nothing.').count()).toBe(times)
   }
-  await bea.getByRole('button', { name: 'Close' }).click()
-  await bea.getByRole('button', { name: /^Notifications/ }).click()
-  await bea.getByRole('link', { name: /Please install the new drivers/ }).click()
-  await bea.getByRole('dialog', { name: 'No sound' }).waitFor()
 })
 
 test('staff rename a task of a customer who allows it, and see nothing more once that is over', async () => {
