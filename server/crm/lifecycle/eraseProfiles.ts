@@ -1,9 +1,11 @@
+import { isSame } from '#common/core/isSame.ts'
 import type { Kind } from '#common/core/records.ts'
 import { type CustomerContactPoint, ERASED_NAME } from '#common/crm/customers/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
-import { forgetChanges } from '#server/crm/lifecycle/queries.ts'
+import { forgetChanges, rewriteChange } from '#server/crm/lifecycle/queries.ts'
 import { type ErasedCustomer, offeredErasures } from '#server/crm/lifecycle/shared/offerErasure.ts'
+import { withoutNames } from '#server/crm/lifecycle/shared/withoutNames.ts'
 
 /** Nobody waits while all answers of the last weeks are looked through. */
 export const forgetErased = job<{ workspace: string; customer_ids: string[] }>('forgetErasedCustomer', { isLong: true })
@@ -42,6 +44,26 @@ async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
   }
 }
 
+/** What people have given as their reasons stays in the history, without the names. */
+async function unnameReasons(
+  kind: Kind,
+  id: string[],
+  reasons: readonly string[],
+  customer: ErasedCustomer,
+  c: Changing,
+) {
+  const unnamed = (name: string, part: unknown) =>
+    typeof part === 'string' && ['from', 'to', 'evidence'].includes(name) ? withoutNames(part, customer, 4000) : part
+  for (const change of await c.asSystem.histories(kind, { query: { id }, limit: 10_000 })) {
+    const said = Object.fromEntries(Object.entries(change.changed).filter(([field]) => reasons.includes(field)))
+    const left = JSON.parse(JSON.stringify(said), unnamed) as Record<string, { from?: unknown; to?: unknown }>
+    if (isSame(left, said)) continue
+    // That only a name was taken out is no change that anybody has made.
+    const same = Object.keys(left).filter(field => isSame(left[field]!.from, left[field]!.to))
+    await rewriteChange(c.queries, change, left, same)
+  }
+}
+
 /**
  * Takes out of the database who these profiles were, wherever a feature knows it. The records stay, and so do their ids: by them an
  * import knows whom it must not bring back. It can be done again, also for profiles that have gone. `only`: in these kinds
@@ -50,14 +72,16 @@ async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
 export async function eraseProfiles(ids: string[], { because }: Changing, only?: readonly Kind[]) {
   const c = because({ isQuiet: true })
   const customer = await findErased(ids, c)
-  for (const { kind, find, lookUp, empty } of offeredErasures) {
+  for (const { kind, find, lookUp, empty, reasons = [] } of offeredErasures) {
     if (only && !only.includes(kind)) continue
     const query = (await find(customer, c)) as object
     const emptied = new Map<string, string[]>()
+    const found: string[] = []
     let after: string | null | undefined
     do {
       const page = await c.asSystem.page<Kind>(kind, { query, limit: 500, after })
       const around = await lookUp?.(page.rows, customer, c)
+      if (reasons.length) found.push(...page.rows.map(({ id }) => id))
       for (const record of page.rows) {
         if (!empty) {
           await c.asSystem.remove(kind, record.id)
@@ -76,7 +100,11 @@ export async function eraseProfiles(ids: string[], { because }: Changing, only?:
       }
       after = page.next
     } while (after)
-    for (const [fields, records] of emptied) await forgetChanges(c.queries, records, fields.split(','))
+    if (found.length) await unnameReasons(kind, found, reasons, customer, c)
+    for (const [fields, records] of emptied) {
+      const forgotten = fields.split(',').filter(field => !reasons.some(each => each === field))
+      await forgetChanges(c.queries, records, forgotten)
+    }
   }
   if (customer.ids.length) await c.start(forgetErased, { workspace: c.caller.workspace, customer_ids: customer.ids })
 }

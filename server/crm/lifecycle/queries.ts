@@ -9,6 +9,20 @@ export async function forgetChanges({ query }: Queries, records: string[], field
   await query(`delete from history where record = any($1) and changed = '{}'`, [records])
 }
 
+/** Keeps another text of one change, without these fields. */
+export const rewriteChange = (
+  { query }: Queries,
+  { record_id, created_date }: { record_id: string; created_date: string },
+  changed: object,
+  without: string[],
+) =>
+  query('update history set changed = (changed || $3) - $4::text[] where record = $1 and revision = $2', [
+    record_id,
+    created_date,
+    JSON.stringify(changed),
+    without,
+  ])
+
 /** Whoever asks again what has come of a request that names one of these customers, or a record of theirs, learns no more than which record it has made. */
 export const forgetAnswers = ({ query }: Queries, customers: string[]) =>
   query(

@@ -5,16 +5,12 @@ import { withoutNames } from '#server/crm/lifecycle/shared/withoutNames.ts'
 offerErasure({
   kind: 'CrmServiceAccount',
   find: ({ ids }) => ({ customer_id: ids }),
-  lookUp: (accounts, _customer, c) =>
-    c.asSystem.histories('CrmServiceAccount', { query: { id: accounts.map(({ id }) => id) }, limit: 10_000 }),
-  empty({ id, name, last_change }, customer, _c, changes) {
-    const left = withoutNames(name, customer)
-    const unnamed = (evidence: string) => withoutNames(evidence, customer, 4000)
-    const reasons = changes.flatMap(({ record_id, changed }) => (record_id === id && changed.last_change?.from) || [])
-    const isNamed = [last_change, ...reasons].some(({ evidence }) => unnamed(evidence) !== evidence)
+  reasons: ['last_change'],
+  empty({ name, last_change }, customer) {
+    const [left, evidence] = [withoutNames(name, customer), withoutNames(last_change.evidence, customer, 4000)]
     return {
       ...(left !== name && { name: left }),
-      ...(isNamed && { last_change: { ...last_change, evidence: unnamed(last_change.evidence) } }),
+      ...(evidence !== last_change.evidence && { last_change: { ...last_change, evidence } }),
     }
   },
 })
