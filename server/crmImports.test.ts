@@ -2137,6 +2137,26 @@ test('rows that wait still come in once somebody has retired a field of which th
   for (const { run } of [deals, products]) expect((await accept(run.id)).map(summary)).toEqual(['DECIDED'])
 })
 
+test('what was left out of a row while its field was retired comes with the next file once that is back', async () => {
+  const name = 'Mooring'
+  const { id, key } = await ask('ada', 'configureProperty', { name, target: 'CUSTOMER', type: 'text', publish: true })
+  const stages = [{ key: 'first', name: 'Moored', category: 'OPEN', probability: 50 }]
+  await ask('ada', 'configurePipeline', { name: 'Bay', stages })
+  const bring = () =>
+    bringIn('No;Name;Mooring;Deal;Stage\n1;Umbellularia;North;Buoy;Moored', {
+      format: 'DEALS',
+      columns: ['external_id', 'name', `own_${key}`, 'title', 'stage'],
+      source: 'The bay',
+    })
+  const first = await bring()
+  await ask('ada', 'configureProperty', { id, name, archived: true })
+  const [{ result_id: target_id }] = (await accept(first.run.id)) as [Row]
+  await ask('ada', 'configureProperty', { id, name, archived: false })
+  await accept((await bring()).run.id)
+  const values = await ask('ada', 'readProperties', { target_kind: 'CrmCustomer', target_id })
+  expect(values).toContainEqual(expect.objectContaining({ value: 'North' }))
+})
+
 test('a list that still has a deal in a stage that was replaced here asks nobody about it', async () => {
   const stage = (key: string) => ({ key, name: key, category: 'OPEN', probability: 50 })
   const pipeline = await ask('ada', 'configurePipeline', { name: 'Berths', stages: [stage('visit'), stage('end')] })

@@ -54,7 +54,8 @@ type Decided = Omit<InputOf<typeof functions.decideImport>, 'row_id'>
  * comes second gets it as it is by then.
  */
 export async function decideRow({ row_id, ...asked }: InputOf<typeof functions.decideImport>, c: Changing) {
-  const decided = { ...asked, customer: asked.customer && withoutEmpty(asked.customer) }
+  const { pickCurrent, withCurrent } = await openCurrent(c)
+  const decided = { ...asked, customer: asked.customer && pickCurrent(withoutEmpty(asked.customer)) }
   const { import_id } = await c.get('CrmImportRow', row_id)
   const run = await c.get('CrmImport', import_id)
   // Nothing follows from a row: nobody is told, and no rule begins.
@@ -64,7 +65,7 @@ export async function decideRow({ row_id, ...asked }: InputOf<typeof functions.d
     if (run.status === 'CANCELLED') throw importOver()
     const { decision } = decided
     const said = decision === 'SKIP' ? stored : await withId(stored, run.source, decided.external_id, c)
-    const row = decision === 'SKIP' ? said : await withOwnId(said, run, c)
+    const row = decision === 'SKIP' ? said : withCurrent(await withOwnId(said, run, c))
     const result_id = decision === 'SKIP' ? null : await carryOut(row, run, decided, quietly)
     return toDecided(row, run, result_id, decided, c)
   })
@@ -81,7 +82,7 @@ export async function decideRow({ row_id, ...asked }: InputOf<typeof functions.d
 
 /** What is stored of a row with what somebody has decided, and what has come of it. */
 function toDecided(
-  { kind, external_id, keys, problem }: Row,
+  { kind, external_id, keys, input, problem }: Row,
   { format }: RecordOf<'CrmImport'>,
   result_id: string | null,
   { decision, evidence, customer, product, correction_evidence, duplicate_review }: Decided,
@@ -101,15 +102,18 @@ function toDecided(
     ...(customer && decision !== 'SKIP' && { title: customer.name, corrected: customer, correction_evidence }),
     ...(product && decision !== 'SKIP' && { title: product.name, corrected_product: product, correction_evidence }),
     ...(duplicate_review && { duplicate_review }),
+    // What was left out of it can still come with a later file.
+    ...(input && { input }),
     ...(kind === 'CUSTOMER' && result_id && { keys: [...keys, result_id], is_filled: hasDeals(format) }),
   }
 }
 
 /** Decides on several rows as `decideRow` does on one: their customers are new, and share no id, number or address. */
-export async function addNewcomers(rows: readonly [Row, ...Row[]], evidence: string, c: Changing) {
-  const run = await c.get('CrmImport', rows[0].import_id)
-  const pickCurrent = await openCurrent(c)
-  const newcomers = rows.map(row => ({ row, customer: pickCurrent(row.input!.customer!) }))
+export async function addNewcomers(read: readonly [Row, ...Row[]], evidence: string, c: Changing) {
+  const run = await c.get('CrmImport', read[0].import_id)
+  const { withCurrent } = await openCurrent(c)
+  const rows = read.map(withCurrent)
+  const newcomers = rows.map(row => ({ row, customer: row.input!.customer! }))
   const ids = await takeCustomers(newcomers, run.source, c)
   const decided = { decision: 'CREATE', evidence } as const
   const order = { last: 0 }
@@ -160,7 +164,7 @@ interface Own {
 async function openCurrent(c: Reading) {
   const retired = await c.asSystem.list('CrmProperty', { query: { archived: true }, limit: MOST_PROPERTIES })
   const names = new Set(retired.map(({ key }) => ownName(key)))
-  return function pickCurrent<Said extends Own & { deal?: Own | null }>(said: Said): Said {
+  function pickCurrent<Said extends Own & { deal?: Own | null }>(said: Said): Said {
     const { own, deal } = said
     return {
       ...said,
@@ -168,6 +172,15 @@ async function openCurrent(c: Reading) {
       ...(deal && { deal: pickCurrent(deal) }),
     }
   }
+  function withCurrent(row: Row): Row {
+    const { customer, product } = row.input ?? {}
+    const current = {
+      ...(customer && { customer: pickCurrent(customer) }),
+      ...(product && { product: pickCurrent(product) }),
+    }
+    return row.input ? { ...row, input: { ...row.input, ...current } } : row
+  }
+  return { pickCurrent, withCurrent }
 }
 
 async function carryOut(row: Row, run: RecordOf<'CrmImport'>, decided: Decided, c: Changing): Promise<string> {
@@ -177,10 +190,8 @@ async function carryOut(row: Row, run: RecordOf<'CrmImport'>, decided: Decided, 
   const isUnfit = !!row.problem && row.problem.code !== 'REFUSED' && !isCorrected && decision !== 'LINK'
   if (isUnfit || row.problem?.code === 'ERASED') throw rowUnfit()
   const { event, relationship } = row.input ?? {}
-  const pickCurrent = await openCurrent(c)
-  const customer = row.input?.customer && pickCurrent({ ...row.input.customer, ...decided.customer })
-  const said = row.kind === 'PRODUCT' ? correct(row.input?.product, decided.product) : undefined
-  const product = said && pickCurrent(said)
+  const customer = row.input?.customer && { ...row.input.customer, ...decided.customer }
+  const product = row.kind === 'PRODUCT' ? correct(row.input?.product, decided.product) : undefined
   if (customer && decision === 'CREATE') {
     const { duplicate_review } = decided
     const [id] = await takeCustomers([{ row, customer, duplicate_review }], source, c)
