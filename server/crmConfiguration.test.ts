@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
+import packs from '#server/automations/packs/feature.ts'
 import rules from '#server/automations/rules/feature.ts'
 import chat from '#server/chat/feature.ts'
 import { member } from '#server/core/access.ts'
@@ -17,7 +18,17 @@ const storing = feature({}, f =>
     c.asSystem.create('CrmRecord', record),
   ),
 )
-const { call } = await openTestDoor([rules, chat, configuration, customers, playbooks, records, workspaces, storing])
+const { call } = await openTestDoor([
+  rules,
+  packs,
+  chat,
+  configuration,
+  customers,
+  playbooks,
+  records,
+  workspaces,
+  storing,
+])
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input, named(crypto.randomUUID()))
   return answer.data ?? answer

@@ -13,7 +13,7 @@ const features = import.meta.glob<Feature>(
   [
     './{chat,comments,fields,repeats,roles,spaces,tasks,templates,workflows,workspaces}/feature.ts',
     './tasks/{types,views}/feature.ts',
-    './automations/{overview,rules,runner}/feature.ts',
+    './automations/{overview,packs,rules,runner}/feature.ts',
   ],
   { import: 'default', eager: true },
 )
