@@ -158,12 +158,11 @@ export const noteDriveFile = (
   record: string,
   { version, isGone, name }: Pick<DriveItem, 'version' | 'isGone' | 'name'>,
 ) =>
-  query('update drive_item set version = $2, is_gone = $3, name = $4 where record = $1', [
-    record,
-    version,
-    isGone,
-    name,
-  ])
+  query(
+    `update drive_item set version = $2, is_gone = $3, name = $4
+    where record = $1 and (version, is_gone, name) is distinct from ($2, $3, $4)`,
+    [record, version, isGone, name],
+  )
 
 /** How many files and folders came from a drive, or with one import. */
 export async function countDriveItems({ query }: Pick<Queries, 'query'>, connection: string, importId?: string) {
