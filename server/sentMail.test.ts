@@ -252,7 +252,8 @@ test('a mail goes out once, and tells nobody who else got it unseen', async () =
   )
   const back = ['From: ben@mail.test', 'To: team@mail.test', 'Subject: Fine', `In-Reply-To: ${last}`, '', 'Fine.']
   await host.deliver('team@mail.test', back.join('\r\n'))
-  await ask('ada', 'fetchMail', { connection_id: mailbox })
+  // Whoever asks while new mail is looked for is not heard.
+  await expect.poll(() => ask('ada', 'fetchMail', { connection_id: mailbox }), patient).toEqual({ started: true })
   await expect
     .poll(() => call('bea', `GET /entities/RetrievedMessage?threadId=${encodeURIComponent(threadId)}`), patient)
     .toContainEqual(expect.objectContaining({ parsed: expect.objectContaining({ subject: 'Fine' }) }))
