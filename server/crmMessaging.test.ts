@@ -198,7 +198,7 @@ test('a request that a customer has made stays on their page until it is over, a
     await c.systemIn('workspace').update('CrmConversation', case_id, { expires_at: '2026-01-01T00:00:00.000Z' })
     await c.queries.query(readFileSync('server/core/migrations/2026-12-31-1725-open-requests.sql', 'utf8'))
   })
-  await endWaits('endOfPortalCase')
+  await door.lookForJobs()
   await expect.poll(isThere).toBe(true)
 
   onTestFinished(() => void vi.useRealTimers())

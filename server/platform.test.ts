@@ -55,6 +55,7 @@ test('a file in the data folder closes the service and opens it again, and uploa
   rmSync(file)
   expect(await call('nobody', 'GET /maintenance')).toMatchObject({ enabled: false })
   expect((await upload()).statusCode).toBe(400) // it has no purpose, but it was looked at
+  await expect.poll(() => write('ada')).not.toBe('503 MAINTENANCE')
 })
 
 test.each([
