@@ -26,6 +26,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { startIdentityProvider } from '#tests/identityProvider.ts'
 import { mailPassword, startMailHost } from '#tests/mailHost.ts'
 import { startMailServer } from '#tests/mailServer.ts'
+import { receiveMail } from '#tests/receiveMail.ts'
 
 const host = await startMailHost()
 afterAll(() => host.stop())
@@ -252,8 +253,7 @@ test('a mail goes out once, and tells nobody who else got it unseen', async () =
   )
   const back = ['From: ben@mail.test', 'To: team@mail.test', 'Subject: Fine', `In-Reply-To: ${last}`, '', 'Fine.']
   await host.deliver('team@mail.test', back.join('\r\n'))
-  // Whoever asks while new mail is looked for is not heard.
-  await expect.poll(() => ask('ada', 'fetchMail', { connection_id: mailbox }), patient).toEqual({ started: true })
+  await receiveMail(call, mailbox)
   await expect
     .poll(() => call('bea', `GET /entities/RetrievedMessage?threadId=${encodeURIComponent(threadId)}`), patient)
     .toContainEqual(expect.objectContaining({ parsed: expect.objectContaining({ subject: 'Fine' }) }))
