@@ -38,12 +38,12 @@ export function useFollowers() {
     })
 
   async function save(email: string, isOn: boolean, isInvited?: boolean) {
-    if (isInvited)
-      await shareWith({ kind: 'Task', id: task.id, who: { type: 'USER', id: email }, level: 'VIEW', keepsOpen: true })
     const access = isOn && !isInvited && email !== own ? await admit(task, [email], 'followed') : {}
     if (!access) return
     const withSubtasks = task.subtask_count ? await askForSubtasks(email, isOn) : false
     if (withSubtasks === null) return
+    if (isInvited)
+      await shareWith({ kind: 'Task', id: task.id, who: { type: 'USER', id: email }, level: 'VIEW', keepsOpen: true })
     const next = isOn ? [...followers, email] : followers.filter(other => other !== email)
     await changeTask(task, { followers: next, ...access })
     if (withSubtasks) await followSubtasks({ task_id: task.id, email, isOn })
