@@ -107,7 +107,7 @@ export function CalendarHead(props: CalendarHeadProps) {
                   </DropdownMenuRadioItem>
                 ))}
               </DropdownMenuRadioGroup>
-              {sources.length > 1 && (
+              {sources.length > 0 && (
                 <>
                   <DropdownMenuLabel>{t('Shown')}</DropdownMenuLabel>
                   {sources.map(({ id, name, isShown }) => (

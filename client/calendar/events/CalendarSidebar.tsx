@@ -40,7 +40,7 @@ export function CalendarSidebar({ day, today, shown, onShowDay, sources, onToggl
           dayStyle={date => (shown.length > 1 && shown.includes(date) ? { background: 'var(--rd-hover)' } : {})}
         />
       )}
-      {sources.length > 1 && (
+      {sources.length > 0 && (
         <SidebarSection name="calendar-sources" label={t('Shown')}>
           {sources.map(({ id, name, workspace, isShown }) => (
             <SidebarRow key={id}>
