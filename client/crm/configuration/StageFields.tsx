@@ -27,6 +27,8 @@ export function StageFields({ stage, change, remove }: StageFieldsProps) {
     <div className="flex items-center gap-sm max-md:flex-wrap max-md:pb-sm">
       <RiridaGrip size={14} aria-hidden className="flex-none text-muted" />
       <Input
+        // oxlint-disable-next-line jsx-a11y/no-autofocus -- a new one begins with its name
+        autoFocus={!name}
         aria-label={t('Name of the stage')}
         dir="auto"
         maxLength={120}
