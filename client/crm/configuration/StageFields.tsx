@@ -67,7 +67,7 @@ export function StageFields({ stage, change, remove }: StageFieldsProps) {
               value={probability}
               onChange={value => change({ probability: value ?? 0 })}
             />
-            %
+            {t('%')}
           </>
         )}
       </span>

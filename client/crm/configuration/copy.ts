@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  '%': ['٪', '%'],
   'A way to sell or to help, and a first customer: then you can start.': [
     'یک روش برای فروش یا پشتیبانی و نخستین مشتری: بعد می‌توانید شروع کنید.',
     'Önce nasıl sattığınızı veya destek verdiğinizi seçin, sonra ilk müşterinizi ekleyin.',

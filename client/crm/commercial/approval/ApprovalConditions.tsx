@@ -59,7 +59,7 @@ export function ApprovalConditions({ conditions, onChange }: ApprovalConditionsP
                   isFit={text => percentToBps(text) !== undefined}
                   onChange={text => put(at, { ...condition, discountBps: percentToBps(text)! })}
                 />
-                %
+                {t('%')}
               </>
             )}
             {condition.kind === 'TOTAL_AT_LEAST' && (

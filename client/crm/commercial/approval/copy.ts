@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  '%': ['٪', '%'],
   'This quotation is archived. You can decide once somebody has restored it.': [
     'این پیش‌فاکتور بایگانی شده است. پس از بازگرداندن آن می‌توانید تصمیم بگیرید.',
     'Bu teklif arşivlendi. Biri geri yükledikten sonra karar verebilirsiniz.',
