@@ -17,6 +17,7 @@ export const { useText } = defineCopy({
     'این فقط بخشی از سند است. متن کامل را در اسناد بخوانید.',
     'Burada yalnızca başı görünüyor. Tamamını Belgeler’de okuyun.',
   ],
+  'New document': ['سند جدید', 'Yeni belge'],
   'Add guidance': ['افزودن راهنما', 'Bilgi ekle'],
   'Review guidance': ['بررسی راهنما', 'Kontrol et'],
   Guidance: ['راهنما', 'Bilgi'],
