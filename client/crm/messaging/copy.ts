@@ -24,6 +24,7 @@ export const { useText } = defineCopy({
     'دیگر به این درخواست دسترسی ندارید.',
     'Bu talep artık sizinle paylaşılmıyor.',
   ],
+  'No messages yet.': ['هنوز پیامی نیست.', 'Henüz mesaj yok.'],
   'Older messages': ['پیام‌های قدیمی‌تر', 'Daha eski mesajlar'],
   'Support team': ['تیم پشتیبانی', 'Destek ekibi'],
   'Your message': ['پیام شما', 'Mesajınız'],
