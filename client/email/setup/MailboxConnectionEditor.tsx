@@ -78,7 +78,7 @@ export function MailboxConnectionEditor({ mailbox, current, options, onSaved, on
   return (
     <FormDialog
       key={step}
-      className="mailbox-dialog"
+      className="md:w-[480px]"
       title={isNew ? t('Connect mailbox') : t('Configure mailbox')}
       description={t('Credentials are encrypted for this workspace. Closing clears entered credentials.')}
       saveLabel={isNew && step < 2 ? t('Continue') : t('Save connection')}

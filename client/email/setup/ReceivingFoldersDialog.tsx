@@ -48,7 +48,7 @@ export default function ReceivingFoldersDialog({ mailbox, onSaved, onClose }: Re
     )
   return (
     <FormDialog
-      className="mailbox-dialog"
+      className="md:w-[480px]"
       title={t('Choose folders to receive')}
       description={<bdi>{mailbox.address}</bdi>}
       saveLabel={t('Save connection')}

@@ -86,7 +86,7 @@ export function SenderVerificationDialog({
     )
   return (
     <FormDialog
-      className="mailbox-dialog"
+      className="md:w-[480px]"
       title={t('Verify email sender')}
       description={t('Verify this mailbox’s primary sender. Account email and notification settings are unchanged.')}
       saveLabel={isOpen ? t('Verify sender address') : t('Request verification code')}

@@ -54,7 +54,7 @@ export function SendingAliasesDialog({ mailbox, onClose }: { mailbox: ShownMailb
   }
   return (
     <FormDialog
-      className="mailbox-dialog"
+      className="md:w-[480px]"
       title={t('Verified sending aliases')}
       description={
         isMicrosoft
