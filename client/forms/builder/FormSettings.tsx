@@ -4,6 +4,7 @@ import { useText } from '#client/forms/builder/copy.ts'
 import { changeTitle, changeWorkflow } from '#client/forms/builder/editForm.ts'
 import { PaymentSettings } from '#client/forms/builder/PaymentSettings.tsx'
 import PeopleMenu from '#client/ui/editors/PeopleMenu.tsx'
+import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -84,15 +85,16 @@ function Approvers({ chosen, onChange }: { chosen: string[]; onChange: (emails: 
               const name = person ? personName(person) : email
               return (
                 <SortableCard key={email} id={email} index={index} label={name} role={t('Approver {0}', index + 1)}>
-                  <span className="min-w-0 flex-1 truncate">
-                    <bdi className="block truncate">{name}</bdi>
-                  </span>
-                  <RiridaIconButton
-                    label={t('Remove {0}', name)}
-                    onClick={() => onChange(chosen.filter(each => each !== email))}
-                  >
-                    <CloseGlyph />
-                  </RiridaIconButton>
+                  <div className="flex items-center gap-sm">
+                    <RiridaGrip size={14} aria-hidden className="flex-none text-muted" />
+                    <bdi className="min-w-0 flex-1 truncate">{name}</bdi>
+                    <RiridaIconButton
+                      label={t('Remove {0}', name)}
+                      onClick={() => onChange(chosen.filter(each => each !== email))}
+                    >
+                      <CloseGlyph />
+                    </RiridaIconButton>
+                  </div>
                 </SortableCard>
               )
             })}
