@@ -47,10 +47,6 @@ export const { useText, textIn } = defineCopy({
     'صفحهٔ انتخاب‌شده دیگر در دسترس نیست',
     'Seçilen ekran artık kullanılamıyor',
   ],
-  'Your system does not let the browser record the screen. Allow it in the system settings.': [
-    'سیستم شما به مرورگر اجازهٔ ضبط صفحه نمی‌دهد. در تنظیمات سیستم اجازه دهید.',
-    'Sisteminiz tarayıcının ekranı kaydetmesine izin vermiyor. Sistem ayarlarından izin verin.',
-  ],
   'The microphone is not allowed here. Allow it in your browser, or record without it.': [
     'میکروفون اینجا مجاز نیست. در مرورگر اجازه بدهید، یا بدون آن ضبط کنید.',
     'Mikrofona burada izin yok. Tarayıcıda izin verin ya da onsuz kaydedin.',
