@@ -8,6 +8,9 @@ test.each([
   ['Hours', '', 0, null],
   ['Hours', '', 90, 30],
   ['Hours', '1a', 30, undefined],
+  ['Hours', '1.5', 30, 90],
+  ['Hours', '2,25', null, 135],
+  ['Hours', '۰٫۵', null, 30],
 ] as const)('whoever types "%s: %s" into %s minutes means %s', (field, text, value, meant) => {
   const hear = vi.fn<(minutes: number | null) => void>()
   render(<TaskDurationInput label="Estimate" value={value} onChange={hear} />)
