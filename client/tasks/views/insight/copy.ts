@@ -35,10 +35,6 @@ export const { useText } = defineCopy({
   'No tasks with locations yet': ['هنوز تسکی با مکان نیست', 'Henüz konumu olan görev yok'],
   'No estimate': ['بدون برآورد', 'Tahmin yok'],
   'No estimates': ['بدون برآورد', 'Tahmin yok'],
-  'This workspace has no work hours, so nobody can tell how much is too much.': [
-    'این ورکاسپیس ساعت کاری ندارد، پس معلوم نیست چقدر کار زیاد است.',
-    'Bu çalışma alanının çalışma saatleri yok, bu yüzden ne kadarının fazla olduğu bilinmiyor.',
-  ],
   'Some of these tasks have no estimate.': [
     'بعضی از این تسک‌ها برآورد زمان ندارند.',
     'Bu görevlerin bazılarının süre tahmini yok.',
