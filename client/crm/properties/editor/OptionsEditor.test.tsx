@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { OptionsEditor } from '#client/crm/properties/editor/OptionsEditor.tsx'
 import type { PropertyPartProps } from '#client/crm/properties/editor/PropertyEditor.tsx'
 
@@ -9,10 +9,15 @@ function Editor({ of = { options: ['North'] } }: { of?: Partial<PropertyPartProp
   return <OptionsEditor form={form} change={changes => setForm({ ...form, ...changes })} />
 }
 
-test('whoever adds an option writes it at once', async () => {
+test('whoever adds an option writes it at once', () => {
   render(<Editor />)
   fireEvent.click(screen.getByRole('button', { name: 'Add option' }))
-  await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Option 2' })), 2000)
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Option 2' }))
+  fireEvent.change(document.activeElement!, { target: { value: 'South' } })
+  fireEvent.keyDown(document.activeElement!, { key: 'Enter' })
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Option 3' }))
+  fireEvent.keyDown(document.activeElement!, { key: 'Backspace' })
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'Option 2' }))
 })
 
 test.each([

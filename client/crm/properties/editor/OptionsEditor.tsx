@@ -1,5 +1,6 @@
 import { DragDropContext } from '@hello-pangea/dnd'
 import { type ClipboardEvent, type KeyboardEvent, useRef } from 'react'
+import { flushSync } from 'react-dom'
 import { useText } from '#client/crm/properties/copy.ts'
 import { defaultAmong } from '#client/crm/properties/editor/defaultAmong.ts'
 import type { PropertyPartProps } from '#client/crm/properties/editor/PropertyEditor.tsx'
@@ -52,10 +53,11 @@ export function OptionsEditor({ form, change }: PropertyPartProps) {
     next.splice(to, 0, shown[from]!)
     set(next)
   }
-  /** The next line is drawn once this one is changed. */
+  /** At once, or what somebody types on goes into the line before. */
   const focusLine = (from: HTMLElement, at: number) => {
     const list = from.closest('fieldset')
-    requestAnimationFrame(() => list?.querySelectorAll<HTMLInputElement>('input[data-option]')[at]?.focus())
+    flushSync(() => {}) // draws the line that was just added
+    list?.querySelectorAll<HTMLInputElement>('input[data-option]')[at]?.focus()
   }
   function follow(event: KeyboardEvent<HTMLInputElement>, at: number) {
     if (event.nativeEvent.isComposing) return
