@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Page, Route } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
@@ -116,14 +116,14 @@ test.each(['sendChatMessage', 'createComment'])(
     await log.getByText('Ahoy').waitFor()
 
     // Only the answer to the first is lost.
-    await ada.route(`**/functions/${name}`, async route => {
+    const loseAnswer = async (route: Route) => {
       await route.fetch()
       await ada.context().setOffline(true)
       await route.abort()
-    })
+    }
+    await ada.route(`**/functions/${name}`, loseAnswer, { times: 1 })
     await say('The wind is good')
     await log.getByText('Waits for the connection').waitFor()
-    await ada.unroute(`**/functions/${name}`)
     await say('I come in a minute')
     await expect.poll(() => log.getByText('Waits for the connection').count()).toBe(2)
     await ada.clock.setFixedTime(Date.now() + 4 * 3_600_000)
