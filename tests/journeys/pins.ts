@@ -38,7 +38,7 @@ test('somebody pins a chart and a report to a page of their own, and opens both 
   await page.getByRole('dialog').getByRole('button', { name: 'New page' }).click()
   await page.getByText('Monday').first().waitFor()
 
-  async function pin(name: string) {
+  async function pin(page: Page, name: string) {
     const dialog = page.getByRole('dialog', { name: 'Pin' })
     await dialog.getByLabel('Name').fill(name)
     await dialog.getByRole('combobox', { name: 'Page' }).click()
@@ -46,14 +46,15 @@ test('somebody pins a chart and a report to a page of their own, and opens both 
     await dialog.getByRole('button', { name: 'Pin' }).click()
     await dialog.waitFor({ state: 'detached' })
   }
-  await page.goto('/Dashboards')
-  await page.getByRole('button', { name: 'View: Widgets' }).click()
-  await tile(page, 'Status').hover()
-  await tile(page, 'Status').getByRole('button', { name: 'Pin Status' }).click()
-  await pin('Where we stand')
-  await page.goto('/Reports?status=overdue')
-  await page.getByRole('button', { name: 'Pin', exact: true }).click()
-  await pin('Late work')
+  // Each on another device: one that is left in the very moment of saving still knows the pages as they were before.
+  const charts = await visit('/Dashboards', { person: 'ada' })
+  await charts.getByRole('button', { name: 'View: Widgets' }).click()
+  await tile(charts, 'Status').hover()
+  await tile(charts, 'Status').getByRole('button', { name: 'Pin Status' }).click()
+  await pin(charts, 'Where we stand')
+  const reports = await visit('/Reports?status=overdue', { person: 'ada' })
+  await reports.getByRole('button', { name: 'Pin', exact: true }).click()
+  await pin(reports, 'Late work')
 
   await page.goto('/SimpleDashboard')
   await tile(page, 'Late work').getByText('Quay 1').waitFor()
