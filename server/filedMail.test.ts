@@ -162,8 +162,8 @@ describe.each([
   test('a folder that gets the name of a received one that was deleted is received in its place', async () => {
     await name('Bills')
     const other = await host.open('team@mail.test')
+    await other.mailboxDelete('Bills') // first, or whoever looks just then finds both
     await other.mailboxCreate('Bills 2')
-    await other.mailboxDelete('Bills')
     await other.logout()
     await receiveMail(call, connection_id)
     const folder_id = await vi.waitFor(() => folderOf('Bills 2'), patient)
