@@ -58,7 +58,7 @@ export default function PlaceCallDialog({ record_id, onClose }: { record_id: str
         onChange={id => setWanted({ ...wanted, connection: id })}
         options={connections.map(({ id, name, extension }) => [id, joinFacts([name, extension])] as const)}
       />
-      <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
+      <Checkbox checked={isReviewed} disabled={!answer} onCheckedChange={setIsReviewed}>
         {t('I reviewed the phone and extension; place this call.')}
       </Checkbox>
     </FormDialog>
