@@ -73,6 +73,9 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
     title: 'Desks for Marek Nowak',
     customer_id: marek.id,
   })
+  const chairs = { kind: 'LEAD', title: 'Chairs for Marek Nowak', customer_id: marek.id }
+  const renamed = await ask<RecordOf<'CrmRecord'>>('saveRecord', chairs)
+  await ask('saveRecord', { record_id: renamed.id, title: 'Chairs' })
   const line = { name: 'Desk', unit: 'item', quantity: '1', unitPrice: '10', discountBps: 0, taxBps: 0 }
   const document = { currency: 'EUR', terms: '', validUntil: null, lines: [line] }
   const offer = { title: 'Offer for Marek Nowak', customer_id: marek.id, document }
@@ -201,6 +204,7 @@ test('whoever is erased is nowhere any more, and what they have refused still ho
     { operation: 'LIFECYCLE', evidence: 'Paid' },
     { operation: 'LIFECYCLE', evidence: 'Erased customer has called' },
   ])
+  expect(await historyOf('CrmRecord', renamed.id, 'title')).toEqual(['Chairs'])
   expect(await historyOf('CrmCustomer', marek.id, 'assignment_reason')).toEqual(['Erased customer has called'])
   expect(await archive(marek.id, false)).toBe('409 CRM_CUSTOMER_ERASED')
   expect(await review(marek.id)).toMatchObject({ ready: false })

@@ -3,7 +3,7 @@ import type { Kind } from '#common/core/records.ts'
 import { type CustomerContactPoint, ERASED_NAME } from '#common/crm/customers/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
-import { forgetChanges, rewriteChange } from '#server/crm/lifecycle/queries.ts'
+import { findChanges, forgetChanges, rewriteChange } from '#server/crm/lifecycle/queries.ts'
 import { type ErasedCustomer, offeredErasures } from '#server/crm/lifecycle/shared/offerErasure.ts'
 import { withoutNames } from '#server/crm/lifecycle/shared/withoutNames.ts'
 
@@ -44,18 +44,12 @@ async function findErased(ids: string[], c: Changing): Promise<ErasedCustomer> {
   }
 }
 
-/** What people have given as their reasons stays in the history, without the names. */
-async function unnameReasons(
-  kind: Kind,
-  id: string[],
-  reasons: readonly string[],
-  customer: ErasedCustomer,
-  c: Changing,
-) {
+/** What people have written in these fields stays in the history, without the names. */
+async function unnameChanges(records: string[], fields: readonly string[], customer: ErasedCustomer, c: Changing) {
   const unnamed = (name: string, part: unknown) =>
     typeof part === 'string' && ['from', 'to', 'evidence'].includes(name) ? withoutNames(part, customer, 4000) : part
-  for (const change of await c.asSystem.histories(kind, { query: { id }, limit: 10_000 })) {
-    const said = Object.fromEntries(Object.entries(change.changed).filter(([field]) => reasons.includes(field)))
+  for (const change of await findChanges(c.queries, records, fields)) {
+    const said = Object.fromEntries(Object.entries(change.changed).filter(([field]) => fields.includes(field)))
     const left = JSON.parse(JSON.stringify(said), unnamed) as Record<string, { from?: unknown; to?: unknown }>
     if (isSame(left, said)) continue
     // That only a name was taken out is no change that anybody has made.
@@ -72,7 +66,7 @@ async function unnameReasons(
 export async function eraseProfiles(ids: string[], { because }: Changing, only?: readonly Kind[]) {
   const c = because({ isQuiet: true })
   const customer = await findErased(ids, c)
-  for (const { kind, find, lookUp, empty, reasons = [] } of offeredErasures) {
+  for (const { kind, find, lookUp, empty, written = [] } of offeredErasures) {
     if (only && !only.includes(kind)) continue
     const query = (await find(customer, c)) as object
     const emptied = new Map<string, string[]>()
@@ -81,7 +75,7 @@ export async function eraseProfiles(ids: string[], { because }: Changing, only?:
     do {
       const page = await c.asSystem.page<Kind>(kind, { query, limit: 500, after })
       const around = await lookUp?.(page.rows, customer, c)
-      if (reasons.length) found.push(...page.rows.map(({ id }) => id))
+      if (written.length) found.push(...page.rows.map(({ id }) => id))
       for (const record of page.rows) {
         if (!empty) {
           await c.asSystem.remove(kind, record.id)
@@ -100,9 +94,9 @@ export async function eraseProfiles(ids: string[], { because }: Changing, only?:
       }
       after = page.next
     } while (after)
-    if (found.length) await unnameReasons(kind, found, reasons, customer, c)
+    if (found.length) await unnameChanges(found, written, customer, c)
     for (const [fields, records] of emptied) {
-      const forgotten = fields.split(',').filter(field => !reasons.some(each => each === field))
+      const forgotten = fields.split(',').filter(field => !written.some(each => each === field))
       await forgetChanges(c.queries, records, forgotten)
     }
   }

@@ -9,6 +9,13 @@ export async function forgetChanges({ query }: Queries, records: string[], field
   await query(`delete from history where record = any($1) and changed = '{}'`, [records])
 }
 
+/** Whatever has changed in one of these fields. */
+export const findChanges = ({ query }: Queries, records: string[], fields: readonly string[]) =>
+  query<{ record_id: string; created_date: string; changed: object }>(
+    'select record record_id, revision created_date, changed from history where record = any($1) and changed ?| $2',
+    [records, fields],
+  )
+
 /** Keeps another text of one change, without these fields. */
 export const rewriteChange = (
   { query }: Queries,

@@ -5,7 +5,7 @@ import { unname, withoutNames } from '#server/crm/lifecycle/shared/withoutNames.
 offerErasure({
   kind: 'CrmServiceAccount',
   find: ({ ids }) => ({ customer_id: ids }),
-  reasons: ['last_change'],
+  written: ['last_change'],
   empty({ name, last_change }, customer) {
     const [left, evidence] = [withoutNames(name, customer), withoutNames(last_change.evidence, customer, 4000)]
     return {
