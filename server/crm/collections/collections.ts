@@ -75,7 +75,7 @@ async function findByWords(text: string, c: Reading) {
       customers.map(({ id }) => id),
       c,
     )
-    return c.lean('CrmRecord', ['id'], { where: [{ field: 'customer_id', texts: [...profiles.keys()] }] })
+    return c.lean('CrmRecord', ['id'], { query: { customer_id: [...profiles.keys()] } })
   }
   const [invoices, titles, named] = await Promise.all([
     c.lean('CrmAccountingResource', ['id'], { query: { resourceType: 'INVOICE', is_open: true }, text }),
