@@ -116,7 +116,10 @@ test('a server that can not start says in a sentence what is wrong, and ends', a
   writeFileSync(file, 'Tents')
   const cases: [Record<string, string>, string][] = [
     [{ PORT }, `port ${PORT}: another program does. Stop it, or change PORT`],
-    [{ DATA_DIR }, `Another server uses ${DATA_DIR}/database: stop it, or set DATA_DIR.`],
+    [
+      { DATA_DIR },
+      `Another server uses ${DATA_DIR}/database, or did when this copy of it was made: stop it, or set DATA_DIR.`,
+    ],
     [{ DATA_DIR: used }, 'holds the files of another one. Please check DATABASE_URL and DATA_DIR.'],
     [{ PORT: 'http', EXAMPLE: 'no' }, 'PORT must be a number up to 65535, such as 3000.\nEXAMPLE must be 1, or 0'],
     [{ OWNER_PASSWORD: 'secret' }, 'OWNER_PASSWORD needs at least 8 characters'],
