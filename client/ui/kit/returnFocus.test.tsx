@@ -32,6 +32,24 @@ test('a click beside a popover leaves the keyboard where it was opened, unless i
   }
 })
 
+test('whoever works in a browser whose buttons take no focus from a click comes back to the button all the same', async () => {
+  render(
+    <main id="page" tabIndex={-1}>
+      <Popover>
+        <PopoverTrigger>
+          <Button>Filters</Button>
+        </PopoverTrigger>
+        <PopoverContent aria-label="Filters">Nothing to choose</PopoverContent>
+      </Popover>
+    </main>,
+  )
+  const button = screen.getByRole('button')
+  screen.getByRole('main').focus()
+  fireEvent.click(button)
+  fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' })
+  await waitFor(() => expect(document.activeElement).toBe(button))
+})
+
 const Details = ({ close }: { close: () => void }) => (
   <button type="button" onClick={close} onKeyDown={useAsideKeys(close)}>
     Close
