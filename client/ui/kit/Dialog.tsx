@@ -4,6 +4,7 @@ import { type ComponentProps, createContext, type ReactNode, use } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useText } from '#client/ui/kit/copy.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { isClickKept } from '#client/ui/kit/keepClick.ts'
 import { returnFocus } from '#client/ui/kit/returnFocus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
@@ -105,7 +106,7 @@ export function DialogContent({
         }}
         onInteractOutside={event => {
           onInteractOutside?.(event)
-          if (typed.hasTyped()) event.preventDefault()
+          if (typed.hasTyped() || isClickKept()) event.preventDefault()
         }}
         onEscapeKeyDown={event => {
           onEscapeKeyDown?.(event)

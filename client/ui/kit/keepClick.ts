@@ -1,7 +1,14 @@
+let kept = 0
+
+/** Whether the press that is going on closes a menu. The dialog in which that was open stays. */
+export const isClickKept = () => kept > 0
+
 /** The press outside that closes a menu does nothing else: a finger would open whatever lies under it. */
 export function keepClick() {
   const pressing = new AbortController()
   const { signal } = pressing
+  kept++
+  signal.addEventListener('abort', () => kept--)
   const keep = (event: Event) => {
     event.preventDefault()
     event.stopPropagation()
