@@ -75,7 +75,7 @@ export function PermissionMatrixSection({ title, actions, levels, onChange }: Pe
                 const { isOn, isFixed, isOnlyOwn } = readSwitch(level.role, action)
                 const set = (to: boolean | 'own') => onChange(level, action, to)
                 return (
-                  <TableCell key={level.key}>
+                  <TableCell key={level.key} className="max-md:min-h-touch max-md:items-center">
                     <Switch
                       aria-label={t('{0} for {1}', t(action.title), t(level.label))}
                       checked={isOn}
