@@ -10,12 +10,16 @@ test.each([
   ['', null],
   ['50%', 50],
   ['۵۰ ٪', 50],
+  ['%50', 50],
+  ['1,000', 1000],
+  ['1,00', undefined],
+  ['1.000', undefined],
   ['1.5', undefined],
   ['-1', undefined],
-  ['101', undefined],
-])('whoever types "%s" into 7, where 100 is the most, means %s', (text, meant) => {
+  ['1001', undefined],
+])('whoever types "%s" into 7, where 1000 is the most, means %s', (text, meant) => {
   const hear = vi.fn<(value: number | null) => void>()
-  render(<WholeNumberInput aria-label="Points" value={7} max={100} onChange={hear} />)
+  render(<WholeNumberInput aria-label="Points" value={7} max={1000} onChange={hear} />)
   fireEvent.change(screen.getByRole('textbox', { name: 'Points' }), { target: { value: text } })
   expect(hear.mock.lastCall?.[0]).toBe(meant)
 })
