@@ -4,7 +4,7 @@ import { tabStorage } from '#client/core/session/deviceStorage.ts'
 import { type StoredFile, toStoredFile } from '#client/files/shared/storedFiles.ts'
 
 const KEY = 'ririda:files-to-send'
-/** Set as long as large files on this device are on their way: see unfinishedFiles.ts. */
+/** Set as long as files that this device keeps are on their way: see unfinishedFiles.ts. */
 export const HAS_UNFINISHED_FILES = 'ririda:unfinished-files'
 
 /** Lists that have held files, each with the editor in which somebody finds them again. */

@@ -101,7 +101,7 @@ registerAccountCleanup(({ mayReturn }) => mayReturn || clearAttachmentStores())
 
 /** Copies of files that people keep on this device. Whoever uses it next finds nothing of them. */
 export const SAVED_FILES_DATABASE = 'ririda-chat-downloads'
-/** The large ones that are on their way to the server. */
+/** Those on their way to the server that are large, or wait for the connection. */
 export const UNFINISHED_FILES_DATABASE = 'ririda-unfinished-files'
 registerAccountCleanup(({ byChoice }) => {
   if (!byChoice) return
