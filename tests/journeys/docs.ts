@@ -2,6 +2,19 @@ import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { pdfText } from '#tests/pdfText.ts'
 
+test('the only folder of documents stands open, and stays so when a colleague adds another one', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const place = { scope_type: 'WORKSPACE', scope_id: 'workspace' }
+  const { id: folder_id } = await ask(ada, 'ada', '/entities/DocFolder', { ...place, name: 'Handbook' })
+  await ask(ada, 'ada', '/functions/createDoc', { ...place, title: 'Holidays', folder_id })
+  await ada.goto('/Docs')
+  const tree = ada.getByRole('navigation', { name: 'Document tree' })
+  await tree.getByRole('link', { name: 'Holidays' }).waitFor()
+  await ask(ada, 'bea', '/entities/DocFolder', { ...place, name: 'Boats' })
+  await tree.getByRole('button', { name: 'Boats', exact: true }).waitFor()
+  expect(await tree.getByRole('link', { name: 'Holidays' }).count()).toBe(1)
+})
+
 test('what somebody writes survives a reload and a colleague who saves first, and is approved from the inbox', async () => {
   const ada = await visit('/Docs', { person: 'ada' })
   await ada.getByRole('main').getByRole('button', { name: 'New document' }).last().click()
