@@ -291,10 +291,16 @@ test('what a customer has done on their own page says no more who that was, and 
     once<{ id: string }>('configureProperty', { name, target: 'CUSTOMER', ...more, publish: true })
   const passport = await define('Passport', { type: 'text' })
   const trade = await define('Trade', { type: 'dropdown', options: ['Boats', 'Lamps'] })
-  const fill = ({ id: property_id }: { id: string }, value: string) =>
-    once('saveProperty', { target_kind: 'CrmCustomer', target_id: una.id, property_id, value })
+  const former = await define('Former passport', { type: 'text' })
+  const holding = { target_kind: 'CrmCustomer', target_id: una.id }
+  const fill = async ({ id: property_id }: { id: string }, value: string | null) => {
+    const rows = await once<PropertyValueRow[]>('readProperties', holding)
+    const { revision } = rows.find(({ field }) => field.own!.id === property_id)!
+    await once('saveProperty', { ...holding, property_id, value, revision })
+  }
   await fill(passport, 'PA-4711-0815')
   await fill(trade, 'Boats')
+  for (const value of ['PA-4711-0815', null]) await fill(former, value)
 
   const line = { name: 'Lamp', unit: 'item', quantity: '1', unitPrice: '10', discountBps: 0, taxBps: 0 }
   const document = { currency: 'EUR', terms: '', validUntil: null, lines: [line] }
@@ -341,11 +347,19 @@ test('what a customer has done on their own page says no more who that was, and 
     )
     expect(await call('ada', 'GET /entities/PortalQuoteLink/unused')).toMatchObject(left)
   }
-  const held = await once<PropertyValueRow[]>('readProperties', {
-    target_kind: 'CrmCustomer',
-    target_id: una.id,
+  // Earlier versions also left what had been cleared before.
+  await inside(async c => {
+    const own = c.systemIn('workspace')
+    const [cleared] = await own.list('CrmPropertyValue', { query: { property_id: former.id } })
+    for (const value of ['PA-4711-0815', null]) await own.update('CrmPropertyValue', cleared!.id, { value })
   })
-  expect(held.map(({ value }) => value ?? null)).toEqual([null, 'Boats'])
+  expect(await rowsOf('PA-4711-0815')).toHaveLength(2)
+  await database.query(
+    readFileSync('server/core/migrations/2027-01-03-1405-cleared-properties-of-erased-customers.sql', 'utf8'),
+  )
+  expect(await rowsOf('PA-4711-0815')).toEqual([])
+  const held = await once<PropertyValueRow[]>('readProperties', holding)
+  expect(held.map(({ value }) => value ?? null)).toEqual([null, 'Boats', null])
   const offeredTo = async ({ record_id }: { record_id: string }) => {
     const versions = await call('ada', `GET /entities/CrmQuoteVersion?record_id=${record_id}&sort=version`)
     return versions.map(({ snapshot }: RecordOf<'CrmQuoteVersion'>) => nameOfParty(snapshot.customer))
