@@ -17,4 +17,5 @@ export function keepClick() {
   document.addEventListener('click', keep, { capture: true, signal })
   document.addEventListener('pointerup', end, { capture: true, signal })
   document.addEventListener('pointercancel', end, { capture: true, signal })
+  document.addEventListener('contextmenu', end, { capture: true, signal }) // it may take the end of the press
 }
