@@ -24,7 +24,7 @@ export function parseLocalizedDecimal(text: string, language: Language): Decimal
 }
 
 /** With Latin digits and a full stop, if it is a number. */
-function toStandardNumber(text: string, language: Language) {
+export function toStandardNumber(text: string, language: Language) {
   // On a Persian keyboard a stroke stands for the decimal sign.
   const hasStroke = language === 'fa' || /[٠-٩۰-۹]/.test(text)
   const plain = toLatinDigits(text)

@@ -27,6 +27,8 @@ test.each([
   ['2 hours', 30, '2 hours', 150, '2:30'],
   ['1.5h', null, '1.5h', 90, '1:30'],
   ['2h30', 30, '2h30', 30, '0:30'],
+  ['2 hm', 30, '2 hm', 30, '0:30'],
+  ['۲ ساعت', null, '۲ ساعت', 120, '2:0'],
 ])('whoever types "%s" sign by sign where %s minutes stood means what it says', (text, before, seen, meant, after) => {
   const hear = vi.fn<(minutes: number | null) => void>()
   function Effort() {
