@@ -5,15 +5,19 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { useAsideKeys } from '#client/ui/kit/useAsideKeys.ts'
 
+const Filters = () => (
+  <Popover>
+    <PopoverTrigger>
+      <Button>Filters</Button>
+    </PopoverTrigger>
+    <PopoverContent aria-label="Filters">Nothing to choose</PopoverContent>
+  </Popover>
+)
+
 test('a click beside a popover leaves the keyboard where it was opened, unless it went to something else', async () => {
   render(
     <>
-      <Popover>
-        <PopoverTrigger>
-          <Button>Filters</Button>
-        </PopoverTrigger>
-        <PopoverContent aria-label="Filters">Nothing to choose</PopoverContent>
-      </Popover>
+      <Filters />
       <input aria-label="Name" />
     </>,
   )
@@ -35,12 +39,7 @@ test('a click beside a popover leaves the keyboard where it was opened, unless i
 test('whoever works in a browser whose buttons take no focus from a click comes back to the button all the same', async () => {
   render(
     <main id="page" tabIndex={-1}>
-      <Popover>
-        <PopoverTrigger>
-          <Button>Filters</Button>
-        </PopoverTrigger>
-        <PopoverContent aria-label="Filters">Nothing to choose</PopoverContent>
-      </Popover>
+      <Filters />
     </main>,
   )
   const button = screen.getByRole('button')
