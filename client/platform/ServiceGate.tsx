@@ -1,4 +1,4 @@
-import { Activity, type ReactNode, Suspense, useSyncExternalStore } from 'react'
+import { Activity, type ReactNode, Suspense, useEffect, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -8,6 +8,9 @@ import { operatorRoleOf } from '#common/access/operators.ts'
 
 const MaintenancePage = lazyPage(() => import('#client/ui/pages/trouble/MaintenancePage.tsx'), 'MaintenancePage')
 const AppUpdateDialog = lazyPage(() => import('#client/ui/pages/trouble/AppUpdateDialog.tsx'), 'AppUpdateDialog')
+
+/** When the opened page has long loaded what it needs itself. */
+const PRELOAD_MS = 60_000
 
 /**
  * While the service is closed its pages wait out of sight, with all that was typed into them. The console stays open to
@@ -20,6 +23,12 @@ export function ServiceGate({ children }: { children: ReactNode }) {
   const isOperator = !!user && !!operatorRoleOf(user, user.access_settings)
   const isClosed = mode === 'maintenance' && !(pathname === createPageUrl('PlatformAdmin') && (isOperator || !user))
   const service = { checking: isChecking, unavailable: isUnavailable, onCheck: serviceWatch.check }
+  useEffect(() => {
+    // An update closes the service and takes the files of this build with it: then it would be too late to fetch them.
+    const preload = () => [MaintenancePage, AppUpdateDialog].forEach(page => void page.preload().catch(() => {}))
+    const timer = setTimeout(preload, PRELOAD_MS)
+    return () => clearTimeout(timer)
+  }, [])
   return (
     <>
       <Activity mode={isClosed ? 'hidden' : 'visible'}>{children}</Activity>
