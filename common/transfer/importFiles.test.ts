@@ -132,7 +132,12 @@ test.each([
 )
 
 test.each([
-  ['Time Estimate', ['90', '1,5', 'abc'], 'time_estimate_minutes', { '1,5 saat': 90, '5,400,000': 90, '0:00': null }],
+  [
+    'Time Estimate',
+    ['90', '1,5', 'abc'],
+    'time_estimate_minutes',
+    { '1,5 saat': 90, '5,400,000': 90, '0:00': null, '۱٫۵ ساعت': 90, '۱/۵ ساعت': 90, '1h30': 90 },
+  ],
   ['Time Spent', ['45'], 'tracked_time_minutes', { '45 dk': 45, '۰': null, null: null }],
   ['Story Points', ['many'], 'story_points', { '3': 3, '0': 0, '-': null }],
   ['Priority', ['Whenever'], 'priority', { Yüksek: 'high', '1': 'urgent', None: null, 'No priority': null }],
