@@ -66,7 +66,7 @@ const aliases: { [Column in ImportColumn]?: string } = {
   comments: 'نظرها, نظرات, Yorumlar',
   parentTaskId: 'parent task id, parent, parent task, تسک والد, Üst görev',
   checklists: 'checklist, چک‌لیست, چک لیست, Kontrol listesi',
-  timeEstimated: 'time estimate, estimate, زمان تخمینی, Tahmini süre',
+  timeEstimated: 'time estimate, estimate, est, زمان تخمینی, برآورد, Tahmini süre',
   createdBy: 'author, creator',
   operation: 'deleted, delete, is deleted, archived, archive, is archived',
   storyPoints: 'points',

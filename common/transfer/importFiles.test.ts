@@ -86,6 +86,16 @@ test.each([
     { fields: { priority: 'urgent', due_date: '2026-12-25' } },
   ],
   [
+    'short',
+    'Task,Status,Assignee,Est.\nReport,x,bea@example.com,2h',
+    { status: 'Done', fields: { time_estimate_minutes: 120 } },
+  ],
+  [
+    'short Persian',
+    'عنوان,اولویت,مسئول,برآورد\nگزارش,معمولی,bea@example.com,۲ ساعت',
+    { fields: { priority: 'normal', time_estimate_minutes: 120 } },
+  ],
+  [
     'British',
     'Task,Assignee,Due date,Start date\nA,bea@example.com,04/12/2026,31/11/2026\nB,,25/12/2026,',
     { fields: { due_date: '2026-12-04' }, misfits: ['Start date: 31/11/2026'] },
@@ -391,6 +401,8 @@ test.each([
 test.each([
   ['Complete', 'done'],
   ['تکمیل شده', 'done'],
+  ['انجام شد', 'done'],
+  ['Tamamlandı', 'done'],
   ['Closed', 'closed'],
   ['Cancelled', 'closed'],
   ['Working', 'active'],
@@ -402,8 +414,9 @@ test.each([
 
 test('a status is known by what people read in any language, unless another has that name', () => {
   const statuses = createDefaultStatuses()
-  const names = ['انجام شده', 'TAMAMLANDI', 'Devam ediyor', 'Done', 'Packed']
+  const names = ['انجام شده', 'انجام شد', 'TAMAMLANDI', 'Devam ediyor', 'Done', 'Packed']
   expect(names.map(name => findTranslatedStatus(statuses, name)?.value)).toEqual([
+    'done',
     'done',
     'done',
     'in_progress',

@@ -35,8 +35,13 @@ const styles: Record<string, StatusStyle | undefined> = {
   completed: done,
   finished: done,
   تکمیل_شده: done,
+  تکمیل_شد: done,
   تمام_شده: done,
+  تمام_شد: done,
+  انجام_شده: done,
+  انجام_شد: done,
   bitti: done,
+  tamamlandı: done,
   in_progress: active,
   doing: active,
   active,
@@ -55,7 +60,8 @@ const importStatusStyle = (key: string): StatusStyle =>
 /** The status of a list that people who read another language know by this name, unless one is called so itself. */
 export function findTranslatedStatus(statuses: readonly StatusRecord[], name: string) {
   if (statuses.some(status => statusKeysOf(status).includes(statusKey(name)))) return undefined
-  const lettersOf = (text: string) => wordsOf(text).join('')
+  // "It was done" is as good as "done".
+  const lettersOf = (text: string) => wordsOf(text).join('').replace(/شده$/, 'شد')
   const isSame = (label: string) => lettersOf(label) === lettersOf(name)
   return statuses.find(status =>
     (['fa', 'tr'] as const).some(language => isSame(localizedStatusLabel(status, language))),
