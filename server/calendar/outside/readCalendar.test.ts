@@ -52,6 +52,21 @@ test('what repeats stands there each time, but for the times that were moved or 
   expect(new Set(events.map(({ external_id }) => external_id)).size).toBe(51)
 })
 
+test.each([
+  ['DTSTART:20250602T150000Z', '20250616'],
+  ['DTSTART;VALUE=DATE:20250602', '20250616'],
+  ['DTSTART;TZID=Boston:20250602T200000', '20250616'],
+  ['DTSTART;TZID=Boston:20250602T200000', '20250616T200000'],
+  ['DTSTART;TZID=Tokyo:20250602T030000', '20250622'],
+])('a series with %s until %s takes place then too, and not after it', (start, until) => {
+  const zoneOf = (name: string, offset: string) => [
+    `BEGIN:VTIMEZONE\r\nTZID:${name}\r\nBEGIN:STANDARD\r\nDTSTART:16010101T000000`,
+    `TZOFFSETFROM:${offset}\r\nTZOFFSETTO:${offset}\r\nEND:STANDARD\r\nEND:VTIMEZONE`,
+  ]
+  const series = event(start, `RRULE:FREQ=WEEKLY;UNTIL=${until}`)
+  expect(read([...zoneOf('Boston', '-0400'), ...zoneOf('Tokyo', '+0900'), series].join('\r\n'))).toHaveLength(3)
+})
+
 test('one time that was moved beyond the year takes nothing from those that follow it', () => {
   const file = [
     event('DTSTART:20251201T100000Z', 'RRULE:FREQ=WEEKLY'),

@@ -135,6 +135,7 @@ function* readSeries(components: ICAL.Component[], asked: Asked, budget: { times
     }
     const zone = master?.getFirstProperty('dtstart')?.getParameter('tzid')
     const end = new Date(asked.to)
+    endByItsClock(event)
     const times = event.iterator()
     for (let count = 0; count < MOST_TIMES && budget.times-- > 0; count++) {
       const next = times.next() as ICAL.Time | undefined
@@ -146,6 +147,16 @@ function* readSeries(components: ICAL.Component[], asked: Asked, budget: { times
     }
   } catch {
     // Nobody can read it: the others stay.
+  }
+}
+
+/** A series until a day takes place on that day too, and what names no zone is meant where the event is. */
+function endByItsClock({ component, startDate }: ICAL.Event) {
+  for (const rule of component.getAllProperties('rrule')) {
+    const { until } = rule.getFirstValue() as ICAL.Recur
+    if (!until || startDate.isDate || until.zone !== ICAL.Timezone.localTimezone) continue
+    if (until.isDate) Object.assign(until, { isDate: false, hour: 23, minute: 59, second: 59 })
+    until.zone = startDate.zone
   }
 }
 
