@@ -14,6 +14,7 @@ test.each([
   ['Hours', '1.5', 30, 90],
   ['Hours', '2,25', null, 135],
   ['Hours', '۰٫۵', null, 30],
+  ['Hours', '1/5', 30, undefined],
 ] as const)('whoever types "%s: %s" into %s minutes means %s', (field, text, value, meant) => {
   const hear = vi.fn<(minutes: number | null) => void>()
   render(<TaskDurationInput label="Estimate" value={value} onChange={hear} />)
@@ -29,6 +30,8 @@ test.each([
   ['2h30', 30, '2h30', 30, '0:30'],
   ['2 hm', 30, '2 hm', 30, '0:30'],
   ['۲ ساعت', null, '۲ ساعت', 120, '2:0'],
+  ['۱/۵', null, '۱/۵', 90, '1:30'],
+  ['10,5 saat', null, '10,5 saat', 630, '10:30'],
 ])('whoever types "%s" sign by sign where %s minutes stood means what it says', (text, before, seen, meant, after) => {
   const hear = vi.fn<(minutes: number | null) => void>()
   function Effort() {
