@@ -59,6 +59,10 @@ export interface DialogContentProps extends ComponentProps<typeof Parts.Content>
   savesItself?: boolean
 }
 
+/** A mouse beside a popover closes that alone, and not also the dialog in which it is open. */
+const isPopoverOnTop = () =>
+  !![...document.querySelectorAll(':is(.rd-dialog, .rd-popover)[data-state=open]')].at(-1)?.matches('.rd-popover')
+
 /**
  * Holds a DialogHeader with a DialogTitle, the body, and a DialogFooter. On a phone it is a sheet. Once something is typed in it,
  * a click beside it does not close it, and Escape and the way back ask first: a slip would take all that away.
@@ -106,7 +110,7 @@ export function DialogContent({
         }}
         onInteractOutside={event => {
           onInteractOutside?.(event)
-          if (typed.hasTyped() || isClickKept()) event.preventDefault()
+          if (typed.hasTyped() || isClickKept() || isPopoverOnTop()) event.preventDefault()
         }}
         onEscapeKeyDown={event => {
           onEscapeKeyDown?.(event)

@@ -43,43 +43,49 @@ test('a finger beside a popover only closes it, and leaves it open if it scrolls
   })
 })
 
-test('a finger beside all that is open closes one after the other: a menu, the popover with it, and the dialog below', async () => {
-  render(
-    <Dialog defaultOpen>
-      <DialogContent aria-describedby={undefined}>
-        <DialogTitle>New task</DialogTitle>
-        <Popover>
-          <PopoverTrigger>
-            <Button>Due date</Button>
-          </PopoverTrigger>
-          <PopoverContent aria-label="Due date">
-            <DropdownMenu>
-              <DropdownMenuTrigger>
-                <Button>Year</Button>
-              </DropdownMenuTrigger>
-              <DropdownMenuContent>
-                <DropdownMenuItem>2027</DropdownMenuItem>
-              </DropdownMenuContent>
-            </DropdownMenu>
-          </PopoverContent>
-        </Popover>
-      </DialogContent>
-    </Dialog>,
-  )
-  fireEvent.click(screen.getByText('Due date'))
-  fireEvent.keyDown(screen.getByText('Year'), { key: 'Enter' })
-  const countOpen = () => document.querySelectorAll(':is(.rd-dialog, .rd-menu)[data-state=open]').length
-  expect(countOpen()).toBe(3)
-  const scrim = document.querySelector('.rd-scrim')!
-  for (const [pressed, left] of [
-    [screen.getByText('New task'), 2],
-    [scrim, 1],
-    [scrim, 0],
-  ] as const) {
-    await new Promise(resolve => setTimeout(resolve, 350)) // the press before is over
-    expect(pressed.isConnected).toBe(true)
-    const press = { pointerType: 'touch', clientX: left * 100 }
-    for (const event of ['pointerDown', 'pointerUp', 'click'] as const) fireEvent[event](pressed, press)
-    await waitFor(() => expect(countOpen()).toBe(left))
-  }
-})
+test.each([
+  ['finger', 'touch'],
+  ['mouse', 'mouse'],
+])(
+  'a %s beside all that is open closes one after the other: a menu, the popover with it, and the dialog below',
+  async (_, pointerType) => {
+    render(
+      <Dialog defaultOpen>
+        <DialogContent aria-describedby={undefined}>
+          <DialogTitle>New task</DialogTitle>
+          <Popover>
+            <PopoverTrigger>
+              <Button>Due date</Button>
+            </PopoverTrigger>
+            <PopoverContent aria-label="Due date">
+              <DropdownMenu>
+                <DropdownMenuTrigger>
+                  <Button>Year</Button>
+                </DropdownMenuTrigger>
+                <DropdownMenuContent>
+                  <DropdownMenuItem>2027</DropdownMenuItem>
+                </DropdownMenuContent>
+              </DropdownMenu>
+            </PopoverContent>
+          </Popover>
+        </DialogContent>
+      </Dialog>,
+    )
+    fireEvent.click(screen.getByText('Due date'))
+    fireEvent.keyDown(screen.getByText('Year'), { key: 'Enter' })
+    const countOpen = () => document.querySelectorAll(':is(.rd-dialog, .rd-menu)[data-state=open]').length
+    expect(countOpen()).toBe(3)
+    const scrim = document.querySelector('.rd-scrim')!
+    for (const [pressed, left] of [
+      [screen.getByText('New task'), 2],
+      [scrim, 1],
+      [scrim, 0],
+    ] as const) {
+      await new Promise(resolve => setTimeout(resolve, 350)) // the press before is over
+      expect(pressed.isConnected).toBe(true)
+      const press = { pointerType, clientX: left * 100 }
+      for (const event of ['pointerDown', 'pointerUp', 'click'] as const) fireEvent[event](pressed, press)
+      await waitFor(() => expect(countOpen()).toBe(left))
+    }
+  },
+)
