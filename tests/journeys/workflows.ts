@@ -69,6 +69,19 @@ test('a list gets statuses of its own, and tasks of a deleted one move to anothe
   expect(await active.locator('bdi').allTextContents()).toEqual(['Proof', 'In Progress'])
 })
 
+test('by keyboard, too, a status gets into another group', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  await openList(ada, 'Leaflets')
+  await editStatuses(ada, 'Leaflets')
+  await ada.getByRole('button', { name: 'More options for Review' }).press('Enter')
+  await ada.getByRole('menuitem', { name: 'Move to Done' }).press('Enter')
+  const done = ada.getByRole('group', { name: 'Done statuses' })
+  await done.getByText('Review').waitFor()
+  await applyAndClose(ada)
+  await editStatuses(ada, 'Leaflets')
+  await done.getByText('Review').waitFor()
+})
+
 test('two people edit two lists of one space at once, and both changes stand', async () => {
   const [ada, tab] = await Promise.all(['ada', 'ada'].map(person => visit('about:blank', { person })))
   const lists = [

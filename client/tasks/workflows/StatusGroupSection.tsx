@@ -1,7 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { StatusForm } from '#client/tasks/workflows/StatusForm.tsx'
-import type { STATUS_GROUPS, StatusDraft, StatusRow } from '#client/tasks/workflows/statusRows.ts'
+import { STATUS_GROUPS, type StatusDraft, type StatusRow } from '#client/tasks/workflows/statusRows.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -99,6 +99,7 @@ function StatusCard({ row, editing }: { row: StatusRow; editing: StatusEditing }
   const { language } = useLanguage()
   const name = localizedStatusLabel(row, language)
   const { value, group, color, icon } = row
+  const groups = STATUS_GROUPS.filter(({ id }) => group !== 'closed' && id !== 'closed' && id !== group)
   return (
     <div className="flex items-center gap-xs">
       <ColorPicker
@@ -121,6 +122,12 @@ function StatusCard({ row, editing }: { row: StatusRow; editing: StatusEditing }
           <DropdownMenuItem onSelect={() => editing.openForm({ value, group, name, color, icon })}>
             {t('Edit')}
           </DropdownMenuItem>
+          {/* Arrow keys move a dragged one only within its group. */}
+          {groups.map(({ id, label }) => (
+            <DropdownMenuItem key={id} onSelect={() => editing.changeRow({ ...row, group: id })}>
+              {t('Move to {0}', t(label))}
+            </DropdownMenuItem>
+          ))}
           <DropdownMenuItem disabled={group === 'closed' || editing.isLast} onSelect={() => editing.removeRow(row)}>
             {t('Delete')}
           </DropdownMenuItem>

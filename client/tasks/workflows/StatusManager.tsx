@@ -143,7 +143,7 @@ function StatusEditor({ scope, name, onAdd, onClose, onCancel, onChanged, ...pro
       setDraft(draft)
       if (draft) onChanged()
     },
-    changeRow: (row: StatusRow) => change(rows.map(each => (each.value === row.value ? row : each))),
+    changeRow: (row: StatusRow) => change(arrangeRows(rows.map(each => (each.value === row.value ? row : each)))),
     removeRow: (row: StatusRow) => change(arrangeRows(rows.filter(each => each.value !== row.value))),
     isLast: rows.length === 1,
   }

@@ -28,6 +28,7 @@ export const { useText } = defineCopy({
     '{0}. برای تغییر ترتیب یا انتقال به گروهی دیگر بکشید.',
     '{0}. Sıralamak veya başka bir gruba taşımak için sürükleyin.',
   ],
+  'Move to {0}': ['انتقال به {0}', '{0} grubuna taşı', 'a status'],
   'More options for {0}': ['گزینه‌های بیشتر برای {0}', '{0} için diğer seçenekler'],
 
   'Add status': ['افزودن وضعیت', 'Durum ekle'],
