@@ -38,6 +38,16 @@ test('what comes to mind is kept for today, and no colleague finds it', async ()
   await start.getByText('Buy stamps').waitFor()
   await bea.context().setOffline(false)
   await expect.poll(() => findTasks('bea')).toHaveLength(2)
+
+  // From a note, with the marks of its list.
+  await field.evaluate(input => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/plain', '- [ ] Send the offer\n- [ ] Book a train\n')
+    input.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  })
+  await bea.getByText('Tasks captured: 2').waitFor()
+  const links = start.getByRole('link', { name: /offer|train/ })
+  expect(await links.allTextContents()).toEqual(['Send the offer', 'Book a train'])
 })
 
 test('a word from a message leads to it, and nobody outside of the channel finds it', async () => {

@@ -1,8 +1,9 @@
 import '#client/ui/kit/Field.css'
-import { type FormEvent, useState } from 'react'
+import { draftKey } from '#client/core/device/drafts.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { captureTask } from '#client/shell/home/data.ts'
 import { useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
+import { useNewLines } from '#client/ui/editors/useNewLines.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -14,31 +15,29 @@ interface CaptureProps {
   onCapture: (task: RecordOf<'Task'>) => void
 }
 
-/** Takes down in one line what comes to somebody's mind, as a task of their own for today. */
+/** Takes down in one line what comes to somebody's mind, as a task of their own for today. Each line that is pasted is one. */
 export function Capture({ workspaceId, email, onCapture }: CaptureProps) {
   const t = useText()
   const addAll = useRequiredFields({ workspaceId, personalOwnerEmail: email })
-  const [title, setTitle] = useState('')
-  const [underWay, setUnderWay] = useState<string>()
-
-  async function capture(event: FormEvent) {
-    event.preventDefault()
-    const text = title.trim()
-    if (!text || text === underWay) return // the next line need not wait for the last one
-    setUnderWay(text)
-    const work = async () => {
-      const [task] = await Promise.all(addAll([text], (title, fields) => captureTask(title, email, fields)))
-      if (!task) return // the person did not say what it needs
-      onCapture(task)
-      toast({ title: t('Task captured') })
-      setTitle(now => (now.trim() === text ? '' : now))
+  const lines = useNewLines(draftKey('home-task', workspaceId), titles => {
+    const all = addAll(titles, (title, fields) => captureTask(title, email, fields))
+    const tell = async () => {
+      const made = (await Promise.all(all)).filter(task => !!task)
+      if (!made.length) return // the person did not say what they need
+      for (const task of made.toReversed()) onCapture(task)
+      toast({ title: made.length > 1 ? t('Tasks captured: {0}', made.length) : t('Task captured') })
     }
-    await attempt(work, { failed: t('Could not capture task') })
-    setUnderWay(now => (now === text ? undefined : now))
-  }
+    void attempt(tell, { failed: t('Could not capture task') })
+    return all
+  })
 
   return (
-    <form onSubmit={event => void capture(event)}>
+    <form
+      onSubmit={event => {
+        event.preventDefault()
+        lines.add()
+      }}
+    >
       <label className="rd-field home-capture">
         <RiridaPlus size={16} />
         <input
@@ -49,8 +48,9 @@ export function Capture({ workspaceId, email, onCapture }: CaptureProps) {
           maxLength={500}
           placeholder={t('What needs doing today?')}
           aria-label={t('What needs doing today?')}
-          value={title}
-          onChange={event => setTitle(event.target.value)}
+          value={lines.text}
+          onChange={event => lines.write(event.target.value)}
+          onPaste={lines.pasteLines}
         />
         <kbd aria-hidden>↵</kbd>
       </label>

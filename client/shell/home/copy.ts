@@ -28,6 +28,7 @@ export const { useText } = defineCopy({
   'more than fits into a day': ['بیش از آنچه در یک روز جا می‌شود', 'bir güne sığandan fazla'],
   'about {0} h today': ['امروز حدود {0} ساعت', 'bugün yaklaşık {0} sa'],
   'What needs doing today?': ['امروز چه کاری باید انجام شود؟', 'Bugün ne yapılmalı?'],
+  'Tasks captured: {0}': ['{0} کار امروز ثبت شد', 'Kaydedilen görevler: {0}'],
   'Task captured': ['کار امروز ثبت شد', 'Görev kaydedildi'],
   'Could not capture task': ['ثبت کار انجام نشد', 'Görev kaydedilemedi'],
   'Complete {0}': ['تکمیل {0}', '{0} görevini tamamla'],
