@@ -137,7 +137,19 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
 
   const hasPlace = task.personal_list || (task.list_id && (!destination.isGone || task.list_id === creation.listId))
   if (!hasPlace)
-    return <PickListModal workspaceId={workspaceId} onSelect={list_id => draft.change({ list_id })} onClose={close} />
+    return (
+      <PickListModal
+        workspaceId={workspaceId}
+        onSelect={list_id => draft.change({ list_id })}
+        // What comes from a message or names somebody is not for the person alone.
+        onSelectPersonal={
+          creation.submitOnceKey || task.assignee_emails?.length
+            ? undefined
+            : () => draft.change({ personal_list: true })
+        }
+        onClose={close}
+      />
+    )
   if (step === 'sent') return null
   if (collision)
     return (

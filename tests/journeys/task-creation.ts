@@ -50,6 +50,18 @@ test('somebody writes a task down by keyboard, in a list that they have searched
   await page.getByRole('heading', { name: 'Camping' }).waitFor()
 })
 
+test('whoever adds a task for themselves finds their own list beside those of the workspace', async () => {
+  const page = await visit('/Home', { person: 'bea' })
+  await page.getByRole('button', { name: 'Add Task' }).first().click()
+  await page.getByRole('option', { name: 'Personal List' }).click()
+  await form(page).getByText('Personal List').waitFor()
+  await page.keyboard.type('Pay the rent')
+  await page.keyboard.press('Control+Enter')
+  await page.getByText('Task created').waitFor()
+  const tasks = await ask(page, 'bea', '/entities/Task/filter', { query: { title: 'Pay the rent' } })
+  expect(tasks).toMatchObject([{ personal_list: true }])
+})
+
 test('what is written of a task is there again after a reload, in its list alone, and goes out when the connection returns', async () => {
   const { page, ids } = await openList()
   await (await newTaskField(page)).fill('Pitch the tent')
