@@ -1,5 +1,7 @@
 import { wordsOf } from '#common/core/words.ts'
 import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
+import { parseImportDuration } from '#common/transfer/importValues.ts'
+import type { CsvTable } from '#common/transfer/readImportCsv.ts'
 
 /** What a column of a table of tasks holds, and how other programs head it. */
 export const IMPORT_COLUMNS = {
@@ -101,9 +103,14 @@ export interface ImportHeaders {
   unmapped: string[]
 }
 
+const isTime = (cell = '') => /[\p{L}:]/u.test(cell) && parseImportDuration(cell) > 0
+
 /** Of two headers for the same column, the one that names it exactly counts, and then the first. */
-export function mapImportHeaders(headers: readonly string[]): ImportHeaders {
+export function mapImportHeaders({ headers, rows }: Pick<CsvTable, 'headers' | 'rows'>): ImportHeaders {
   const known = new Map(headers.toReversed().map(header => [normalizeImportHeader(header), header]))
+  // These head points and money, too.
+  for (const name of ['est', 'estimate', 'برآورد'].map(normalizeImportHeader))
+    if (!rows.some(row => isTime(row[known.get(name) ?? '']))) known.delete(name)
   const columns = Object.fromEntries(
     (Object.keys(IMPORT_COLUMNS) as ImportColumn[]).flatMap(column => {
       const names = [IMPORT_COLUMNS[column], ...(aliases[column]?.split(', ') ?? []), ...ownHeadersOf(column)]

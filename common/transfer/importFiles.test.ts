@@ -91,6 +91,11 @@ test.each([
     { status: 'Done', fields: { time_estimate_minutes: 120 } },
   ],
   [
+    'pricing',
+    'عنوان,وضعیت,مسئول,برآورد\nگزارش,x,bea@example.com,5000000\nچاپ,✓,,2000000',
+    { status: '', fields: {}, custom: { برآورد: '5000000' } },
+  ],
+  [
     'short Persian',
     'عنوان,اولویت,مسئول,برآورد\nگزارش,معمولی,bea@example.com,۲ ساعت',
     { fields: { priority: 'normal', time_estimate_minutes: 120 } },
@@ -144,7 +149,7 @@ test.each([
 test.each([
   [
     'Time Estimate',
-    ['90', '1,5', 'abc'],
+    ['90', '1,5', '1:30 h', '½ h', 'abc'],
     'time_estimate_minutes',
     { '1,5 saat': 90, '5,400,000': 90, '0:00': null, '۱٫۵ ساعت': 90, '۱/۵ ساعت': 90, '1h30': 90 },
   ],

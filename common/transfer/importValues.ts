@@ -76,13 +76,13 @@ const unitOf = new Map(unitNames.flatMap(([length, names]) => wordsOf(names).map
 /** In milliseconds: "1:30", "1h30", "1h 30m", "1,5 saat", or a plain number of them. */
 export function parseImportDuration(value: unknown) {
   // On a Persian keyboard a stroke stands for the decimal sign.
-  const text = foldLetters(textOf(value).replace(/(?<=[٠-٩۰-۹])[٫/](?=[٠-٩۰-۹])/g, '.'))
+  const text = foldLetters(textOf(value).replace(/٫|(?<=[٠-٩۰-۹])\/(?=[٠-٩۰-۹])/g, '.'))
   if (isNothing(text)) return 0
   const number = Number(text.replaceAll(',', ''))
   if (Number.isFinite(number)) return number
   const [, hours, minutes, seconds = '0'] = /^(\d+)(?::|\s*h\s*)(\d{1,2})(?::(\d{1,2}))?$/.exec(text) ?? []
   if (hours) return Number(hours) * 3_600_000 + Number(minutes) * 60_000 + Number(seconds) * 1000
-  const terms = [...text.matchAll(/(?<![\d.,])(\d+(?:[.,]\d+)?)\s*(\p{L}+)/gu)]
+  const terms = [...text.matchAll(/(?<![\d.,]|\d[:/⁄])(\d+(?:[.,]\d+)?)\s*(\p{L}+)/gu)]
   return Math.round(
     terms.reduce((sum, [, count, unit]) => sum + Number(count!.replace(',', '.')) * (unitOf.get(unit!) ?? 0), 0),
   )
