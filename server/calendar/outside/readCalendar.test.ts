@@ -58,6 +58,7 @@ test.each([
   ['DTSTART;TZID=Boston:20250602T200000', '20250616'],
   ['DTSTART;TZID=Boston:20250602T200000', '20250616T200000'],
   ['DTSTART;TZID=Tokyo:20250602T030000', '20250622'],
+  ['DTSTART;TZID=Asia/Tehran:20250602T090000', '20250616T053000Z'],
 ])('a series with %s until %s takes place then too, and not after it', (start, until) => {
   const zoneOf = (name: string, offset: string) => [
     `BEGIN:VTIMEZONE\r\nTZID:${name}\r\nBEGIN:STANDARD\r\nDTSTART:16010101T000000`,
