@@ -3,7 +3,7 @@ import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { useText } from '#client/shell/search/copy.ts'
 import { findActions, visibleFirst } from '#client/shell/search/findActions.ts'
 import { FoundRow, type SearchRow } from '#client/shell/search/FoundRow.tsx'
-import { usePlaces } from '#client/shell/search/usePlaces.tsx'
+import { isForThat, usePlaces } from '#client/shell/search/usePlaces.tsx'
 import { useQuickActions } from '#client/shell/search/useQuickActions.tsx'
 import { useResultRows } from '#client/shell/search/useResultRows.tsx'
 import { useSearch } from '#client/shell/search/useSearch.ts'
@@ -32,8 +32,10 @@ export default function CommandPalette({ close, typed }: Slots['CommandPalette']
   const found = useResultRows(search.results)
 
   const places = usePlaces(query)
-  const actions = isSearch ? visibleFirst([...findActions(quickActions, query), ...places], query) : quickActions
-  const groups = isSearch ? [...actions, ...found] : actions
+  const called = places.filter(group => !isForThat(group))
+  const actions = isSearch ? visibleFirst([...findActions(quickActions, query), ...called], query) : quickActions
+  const isUnanswered = !found.length && (search.isLoading || !!search.error)
+  const groups = [...actions, ...(isSearch ? found : []), ...(isUnanswered ? [] : places.filter(isForThat))]
   const rows = groups.flatMap(group => group.rows)
   const at = Math.min(selected, rows.length - 1)
   const isActionChosen = at >= 0 && at < actions.flatMap(group => group.rows).length
@@ -144,9 +146,7 @@ export default function CommandPalette({ close, typed }: Slots['CommandPalette']
             </div>
           ))}
         </div>
-        {isSearch && !found.length && (search.isLoading || !!search.error || !rows.length) && (
-          <Outcome query={query.trim()} {...search} />
-        )}
+        {isSearch && (isUnanswered || !rows.length) && <Outcome query={query.trim()} {...search} />}
       </DialogContent>
     </Dialog>
   )

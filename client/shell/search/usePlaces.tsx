@@ -29,15 +29,18 @@ const MOST = 4
 /** The search offers these by itself. */
 const offered = ['Inbox', 'MyTasks']
 
-/** The person's other workspaces and the pages that are open to them, as far as their names fit. */
+/** Of pages that only are for what somebody looks for: what is called so comes before them. */
+export const isForThat = ({ key }: RowGroup) => key === 'purposes'
+
+/** The person's other workspaces and the pages that are open to them, as far as their names fit, or else what an app is for. */
 export function usePlaces(query: string): RowGroup[] {
   const t = useText()
   const open = useOpenAddress()
   const pages = usePages(!!query.trim())
   const { workspace: current, workspaces, openWorkspace } = useShellContext()!
   if (!query.trim()) return []
-  const pagesCalled = (namesOf: (page: FoundPage) => string[] | undefined): RowGroup => ({
-    key: 'pages',
+  const pagesCalled = (namesOf: (page: FoundPage) => string[] | undefined, key = 'pages'): RowGroup => ({
+    key,
     heading: t('Pages'),
     rows: pages.map(found => {
       const { page, icon: Icon, title, scope } = found
@@ -62,7 +65,7 @@ export function usePlaces(query: string): RowGroup[] {
   ]
   const called = findActions(groups, query)
   // Nothing may be called "leave", and an app be for it.
-  const fitting = called.length ? called : findActions([pagesCalled(({ purpose }) => purpose)], query)
+  const fitting = called.length ? called : findActions([pagesCalled(({ purpose }) => purpose, 'purposes')], query)
   const typed = lineUp(wordsOf(query)).trimEnd()
   const rank = ({ title }: SearchRow) => (lineUp(wordsOf(title)).startsWith(typed) ? 0 : 1)
   return fitting.map(group => ({
