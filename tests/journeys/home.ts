@@ -48,6 +48,8 @@ test('what comes to mind is kept for today, and no colleague finds it', async ()
   await bea.getByText('Tasks captured: 2').waitFor()
   const links = start.getByRole('link', { name: /offer|train/ })
   expect(await links.allTextContents()).toEqual(['Send the offer', 'Book a train'])
+  await bea.getByRole('button', { name: 'Undo' }).click()
+  await expect.poll(() => links.count()).toBe(0)
 })
 
 test('a word from a message leads to it, and nobody outside of the channel finds it', async () => {

@@ -1,11 +1,12 @@
 import '#client/ui/kit/Field.css'
 import { draftKey } from '#client/core/device/drafts.ts'
 import { useText } from '#client/shell/home/copy.ts'
-import { captureTask } from '#client/shell/home/data.ts'
+import { captureTask, dropTasks } from '#client/shell/home/data.ts'
 import { useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { useNewLines } from '#client/ui/editors/useNewLines.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -25,7 +26,13 @@ export function Capture({ workspaceId, email, onCapture }: CaptureProps) {
       const made = (await Promise.all(all)).filter(task => !!task)
       if (!made.length) return // the person did not say what they need
       for (const task of made.toReversed()) onCapture(task)
-      toast({ title: made.length > 1 ? t('Tasks captured: {0}', made.length) : t('Task captured') })
+      if (made.length < 2) return void toast({ title: t('Task captured') })
+      // Pasting makes them at once, also of a text that was no list.
+      const undo = () => void attempt(() => dropTasks(made), { failed: t('This could not be undone.') })
+      toast({
+        title: t('Tasks captured: {0}', made.length),
+        action: <ToastAction onClick={undo}>{t('Undo')}</ToastAction>,
+      })
     }
     void attempt(tell, { failed: t('Could not capture task') })
     return all

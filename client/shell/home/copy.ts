@@ -30,6 +30,7 @@ export const { useText } = defineCopy({
   'What needs doing today?': ['امروز چه کاری باید انجام شود؟', 'Bugün ne yapılmalı?'],
   'Tasks captured: {0}': ['{0} کار امروز ثبت شد', 'Kaydedilen görevler: {0}'],
   'Task captured': ['کار امروز ثبت شد', 'Görev kaydedildi'],
+  'This could not be undone.': ['واگرد انجام نشد.', 'Geri alınamadı.'],
   'Could not capture task': ['ثبت کار انجام نشد', 'Görev kaydedilemedi'],
   'Complete {0}': ['تکمیل {0}', '{0} görevini tamamla'],
   'Task completed': ['تسک انجام شد', 'Görev tamamlandı'],

@@ -20,6 +20,9 @@ export const captureTask = (title: string, email: string, fields?: Pick<TaskFiel
     is_completed: false, // so that it is among the open ones before the server has said so
   })
 
+export const dropTasks = (tasks: readonly RecordOf<'Task'>[]) =>
+  Promise.all(tasks.map(task => entities.Task.delete(task.id, { __taskBase: { ...task } })))
+
 /** Sets a task to what means "done" among the statuses of its list. */
 export function completeTask(task: RecordOf<'Task'>, statuses: readonly StatusRecord[]) {
   const done = statuses.find(isDoneStatus)
