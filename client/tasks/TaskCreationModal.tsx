@@ -141,7 +141,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
       <PickListModal
         workspaceId={workspaceId}
         onSelect={list_id => draft.change({ list_id })}
-        // What comes from a message or names somebody is not for the person alone.
+        // What colleagues could make as well, or somebody is to do, is not for the person alone.
         onSelectPersonal={
           creation.submitOnceKey || task.assignee_emails?.length
             ? undefined

@@ -147,7 +147,8 @@ export function PickListModal({ workspaceId, onSelect, onSelectPersonal, onClose
                 )}
               </CommandGroup>
             ))}
-            {onSelectPersonal && mentions([t('Personal List')], query) && (
+            {/* Alone before the others are there, it would be what Enter chooses. */}
+            {onSelectPersonal && !isLoading && mentions([t('Personal List')], query) && (
               <>
                 {found.length > 0 && <CommandSeparator />}
                 <CommandGroup>
