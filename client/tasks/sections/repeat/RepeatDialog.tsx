@@ -59,6 +59,9 @@ export default function RepeatDialog({ task, schedule: current, occursOn, onSave
     >
       <AutomationScheduleEditor isOfTask value={schedule} onChange={setSchedule} />
       <ScheduleOutcome schedule={schedule} {...preview}>
+        {!task.due_date && !task.start_date && (
+          <span className="block">{t('Each comes without a due date, like this task.')}</span>
+        )}
         {canLackDay(schedule) && <span className="block">{t('In shorter months on the last day.')}</span>}
       </ScheduleOutcome>
     </FormDialog>
