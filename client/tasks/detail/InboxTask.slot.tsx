@@ -172,7 +172,7 @@ function AnswerableTask({ task, item, close }: AnswerableTaskProps) {
           </TaskProperty>
         </dl>
         <div className="flex flex-wrap gap-xs pb-sm">
-          {capabilities.canEdit && (
+          {capabilities.canEdit && !task.is_completed && (
             <Button variant="secondary" size="sm" onClick={() => void takeToday()}>
               {t('I do it today')}
             </Button>
