@@ -62,6 +62,7 @@ export function QuickCreate({ draft, change, timeZone, today, canMeet, onClose }
   const [isDescribing, setIsDescribing] = useState(!!description)
   const [isPickingList, setIsPickingList] = useState(false)
   const [busy, setBusy] = useState(false)
+  const heading = useRef<HTMLInputElement>(null)
   const [problem, setProblem] = useState<unknown>()
   const isMeeting = kind === 'meeting'
   const isBackwards = length <= 0
@@ -118,7 +119,11 @@ export function QuickCreate({ draft, change, timeZone, today, canMeet, onClose }
         <AppSegmentedControl
           ariaLabel={t('What to create')}
           value={kind}
-          onValueChange={kind => change({ kind })}
+          onValueChange={kind => {
+            change({ kind })
+            // Whoever has clicked goes on writing.
+            if (!document.activeElement?.matches(':focus-visible')) heading.current?.focus()
+          }}
           options={[
             ...(canMeet ? [{ value: 'meeting' as const, label: t('Meeting'), icon: RiridaPlainMeet }] : []),
             { value: 'task' as const, label: t('Task'), icon: RiridaCheckSquare },
@@ -132,6 +137,7 @@ export function QuickCreate({ draft, change, timeZone, today, canMeet, onClose }
         <Input
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card opens to be written in
           autoFocus
+          ref={heading}
           dir="auto"
           aria-label={t('Title')}
           placeholder={isMeeting ? t('What is it about?') : t('What is to be done?')}
