@@ -130,7 +130,7 @@ function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
             {t('Delete')}
           </Button>
           <Button variant="secondary" size="sm" onClick={() => setIsOpen(false)}>
-            {t('Done')}
+            {t('Close')}
           </Button>
         </div>
       )}
