@@ -13,7 +13,12 @@ export function parseLocalizedNumber(text: string, language: Language) {
   return /^[-+]?(\d+(?:\.\d*)?|\.\d+)(e[-+]?\d+)?$/i.test(standard) ? Number(standard) : undefined
 }
 
-/** The same for an amount of money, of which no digit may be lost. */
+/** In Turkish its sign stands first. */
+const percent = /^[%٪]\s*(?=\p{Nd})|(?<=\p{Nd})\s*[%٪]$/u
+/** It is no other number for being called one of a hundred. */
+export const withoutPercent = (text: string) => text.trim().replace(percent, '')
+
+/** The same for an exact number, of which no digit may be lost. */
 export function parseLocalizedDecimal(text: string, language: Language): Decimal | undefined {
   const decimal = toStandardNumber(text, language)
     .replace(/^\+/, '')
