@@ -49,6 +49,7 @@ export function CommissionRuleEditor({ onSaved, onClose }: CommissionRuleEditorP
   const isReversed = !!startsOn && !!endsOn && endsOn < startsOn
   const { isWrong, field: rateField } = useTypedDecimal({
     value: fields.ratePercent,
+    isPercent: true,
     isFit: rate => isAmount(rate) && compareDecimals(rate, '100') <= 0,
     onChange: next => next !== undefined && change({ ratePercent: next || '0' }),
   })

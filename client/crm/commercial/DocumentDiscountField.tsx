@@ -18,6 +18,7 @@ export function DocumentDiscountField({ value: { kind, value }, currency, onChan
   const isFit = kind === 'PERCENT' ? isPercent : isAmount
   const { isWrong, field } = useTypedDecimal({
     value,
+    isPercent: kind === 'PERCENT',
     isFit,
     onChange: next => onChange({ kind, value: next === undefined ? '' : next || '0' }),
   })

@@ -23,7 +23,12 @@ interface NumberCellProps {
 
 /** An exact number in a row of a quotation. */
 export function NumberCell({ label, hasLabel, value, isFit, onChange, className }: NumberCellProps) {
-  const { isWrong, field } = useTypedDecimal({ value, isFit, onChange: next => onChange(next ?? '') })
+  const { isWrong, field } = useTypedDecimal({
+    value,
+    isPercent: isFit === isPercent,
+    isFit,
+    onChange: next => onChange(next ?? ''),
+  })
   return (
     <label className={className}>
       {hasLabel ? <span className="rd-label">{label}</span> : <CellName>{label}</CellName>}

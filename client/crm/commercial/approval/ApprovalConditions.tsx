@@ -54,6 +54,7 @@ export function ApprovalConditions({ conditions, onChange }: ApprovalConditionsP
             {condition.kind === 'DISCOUNT_ABOVE' && (
               <>
                 <Number
+                  isPercent
                   label={names.DISCOUNT_ABOVE}
                   value={bpsToPercent(condition.discountBps)}
                   isFit={text => percentToBps(text) !== undefined}
@@ -109,12 +110,13 @@ export function ApprovalConditions({ conditions, onChange }: ApprovalConditionsP
 
 interface NumberProps {
   label: string
+  isPercent?: boolean
   value: Decimal
   isFit: (text: Decimal) => boolean
   onChange: (value: Decimal) => void
 }
 
-function Number({ label, value, isFit, onChange }: NumberProps) {
-  const { isWrong, field } = useTypedDecimal({ value, isFit, onChange: next => next && onChange(next) })
+function Number({ label, value, isPercent, isFit, onChange }: NumberProps) {
+  const { isWrong, field } = useTypedDecimal({ value, isPercent, isFit, onChange: next => next && onChange(next) })
   return <Input {...field} aria-label={label} aria-invalid={isWrong || undefined} className="w-[120px] text-end" />
 }

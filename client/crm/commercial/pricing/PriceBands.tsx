@@ -203,7 +203,12 @@ interface BandCellProps {
 
 /** A number that is changed where it stands. */
 function BandCell({ label, value, isFit, isNeeded, onChange }: BandCellProps) {
-  const { isWrong, field } = useTypedDecimal({ value, isFit, onChange: next => onChange(next ?? WRONG) })
+  const { isWrong, field } = useTypedDecimal({
+    value,
+    isPercent: isFit === isPercent,
+    isFit,
+    onChange: next => onChange(next ?? WRONG),
+  })
   return (
     <label className="price-number">
       <CellName>{label}</CellName>

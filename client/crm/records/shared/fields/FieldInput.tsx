@@ -215,6 +215,7 @@ function NumberControl({ field: { range = [] }, label, value, onChange }: Contro
   const [least = -Infinity, most = Infinity] = range
   const { isWrong, field } = useTypedDecimal({
     value: value === '' ? '' : toDecimal(value),
+    isPercent: true, // it may be a rate
     isFit: text => isDecimal(text) && Number(text) >= least && Number(text) <= most,
     onChange: next => next !== undefined && onChange(next && Number(next)),
   })
