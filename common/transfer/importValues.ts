@@ -4,7 +4,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { foldLetters, wordsOf } from '#common/core/words.ts'
-import { parseLocalizedDecimal, parseLocalizedNumber } from '#common/fields/localNumbers.ts'
+import { parseLocalizedDecimal, parseLocalizedNumber, withoutStrokes } from '#common/fields/localNumbers.ts'
 
 // What the cells of other programs mean. What cannot be read is left out: it never fails an import.
 
@@ -115,7 +115,8 @@ export function parseImportNumber(text: string, signs: Signs = {}) {
 }
 
 /** The same for an amount of money, of which no digit may be lost. */
-export const parseImportAmount = (text: string, signs: Signs) => readWritten(parseLocalizedDecimal, text, signs)
+export const parseImportAmount = (text: string, signs: Signs) =>
+  readWritten(parseLocalizedDecimal, withoutStrokes(text), signs)
 
 const flags = new Map(
   [

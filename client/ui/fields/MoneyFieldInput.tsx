@@ -25,6 +25,7 @@ export function MoneyFieldInput({ label, value, onChange, ...editing }: MoneyFie
       <NumberFieldInput
         label={label}
         value={value.amount}
+        isMoney
         {...editing}
         onChange={amount => onChange({ ...value, amount })}
       />

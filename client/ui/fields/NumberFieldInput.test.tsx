@@ -80,3 +80,14 @@ test.each([
     expect(showWrongField(document.querySelector('form'))).toBe(false)
   },
 )
+
+test.each([
+  ['۸۵۰/۰۰۰', true, 850_000],
+  ['1/250/000', true, 1_250_000],
+  ['۸۵۰/۵', true, 850.5],
+  ['۱/۵۰۰', false, 1.5],
+])('“%s” in a field for money (%s) is %s', (text, isMoney, meant) => {
+  render(<NumberFieldInput label="Budget" value={null} isMoney={isMoney} onChange={onChange} />)
+  type(text)
+  expect(onChange).toHaveBeenLastCalledWith(meant)
+})

@@ -4,11 +4,17 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
 import { useNumberCheck } from '#client/ui/fields/useNumberCheck.ts'
 import { useFormField } from '#client/ui/kit/FormField.tsx'
-import { formatLocalizedNumber, parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
+import {
+  formatLocalizedNumber,
+  parseLocalizedNumber,
+  typedNumber,
+  withoutStrokes,
+} from '#common/fields/localNumbers.ts'
 
 interface NumberFieldInputProps {
   label: string
   value: number | null
+  isMoney?: boolean
   /** Null for an emptied field. Answers false or null if the value was not saved. */
   onChange: (value: number | null) => unknown
   /** Saves when the person leaves the field, instead of with each digit. */
@@ -32,13 +38,14 @@ interface TypedNumber {
  * (`showWrongField`). Where the field saves itself, it shows the old one again once it is left.
  */
 export function NumberFieldInput(props: NumberFieldInputProps) {
-  const { label, value, onChange, commitOnBlur = false, onEditing, placeholder = '–' } = props
+  const { label, value, isMoney, onChange, commitOnBlur = false, onEditing, placeholder = '–' } = props
   const { language } = useLanguage()
   const [known, setTyped] = useState<TypedNumber>()
   const latest = useRef(known)
   const keep = (next?: TypedNumber) => setTyped((latest.current = next))
   const typed = known?.left === undefined || known.left === value ? known : undefined
-  const read = (text: string) => (text.trim() ? parseLocalizedNumber(text, language) : null)
+  const read = (text: string) =>
+    text.trim() ? parseLocalizedNumber(isMoney ? withoutStrokes(text) : text, language) : null
   const isWrong = !!typed && read(typed.text) === undefined
   const field = useFormField()
   const ref = useNumberCheck(isWrong)
