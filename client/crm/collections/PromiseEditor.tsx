@@ -37,6 +37,7 @@ export function PromiseEditor({ row, onSaved }: PromiseEditorProps) {
   const [isReviewed, setIsReviewed] = useReview(amount, promisedOn, state, note)
   const { isWrong, field } = useTypedDecimal({
     value: amount,
+    isMoney: true,
     isFit: isAmount,
     onChange: next => next !== undefined && setAmount(next),
   })

@@ -63,6 +63,7 @@ export function ChargeLine({ charge, total, onChange, onRemove }: ChargeLineProp
         key={basis}
         label={isFixed ? t('Price') : t('Percent')}
         value={value}
+        isMoney={isFixed}
         isFit={isFixed ? isAmount : isPercent}
         onChange={next => change({ value: next })}
       />

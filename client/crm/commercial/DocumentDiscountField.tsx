@@ -19,6 +19,7 @@ export function DocumentDiscountField({ value: { kind, value }, currency, onChan
   const { isWrong, field } = useTypedDecimal({
     value,
     isPercent: kind === 'PERCENT',
+    isMoney: kind === 'AMOUNT',
     isFit,
     onChange: next => onChange({ kind, value: next === undefined ? '' : next || '0' }),
   })

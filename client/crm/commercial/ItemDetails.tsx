@@ -83,6 +83,7 @@ export function ItemDetails({ line, product, change }: ItemDetailsProps) {
           label={t('Discount of this item')}
           hasLabel
           value={discountAmount}
+          isMoney
           isFit={isAmount}
           onChange={amount => change({ discountAmount: amount })}
         />

@@ -16,15 +16,17 @@ interface NumberCellProps {
   /** Nothing above says what it is. */
   hasLabel?: boolean
   value: Decimal
+  isMoney?: boolean
   isFit: (text: Decimal) => boolean
   onChange: (value: Decimal) => void
   className?: string
 }
 
 /** An exact number in a row of a quotation. */
-export function NumberCell({ label, hasLabel, value, isFit, onChange, className }: NumberCellProps) {
+export function NumberCell({ label, hasLabel, value, isMoney, isFit, onChange, className }: NumberCellProps) {
   const { isWrong, field } = useTypedDecimal({
     value,
+    isMoney,
     isPercent: isFit === isPercent,
     isFit,
     onChange: next => onChange(next ?? ''),

@@ -74,7 +74,7 @@ export const QuoteLine = memo(function QuoteLine(props: QuoteLineProps) {
           onChange={event => change({ unit: event.target.value })}
         />
       </label>
-      <NumberCell label={t('Price')} value={line.unitPrice} isFit={isAmount} onChange={typePrice} />
+      <NumberCell label={t('Price')} value={line.unitPrice} isMoney isFit={isAmount} onChange={typePrice} />
       {discountAmount === undefined ? (
         <NumberCell
           label={t('Discount %')}

@@ -84,6 +84,7 @@ function Adjustment({ submission, latest, onClose }: AdjustmentProps) {
   const [isReviewed, setIsReviewed] = useReview(estimate, reason, latest?.version)
   const { isWrong, field } = useTypedDecimal({
     value: estimate,
+    isMoney: true,
     isFit: isAmount,
     onChange: next => next !== undefined && setEstimate(next),
   })

@@ -57,6 +57,7 @@ export function SalesTargetEditor({ target, onSaved, onClose }: SalesTargetEdito
   const { scope, scopeId, measure, startsOn, endsOn } = fields
   const { isWrong, field: amountField } = useTypedDecimal({
     value: fields.target,
+    isMoney: true,
     isFit: isAmount,
     onChange: next => next !== undefined && change({ target: next || '0' }),
   })

@@ -66,6 +66,7 @@ export function ApprovalConditions({ conditions, onChange }: ApprovalConditionsP
             {condition.kind === 'TOTAL_AT_LEAST' && (
               <>
                 <Number
+                  isMoney
                   label={names.TOTAL_AT_LEAST}
                   value={condition.total}
                   isFit={isAmount}
@@ -111,12 +112,19 @@ export function ApprovalConditions({ conditions, onChange }: ApprovalConditionsP
 interface NumberProps {
   label: string
   isPercent?: boolean
+  isMoney?: boolean
   value: Decimal
   isFit: (text: Decimal) => boolean
   onChange: (value: Decimal) => void
 }
 
-function Number({ label, value, isPercent, isFit, onChange }: NumberProps) {
-  const { isWrong, field } = useTypedDecimal({ value, isPercent, isFit, onChange: next => next && onChange(next) })
+function Number({ label, value, isPercent, isMoney, isFit, onChange }: NumberProps) {
+  const { isWrong, field } = useTypedDecimal({
+    value,
+    isPercent,
+    isMoney,
+    isFit,
+    onChange: next => next && onChange(next),
+  })
   return <Input {...field} aria-label={label} aria-invalid={isWrong || undefined} className="w-[120px] text-end" />
 }

@@ -113,6 +113,7 @@ function PriceBandRow({ row, editing }: { row: BandRow; editing?: BandEditing })
       <BandCell
         label={label}
         value={band[name]}
+        isMoney={name === 'unitPrice'}
         isFit={isFit}
         isNeeded={name !== 'maxQuantity'}
         onChange={value => editing.change(key, { [name]: value })}
@@ -196,15 +197,17 @@ const CellName = ({ children }: { children: string }) => <span className="price-
 interface BandCellProps {
   label: string
   value: Decimal
+  isMoney: boolean
   isFit: (text: Decimal) => boolean
   isNeeded: boolean
   onChange: (value: Decimal) => void
 }
 
 /** A number that is changed where it stands. */
-function BandCell({ label, value, isFit, isNeeded, onChange }: BandCellProps) {
+function BandCell({ label, value, isMoney, isFit, isNeeded, onChange }: BandCellProps) {
   const { isWrong, field } = useTypedDecimal({
     value,
+    isMoney,
     isPercent: isFit === isPercent,
     isFit,
     onChange: next => onChange(next ?? WRONG),

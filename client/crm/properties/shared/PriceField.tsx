@@ -28,6 +28,7 @@ export function PriceField({ label, value, onChange, usual }: PriceFieldProps) {
   const price = value || { amount: '', ...toUnit(usual) }
   const { isWrong, field } = useTypedDecimal({
     value: price.amount,
+    isMoney: true,
     isFit: isAmount,
     onChange: amount => amount !== undefined && onChange(amount ? { ...price, amount } : null),
   })

@@ -21,6 +21,7 @@ export function AmountField({ label, amount, onAmount, currency, onCurrency }: A
   const { decimal } = useCrmFormatters()
   const { isWrong, field } = useTypedDecimal({
     value: amount,
+    isMoney: true,
     isFit: isAmount,
     onChange: next => next !== undefined && onAmount(next || '0'),
   })
