@@ -32,7 +32,7 @@ export function VersionFacts({ version }: { version: RecordOf<'CrmQuoteVersion'>
             )}
             <CrmTime value={outcome.noted_at} />
           </p>
-          <q className="whitespace-pre-wrap" dir="auto">
+          <q className="wrap-anywhere whitespace-pre-wrap" dir="auto">
             {outcome.evidence}
           </q>
         </div>
