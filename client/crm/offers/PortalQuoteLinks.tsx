@@ -76,10 +76,10 @@ export default function PortalQuoteLinks({ record, canEdit }: RecordSectionProps
     >
       <ErrorNotice error={error} onRetry={reload} />
       {canEdit && choices && (
-        <>
+        <div className="flex flex-col gap-sm empty:hidden">
           {isUnsent && <Notice tone="neutral">{t('Issuing a quotation does not send it to the customer.')}</Notice>}
           <MissingForLink record={record} choices={choices} />
-        </>
+        </div>
       )}
       {address && (
         <Notice
