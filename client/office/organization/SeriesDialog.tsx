@@ -17,7 +17,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
-import { toLatinDigits } from '#common/core/text/numbers.ts'
+import { toLatinDigits, toPersianDigits } from '#common/core/text/numbers.ts'
 import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
 import { canBePublic, NUMBERED_KINDS } from '#common/office/numberedKinds.ts'
 import { prefixPattern, type SeriesDraft, type SeriesPreview } from '#common/office/numbering.ts'
@@ -42,6 +42,8 @@ interface SeriesDialogProps {
 /** What the numbers of a series look like, how many there are, and who may use them. */
 export function SeriesDialog({ series, organization, onClose }: SeriesDialogProps) {
   const t = useText()
+  const { language } = useLanguage()
+  const inDigits = (text: string) => (language === 'fa' ? toPersianDigits(text) : text)
   const request = useRequest('SERIES', series.id)
   const { units, workspaceId, reload } = organization
   // What others change in the meantime shows through where this person has changed nothing.
@@ -66,6 +68,7 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
   })
   const digits = (field: 'start' | 'end' | 'warningAt') => ({
     ...text(field),
+    value: inDigits(form[field]),
     dir: 'ltr',
     inputMode: 'numeric' as const,
     maxLength: 12,
@@ -128,7 +131,7 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
             <SelectContent>
               {Array.from({ length: 12 }, (_, at) => String(at + 1)).map(width => (
                 <SelectItem key={width} value={width}>
-                  {width}
+                  {inDigits(width)}
                 </SelectItem>
               ))}
             </SelectContent>
