@@ -127,6 +127,7 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
   const { day, moment } = useRecordDates()
   const { money } = useCrmFormatters()
   const states = usePromiseStates()
+  const today = useCrmToday()
   const { promise, promiseNeedsReview, overduePromise, number, recordId, recordKind } = row
   return (
     <li className="owed" data-open={isOpen || undefined}>
@@ -140,7 +141,12 @@ function OwedRow({ row, customer, isOpen, onOpen, onSaved }: OwedRowProps) {
             {row.recordTitle || t('Permitted case')}
           </Link>
           <p className="text-muted">
-            {row.dueOn && `${t('Due {0}', day(row.dueOn))} · `}
+            {row.dueOn && (
+              <>
+                <span className={row.dueOn < today ? 'text-danger' : undefined}>{t('Due {0}', day(row.dueOn))}</span>
+                {' · '}
+              </>
+            )}
             <bdi>{customer}</bdi> <bdi dir="ltr">{number}</bdi>
           </p>
           {row.overInvoiced && (
