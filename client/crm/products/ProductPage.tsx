@@ -62,7 +62,7 @@ export default function ProductPage({ id }: { id: string }) {
         <dl>
           <Fact name={t('Price')}>
             <div>
-              <b dir="auto">{unit ? t('{0} per {1}', price, unit) : price}</b>
+              <b dir={unit ? undefined : 'auto'}>{unit ? t('{0} per {1}', price, unit) : price}</b>
               <ProductUnitSummary product={product} />
             </div>
           </Fact>
