@@ -44,7 +44,7 @@ export default function AccountingReferences() {
   const connection = offered.find(({ id }) => id === chosen) ?? (offered.length === 1 ? offered[0] : undefined)
   const choice = offered.length > 1 && (
     <ChoiceField
-      className="max-w-[320px]"
+      className="mb-lg max-w-[320px]"
       label={t('Accounting connection')}
       placeholder={t('Choose a permitted connection')}
       value={connection?.id ?? ''}
