@@ -229,7 +229,11 @@ const cells: Record<string, (props: CellProps) => ReactNode> = {
   assignee: PeopleCell,
   due: DueCell,
   priority: PriorityCell,
-  status: ({ row }) => <span>{row.statusLabel}</span>,
+  status: ({ row }) => (
+    <span>
+      <bdi className="truncate">{row.statusLabel}</bdi>
+    </span>
+  ),
   comments: CommentCell,
   files: FilesCell,
   created: CreatedCell,
