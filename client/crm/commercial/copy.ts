@@ -148,7 +148,7 @@ export const { useText } = defineCopy({
   ],
   'A quotation has at most {0} items.': ['پیش‌فاکتور حداکثر {0} قلم دارد.', 'Bir teklifte en çok {0} kalem olur.'],
 
-  'Document, recurrence and amendment': ['تکرار و اصلاح', 'Belge, düzenli ödeme ve değişiklik'],
+  'Document, recurrence and amendment': ['نمایش مبلغ‌ها، تکرار و اصلاح', 'Belge, düzenli ödeme ve değişiklik'],
   'Amounts on the document': ['مبلغ‌ها در پیش‌فاکتور', 'Belgede hangi tutarlar görünsün'],
   'Whoever writes it': ['نویسندهٔ آن', 'Teklifi yazan kişi'],
   Recurrence: ['تکرار', 'Düzenli ödeme'],
