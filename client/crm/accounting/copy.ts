@@ -282,7 +282,7 @@ export const { useText } = defineCopy({
     'منبع اصلی تغییر کرده است؛ بررسی ارتباط لازم است',
     'Muhasebede değişti, yeniden onaylayın',
   ],
-  'Reviewed original case link': ['ارتباط اصلی بررسی‌شده پرونده', 'Bağlı'],
+  'Reviewed original case link': ['وصل به این پرونده', 'Bağlı'],
   'Associated with the original quotation version selected during review.': [
     'به نسخه‌ای از پیش‌فاکتور وصل است که هنگام اتصال انتخاب شد.',
     'Bağlanırken seçilen teklif sürümü için.',
@@ -392,7 +392,7 @@ export const { useText } = defineCopy({
   'Authenticated bridge': ['از خود نرم‌افزار', 'Muhasebe programından'],
   'Qualified provider': ['Odoo', 'Odoo’dan'],
   'Payment status has not been assessed. Commercial references keep their original accounting authority.': [
-    'وضعیت پرداخت ارزیابی نشده است. مراجع تجاری تابع دسترسی اصلی حسابداری هستند.',
+    'وضعیت پرداخت در این ارزیابی نیامده است. فاکتورها را کسانی می‌بینند که به حسابداری دسترسی دارند.',
     'Ödenip ödenmediği bilinmiyor. Doğrusu muhasebededir.',
   ],
 })
