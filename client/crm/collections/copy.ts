@@ -104,6 +104,10 @@ export const { useText } = defineCopy({
   'With credit notes': ['دارای برگشت', 'İadesi var'],
   'Without an amount': ['بدون مبلغ', 'Tutarı yok'],
   'Won by several people': ['فروش چند نفر با هم', 'Birden çok kişi kazandı'],
+  'Invoices count once they are linked to a deal that this person has won.': [
+    'فاکتورها وقتی حساب می‌شوند که به فرصتی وصل باشند که این فرد به فروش رسانده است.',
+    'Faturalar, bu kişinin kazandığı bir fırsata bağlandığında sayılır.',
+  ],
   'Won outside the credit period': ['فروش بیرون از این مدت', 'Bu tarihler dışında kazanıldı'],
   'Write a number such as 1200.': ['عددی مانند ۱۲۰۰ بنویسید.', '1200 gibi bir sayı yazın.'],
   'Write a number such as 2.5.': ['عددی مانند ۲٫۵ بنویسید.', '2,5 gibi bir sayı yazın.'],
