@@ -120,7 +120,7 @@ export function quotePage({ snapshot, version, created_date, registration }: Off
     ...(validUntil ? [[t('Valid through'), apart(format.dateOnly(validUntil, { dateStyle: 'long' }))] as const] : []),
     [t('Version'), apart(status ? `${number} · ${recordStatusLabel(status, language)}` : number)],
     ...(presentation?.seller ? [[t('Seller'), apart(presentation.seller)] as const] : []),
-    ...agreementRows(snapshot, language, format).map(({ name, text }) => [name, apart(text)] as const),
+    ...agreementRows(snapshot, language, format).map(({ name, text }) => [name, escapeHtml(text)] as const),
   ]
   const by = [author.full_name, author.email].filter(Boolean).map(apart).join(' · ')
   const [issuer, customer] = [snapshot.issuer, snapshot.customer].map(nameOfParty) as [string, string]

@@ -102,7 +102,7 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
               {text}
             </Link>
           ) : (
-            <bdi>{text}</bdi>
+            text
           )}
         </p>
       ))}
