@@ -108,7 +108,7 @@ test('after a price has risen overnight, a draft says which item has changed, an
   await state.getByText('Harbour tour').waitFor()
   await ada.getByRole('button', { name: 'New version' }).click()
   const editor = ada.getByRole('dialog')
-  await editor.getByText('Since the last version, the price has changed of: Harbour tour').waitFor()
+  await editor.getByText('Since the last version, the price has changed of: Harbour tour (was 480.00)').waitFor()
   await editor.getByText('1,000.00 EUR').waitFor()
   await editor.getByRole('button', { name: 'Save version 2' }).click()
   await editor.waitFor({ state: 'detached' })

@@ -105,6 +105,7 @@ export const { useText } = defineCopy({
     'قیمت این اقلام از نسخهٔ پیش تغییر کرده است: {0}',
     'Son sürümden beri fiyatı değişenler: {0}',
   ],
+  '{0} (was {1})': ['{0} (پیش‌تر {1})', '{0} (önce {1})'],
   'Needs approval:': ['نیاز به تأیید:', 'Onay gerekir:'],
   'a typed price': ['یک قیمت دستی', 'elle girilen fiyat'],
   'its discount': ['تخفیف آن', 'indirimi'],

@@ -109,7 +109,9 @@ test.for<[string, agreed: Partial<TypedQuoteLine>, quantity: string, isChanged: 
 ])('an item that is %s', ([, agreed, quantity, isChanged]) => {
   const { snapshot, lines } = open(agreed, { sourceKind: 'DEFAULT_PRODUCT', listed: { discountBps: 0, taxBps: 0 } })
   const typed = lines.map(line => ({ ...line, quantity }))
-  expect(findRisen(typed, new Map([['pass', prices]]), snapshot)).toEqual(isChanged ? ['Pass'] : [])
+  expect(findRisen(typed, new Map([['pass', prices]]), snapshot)).toEqual(
+    isChanged ? [{ name: 'Pass', before: '250' }] : [],
+  )
 })
 
 test('the first item of a new quotation gets its id from the server, as no other may have it', () => {

@@ -222,7 +222,10 @@ function isPricedAnew(line: TypedLine, prices: ProductPrices, offered: Quotation
   )
 }
 
-/** Those items whose price, discount or tax has changed by itself since they were offered, and not only because it is more or fewer of them. */
+/**
+ * Those items whose price, discount or tax has changed by itself since they were offered, and not only because it is more or fewer
+ * of them: with their price before, if it is that.
+ */
 export const findRisen = (
   typed: readonly TypedLine[],
   prices: ReadonlyMap<string, ProductPrices>,
@@ -232,8 +235,9 @@ export const findRisen = (
     const offered = before.find(({ id }) => id === line.key)
     const own = line.productId && prices.get(line.productId)
     if (!offered || !own || !isPricedAnew(line, own, offered)) return []
-    const { quantity } = offered
-    return quantity === line.quantity || isPricedAnew({ ...line, quantity }, own, offered) ? line.name : []
+    const { quantity, unitPrice } = offered
+    if (quantity !== line.quantity && !isPricedAnew({ ...line, quantity }, own, offered)) return []
+    return { name: line.name, before: isSameAmount(unitPrice, priceLine(line, own).unitPrice) ? undefined : unitPrice }
   })
 
 /** Nobody has begun to write it. */
