@@ -211,7 +211,7 @@ function ProductRow({ product }: { product: RecordOf<'CrmProduct'> }) {
         <bdi dir="ltr">{code}</bdi>
       </span>
       <span className="max-md:hidden">{kind && productKindLabel(kind, language)}</span>
-      <span className="justify-end">
+      <span className="ltr:justify-end">
         <span className="sr-only">{t('Price')}: </span>
         <bdi dir="ltr">{money(unitPrice, currency)}</bdi>
       </span>
