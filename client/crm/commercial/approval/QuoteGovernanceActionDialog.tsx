@@ -88,13 +88,13 @@ export function QuoteGovernanceActionDialog(props: QuoteGovernanceActionDialogPr
         <Notice
           action={
             numbering.canAddSeries && (
-              <Link className="font-medium text-primary" to={createPageUrl('OfficeAutomation', { tab: 'settings' })}>
-                {t('Open Governance')}
+              <Link className="font-medium text-primary" to={createPageUrl('OfficeAutomation', { tab: 'numbering' })}>
+                {t('Open Numbering')}
               </Link>
             )
           }
         >
-          {t('It gets no official number: there is no series for quotations under Office > Governance.')}
+          {t('It gets no official number: there is no series for quotations under Office > Numbering.')}
         </Notice>
       )}
       {isNumbered && (

@@ -6,10 +6,10 @@ export const { useText } = defineCopy({
     'این پیش‌فاکتور بایگانی شده است. پس از بازگرداندن آن می‌توانید تصمیم بگیرید.',
     'Bu teklif arşivlendi. Biri geri yükledikten sonra karar verebilirsiniz.',
   ],
-  'Open Governance': ['باز کردن تنظیمات اداری', 'Ofis ayarlarını aç'],
-  'It gets no official number: there is no series for quotations under Office > Governance.': [
-    'شمارهٔ رسمی نمی‌گیرد: در تنظیمات اداری هنوز سری شماره‌ای برای پیش‌فاکتورها نیست.',
-    'Resmî numara almaz: Ofis ayarlarında teklifler için seri yok.',
+  'Open Numbering': ['باز کردن شماره‌گذاری', 'Numaralandırmayı aç'],
+  'It gets no official number: there is no series for quotations under Office > Numbering.': [
+    'شمارهٔ رسمی نمی‌گیرد: در «امور اداری › شماره‌گذاری» هنوز سری شماره‌ای برای پیش‌فاکتورها نیست.',
+    'Resmî numara almaz: “Ofis › Numaralandırma” altında teklifler için seri yok.',
   ],
   'Pricing, approval and issue': ['تأیید و صدور', 'Onay ve kesinleştirme'],
   'Issue current quotation': ['صدور پیش‌فاکتور', 'Teklifi kesinleştir'],
