@@ -31,7 +31,7 @@ export function parseLocalizedDecimal(text: string, language: Language): Decimal
 /** An amount of money has no thousandths: strokes may stand between its thousands, as in the price "۸۵۰/۰۰۰". */
 export function withoutStrokes(text: string) {
   const bare = toLatinDigits(text).replace(/[\s\p{Cf}]/gu, '')
-  return /^[1-9]\d{0,2}(\/\d{3})+$/.test(bare) ? bare.replaceAll('/', '') : text
+  return /^[-+\u2212]?[1-9]\d{0,2}(\/\d{3})+$/.test(bare) ? bare.replaceAll('/', '') : text
 }
 
 /** With Latin digits and a full stop, if it is a number. */

@@ -2,7 +2,7 @@ import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { doubtfulDayIn, findDayOrder, type Notation } from '#common/transfer/importValues.ts'
 
 /** How a column is written, as far as its cells tell. */
-export interface WrittenNotation extends Pick<Notation, 'hasDecimalCommas' | 'isDayFirst'> {
+export interface WrittenNotation extends Omit<Notation, 'timeZone'> {
   /** A number that can mean two, if no other tells which: "12.500". Somebody has to say it. */
   doubt?: string
   /** The same of a day: "5/4/2026". */
@@ -16,6 +16,21 @@ const LONGEST = 40
 const doubtful = /^[1-9]\d{0,2}[.,]\d{3}$/
 const withPoints = /^([1-9]\d{0,2}(,\d{3})+(\.\d+)?|\d+\.\d+)$/
 const withCommas = /^([1-9]\d{0,2}(\.\d{3})+(,\d+)?|\d+,\d+)$/
+
+const betweenThousands = /\d\/(\d{3}\/\d{3}|000)(?!\d)/
+const beforeFraction = /^[^/]*\d\/(\d{1,2}|\d{4,})[^\d/]*$|^[^\d/]*0\/\d/
+
+/** Whether strokes are the decimal signs of amounts, as "12/5" says. In "850/000" and "1/250/500", they stand between thousands. */
+function findDecimalStrokes(cells: readonly string[]) {
+  let balance = 0
+  for (const cell of cells) {
+    if (cell.length > LONGEST || !cell.includes('/')) continue
+    const written = toLatinDigits(cell)
+    if (betweenThousands.test(written)) balance--
+    else if (beforeFraction.test(written)) balance++
+  }
+  return balance > 0
+}
 
 /**
  * Looks through a whole column: "1.250,50" says what "12.500" beside it is, and "25/12/2026" what "5/4/2026" is. Most of the cells that tell
@@ -40,6 +55,7 @@ export function findNotation(cells: readonly string[]): WrittenNotation {
   const doubtfulDay = isDayFirst === undefined && doubtfulDayIn(cells)
   return {
     ...(isTold ? { hasDecimalCommas: decimals === 'commas' } : doubt && { doubt }),
+    ...(findDecimalStrokes(cells) && { hasDecimalStrokes: true }),
     isDayFirst,
     ...(doubtfulDay && { doubtfulDay }),
   }

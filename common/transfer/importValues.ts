@@ -93,6 +93,8 @@ export interface Notation {
   timeZone: string
   /** 1,5 and 1.000 instead of 1.5 and 1,000. */
   hasDecimalCommas?: boolean
+  /** Of amounts: 8/125 is 8.125, and not 8,125. */
+  hasDecimalStrokes?: boolean
   /** 5/4 is in April. */
   isDayFirst?: boolean
 }
@@ -115,8 +117,8 @@ export function parseImportNumber(text: string, signs: Signs = {}) {
 }
 
 /** The same for an amount of money, of which no digit may be lost. */
-export const parseImportAmount = (text: string, signs: Signs) =>
-  readWritten(parseLocalizedDecimal, withoutStrokes(text), signs)
+export const parseImportAmount = (text: string, signs: Signs & Pick<Notation, 'hasDecimalStrokes'>) =>
+  readWritten(parseLocalizedDecimal, signs.hasDecimalStrokes ? text : withoutStrokes(text), signs)
 
 const flags = new Map(
   [

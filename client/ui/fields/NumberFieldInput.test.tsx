@@ -84,6 +84,7 @@ test.each([
 test.each([
   ['۸۵۰/۰۰۰', true, 850_000],
   ['1/250/000', true, 1_250_000],
+  ['-۸۵۰/۰۰۰', true, -850_000],
   ['۸۵۰/۵', true, 850.5],
   ['۱/۵۰۰', false, 1.5],
 ])('“%s” in a field for money (%s) is %s', (text, isMoney, meant) => {

@@ -54,8 +54,12 @@ export function notationIn(
   /** A workbook has stored it as a number. */
   isNumber = false,
 ): Omit<Notation, 'timeZone'> {
-  const { hasDecimalCommas = has_decimal_commas, isDayFirst = is_day_first } = table.notations[column] ?? {}
-  return { hasDecimalCommas: hasDecimalCommas && !isNumber, isDayFirst }
+  const {
+    hasDecimalCommas = has_decimal_commas,
+    hasDecimalStrokes,
+    isDayFirst = is_day_first,
+  } = table.notations[column] ?? {}
+  return { hasDecimalCommas: hasDecimalCommas && !isNumber, hasDecimalStrokes, isDayFirst }
 }
 
 interface SourceFile {
