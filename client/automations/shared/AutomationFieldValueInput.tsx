@@ -47,6 +47,7 @@ export function AutomationFieldValueInput(props: AutomationFieldValueInputProps)
       <NumberFieldInput
         label={label}
         className={className}
+        isMoney
         value={value === '' || value == null ? null : Number(value)}
         onChange={amount => onChange(amount ?? '')}
       />

@@ -46,13 +46,15 @@ interface NumberWordProps {
   value: unknown
   /** An empty text where nothing stands. */
   onChange: (value: number | '') => void
+  isMoney?: boolean
   placeholder?: string
 }
 
 /** A number in the middle of a sentence, in the digits of the language. */
-export const NumberWord = ({ label, value, onChange, placeholder = '0' }: NumberWordProps) => (
+export const NumberWord = ({ label, value, onChange, isMoney, placeholder = '0' }: NumberWordProps) => (
   <NumberFieldInput
     label={label}
+    isMoney={isMoney}
     placeholder={placeholder}
     className="automation-word automation-word--number"
     value={value === '' || value == null || !Number.isFinite(Number(value)) ? null : Number(value)}

@@ -47,6 +47,7 @@ export function PaymentSettings({ schema, change }: PaymentSettingsProps) {
             <NumberFieldInput
               className="rd-field"
               label={t('Amount')}
+              isMoney
               value={amount}
               onChange={amount => save({ amount, currency })}
             />

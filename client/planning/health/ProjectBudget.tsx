@@ -12,12 +12,12 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { Language } from '#common/core/text/language.ts'
-import { parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
+import { parseLocalizedNumber, typedNumber, withoutStrokes } from '#common/fields/localNumbers.ts'
 import { USUAL_CURRENCY } from '#common/projects/records.ts'
 
 /** Nothing is less than nothing here. Undefined for what is no amount. */
 function readAmount(typed: string, language: Language) {
-  const amount = typed.trim() ? parseLocalizedNumber(typed, language) : 0
+  const amount = typed.trim() ? parseLocalizedNumber(withoutStrokes(typed), language) : 0
   return amount === undefined ? undefined : Math.max(0, amount)
 }
 

@@ -42,13 +42,13 @@ export function TaskPayDialog({ task, name, pay, onClose }: TaskPayDialogProps) 
       onClose={onClose}
     >
       <FormField label={t('Hourly rate')}>
-        <NumberFieldInput label={t('Hourly rate')} className="rd-field" value={rate} onChange={setRate} />
+        <NumberFieldInput label={t('Hourly rate')} className="rd-field" isMoney value={rate} onChange={setRate} />
       </FormField>
       <FormField
         label={t('Fixed amount')}
         hint={t('With an amount for the whole task, its hours share that, and the rate does not count.')}
       >
-        <NumberFieldInput label={t('Fixed amount')} className="rd-field" value={fixed} onChange={setFixed} />
+        <NumberFieldInput label={t('Fixed amount')} className="rd-field" isMoney value={fixed} onChange={setFixed} />
       </FormField>
       <ChoiceField
         label={t('Currency')}

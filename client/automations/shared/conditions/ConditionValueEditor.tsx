@@ -150,17 +150,19 @@ export function Days({ condition, onChange, label }: ConditionValueEditorProps &
 }
 
 /** One number, or where it begins and ends. */
-export function Range({ condition, onChange, label }: ConditionValueEditorProps & { label: string }) {
+export function Range(props: ConditionValueEditorProps & { label: string; isMoney?: boolean }) {
+  const { condition, onChange, label, isMoney } = props
   const t = useText()
   const { op, value = '', secondaryValue = '' } = condition
   return (
     <>
-      <NumberWord label={label} value={value} onChange={value => onChange({ value })} />
+      <NumberWord label={label} isMoney={isMoney} value={value} onChange={value => onChange({ value })} />
       {op === 'between' && (
         <>
           <span className="rule-join">{t('and')}</span>
           <NumberWord
             label={t('To')}
+            isMoney={isMoney}
             value={secondaryValue}
             onChange={secondaryValue => onChange({ secondaryValue })}
           />
@@ -186,6 +188,7 @@ function Money({ condition, onChange, label, fact }: ConditionValueEditorProps &
   return (
     <>
       <Range
+        isMoney
         condition={condition}
         onChange={patch => onChange({ currency, ...patch })}
         label={condition.op === 'between' ? t('From') : label}

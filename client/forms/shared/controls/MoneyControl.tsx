@@ -23,6 +23,7 @@ export default function MoneyControl({ field, value, onChange, isPaid }: FormCon
       <NumberFieldInput
         className="rd-field"
         label={field.label}
+        isMoney
         placeholder={field.placeholder}
         value={typeof amount === 'number' ? amount : null}
         onChange={next => onChange({ amount: next, currency })}
