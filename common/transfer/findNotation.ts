@@ -18,7 +18,7 @@ const withPoints = /^([1-9]\d{0,2}(,\d{3})+(\.\d+)?|\d+\.\d+)$/
 const withCommas = /^([1-9]\d{0,2}(\.\d{3})+(,\d+)?|\d+,\d+)$/
 
 const betweenThousands = /\d\/(\d{3}\/\d{3}|000)(?!\d)/
-const beforeFraction = /^[^/]*\d\/(\d{1,2}|\d{4,})[^\d/]*$|^[^\d/]*0\/\d/
+const beforeFraction = /^[^/]*\d\/(\d{1,2}|\d{4,})[^\d/]*$|^[^\d/]*(0|\d{4,})\/\d/
 
 /** Whether strokes are the decimal signs of amounts, as "12/5" says. In "850/000" and "1/250/500", they stand between thousands. */
 function findDecimalStrokes(cells: readonly string[]) {
