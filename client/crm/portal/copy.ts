@@ -104,7 +104,7 @@ export const { useText, textIn } = defineCopy({
   'Invitation joined': ['با این دعوت پیوسته‌اند', 'Daveti kabul etti'],
   'Invitation expired': ['دعوت منقضی شده', 'Davetin süresi doldu'],
   'Waiting for account verification': ['در انتظار تأیید ایمیل', 'E-posta adresini doğrulaması bekleniyor'],
-  'Revoke this invitation and its access': ['لغو این دعوت', 'Daveti iptal et'],
+  'Revoke this invitation and its access': ['لغو دعوت و دسترسی آن', 'Daveti ve erişimini iptal et'],
   'Access revoked': ['دسترسی لغو شد', 'Erişim kaldırıldı'],
   'Customer account joined': ['مشتری پیوسته است', 'Sayfasına katıldı'],
   'They can no longer open the customer page.': ['دیگر نمی‌تواند پورتال را باز کند.', 'Artık müşteri sayfasını açamaz.'],
