@@ -14,7 +14,7 @@ const Resource = ({ event: { resource } }: { event: CrmActivityEvent<'RESOURCE_L
 export default {
   views: {
     RESOURCE_LINKED: {
-      nameOf: () => ['Existing work connected', 'اتصال کار موجود', 'Bir iş bağlandı'],
+      nameOf: () => ['Existing work connected', 'اتصال یک کار', 'Bir iş bağlandı'],
       iconOf: () => RiridaLink,
       Content: Resource,
     },
