@@ -39,7 +39,7 @@ export default function Bundles({ onClose }: { onClose: () => void }) {
               <li className="text-muted">{t('No bundles yet')}</li>
             ))}
         </ul>
-        <Button variant="outline" size="sm" onClick={() => openBundleForm()}>
+        <Button variant="outline" size="sm" className="self-start" onClick={() => openBundleForm()}>
           <RiridaPlus size={14} />
           {t('Create product bundle')}
         </Button>
