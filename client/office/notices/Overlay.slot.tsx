@@ -9,7 +9,7 @@ const FormalNoticeDialog = lazyPage(() => import('#client/office/notices/FormalN
 /** Covers all pages of the workspace for as long as the person has a notice to acknowledge. */
 export default function FormalNoticeCompanion() {
   const { workspace, accountId, officeOrganizationAvailable } = useWorkspaceAccess()
-  return officeOrganizationAvailable && <PendingFormalNotice key={`${accountId}:${workspace?.id}`} />
+  return workspace && officeOrganizationAvailable && <PendingFormalNotice key={`${accountId}:${workspace.id}`} />
 }
 
 const readPending = () => pendingNotice({ __fresh: true })
