@@ -225,6 +225,20 @@ test('a long conversation opens where somebody left off, and reads on while they
   await expect.poll(() => bea.url()).not.toContain('message=')
 })
 
+test('whoever came for a new message sees also what is written while they read', async () => {
+  const ada = await visit('/Chat', { person: 'ada' })
+  const { channel } = (await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })).data
+  const say = (bodyRich: string) =>
+    ask(ada, 'ada', '/functions/sendChatMessage', { channelId: channel.id, bodyRich, client_request_id: bodyRich })
+  await say('I have some questions.')
+  const bea = await visit(`/Chat?channel=${channel.id}`, { person: 'bea', language: 'en' })
+  await bea.getByText('New', { exact: true }).waitFor()
+  for (let number = 1; number <= 30; number++) await say(`Question ${number}.`)
+  const last = bea.getByRole('log', { name: 'Messages' }).getByText('Question 30.')
+  await last.waitFor()
+  await expect.poll(() => last.evaluate(element => element.getBoundingClientRect().bottom < innerHeight)).toBe(true)
+})
+
 test('whoever turns the wheel while older messages arrive comes as far as they turn it', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   const { data } = await ask(ada, 'ada', '/functions/createChatChannel', {

@@ -93,6 +93,14 @@ export function MessageStream({ view, scope, people, signals, channel, ...parts 
   }, [])
   useReading(scroller, messages, onRead)
 
+  const newest = isLoading || hasNewer ? undefined : messages.at(-1)?.id
+  const lastNewest = useRef<string>(undefined)
+  useLayoutEffect(() => {
+    const hasArrived = !!newest && !!lastNewest.current
+    lastNewest.current = newest
+    // Whoever looks elsewhere finds the first new message where it is.
+    if (hasArrived && !document.hidden && document.hasFocus()) place.current!.stayAtEnd()
+  }, [newest])
   useLayoutEffect(() => {
     const message = target && scroller.current!.querySelector(`[data-chat-message-id="${CSS.escape(target)}"]`)
     if (!message) return

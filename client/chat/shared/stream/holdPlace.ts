@@ -94,6 +94,13 @@ export function holdPlace(stream: HTMLElement) {
       held = { element, offset, isTarget: true }
       restore()
     },
+    /**
+     * Whoever reads at the end stays there when somebody writes on: what they came for is read by then. Not if so much comes at
+     * once that they would lose it from sight.
+     */
+    stayAtEnd() {
+      if (stream.scrollTop > -2 && held && offsetOf(held.element) > -stream.clientHeight / 2) release()
+    },
     toEnd() {
       held = undefined
       stream.scrollTop = 0
