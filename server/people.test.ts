@@ -181,6 +181,17 @@ test('colleagues read what somebody says of themselves, and strangers nothing', 
   expect(await read('una')).toBe('403 FORBIDDEN')
 })
 
+test('colleagues know how late it is for somebody who has never chosen a time zone', async () => {
+  const zone = async () => {
+    const [bea] = await call('ada', 'POST /entities/User/filter', { query: { email: 'bea@example.com' } })
+    return bea.timezone
+  }
+  await call('bea', 'POST /auth/user/preferences', { device_timezone: 'Asia/Tehran' })
+  expect(await zone()).toBe('Asia/Tehran')
+  await call('bea', 'POST /auth/user/update', { timezone: 'Europe/Berlin' })
+  expect(await zone()).toBe('Europe/Berlin')
+})
+
 test('of two admins who remove each other at the same moment, one stays', async () => {
   const setRoles = (bea: string, gil: string) =>
     door.change(asSystem, async c => {

@@ -137,7 +137,9 @@ export const timeZoneOf = ({ timezone, device_timezone }: Pick<Doc, 'timezone' |
   timezone || device_timezone
 
 /** What people say of themselves to their colleagues. */
-const publicFields = ['full_name', 'title', 'phone', 'location', 'timezone', 'bio', 'avatar_url'] as const
+const publicFields = ['full_name', 'title', 'phone', 'location', 'bio', 'avatar_url'] as const
+/** Whoever writes to somebody elsewhere is to know how late it is there: see `timeZoneOf`. */
+const zoneFields = ['timezone', 'device_timezone'] as const
 
 /** Changes what people say of themselves, or their preferences. Colleagues see a new name or picture at once. */
 export async function updateAccount(queries: Queries, id: string, patch: Partial<Doc>) {
@@ -146,7 +148,7 @@ export async function updateAccount(queries: Queries, id: string, patch: Partial
     !!patch.email_verified &&
     (await queries.query(`select from account where id = $1 and not ${isEntered}`, [id])).length > 0
   await queries.query('update account set doc = doc || $2, revision = now() where id = $1', [id, JSON.stringify(patch)])
-  const isPublic = isEntrance || 'status' in patch || publicFields.some(field => field in patch)
+  const isPublic = isEntrance || 'status' in patch || [...publicFields, ...zoneFields].some(field => field in patch)
   await announceAccount(queries, id, isPublic ? await findWorkspaces(queries, id) : [], 'status' in patch)
 }
 
@@ -155,6 +157,7 @@ export const listColleagues = ({ query }: Queries, workspace: string, emails?: r
   query<RecordOf<'User'>>(
     `select account.id, $1 workspace_id, email,
       ${publicFields.map(field => `coalesce(account.doc->>'${field}', '') ${field}`).join()},
+      coalesce(${zoneFields.map(field => `nullif(account.doc->>'${field}', '')`).join()}, '') timezone,
       ${isEntered} has_logged_in, made_in is not distinct from $1 made_here,
       account.doc->>'status' is not distinct from 'DISABLED' is_disabled,
       email created_by, account.created created_date, account.revision updated_date, account.revision record_revision
