@@ -1,6 +1,7 @@
 import { resolve } from 'node:path'
 import { Readable } from 'node:stream'
 import type { RecordOf } from '#common/core/records.ts'
+import { clockIn, timeZoneLabel } from '#common/core/text/timeZones.ts'
 import { transcriptToText } from '#common/transcripts/transcriptToText.ts'
 import { transcriptTurnsFromRows } from '#common/transcripts/transcriptTurnsFromRows.ts'
 import { readCall } from '#server/calls/shared/inCall.ts'
@@ -48,8 +49,12 @@ export const servePosting =
       const { participants } = await readCall(inside, call.id)
       const rows = await inside.list('CallTranscript', { query: { call_id: call.id, source: 'LIVE' }, limit: 20_000 })
       const segments = transcriptTurnsFromRows(rows, participants, '', language)
-      const name = `${textIn(language)('Transcript')} ${call.created_date.slice(0, 10)}.txt`
-      return { call, name, text: transcriptToText(segments, language, timeZoneOf(reader) ?? undefined) }
+      // One clock for all, though people may have others.
+      const timeZone = timeZoneOf(reader) || 'UTC'
+      const began = new Date(call.created_date)
+      const name = `${textIn(language)('Transcript')} ${clockIn(timeZone, began).day}.txt`
+      const said = transcriptToText(segments, language, timeZone)
+      return { call, name, text: said && `${timeZoneLabel(timeZone, began)}\n\n${said}` }
     })
     if (!written?.text) return
     const { call, name, text } = written

@@ -1,5 +1,8 @@
+import { readFileSync } from 'node:fs'
+import { basename, join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
+import { updateAccount } from '#server/core/accounts/accounts.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { readSettings } from '#server/core/settings.ts'
 import { servePosting } from '#server/transcripts/postTranscript.ts'
@@ -15,19 +18,19 @@ const features = Object.values(
 const audio = Buffer.alloc(320_000).toString('base64')
 
 async function open(settings = {}) {
-  const { call, door, folder } = await openTestDoor(features, settings)
+  const { call, door, folder, database } = await openTestDoor(features, settings)
   const ask = async (person: string, name: string, input: object) => {
     const answer = await call(person, `POST /functions/${name}`, input)
     return typeof answer === 'string' ? answer : answer.data
   }
   const read = (person: string, callId: string) => call(person, `GET /entities/CallTranscript?call_id=${callId}`)
-  return { call, ask, read, door, folder }
+  return { call, ask, read, door, folder, database }
 }
 
 test('one browser writes down what everybody in a call says, each word once, for those who may open the call', async () => {
   const model = await startModelServer({ heard: 'We ship on Monday.' })
   onTestFinished(model.stop)
-  const { ask, read, call, door, folder } = await open(model.settings)
+  const { ask, read, call, door, folder, database } = await open(model.settings)
   const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
   const place = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, isVideo: false, invitees: ['bea@example.com'] }
   const callId = (await ask('ada', 'startCall', place)).call.id
@@ -66,13 +69,17 @@ test('one browser writes down what everybody in a call says, each word once, for
     return messages.flatMap(({ attachments = [] }: RecordOf<'ChatMessage'>) => attachments)
   }
   await ask('bea', 'callInvite', { callId, email: 'gil@example.com' })
+  await updateAccount(database, 'gil', { device_timezone: 'Asia/Tehran' })
   await post()
   expect(await posted()).toEqual([])
   for (const person of ['ada', 'bea', 'gil']) await ask(person, 'callEnd', { callId })
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 60_000 })
   onTestFinished(() => void vi.useRealTimers())
   for (const _ of ['once', 'again']) await post()
-  expect(await posted()).toMatchObject([{ file_name: expect.stringMatching(/^Transcript .*\.txt$/) }])
+  const [file, ...others] = await posted()
+  expect([file.file_name, others]).toEqual([expect.stringMatching(/^Transcript .*\.txt$/), []])
+  const text = readFileSync(join(folder, 'files', basename(file.file_url)), 'utf8')
+  expect(text).toMatch(/^Asia\/Tehran · UTC\+03:30\n\n/) // whoever reads it elsewhere knows which clock it goes by
 })
 
 test('whoever was shut out of the workspace puts no words into the mouths of others', async () => {
