@@ -250,7 +250,7 @@ test('a call that nobody answers ends by itself, and is new to whoever missed it
   expect([await unread('gil'), await unread('ada')]).toEqual([1, 0])
 })
 
-test('whoever calls back, or comes to a call after it has rung, need not read any more that they missed it', async () => {
+test('whoever calls back, comes to a call after it has rung, or sees it in the conversation need not read any more that they missed it', async () => {
   const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Quay', isPrivate: true }
   const memberEmails = ['bea@example.com', 'gil@example.com']
   const { channel } = await ask('ada', 'createChatChannel', { ...input, memberEmails })
@@ -272,6 +272,10 @@ test('whoever calls back, or comes to a call after it has rung, need not read an
   await expect.poll(missed).toEqual(['ada', 'gil'])
   const { call: back } = await ring('bea', places.ada, 'ada')
   await expect.poll(missed).toEqual(['gil'])
+  // Who has tried it stands in their conversation, too.
+  const [event] = await call('bea', `GET /entities/ChatMessage?channel_id=${places.gil}&sort=-number`)
+  await ask('bea', 'updateChatReadState', { channelId: places.gil, lastReadMessageId: event.id })
+  await expect.poll(missed).toEqual([])
   await ask('bea', 'callEnd', { callId: back.id })
   for (const person of ['ada', 'bea', 'gil']) await ask(person, 'callEnd', { callId: talk.id })
 })

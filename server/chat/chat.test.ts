@@ -11,7 +11,7 @@ import { ageCodes, seedCrowd, seedPerson } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
 const others = import.meta.glob<Feature>(
-  '/server/{calls,interactions,people,roles,sharing,tasks/types,workspaces}/feature.ts',
+  '/server/{calls,inbox,interactions,people,roles,sharing,tasks/types,workspaces}/feature.ts',
   {
     import: 'default',
     eager: true,
