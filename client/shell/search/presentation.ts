@@ -72,6 +72,7 @@ const presentations = {
   clip: [RiridaPlay, 'Clip'],
   clip_transcript: [RiridaPlay, 'Clip transcript'],
   clip_summary: [RiridaPlay, 'Clip summary'],
+  call_transcript: [RiridaMessageQuote, 'Said in a call'],
   other: [RiridaEye, 'Result'],
 } satisfies Record<string, [icon: RiridaIcon, label: Label]>
 type Presentation = keyof typeof presentations
@@ -103,6 +104,7 @@ const byEntity: Record<string, Presentation | undefined> = {
   ScreenClip: 'clip',
   ScreenClipTranscript: 'clip_transcript',
   ScreenClipSummary: 'clip_summary',
+  CallTranscript: 'call_transcript',
   User: 'person',
   DocumentEntry: 'document_file',
   DocumentFolder: 'document_folder',
