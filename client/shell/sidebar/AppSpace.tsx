@@ -25,12 +25,21 @@ const sections: Record<string, readonly Section[]> = {
   ],
 }
 
+/** Those to which the sidebar leads by itself, which stands only in the advanced view. */
+const others: typeof sections = {
+  meet: [
+    { page: 'Meet', label: 'Meetings', icon: iconByName('RiridaPlainMeet') },
+    { page: 'Rooms', label: 'Rooms', icon: iconByName('RiridaDoor') },
+  ],
+}
+
 /** The other pages of the app in which the person is. */
-export function AppSpace() {
+export function AppSpace({ isSimple }: { isSimple?: boolean }) {
   const t = useText()
   const access = useWorkspaceAccess()
   const page = findPageName(useLocation().pathname)
-  const shown = (sections[appIdForPage(page)] ?? []).filter(section => hasPage(section.page))
+  const known = { ...sections, ...(isSimple && others) }
+  const shown = (known[appIdForPage(page)] ?? []).filter(section => hasPage(section.page))
   if (shown.length < 2) return null
   return (
     <SidebarSection name="app-space" label={t('App space')}>

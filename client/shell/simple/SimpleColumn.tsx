@@ -10,7 +10,7 @@ export function SimpleColumn({ isChat }: { isChat: boolean }) {
   return (
     <aside className="simple-column" aria-label={isChat ? t('Conversations') : t('Parts of this app')}>
       <SidebarPlace />
-      <AppSpace />
+      <AppSpace isSimple />
       {isChat && <Slot name="SidebarConversations" with={{}} />}
     </aside>
   )
