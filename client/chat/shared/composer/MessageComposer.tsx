@@ -190,6 +190,7 @@ export function MessageComposer({
       ) : (
         <RiridaIconButton
           label={t('Send')}
+          {...(!submitOnEnter && { 'data-tooltip': `${t('Send')} · Ctrl+Enter` })}
           type="submit"
           disabled={!isReady}
           className="composer-send"
