@@ -258,7 +258,10 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
       takeChanges()
       const isHere = () => !!messageId && (holds(messageId) || isAtTop(messageId))
       const goThere = () => show({ anchor: { id: messageId! } })
-      if (isHere()) return goThere()
+      if (isHere()) {
+        goThere()
+        return isStale ? readOn() : undefined
+      }
       if (messageId)
         return inOrder(async () => (isHere() ? goThere() : begin(await read(firstRead(messageId)), messageId)))
       if (state.isLoading || state.hasNewer)

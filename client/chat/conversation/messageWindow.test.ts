@@ -87,6 +87,18 @@ test('whoever has lost the connection in the middle reads on once it is back', a
   expect(shown()).toEqual([48, 102, 55])
 })
 
+test('whoever comes back for a message that they know reads also what was written meanwhile', async () => {
+  const { list, shown, stop, write } = converse(3)
+  await list.open()
+  stop()
+  write(message(4), message(5))
+  list.hear(news)
+  await new Promise(resolve => setTimeout(resolve, 50)) // nobody looks, so that nothing is read
+  list.subscribe(() => {})
+  await list.open('m2')
+  expect([shown(), list.getSnapshot().anchor]).toEqual([[1, 5, 5], { id: 'm2' }])
+})
+
 test('it follows what others write, change and delete', async () => {
   const { list, shown, write, change } = converse(3)
   await list.open()
