@@ -13,7 +13,7 @@ const features = import.meta.glob<Feature>(
     eager: true,
   },
 )
-const { call, door, endWaits } = await openTestDoor(Object.values(features))
+const { call, door, endWaits, findStarted } = await openTestDoor(Object.values(features))
 
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
@@ -259,6 +259,7 @@ test('whoever calls back, comes to a call after it has rung, or sees it in the c
     const news: RecordOf<'InboxItem'>[] = await call('bea', 'GET /entities/InboxItem?type=MISSED_CALL&status=UNREAD')
     return Object.entries(places).flatMap(([name, id]) => (news.some(({ url }) => url?.includes(id)) ? name : []))
   }
+  await ask('gil', 'sendChatMessage', { channelId: places.gil, bodyRich: 'Are you there?', client_request_id: 'there' })
   for (const person of ['ada', 'gil'] as const)
     await ask(person, 'callEnd', { callId: (await ring(person, places[person], 'bea')).call.id })
   await ring('gil', places.quay)
@@ -272,9 +273,14 @@ test('whoever calls back, comes to a call after it has rung, or sees it in the c
   await expect.poll(missed).toEqual(['ada', 'gil'])
   const { call: back } = await ring('bea', places.ada, 'ada')
   await expect.poll(missed).toEqual(['gil'])
-  // Who has tried it stands in their conversation, too.
-  const [event] = await call('bea', `GET /entities/ChatMessage?channel_id=${places.gil}&sort=-number`)
-  await ask('bea', 'updateChatReadState', { channelId: places.gil, lastReadMessageId: event.id })
+  // Who has tried it stands in their conversation, too, below what was written before.
+  const [event, before] = await call('bea', `GET /entities/ChatMessage?channel_id=${places.gil}&sort=-number`)
+  const read = ({ id }: { id: string }) =>
+    ask('bea', 'updateChatReadState', { channelId: places.gil, lastReadMessageId: id })
+  await read(before)
+  await expect.poll(() => findStarted('settleInboxItems')).toEqual([])
+  expect(await missed()).toEqual(['gil'])
+  await read(event)
   await expect.poll(missed).toEqual([])
   await ask('bea', 'callEnd', { callId: back.id })
   for (const person of ['ada', 'bea', 'gil']) await ask(person, 'callEnd', { callId: talk.id })
