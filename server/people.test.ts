@@ -186,8 +186,13 @@ test('colleagues know how late it is for somebody who has never chosen a time zo
     const [bea] = await call('ada', 'POST /entities/User/filter', { query: { email: 'bea@example.com' } })
     return bea.timezone
   }
+  const setStatus = (status: 'active' | 'deactivated') =>
+    door.change(asSystem, c => c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status }))
   await call('bea', 'POST /auth/user/preferences', { device_timezone: 'Asia/Tehran' })
   expect(await zone()).toBe('Asia/Tehran')
+  await setStatus('deactivated')
+  expect(await zone()).toBe('')
+  await setStatus('active')
   await call('bea', 'POST /auth/user/update', { timezone: 'Europe/Berlin' })
   expect(await zone()).toBe('Europe/Berlin')
 })

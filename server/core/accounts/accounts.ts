@@ -140,6 +140,9 @@ export const timeZoneOf = ({ timezone, device_timezone }: Pick<Doc, 'timezone' |
 const publicFields = ['full_name', 'title', 'phone', 'location', 'bio', 'avatar_url'] as const
 /** Whoever writes to somebody elsewhere is to know how late it is there: see `timeZoneOf`. */
 const zoneFields = ['timezone', 'device_timezone'] as const
+/** Where the device of somebody who has left is concerns nobody there. */
+const knownZone = `coalesce(nullif(account.doc->>'timezone', ''),
+  case when membership.doc->>'status' = 'active' then account.doc->>'device_timezone' end, '')`
 
 /** Changes what people say of themselves, or their preferences. Colleagues see a new name or picture at once. */
 export async function updateAccount(queries: Queries, id: string, patch: Partial<Doc>) {
@@ -157,7 +160,7 @@ export const listColleagues = ({ query }: Queries, workspace: string, emails?: r
   query<RecordOf<'User'>>(
     `select account.id, $1 workspace_id, email,
       ${publicFields.map(field => `coalesce(account.doc->>'${field}', '') ${field}`).join()},
-      coalesce(${zoneFields.map(field => `nullif(account.doc->>'${field}', '')`).join()}, '') timezone,
+      ${knownZone} timezone,
       ${isEntered} has_logged_in, made_in is not distinct from $1 made_here,
       account.doc->>'status' is not distinct from 'DISABLED' is_disabled,
       email created_by, account.created created_date, account.revision updated_date, account.revision record_revision
