@@ -71,6 +71,6 @@ export const { useText, textIn } = defineCopy({
   Clip: ['کلیپ', 'Klip'],
   'Clip transcript': ['متن کلیپ', 'Klip metni'],
   'Clip summary': ['خلاصهٔ کلیپ', 'Klip özeti'],
-  'Said in a call': ['گفته‌شده در تماس', 'Görüşmede söylendi'],
+  'Call transcript': ['متن تماس', 'Görüşme metni'],
   Result: ['نتیجه', 'Sonuç'],
 })

@@ -72,7 +72,7 @@ const presentations = {
   clip: [RiridaPlay, 'Clip'],
   clip_transcript: [RiridaPlay, 'Clip transcript'],
   clip_summary: [RiridaPlay, 'Clip summary'],
-  call_transcript: [RiridaMessageQuote, 'Said in a call'],
+  call_transcript: [RiridaMessageQuote, 'Call transcript'],
   other: [RiridaEye, 'Result'],
 } satisfies Record<string, [icon: RiridaIcon, label: Label]>
 type Presentation = keyof typeof presentations
