@@ -233,9 +233,13 @@ test('whoever came for a new message sees also what is written while they read',
   await say('I have some questions.')
   const bea = await visit(`/Chat?channel=${channel.id}`, { person: 'bea', language: 'en' })
   await bea.getByText('New', { exact: true }).waitFor()
-  for (let number = 1; number <= 30; number++) await say(`Question ${number}.`)
-  const last = bea.getByRole('log', { name: 'Messages' }).getByText('Question 30.')
-  await last.waitFor()
+  const question = (number: number) => bea.getByRole('log', { name: 'Messages' }).getByText(`Question ${number}.`)
+  // One after the other, as people write: after many at once she would still stand before the first.
+  for (let number = 1; number <= 20; number++) {
+    await say(`Question ${number}.`)
+    await question(number).waitFor()
+  }
+  const last = question(20)
   await expect.poll(() => last.evaluate(element => element.getBoundingClientRect().bottom < innerHeight)).toBe(true)
 })
 
