@@ -1,6 +1,8 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { dropFiles } from '#tests/dropFiles.ts'
 import { ask, visit } from '#tests/journey.ts'
+import { listKept } from '#tests/listKept.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const detail = (page: Page) => page.getByRole('dialog', { name: 'Tent' })
@@ -281,4 +283,30 @@ test('a list gets a button, and a colleague runs an automation with it', async (
   await bea.locator('.row-table-row').getByRole('button', { name: 'Order it' }).click()
   await bea.getByRole('dialog', { name: 'Order it' }).getByRole('button', { name: 'Order it' }).click()
   await bea.getByText('“Order it” has begun').waitFor()
+})
+
+test('a file that somebody adds to a field without a connection is there once, also if their page ends just when it arrives', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { id } = await prepare(ada, 'Ferries', [['Tickets', 'files']])
+  await ada.goto(`/TaskPermalink?task_id=${id}`)
+  const place = ada.getByRole('button', { name: 'Add files to Tickets' })
+  await place.waitFor()
+  await ada.waitForLoadState('networkidle') // what keeps files comes after the page
+  await ada.context().setOffline(true)
+  await dropFiles(place, [{ name: 'ferry.txt', type: 'text/plain', content: 'At six' }])
+  await expect.poll(() => listKept(ada)).toHaveLength(1)
+  const readTickets = async () => {
+    const { tickets = [] } = (await readValues(ada, id)) ?? {}
+    return tickets.map(({ file_name }: { file_name: string }) => file_name)
+  }
+  await ada.route(`**/tasks/${id}/edits`, route => void route.fetch()) // the page never hears of it
+  await ada.context().setOffline(false)
+  await expect.poll(readTickets).toEqual(['ferry.txt'])
+  await ada.unrouteAll()
+  ada.on('dialog', dialog => void dialog.accept())
+  await ada.reload()
+  await place.waitFor()
+  await expect.poll(() => listKept(ada)).toEqual([])
+  await ada.waitForLoadState('networkidle')
+  expect(await readTickets()).toEqual(['ferry.txt'])
 })

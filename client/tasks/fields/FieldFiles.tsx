@@ -29,7 +29,11 @@ export function FieldFiles({ field, value, taskId, workspaceId, readOnly }: Fiel
     purpose: 'custom_field_file',
     workspaceId,
     taskId,
-    onUploaded: file => changeTaskField(task, field, files => [...parseFilesValue(files), file]),
+    onUploaded: file =>
+      changeTaskField(task, field, value => {
+        const files: ShownFile[] = parseFilesValue(value)
+        return files.some(({ id }) => id === file.id) ? files : [...files, file]
+      }),
   })
   const stored: ShownFile[] = parseFilesValue(value)
   const known = new Set(stored.map(({ id }) => id))
