@@ -11,7 +11,8 @@ export const uploadsInto = (workspaceId: string, folder: string) => `${PREFIX}${
 export const folderTarget = (workspaceId: string, parent_id: string): UploadTarget => ({
   purpose: 'library_file',
   workspaceId,
-  onUploaded: ({ file_url }) => addLibraryFile({ workspace_id: workspaceId, parent_id, file_url }),
+  onUploaded: ({ id: upload_id, file_url }) =>
+    addLibraryFile({ workspace_id: workspaceId, parent_id, file_url, upload_id }),
 })
 
 /** Goes on with large files that an earlier page has left, also of folders that nobody opens now. */

@@ -50,9 +50,18 @@ export const createLibrary = change<(input: { workspace_id?: string; name: strin
 export const createLibraryFolder =
   change<(input: { workspace_id?: string; parent_id: string; name: string }) => RecordOf<'DocumentFolder'>>()
 
-/** Puts a file into a library that the caller has uploaded for it. Asked twice for the same one, it is there once. */
+/**
+ * Puts a file into a library that the caller has uploaded for it. Asked twice for the same one, it is there once. A page that does not know
+ * what became of it uploads it anew, under the same `upload_id`.
+ */
 export const addLibraryFile = change<
-  (input: { workspace_id?: string; parent_id: string; file_url: string; name?: string }) => RecordOf<'DocumentEntry'>
+  (input: {
+    workspace_id?: string
+    parent_id: string
+    file_url: string
+    upload_id?: string
+    name?: string
+  }) => RecordOf<'DocumentEntry'>
 >({ cooldownMs: 0 })
 
 /**

@@ -182,7 +182,16 @@ export default feature(functions, f => {
   )
   f.function(
     'addLibraryFile',
-    { input: { workspace_id, parent_id: id, file_url: z.string().max(1000), name: name.optional() }, access: member },
+    {
+      input: {
+        workspace_id,
+        parent_id: id,
+        file_url: z.string().max(1000),
+        upload_id: id.optional(),
+        name: name.optional(),
+      },
+      access: member,
+    },
     addFile,
   )
   f.function(

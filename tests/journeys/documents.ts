@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { dropFiles, dropPath, makePdf } from '#tests/dropFiles.ts'
 import { ask, makeFolder, visit } from '#tests/journey.ts'
+import { listKept } from '#tests/listKept.ts'
 import { makeFilm } from '#tests/makeFilm.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
@@ -47,6 +48,30 @@ test('files that are dropped into a library arrive over a lost connection, for w
   await bea.getByRole('link', { name: 'Berth.pdf' }).click()
   await bea.getByRole('dialog').getByText('Berth.pdf').first().waitFor()
   await bea.getByRole('region', { name: 'Berth.pdf' }).waitFor()
+})
+
+test('a file that somebody adds without a connection is there once, also if their page ends just when it arrives', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { data: library } = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Receipts' })
+  await ada.goto(`/Documents?node=${library.id}`)
+  const place = ada.getByText('Drop files here, or choose them')
+  await place.waitFor()
+  await ada.waitForLoadState('networkidle') // what keeps files comes after the page
+  await ada.context().setOffline(true)
+  await dropFiles(place, [{ name: 'Ferry.pdf', type: 'application/pdf', content: makePdf('The ferry') }])
+  await expect.poll(() => listKept(ada)).toHaveLength(1)
+  const listFiles = async () => {
+    const files = await ask(ada, 'bea', '/entities/DocumentEntry/filter', { query: { parent_id: library.id } })
+    return files.map(({ name }: { name: string }) => name)
+  }
+  await ada.route('**/functions/addLibraryFile', route => void route.fetch()) // the page never hears of it
+  await ada.context().setOffline(false)
+  await expect.poll(listFiles).toEqual(['Ferry.pdf'])
+  await ada.unrouteAll()
+  ada.on('dialog', dialog => void dialog.accept())
+  await ada.reload()
+  await expect.poll(() => listKept(ada)).toEqual([])
+  expect(await listFiles()).toEqual(['Ferry.pdf'])
 })
 
 test('a dropped folder arrives as folders with their files', async () => {
