@@ -11,7 +11,7 @@ const FOLDERS = 500
 export default function MoveDoc({ node, onClose }: { node: DocTreeNode; onClose: () => void }) {
   const t = useText()
   const { id, name, folder } = node
-  const { scope_id, scope_type } = (node.doc ?? folder)!
+  const { scope_id, scope_type, folder_id } = (node.doc ?? folder)!
   const [source] = useState((): FolderSource => {
     const top: SourceFolder = { id: '', name: t('Docs') }
     return {
@@ -22,7 +22,7 @@ export default function MoveDoc({ node, onClose }: { node: DocTreeNode; onClose:
         const current = inside ? await entities.DocFolder.get(inside) : top
         return {
           items: folders.flatMap(each => (each.id === id ? [] : { id: each.id, name: each.name, kind: 'FOLDER' })),
-          current: { id: current.id, name: current.name },
+          current: { id: current.id, name: current.name, disabled: current.id === (folder_id ?? '') }, // it lies there
         }
       },
     }
