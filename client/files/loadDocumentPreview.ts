@@ -135,14 +135,31 @@ const frame = `<meta http-equiv="content-security-policy"
     }
   </style>`
 
+interface DocumentPart {
+  type: string
+  verticalAlign?: string
+  children?: DocumentPart[]
+}
+
+/** The library draws raised text twice, and counts the notes in it each time. Their numbers are raised anyway. */
+function lowerNotes(part: DocumentPart) {
+  const { children = [] } = part
+  if (children.some(({ type }) => /^(foot|end)noteReference$/.test(type))) delete part.verticalAlign
+  children.forEach(lowerNotes)
+}
+
 async function drawDocument(bytes: Uint8Array): Promise<DocumentPreview | null> {
-  const { renderAsync } = await import('docx-preview')
-  const [page, styles] = [document.createElement('div'), document.createElement('div')]
+  const { parseAsync, renderDocument } = await import('docx-preview')
   const options = { useBase64URL: true, renderAltChunks: false, ignoreLastRenderedPageBreak: false }
-  return renderAsync(bytes, page, styles, options).then(
-    () => ({ kind: 'page', html: styles.innerHTML + frame + page.innerHTML }),
-    () => null,
-  )
+  try {
+    const letter = await parseAsync(bytes, options)
+    lowerNotes(letter.documentPart.body)
+    const [page, styles] = [document.createElement('div'), document.createElement('div')]
+    for (const part of await renderDocument(letter, options)) (part.nodeName === 'STYLE' ? styles : page).append(part)
+    return { kind: 'page', html: styles.innerHTML + frame + page.innerHTML }
+  } catch {
+    return null
+  }
 }
 
 async function readTables(bytes: Uint8Array): Promise<DocumentPreview | null> {

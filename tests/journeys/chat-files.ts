@@ -187,24 +187,28 @@ test('a pasted photograph gets its caption first, and is made small unless it is
 const office = 'http://schemas.openxmlformats.org'
 const pack = (files: Record<string, string>) =>
   Buffer.from(zipSync(Object.fromEntries(Object.entries(files).map(([name, text]) => [name, strToU8(text)]))))
-const relations = (target: string) =>
+const relations = (target: string, kind = 'officeDocument') =>
   `<Relationships xmlns="${office}/package/2006/relationships"><Relationship Id="r1" Target="${target}"
-    Type="${office}/officeDocument/2006/relationships/${target.startsWith('worksheets') ? 'worksheet' : 'officeDocument'}"/></Relationships>`
+    Type="${office}/officeDocument/2006/relationships/${kind}"/></Relationships>`
 
 test('letters and tables open without the program that made them', async () => {
   const ada = await visit('/Chat', { person: 'ada' })
   const { data } = await ask(ada, 'ada', '/functions/createDM', { userId: 'gil@example.com' })
   await ada.goto(`/Chat?channel=${data.channel.id}`)
   const entry = ada.getByRole('textbox', { name: /Message Gil/ })
+  const words = `xmlns:w="${office}/wordprocessingml/2006/main"`
   const letter = pack({
     '_rels/.rels': relations('word/document.xml'),
-    'word/document.xml': `<w:document xmlns:w="${office}/wordprocessingml/2006/main"><w:body>
-      <w:p><w:r><w:t>Dear Gil</w:t></w:r></w:p></w:body></w:document>`,
+    'word/_rels/document.xml.rels': relations('footnotes.xml', 'footnotes'),
+    'word/document.xml': `<w:document ${words}><w:body><w:p><w:r><w:t>Dear Gil</w:t></w:r>
+      <w:r><w:rPr><w:vertAlign w:val="superscript"/></w:rPr><w:footnoteReference w:id="7"/></w:r></w:p></w:body></w:document>`,
+    'word/footnotes.xml': `<w:footnotes ${words}><w:footnote w:id="7">
+      <w:p><w:r><w:t>Or Gilbert</w:t></w:r></w:p></w:footnote></w:footnotes>`,
   })
   const sheet = `${office}/spreadsheetml/2006/main`
   const table = pack({
     '_rels/.rels': relations('xl/workbook.xml'),
-    'xl/_rels/workbook.xml.rels': relations('worksheets/sheet1.xml'),
+    'xl/_rels/workbook.xml.rels': relations('worksheets/sheet1.xml', 'worksheet'),
     'xl/workbook.xml': `<workbook xmlns="${sheet}" xmlns:r="${office}/officeDocument/2006/relationships">
       <sheets><sheet name="Costs" sheetId="1" r:id="r1"/></sheets></workbook>`,
     'xl/worksheets/sheet1.xml': `<worksheet xmlns="${sheet}"><sheetData><row r="1">
@@ -216,7 +220,10 @@ test('letters and tables open without the program that made them', async () => {
   ])
   await entry.press('Enter')
   await ada.getByRole('button', { name: 'Open letter.docx' }).click()
-  await ada.frameLocator('iframe[title="letter.docx"]').getByText('Dear Gil').click()
+  const page = ada.frameLocator('iframe[title="letter.docx"]')
+  await page.getByText('Dear Gil').click()
+  expect(await page.locator('article').innerText()).toContain('Dear Gil1')
+  expect(await page.getByRole('listitem').allInnerTexts()).toEqual(['Or Gilbert'])
   await ada.keyboard.press('Escape')
   await ada.getByRole('dialog').waitFor({ state: 'detached' })
   await ada.getByRole('button', { name: 'Open costs.xlsx' }).click()
