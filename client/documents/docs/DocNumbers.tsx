@@ -10,7 +10,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** The official numbers of a document, where the workspace gives out any. */
 export function DocNumbers({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: boolean }) {
   const t = useText()
-  const { setupReady } = useRegistrationAvailability(doc.workspace_id, true, 'Doc')
+  const { setupReady } = useRegistrationAvailability(doc.workspace_id, mayEdit, 'Doc')
   const { answer, refresh } = useAnswer(() => readRegistration({ entity: 'Doc', id: doc.id }))
   const renew = useEffectEvent(refresh)
   useEffect(() => renew(), [doc.updated_date]) // who registers it says which state they have seen
