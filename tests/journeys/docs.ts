@@ -73,6 +73,29 @@ test('what somebody writes survives a reload and a colleague who saves first, an
   expect(await ada.getByText('Not yet').count()).toBe(0)
 })
 
+test('whoever is about to go on writing stays in their line when a colleague saves changes around it', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const place = { scope_type: 'WORKSPACE', scope_id: 'workspace' }
+  const write = (...lines: string[]) => lines.map(line => `<p>${line || '<br>'}</p>`).join('')
+  const title = 'Ferry'
+  const body_rich = write('Boats', 'Ropes', '', 'Sails')
+  const { doc } = (await ask(ada, 'ada', '/functions/createDoc', { ...place, title, body_rich })).data
+  await ada.goto(`/Docs?doc_id=${doc.id}`)
+  const text = ada.getByRole('textbox', { name: 'Text' })
+  const save = (base_revision: number, ...lines: string[]) =>
+    ask(ada, 'bea', '/functions/updateDoc', { doc_id: doc.id, title, base_revision, body_rich: write(...lines) })
+
+  await text.getByText('Ropes').click()
+  await ada.keyboard.press('End')
+  await save(doc.revision, 'Ports', 'Ten boats', 'Ropes', '', 'Sails')
+  await text.getByText('Ports').waitFor()
+  await ada.keyboard.press('ArrowDown') // into the empty line
+  await save(doc.revision + 1, 'Ports', 'Boats', 'Ropes', '', 'Sails', 'Oars')
+  await text.getByText('Oars').waitFor()
+  await ada.keyboard.type('Knots')
+  expect((await text.innerText()).split(/\n+/)).toEqual(['Ports', 'Boats', 'Ropes', 'Knots', 'Sails', 'Oars'])
+})
+
 test('what somebody is writing outlives the document, and becomes one of its own', async () => {
   const bea = await visit('about:blank', { person: 'bea' })
   const place = { scope_type: 'WORKSPACE', scope_id: 'workspace' }
