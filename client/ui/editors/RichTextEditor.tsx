@@ -320,7 +320,7 @@ export default function RichTextEditor({
     if (!files.length) return
     event.preventDefault()
     if (onFiles) onFiles([...files])
-    else toast({ title: t('Only text can be put in here.') })
+    else toast({ variant: 'destructive', title: t('Only text can be put in here.') })
   }
   function paste(event: ClipboardEvent) {
     event.preventDefault()
