@@ -11,6 +11,8 @@ interface NameProps {
   title: string
   saveLabel: string
   name?: string
+  /** What comes after the last point says what it is, and mostly stays. */
+  isFile?: boolean
   save: (name: string) => unknown
   request?: ReturnType<typeof useRequest>
   onClose: () => void
@@ -18,7 +20,7 @@ interface NameProps {
 
 const LONGEST_NAME = 255
 
-export function AskForName({ name = '', save, ...dialog }: NameProps) {
+export function AskForName({ name = '', isFile, save, ...dialog }: NameProps) {
   const t = useText()
   const [typed, setTyped] = useState(name)
   return (
@@ -29,8 +31,10 @@ export function AskForName({ name = '', save, ...dialog }: NameProps) {
           maxLength={LONGEST_NAME}
           value={typed}
           onChange={event => setTyped(event.target.value)}
-          // What comes after the last point says what a file is, and mostly stays.
-          onFocus={({ currentTarget }) => currentTarget.setSelectionRange(0, /^.+(?=\.\w+$)|.*/.exec(typed)![0].length)}
+          // The dialog selects all as it opens.
+          onFocus={({ currentTarget: field }) =>
+            queueMicrotask(() => isFile && field.setSelectionRange(0, /^.+(?=\.\w+$)|.*/.exec(typed)![0].length))
+          }
         />
       </FormField>
     </FormDialog>
@@ -59,6 +63,7 @@ export function RenameDialog({ item, onClose }: { item: DocumentNode; onClose: (
       title={t('Rename')}
       saveLabel={t('Save')}
       name={item.name}
+      isFile={kind === 'DocumentEntry'}
       save={name => name === item.name || updateLibraryItem({ kind, id, name })}
       onClose={onClose}
     />
