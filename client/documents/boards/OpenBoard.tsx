@@ -38,6 +38,7 @@ export function OpenBoard({ id }: { id: string }) {
     return (
       <>
         <AppPageHeader
+          className="board-header"
           eyebrow={
             <Link to={back} className="flex items-center gap-xs">
               <RiridaArrowLeft size={12} className="rtl:-scale-x-100" />
