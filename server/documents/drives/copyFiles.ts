@@ -20,6 +20,7 @@ import {
   noteCopy,
   type ToCopy,
 } from '#server/documents/drives/queries.ts'
+import { docBody } from '#server/documents/shared/docPage.ts'
 
 /** Copies to a drive what it does not have yet. */
 export const copyFiles = job<{ workspace: string; target: string }, { hasBegun: true }>('copyToDrive', {
@@ -138,7 +139,7 @@ const findWaiting = ({ queries }: Changing, workspace: string, { id, upload_kind
 const printDoc = (settings: Settings, title: string, body: string, workspace: string) =>
   printPdf(
     settings,
-    `<title>${escapeHtml(title)}</title><h1 dir="auto">${escapeHtml(title)}</h1><div dir="auto">${body}</div>`,
+    `<title>${escapeHtml(title)}</title><h1 dir="auto">${escapeHtml(title)}</h1>${docBody(body)}`,
     workspace,
   ).catch(error => {
     if (!(error instanceof Refusal)) throw error
