@@ -94,6 +94,17 @@ test('whoever is about to go on writing stays in their line when a colleague sav
   await text.getByText('Oars').waitFor()
   await ada.keyboard.type('Knots')
   expect((await text.innerText()).split(/\n+/)).toEqual(['Ports', 'Boats', 'Ropes', 'Knots', 'Sails', 'Oars'])
+
+  await ada.keyboard.press('Control+s')
+  await ada.getByText('Document saved').waitFor()
+  await text.getByText('Sails').dblclick({ position: { x: 8, y: 8 } })
+  await ada.getByRole('button', { name: 'Link', exact: true }).click()
+  await ada.getByRole('dialog', { name: 'Link URL' }).waitFor()
+  await save(doc.revision + 3, 'Harbours', 'Ports', 'Boats', 'Ropes', 'Knots', 'Sails', 'Oars')
+  await ada.getByText('Harbours').waitFor()
+  await ada.keyboard.type('sails.example')
+  await ada.keyboard.press('Enter')
+  await text.getByRole('link', { name: 'Sails', exact: true }).waitFor()
 })
 
 test('what somebody is writing outlives the document, and becomes one of its own', async () => {

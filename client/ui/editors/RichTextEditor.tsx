@@ -294,9 +294,8 @@ export default function RichTextEditor({
   }, [])
 
   async function link() {
-    const range = place.current?.cloneRange()
-    const before = range?.commonAncestorContainer.parentElement?.closest('a')
-    const address = await prompt({ title: t('Link URL'), defaultValue: before?.href, inputDir: 'ltr' })
+    const findLink = () => place.current?.commonAncestorContainer.parentElement?.closest('a')
+    const address = await prompt({ title: t('Link URL'), defaultValue: findLink()?.href, inputDir: 'ltr' })
     if (!address) return
     const target = normalizeEditorLink(address)
     if (!target) {
@@ -307,6 +306,8 @@ export default function RichTextEditor({
       })
       return
     }
+    // Others may have changed the text meanwhile: only now it is known where these words stand.
+    const [range, before] = [place.current?.cloneRange(), findLink()]
     if (before) range!.selectNodeContents(before)
     place.current = range
     if (range && !range.collapsed) return run('createLink', target)
