@@ -51,6 +51,13 @@ test('whoever writes in a row that leaves presses nothing in another one', async
   expect(document.querySelector('li[tabindex]')).toBeNull()
 })
 
+test('whoever writes in what closes presses no button that stands there instead', async () => {
+  document.body.innerHTML = '<main id="page" tabindex="-1"><section><textarea></textarea></section></main>'
+  document.querySelector('textarea')!.focus()
+  document.querySelector('section')!.outerHTML = '<div><button>Save as a new document</button></div>'
+  await expect.poll(() => document.activeElement).toBe(document.getElementById('page'))
+})
+
 test('when all that somebody writes in goes, as another document opens, no ring stands around the place of it', async () => {
   document.body.innerHTML = '<main id="page" tabindex="-1"><div><section><input></section></div></main>'
   document.querySelector('input')!.focus()

@@ -53,7 +53,9 @@ function findHeir(gone: Element, records: MutationRecord[]) {
     // Whatever further names say that it is done, or chosen.
     const isAlike = node.tagName === row.tagName && node.classList[0] === row.classList[0]
     if (isRowWritten && isAlike && node.checkVisibility()) return node as HTMLElement
-    const heir = firstSeen([node.className === row.className ? alike(node)[at] : undefined, ...controlsIn(node)])
+    const heirs = [node.className === row.className ? alike(node)[at] : undefined, ...controlsIn(node)]
+    // Whoever goes on typing would press a button with the next blank.
+    const heir = firstSeen(isRowWritten ? heirs.filter(each => each && isWrittenIn(each)) : heirs)
     if (heir) return heir
   }
   if (!isRowWritten) return findAround(around as Element)
