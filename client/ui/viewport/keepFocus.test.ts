@@ -51,11 +51,15 @@ test('whoever writes in a row that leaves presses nothing in another one', async
   expect(document.querySelector('li[tabindex]')).toBeNull()
 })
 
-test('whoever writes in what closes presses no button that stands there instead', async () => {
-  document.body.innerHTML = '<main id="page" tabindex="-1"><section><textarea></textarea></section></main>'
+test('whoever writes in what closes presses no button that stands there instead, and writes in nothing else', async () => {
+  document.body.innerHTML =
+    '<main id="page" tabindex="-1"><section><textarea></textarea></section><aside><input></aside></main>'
   document.querySelector('textarea')!.focus()
-  document.querySelector('section')!.outerHTML = '<div><button>Save as a new document</button></div>'
-  await expect.poll(() => document.activeElement).toBe(document.getElementById('page'))
+  remove('section')
+  document
+    .querySelector('aside')!
+    .insertAdjacentHTML('beforebegin', '<div><button>Save as a new document</button></div>')
+  await expect.poll(() => document.activeElement).toBe(document.querySelector('div'))
 })
 
 test('when all that somebody writes in goes, as another document opens, no ring stands around the place of it', async () => {

@@ -53,16 +53,18 @@ function findHeir(gone: Element, records: MutationRecord[]) {
     // Whatever further names say that it is done, or chosen.
     const isAlike = node.tagName === row.tagName && node.classList[0] === row.classList[0]
     if (isRowWritten && isAlike && node.checkVisibility()) return node as HTMLElement
-    const heirs = [node.className === row.className ? alike(node)[at] : undefined, ...controlsIn(node)]
-    // Whoever goes on typing would press a button with the next blank.
-    const heir = firstSeen(isRowWritten ? heirs.filter(each => each && isWrittenIn(each)) : heirs)
-    if (heir) return heir
+    const heir = firstSeen([node.className === row.className ? alike(node)[at] : undefined, ...controlsIn(node)])
+    // Whoever goes on typing would press a button in it with the next blank. Tab leads there.
+    if (heir) return isRowWritten && heir !== node && !isWrittenIn(heir) ? restOn(node) : heir
   }
-  if (!isRowWritten) return findAround(around as Element)
-  const empty = around as HTMLElement
-  // It only holds the focus: a ring would say nothing, and be cut off where it fills its part of the page.
-  if (!empty.matches(controls)) empty.style.outline = 'none'
-  return empty
+  return isRowWritten ? restOn(around as Element) : findAround(around as Element)
+}
+
+/** It only holds the focus: a ring would say nothing, and be cut off where it fills its part of the page. */
+function restOn(element: Element) {
+  const place = element as HTMLElement
+  if (!place.matches(controls)) place.style.outline = 'none'
+  return place
 }
 
 /**
