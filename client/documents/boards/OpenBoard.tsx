@@ -38,7 +38,7 @@ export function OpenBoard({ id }: { id: string }) {
     return (
       <>
         <AppPageHeader
-          className="board-header"
+          className="flex-nowrap"
           eyebrow={
             <Link to={back} className="flex items-center gap-xs">
               <RiridaArrowLeft size={12} className="rtl:-scale-x-100" />
