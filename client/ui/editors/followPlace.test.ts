@@ -13,6 +13,14 @@ test.each([
   expect(followPlace(before.replace('|', ''), after.replace('|', ''), at)).toBe(after.indexOf('|'))
 })
 
+test.each([
+  ['at the end', 'Boats\nRopes|', 'Ports\nBoats\nRopes|\nSails'],
+  ['at the beginning', '|Boats\nRopes', 'Ports\n|Boats\nRopes\nSails'],
+])('whoever stands %s of a text stays in their line when others write before and after it', (_, before, after) => {
+  const place = followPlace(before.replace('|', ''), after.replace('|', ''), before.indexOf('|'))
+  expect(place).toBe(after.indexOf('|'))
+})
+
 test('whoever stands in words that are gone stays near them', () => {
   expect(followPlace('Two boats', 'Ten', 6)).toBe(3)
 })
