@@ -151,7 +151,8 @@ async function withId(row: Row, source: string, external_id: string | undefined,
 
 /** Another file can have brought somebody else with this ID since the row was read. */
 export async function withOwnId(row: Row, run: RecordOf<'CrmImport'>, c: Reading): Promise<Row> {
-  if (row.kind !== 'CUSTOMER' || row.state !== 'READY' || row.likeness) return row
+  const wasKnown = ['SOURCE', 'DEAL'].includes(row.likeness?.by ?? '')
+  if (row.kind !== 'CUSTOMER' || row.state === 'DECIDED' || wasKnown || lacksOwnId(row)) return row
   const [own] = (await giveOwnIds(run, [row], c)).renumbered.keys()
   return own ? { ...row, external_id: own.external_id, keys: own.keys } : row
 }
