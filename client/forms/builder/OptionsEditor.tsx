@@ -1,13 +1,16 @@
 import '#client/ui/kit/Field.css'
-import { useRef } from 'react'
+import { type ClipboardEvent, useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/builder/copy.ts'
 import { optionName } from '#client/forms/builder/editForm.ts'
+import { readLines } from '#client/ui/editors/readLines.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { FormElement } from '#common/forms/schema.ts'
+
+const MOST_LETTERS = 500
 
 interface OptionsEditorProps {
   field: FormElement
@@ -24,9 +27,30 @@ export function OptionsEditor({ field: { options = [], alignment }, onChange, on
   const before = useRef('')
   const formLanguage = language === 'en' && alignment === 'right' ? 'fa' : language
 
+  /** Nobody has said yet what it is: it makes room for those that somebody names. */
+  const isUnnamed = (option?: string) => options.some((_, at) => option === optionName(at + 1, formLanguage))
+
+  function select(at: number) {
+    const line = box.current!.querySelectorAll('input')[at]
+    line?.focus()
+    line?.select()
+  }
   function add(at: number) {
     flushSync(() => onChange(options.toSpliced(at, 0, optionName(options.length + 1, formLanguage))))
-    box.current!.querySelectorAll('input')[at]?.select()
+    select(at)
+  }
+  /** A whole list comes at once. */
+  function paste(event: ClipboardEvent<HTMLInputElement>, at: number) {
+    const names = readLines(event.clipboardData.getData('text/plain')).map(name => name.slice(0, MOST_LETTERS))
+    if (names.length < 2) return
+    event.preventDefault()
+    const { selectionStart, selectionEnd, value } = event.currentTarget
+    const isReplaced = selectionStart === 0 && selectionEnd === value.length
+    const all = options.flatMap((option, place) => {
+      if (place === at) return isReplaced ? names : [option, ...names]
+      return isUnnamed(option) ? [] : option
+    })
+    onChange([...new Set(all)])
   }
   return (
     <section>
@@ -39,15 +63,17 @@ export function OptionsEditor({ field: { options = [], alignment }, onChange, on
               dir="auto"
               aria-label={optionName(at + 1, language)}
               value={option}
-              maxLength={500}
+              maxLength={MOST_LETTERS}
               onChange={({ target }) => onChange(options.with(at, target.value))}
               onFocus={() => (before.current = option)}
               onBlur={() => option !== before.current && onRename(before.current, option)}
               onKeyDown={event => {
                 if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
                 event.preventDefault()
-                add(at + 1)
+                if (isUnnamed(options[at + 1])) select(at + 1)
+                else add(at + 1)
               }}
+              onPaste={event => paste(event, at)}
             />
             <RiridaIconButton label={t('Remove option')} onClick={() => onChange(options.toSpliced(at, 1))}>
               <CloseGlyph />
