@@ -7,7 +7,7 @@ import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { smsSegments } from '#common/core/text/smsSegments.ts'
-import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { fillVariables, templateDirection } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 
 /** The text as one of its readers gets it, and the number from which it comes. */
 export function SmsLetter({ run, recipient }: LetterProps) {
@@ -40,7 +40,7 @@ export function SmsLetter({ run, recipient }: LetterProps) {
           {segments === 1 ? t('One part') : t('{0} parts', segments)} · <bdi dir="ltr">{encoding}</bdi>
         </span>
       </div>
-      <p dir="auto" className="campaign-letter">
+      <p dir={templateDirection(version?.body) ?? 'auto'} className="campaign-letter">
         {body}
       </p>
       <dl className="campaign-facts">

@@ -4,7 +4,7 @@ import type { LetterProps } from '#client/crm/messaging/campaigns/CampaignView.t
 import { useText } from '#client/crm/messaging/email-campaigns/copy.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { usePersonOf } from '#client/ui/people/usePersonOf.ts'
-import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { fillVariables, templateDirection } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { MOST_CAMPAIGN_MAILS_A_DAY } from '#common/email/hosting/records.ts'
 
 /** The email as one of its readers gets it, and the mailbox from which it comes. */
@@ -36,10 +36,10 @@ export function EmailLetter({ run, recipient }: LetterProps) {
         {experiment && <b className="campaign-variant">{isSecond ? 'B' : 'A'}</b>}
       </div>
       <div className="campaign-letter grid gap-md">
-        <p dir="auto">
+        <p dir={templateDirection(version?.subject) ?? 'auto'}>
           <b>{write(version?.subject)}</b>
         </p>
-        <p dir="auto">{write(version?.body)}</p>
+        <p dir={templateDirection(version?.body) ?? 'auto'}>{write(version?.body)}</p>
         {ending && <p dir="auto">{ending}</p>}
         {run.purpose === 'MARKETING' && <p className="text-muted">{t('A link to unsubscribe')}</p>}
       </div>

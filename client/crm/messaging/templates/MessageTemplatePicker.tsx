@@ -19,7 +19,7 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
-import { fillVariables } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
+import { fillVariables, templateDirection } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import type { MessageTemplateContent } from '#common/crm/messaging/templates/records.ts'
 
 interface MessageTemplatePickerProps {
@@ -78,7 +78,7 @@ export function MessageTemplatePicker({ customer, record, onChoose }: MessageTem
                     {t('Version {0}', version)} · {purposeLabel(current.purpose)}
                   </small>
                 </span>
-                <span dir="auto">{current.body}</span>
+                <span dir={templateDirection(current.body) ?? 'auto'}>{current.body}</span>
               </DropdownMenuItem>
             ),
         )}

@@ -13,6 +13,7 @@ import {
   campaignVariables,
   inBraces,
   messageTemplateVariables,
+  templateDirection,
 } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import { type EmailTemplateContent, MESSAGE_PURPOSES } from '#common/crm/messaging/templates/records.ts'
 
@@ -34,6 +35,7 @@ export function TemplateFields({ isNew, fields, replace }: TemplateFieldsProps) 
   const [example, setExample] = useState('own')
   const { purpose, locale, subject, body } = fields
   const isEmail = subject !== undefined
+  const directions = body.split('\n').flatMap(line => templateDirection(line) ?? [])
   const examples = isEmail ? emailTemplateCatalogue : crmTemplateCatalogue
   function begin(key: string) {
     setExample(key)
@@ -75,7 +77,7 @@ export function TemplateFields({ isNew, fields, replace }: TemplateFieldsProps) 
       {isEmail && (
         <FormField label={t('Email subject')}>
           <Input
-            dir="auto"
+            dir={templateDirection(subject) ?? 'auto'}
             maxLength={998}
             value={subject}
             onChange={event => replace({ subject: event.target.value })}
@@ -84,6 +86,8 @@ export function TemplateFields({ isNew, fields, replace }: TemplateFieldsProps) 
       )}
       <FormField label={isEmail ? t('Email message') : t('Template text')}>
         <Textarea
+          // Left to itself, each line runs as its first letter, also one that begins with a variable.
+          dir={new Set(directions).size === 1 ? directions[0] : 'auto'}
           rows={isEmail ? 10 : 7}
           maxLength={10_000}
           value={body}

@@ -6,6 +6,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { templateDirection } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import type { TemplateKind } from '#common/crm/messaging/templates/records.ts'
 
 interface TemplateHistoryProps {
@@ -43,11 +44,11 @@ export default function TemplateHistory({ kind, template: { id, name }, onClose 
               {purposeLabel(purpose)} · <bdi dir="ltr">{locale}</bdi> · <CrmTime value={created_date} />
             </p>
             {'subject' in others && (
-              <p dir="auto">
+              <p dir={templateDirection(others.subject) ?? 'auto'}>
                 <b>{others.subject}</b>
               </p>
             )}
-            <p dir="auto" className="whitespace-pre-line">
+            <p dir={templateDirection(body) ?? 'auto'} className="whitespace-pre-line">
               {body}
             </p>
           </section>

@@ -17,6 +17,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { templateDirection } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 import {
   MESSAGE_PURPOSES,
   type MessageTemplatePurpose,
@@ -111,11 +112,11 @@ export function TemplateList<K extends TemplateKind>(props: TemplateListProps<K>
                     )}
                   </p>
                   {template.current && 'subject' in template.current && (
-                    <p dir="auto">
+                    <p dir={templateDirection(template.current.subject) ?? 'auto'}>
                       <b>{template.current.subject}</b>
                     </p>
                   )}
-                  <p dir="auto">{template.current?.body}</p>
+                  <p dir={templateDirection(template.current?.body) ?? 'auto'}>{template.current?.body}</p>
                 </div>
                 <Button size="sm" variant="ghost" onClick={() => openTemplateHistory({ kind, template })}>
                   {t('Version history')}

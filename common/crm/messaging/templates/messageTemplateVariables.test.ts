@@ -3,6 +3,7 @@ import {
   fillVariables,
   hasVariables,
   isAboutRecord,
+  templateDirection,
   unknownVariables,
 } from '#common/crm/messaging/templates/messageTemplateVariables.ts'
 
@@ -21,4 +22,13 @@ test.each([
 test('a text speaks of its record also with spaces in the braces', () => {
   const texts = ['About {{record.title}}', 'About {{ record.title }}', 'About the record.title']
   expect(texts.map(isAboutRecord)).toEqual([true, true, false])
+})
+
+test.each([
+  ['{{customer.name}} عزیز، سلام', 'rtl'],
+  ['{{customer.name}}, سلام', 'rtl'],
+  ['{{customer.name}}, new courses', 'ltr'],
+  ['{{agent.name}}', undefined],
+])('%s runs as what somebody has written there', (body, direction) => {
+  expect(templateDirection(body)).toBe(direction)
 })

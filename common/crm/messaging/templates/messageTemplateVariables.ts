@@ -1,3 +1,5 @@
+import { letterDirection } from '#common/core/text/letterDirection.ts'
+
 /** What a template can say of whoever gets a message, of who writes it, and what it is about. */
 export const messageTemplateVariables = ['customer.name', 'workspace.name', 'agent.name', 'record.title'] as const
 /** A campaign is about no record. */
@@ -25,6 +27,9 @@ const areas = messageTemplateVariables.map(variable => variable.slice(0, variabl
 
 /** Nobody outside is to read braces, such as those of variables that only rules know. What else stands in some may be meant so. */
 export const hasVariables = (body: string) => namesIn(body).some(name => areas.some(area => name.startsWith(area)))
+
+/** Which way a template runs: as what somebody has written does, and not as a name that is put in before it. */
+export const templateDirection = (body = '') => letterDirection(body.replace(pattern, ' '))
 
 /** The text with a variable at its end. */
 export const addVariable = (body: string, variable: MessageTemplateVariable) =>

@@ -135,6 +135,7 @@ export function offerEmailCampaigns(settings: Settings) {
           ...writeLetter({
             subject: write(subject),
             body: write(body),
+            template: body,
             locale,
             brand: run.brand,
             sender: known['workspace.name'] ?? mailbox.name,
