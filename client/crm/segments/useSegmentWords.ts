@@ -20,12 +20,6 @@ import { fieldsOf } from '#common/crm/records/fields.ts'
 import type { SegmentDefinition, SegmentRecordCondition } from '#common/crm/segments/records.ts'
 
 const before = factPrefix('CUSTOMER')
-/** With the names by which rules ask for the same, whose words are known. */
-const asInRules = (member: ConditionMember): ConditionMember =>
-  isConditionGroup(member)
-    ? { ...member, conditions: member.conditions.map(asInRules) }
-    : { ...member, field: before + member.field }
-
 /** What people read of a segment: a line for each of its conditions. */
 export function useSegmentWords() {
   const t = useText()
@@ -37,6 +31,14 @@ export function useSegmentWords() {
   const ofCustomers = useOwnFields('CUSTOMER')
   const closing = useClosingNames()
   const personOf = usePersonOf()
+  const customerFields = fieldsOf('CUSTOMER', { own: ofCustomers })
+  /** With the names by which rules ask for the same, whose words are known. */
+  function asInRules(member: ConditionMember): ConditionMember {
+    if (isConditionGroup(member)) return { ...member, conditions: member.conditions.map(asInRules) }
+    const { field, value } = member
+    const flag = customerFields.find(({ name, type }) => name === field && type === 'flag')
+    return { ...member, field: before + field, ...(flag && { valueLabel: textOf(flag, value) }) }
+  }
   const atLeastOne = {
     LEAD: t('At least one lead'),
     DEAL: t('At least one deal'),
@@ -71,9 +73,7 @@ export function useSegmentWords() {
         memberLabelByEmail: Object.fromEntries(people.map(email => [email, personName(personOf(email))])),
         propertyNameByKey: {
           ...names.propertyNameByKey,
-          ...Object.fromEntries(
-            fieldsOf('CUSTOMER', { own: ofCustomers }).map(field => [before + field.name, titleOf(field)]),
-          ),
+          ...Object.fromEntries(customerFields.map(field => [before + field.name, titleOf(field)])),
         },
       }
       const group = customers && (asInRules(customers) as typeof customers)
