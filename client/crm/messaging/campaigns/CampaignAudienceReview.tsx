@@ -75,7 +75,7 @@ export function CampaignAudienceReview({
           illustration={<EmptyListDrawing />}
           title={t('Nobody has checked yet who gets it')}
           description={t(
-            'This checks the number and the consent of everybody in the segment, and leaves out whoever has not agreed. Nothing is sent yet.',
+            'This checks how to reach everybody in the segment, and leaves out whoever has not agreed. Nothing is sent yet.',
           )}
           action={begin}
         />

@@ -139,11 +139,10 @@ export const { useText } = defineCopy({
     'هنوز معلوم نیست چه کسانی آن را می‌گیرند',
     'Kimlerin alacağı henüz belli değil',
   ],
-  'This checks the number and the consent of everybody in the segment, and leaves out whoever has not agreed. Nothing is sent yet.':
-    [
-      'با بررسی معلوم می‌شود به هر مشتری از چه راهی می‌رسد، و کسانی که رضایت نداده‌اند کنار می‌روند. چیزی فرستاده نمی‌شود.',
-      'Önce segmentteki herkesin numarası ve izni kontrol edilir. İzin vermeyenler çıkarılır. Henüz bir şey gönderilmez.',
-    ],
+  'This checks how to reach everybody in the segment, and leaves out whoever has not agreed. Nothing is sent yet.': [
+    'با بررسی معلوم می‌شود به هر مشتری از چه راهی می‌رسد، و کسانی که رضایت نداده‌اند کنار می‌روند. چیزی فرستاده نمی‌شود.',
+    'Önce segmentteki herkese nasıl ulaşılacağı ve izinleri kontrol edilir. İzin vermeyenler çıkarılır. Henüz bir şey gönderilmez.',
+  ],
   'Review audience': ['بررسی گیرندگان', 'Alıcıları kontrol et'],
   'Review again': ['بررسی دوباره', 'Yeniden kontrol et'],
   'Needs your choice': ['انتخاب با شماست', 'Seçiminizi bekliyor'],
