@@ -1,12 +1,16 @@
 import { once } from 'node:events'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { createServer, type IncomingMessage, request } from 'node:http'
 import { type AddressInfo, connect } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { text } from 'node:stream/consumers'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { z } from 'zod'
 import { limitConnections } from '#server/core/door/connections.ts'
-import { addressOf, createHttp, readPosted, takeRaw } from '#server/core/door/http.ts'
+import { addressOf, createHttp, readPosted, serveClient, takeRaw } from '#server/core/door/http.ts'
+import { createPageSources } from '#server/core/door/pageSources.ts'
 import { readSettings } from '#server/core/settings.ts'
 
 test('whoever reads no answers gets no more of them until these are gone', async () => {
@@ -224,4 +228,17 @@ test('the letters of a plain text are never taken for fields', async () => {
   http.post('/', ({ body }) => Object.keys({ ...Object(body) }).length)
   const headers = { 'content-type': 'text/plain;charset=UTF-8' }
   expect((await http.inject({ method: 'POST', url: '/', headers, payload: 'x'.repeat(900_000) })).body).toBe('0')
+})
+
+test('whoever only asks whether the link to a page works hears that it does', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'ririda-client-'))
+  writeFileSync(join(folder, 'index.html'), '<title>Ririda</title>')
+  const http = createHttp(readSettings({}))
+  onTestFinished(async () => {
+    await http.close()
+    rmSync(folder, { recursive: true })
+  })
+  serveClient(http, folder, createPageSources())
+  const ask = async (url: string) => (await http.inject({ method: 'HEAD', url })).statusCode
+  expect(await Promise.all(['/OptOut?token=1', '/api/nothing'].map(ask))).toEqual([200, 404])
 })
