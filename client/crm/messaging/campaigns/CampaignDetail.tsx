@@ -5,12 +5,13 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { CampaignAudienceReview } from '#client/crm/messaging/campaigns/CampaignAudienceReview.tsx'
 import { CampaignRunResults } from '#client/crm/messaging/campaigns/CampaignRunResults.tsx'
 import type { CampaignView } from '#client/crm/messaging/campaigns/CampaignView.ts'
 import { useText } from '#client/crm/messaging/campaigns/copy.ts'
 import { archiveCampaign, openCampaignAccess, openCampaignEditor } from '#client/crm/messaging/campaigns/data.ts'
-import { isReviewOpen } from '#client/crm/messaging/campaigns/runFigures.ts'
+import { isReviewOpen, runFigures } from '#client/crm/messaging/campaigns/runFigures.ts'
 import { useCampaignPlace } from '#client/crm/messaging/campaigns/useCampaignPlace.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -61,6 +62,7 @@ function BackToList({ view }: { view: CampaignView }) {
 function Campaign({ campaign, view }: { campaign: RecordOf<'CrmCampaign'>; view: CampaignView }) {
   const t = useText()
   const now = useMinute() * 60_000
+  const { instant } = useCrmFormatters()
   const { open } = useCrmPage()
   const { confirm } = useAppDialogs()
   const place = useCampaignPlace()
@@ -76,6 +78,7 @@ function Campaign({ campaign, view }: { campaign: RecordOf<'CrmCampaign'>; view:
   const review = records.find(run => isReviewOpen(run, now))
   const run = runs.find(each => each.id === place.run) ?? runs[0]
   const unfinished = runs.find(({ controlState }) => controlState === 'ACTIVE' || controlState === 'PAUSED')
+  const former = runs.find(each => runFigures(each).sent)
   const asked = place.tab ?? (place.run || (runs.length > 0 && !review) ? 'runs' : 'audience')
   const tab = asked === 'extra' && view.extra ? 'extra' : asked === 'runs' ? 'runs' : 'audience'
   const extraTitle = view.extra?.useTitle()
@@ -143,6 +146,14 @@ function Campaign({ campaign, view }: { campaign: RecordOf<'CrmCampaign'>; view:
           <bdi>{segment?.name}</bdi>
         </div>
         {!!archived_at && <Notice>{t('This campaign is archived.')}</Notice>}
+        {tab === 'audience' && !unfinished && former && (
+          <Notice>
+            {t(
+              'It went out on {0}. Launched again, it also goes to those who have it already.',
+              instant(former.notBefore ?? former.launched_at),
+            )}
+          </Notice>
+        )}
       </div>
       {tab === 'extra' && view.extra && (
         <div className="campaign-people">

@@ -284,6 +284,10 @@ export const { useText } = defineCopy({
     'پیام‌هایی که در راه‌اند برنمی‌گردند. پیام‌های فرستاده‌شده یا نامعلوم هم دوباره فرستاده نمی‌شوند.',
     'Yola çıkmış mesajlar geri alınamaz. Gönderilenler yeniden gönderilmez.',
   ],
+  'It went out on {0}. Launched again, it also goes to those who have it already.': [
+    'در {0} فرستاده شده است. اگر دوباره بفرستید، به کسانی هم که آن را گرفته‌اند می‌رسد.',
+    '{0} tarihinde gönderildi. Yeniden gönderirseniz, almış olanlara da gider.',
+  ],
   'If you launch this campaign again, it goes to everybody, also to those who have it already. To correct it, edit it while it is paused, and let it go on.':
     [
       'اگر این کمپین را دوباره بفرستید به همه می‌رسد، حتی به کسانی که آن را گرفته‌اند. برای اصلاح، آن را هنگام توقف ویرایش کنید و ادامه دهید.',
