@@ -114,7 +114,16 @@ test('each reader gets one mail with their own text, and opts out of more by its
   // One address has to wait, and keeps nobody else waiting.
   await vi.waitFor(async () => expect((await readRun(run_id)).waits_until).toBeTruthy(), { timeout: 30_000 })
   expect((await readRun(run_id)).counts).toEqual({ ACCEPTED: 30, REJECTED: 1, QUEUED: 1 })
-  expect((await listOf(run_id, { state: 'REJECTED' }))[0]).toMatchObject({ problem: '550 There is nobody here' })
+  const [refused] = await listOf(run_id, { state: 'REJECTED' })
+  expect(refused).toMatchObject({ problem: '550 There is nobody here' })
+  // Most servers name the address in there.
+  const reader = { reader_emails: ['bea@example.com'], editor_emails: [] }
+  await ask('ada', 'shareCampaign', { campaign_id, owner_email: 'ada@example.com', team_id: null, ...reader })
+  const isShown = { 'crm.access': true, 'crm.campaigns': true, 'crm.fields.contact_points.read': false }
+  await change(inside => inside.update('WorkspaceMembership', 'member-bea', { permissions: isShown }))
+  const hidden = { destination: null, problem: null }
+  expect((await ask('bea', 'listRecipientsOfRun', { run_id, state: 'REJECTED' })).rows).toMatchObject([hidden])
+  expect(await ask('bea', 'readCampaignMessage', { run_id, recipient_id: refused!.id })).toMatchObject(hidden)
   expect(host.sent.map(({ to }) => to[0]!).toSorted()).toEqual(
     people.map(name => `${name.toLowerCase()}@post.test`).toSorted(),
   )

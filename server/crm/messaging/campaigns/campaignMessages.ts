@@ -65,6 +65,7 @@ export async function readCampaignMessage(
   const [panel] = channel === 'SMS' ? await c.asSystem.list('SmsPanel', from) : []
   const [mailbox] = channel === 'EMAIL' ? await c.asSystem.list('MailboxConnection', from) : []
   const canEdit = await c.holds('CrmCampaignRun', run.id, 'EDIT')
+  const isSeen = seesContacts(c.caller)
   return {
     channel,
     customer: { id: row.customer, kind: row.kind },
@@ -76,9 +77,9 @@ export async function readCampaignMessage(
     answers: row.answered ? await readAnswers(row, c) : [],
     answeredAt: row.answered,
     senderLine: run.sender_line ?? mailbox?.address ?? null,
-    destination: seesContacts(c.caller) ? row.value : null,
+    destination: isSeen ? row.value : null,
     panel: panel ? { name: panel.name, provider: panel.provider, accountName: panel.accountName } : null,
-    problem: row.problem,
+    problem: isSeen ? row.problem : null,
     checkedAt: row.checked,
     conflict: row.conflict,
     reviews: row.reviews ?? [],

@@ -18,7 +18,8 @@ const toRecipient = (row: RecipientRow, isSeen: boolean): CampaignRecipient => (
   needsChoice: row.asks,
   state: row.state,
   changed_at: row.changed,
-  problem: row.problem,
+  // A mail server often names the address that it refuses.
+  problem: isSeen ? row.problem : null,
   parts: row.parts,
   variant: row.variant,
   answered_at: row.answered,
