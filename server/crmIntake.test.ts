@@ -67,6 +67,7 @@ test('a response becomes a ticket with its customer, once, and whoever comes sec
   const response = { response_id: 'first', revision: 1 }
   expect(await ask('bea', 'readFormIntake', { response_id: 'first', language: 'en' })).toEqual({
     revision: 1,
+    formTitle: 'Help',
     name: 'Sara',
     phone: '',
     email: 'sara@example.com',

@@ -58,7 +58,7 @@ export default function FormIntakeReview({ response_id, intake, onClose }: FormI
         ...(email ? [{ kind: 'EMAIL', value: email }] : []),
       ] as TypedContact[],
       action: (hasNoQueue && !from.error ? 'LEAD' : 'TICKET') as (typeof ACTIONS)[number],
-      title: '',
+      title: intake.formTitle.slice(0, 200),
       queue_id: queues[0]?.id ?? '',
       stage_id: usual.stage_id ?? '',
       currency: usual.currency,

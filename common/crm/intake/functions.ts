@@ -11,6 +11,7 @@ import type { CrmRecordKind } from '#common/crm/records/records.ts'
 export interface FormIntake {
   /** Counts how often its content has changed. */
   revision: number
+  formTitle: string
   /** What the answers most likely say of its sender. */
   name: string
   phone: string

@@ -38,6 +38,7 @@ export async function readFormIntake(
 ): Promise<FormIntake> {
   const response = await c.get('FormResponse', response_id)
   const { schema_json } = await c.asSystem.get('FormVersion', response.version_id)
+  const { name: formTitle } = await c.asSystem.get('Form', response.form_id)
   const answered = formSchemaElements(schema_json).flatMap(({ id, type, label }) => {
     const text = unwrapFormAnswer(response.submitted_data[id])
       ? formatFormAnswer(response.submitted_data[id], type, language)
@@ -62,6 +63,7 @@ export async function readFormIntake(
   const [record] = intake ? await c.list('CrmRecord', { query: { id: intake.record_id } }) : []
   return {
     revision: response.content_revision,
+    formTitle,
     name,
     phone,
     email,
