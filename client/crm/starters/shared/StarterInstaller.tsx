@@ -84,12 +84,16 @@ export function StarterInstaller({ isNext = true }: { isNext?: boolean }) {
         <div ref={bringIntoSight}>
           <Notice tone="success">
             {t('“{0}” is installed. Change all of it as you like.', say(starterPacks[done.pack].title))}{' '}
-            {done.components.includes('form') && (
-              <Link to={createPageUrl('FormBuilder', { formId: done.formId })}>{t('Open the draft of the form')}</Link>
-            )}{' '}
-            {done.components.includes('rule') && (
-              <Link to={createPageUrl('CRM', { section: 'automations' })}>{t('Switch on the workflow')}</Link>
-            )}
+            <span className="inline-flex flex-wrap gap-x-lg">
+              {done.components.includes('form') && (
+                <Link to={createPageUrl('FormBuilder', { formId: done.formId })}>
+                  {t('Open the draft of the form')}
+                </Link>
+              )}
+              {done.components.includes('rule') && (
+                <Link to={createPageUrl('CRM', { section: 'automations' })}>{t('Switch on the workflow')}</Link>
+              )}
+            </span>
           </Notice>
         </div>
       )}
