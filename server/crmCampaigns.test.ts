@@ -381,13 +381,16 @@ test('whatever happens on the way, nobody gets anything twice, and nobody who wa
   const group = { key: campaign.id, part: 'delivered' }
   const { records } = await ask('ada', 'historicalRecords', { ...asked, group })
   expect(records).toMatchObject([{ kind: 'CUSTOMER', title: expect.stringContaining('Guest') }])
-  expect((await review()).counts).toMatchObject({ DESTINATION_OPTED_OUT: 2, CONTACT_REQUIRED: 1, QUEUED: 1 })
+  const next = await review()
+  expect(next.counts).toMatchObject({ DESTINATION_OPTED_OUT: 2, CONTACT_REQUIRED: 1, QUEUED: 1 })
 
-  // Erased customers go out of all runs.
-  await door.change({ account: 'ada', email: 'ada@example.com' }, async c =>
-    eraseProfiles([people[3]!], c.as(systemOf('workspace'))),
-  )
+  // Erased customers go out of all runs, and nobody counts them any more before launching one.
+  const { canonicalCustomerId: last } = (await listOf(next.id)).find(({ reason }) => !reason)!
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    for (const id of [people[3]!, last]) await eraseProfiles([id], c.as(systemOf('workspace')))
+  })
   expect(await listOf(run.id, { text: '14' })).toEqual([])
+  expect((await readRun(next.id)).counts.QUEUED).toBeUndefined()
 })
 
 test('an admin sends the campaign of a colleague who is away', async () => {
