@@ -1601,6 +1601,7 @@ test('of two lists that were read together, a row with the number of somebody fr
   await addCustomer('Ida Marsh', '+49 40 5550354')
   const alike = await list('Lea Marsh', '+49 40 5550354')
   const wrong = await list('Max Fen', 'none yet')
+  const misspelt = await list('Ilse Brock', 'none yet')
   expect([alike, wrong].flatMap(({ rows }) => rows.map(({ state }) => state))).toEqual(['DUPLICATE', 'ERROR'])
   const { rows } = await list('Jan Heath', '+49 40 5550352')
   await accept(first.run.id)
@@ -1628,6 +1629,13 @@ test('of two lists that were read together, a row with the number of somebody fr
     })
   }
   expect(await reachedBy('Lea Marsh', 'Max Fen')).toEqual(['Lea Marsh', 'Max Fen'])
+
+  // Under a name that is nearly the same it can be them, and a person decides.
+  const asked = await ask('ada', 'importCandidates', { row_id: misspelt.rows[0]!.id })
+  expect(asked).toEqual([expect.objectContaining({ name: 'Ilse Brook', shared: [] })])
+  expect(asked[0].isKnown).toBeUndefined()
+  const same = { row_id: misspelt.rows[0]!.id, decision: 'LINK', customer_id: asked[0].id, evidence: 'Misspelt' }
+  expect(await ask('ada', 'decideImport', same)).toMatchObject({ state: 'DECIDED', result_id: asked[0].id })
 
   // Nor where the list was read when its numbers were still believed.
   const older = await list('Uma Field', '+49 40 5550353')

@@ -65,7 +65,7 @@ export async function decideRow({ row_id, ...asked }: InputOf<typeof functions.d
     if (run.status === 'CANCELLED') throw importOver()
     const { decision } = decided
     const said = decision === 'SKIP' ? stored : await withId(stored, run.source, decided.external_id, c)
-    const row = decision === 'SKIP' ? said : withCurrent(await withOwnId(said, run, c))
+    const row = decision === 'SKIP' ? said : withCurrent((await withOwnId(said, run, c)).row)
     const result_id = decision === 'SKIP' ? null : await carryOut(row, run, decided, quietly)
     return toDecided(row, run, result_id, decided, c)
   })
@@ -149,12 +149,16 @@ async function withId(row: Row, source: string, external_id: string | undefined,
   return { ...row, external_id, keys: [key, ...row.keys.slice(1)] }
 }
 
-/** Another file can have brought somebody else with this ID since the row was read. */
-export async function withOwnId(row: Row, run: RecordOf<'CrmImport'>, c: Reading): Promise<Row> {
+/**
+ * Another file can have brought somebody else with this ID since the row was read. `mayBeSame`: or them, whose name somebody has corrected there.
+ */
+export async function withOwnId(row: Row, run: RecordOf<'CrmImport'>, c: Reading) {
   const wasKnown = ['SOURCE', 'DEAL'].includes(row.likeness?.by ?? '')
-  if (row.kind !== 'CUSTOMER' || row.state === 'DECIDED' || wasKnown || lacksOwnId(row)) return row
-  const [own] = (await giveOwnIds(run, [row], c)).renumbered.keys()
-  return own ? { ...row, external_id: own.external_id, keys: own.keys } : row
+  if (row.kind !== 'CUSTOMER' || row.state === 'DECIDED' || wasKnown || lacksOwnId(row)) return { row }
+  const [other] = (await giveOwnIds(run, [row], c)).renumbered
+  if (!other) return { row }
+  const [{ external_id, keys }, likeness] = other
+  return { row: { ...row, external_id, keys }, mayBeSame: !!likeness }
 }
 
 interface Own {

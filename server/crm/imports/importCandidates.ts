@@ -24,7 +24,8 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
   const { source, format } = run
   const { event, relationship, customer } = row.input ?? {}
   // Whoever does not see how people are reached, and so no id that may say it, learns all the same who is known by it.
-  const whole = await withOwnId(await c.asSystem.get('CrmImportRow', row_id), run, c)
+  const stored = await c.asSystem.get('CrmImportRow', row_id)
+  const { row: whole, mayBeSame } = await withOwnId(stored, run, c)
   const { external_id, keys: allKeys } = whole
   const about = event
     ? [event.customer_external_id]
@@ -42,7 +43,9 @@ export async function importCandidates({ row_id }: { row_id: string }, c: Readin
       ? row.title
       : undefined
   const query = name ? { name } : keys.length ? { contact_keys: keys } : undefined
-  const alike = query ? await c.list('CrmCustomer', { query, sort: 'created_date', limit: MOST }) : []
+  const holder = mayBeSame ? await findSourceCustomer(source, stored.external_id, c) : undefined
+  const named = query ? await c.list('CrmCustomer', { query, sort: 'created_date', limit: MOST }) : []
+  const alike = holder ? [holder, ...named] : named
   const found = [...known, ...alike].flatMap(each => (each ? { customer_id: each.id } : []))
   const customers = await findCustomersOf(found, c)
   /** With what belongs to the customer as a whole, whichever of their profiles was found. */
