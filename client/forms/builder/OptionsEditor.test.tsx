@@ -30,4 +30,5 @@ test.each([
   line(at).setSelectionRange(cursor, line(at).value.length)
   fireEvent.paste(line(at), { clipboardData: { getData: () => '•\tA1\r\n•\tA2\r\n•\tB1\r\n' } })
   expect(written()).toEqual(expected)
+  expect(document.activeElement).toHaveProperty('value', 'B1')
 })

@@ -27,8 +27,8 @@ export function OptionsEditor({ field: { options = [], alignment }, onChange, on
   const before = useRef('')
   const formLanguage = language === 'en' && alignment === 'right' ? 'fa' : language
 
-  /** Nobody has said yet what it is: it makes room for those that somebody names. */
-  const isUnnamed = (option?: string) => options.some((_, at) => option === optionName(at + 1, formLanguage))
+  /** Of these nobody has said yet what they are: they make room for those that somebody names. */
+  const findUnnamed = () => new Set(options.map((_, at) => optionName(at + 1, formLanguage)))
 
   function select(at: number) {
     const line = box.current!.querySelectorAll('input')[at]
@@ -46,11 +46,14 @@ export function OptionsEditor({ field: { options = [], alignment }, onChange, on
     event.preventDefault()
     const { selectionStart, selectionEnd, value } = event.currentTarget
     const isReplaced = selectionStart === 0 && selectionEnd === value.length
+    const unnamed = findUnnamed()
     const all = options.flatMap((option, place) => {
       if (place === at) return isReplaced ? names : [option, ...names]
-      return isUnnamed(option) ? [] : option
+      return unnamed.has(option) ? [] : option
     })
-    onChange([...new Set(all)])
+    const next = [...new Set(all)]
+    flushSync(() => onChange(next))
+    select(next.indexOf(names.at(-1)!)) // Enter goes on behind them
   }
   return (
     <section>
@@ -70,7 +73,7 @@ export function OptionsEditor({ field: { options = [], alignment }, onChange, on
               onKeyDown={event => {
                 if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
                 event.preventDefault()
-                if (isUnnamed(options[at + 1])) select(at + 1)
+                if (findUnnamed().has(options[at + 1] ?? '')) select(at + 1)
                 else add(at + 1)
               }}
               onPaste={event => paste(event, at)}
