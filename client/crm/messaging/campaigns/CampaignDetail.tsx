@@ -146,7 +146,7 @@ function Campaign({ campaign, view }: { campaign: RecordOf<'CrmCampaign'>; view:
           <bdi>{segment?.name}</bdi>
         </div>
         {!!archived_at && <Notice>{t('This campaign is archived.')}</Notice>}
-        {tab === 'audience' && !unfinished && former && (
+        {canEdit && tab === 'audience' && !unfinished && former && (
           <Notice>
             {t(
               'It went out on {0}. Launched again, it also goes to those who have it already.',
