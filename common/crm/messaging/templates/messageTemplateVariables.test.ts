@@ -28,7 +28,9 @@ test.each([
   ['{{customer.name}} عزیز، سلام', 'rtl'],
   ['{{customer.name}}, سلام', 'rtl'],
   ['{{customer.name}}, new courses', 'ltr'],
+  ['https://example.com سلام', 'rtl'],
   ['{{agent.name}}', undefined],
+  ['{{agent.name}}: https://example.com', undefined],
 ])('%s runs as what somebody has written there', (body, direction) => {
   expect(templateDirection(body)).toBe(direction)
 })

@@ -28,8 +28,10 @@ const areas = messageTemplateVariables.map(variable => variable.slice(0, variabl
 /** Nobody outside is to read braces, such as those of variables that only rules know. What else stands in some may be meant so. */
 export const hasVariables = (body: string) => namesIn(body).some(name => areas.some(area => name.startsWith(area)))
 
-/** Which way a template runs: as what somebody has written does, and not as a name that is put in before it. */
-export const templateDirection = (body = '') => letterDirection(body.replace(pattern, ' '))
+const link = /https?:\/\/\S+/g
+
+/** Which way a template runs: as what somebody has written does, and not as a name or a link before it. */
+export const templateDirection = (body = '') => letterDirection(body.replace(pattern, ' ').replace(link, ' '))
 
 /** The text with a variable at its end. */
 export const addVariable = (body: string, variable: MessageTemplateVariable) =>
