@@ -22,6 +22,7 @@ async function standingTowards(findPosts: FindPosts, workspace: string, reader: 
 export function openView(c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>, findPosts = openPosts(c)) {
   const { email: reader, account } = c.caller
   const workspaces = findWorkspaces(c.queries, account)
+  workspaces.catch(() => {}) // whoever waits for them hears of it, and a failure that nobody awaits yet would end the server
 
   async function knows({ user_email }: Leave, where?: string) {
     if (user_email === reader) return 'all'
