@@ -38,3 +38,20 @@ test('a time is typed, chosen from the half hours or moved with the arrows, and 
   expect(field.value).toBe('09:00')
   expect(save.mock.calls).toEqual([['20:00'], ['20:30'], ['09:00']])
 })
+
+test('what ends with the day may end at 24:00, and nothing else is at that time', () => {
+  const end = vi.fn<(time: string) => void>()
+  const start = vi.fn<(time: string) => void>()
+  render(
+    <>
+      <TimeField label="Start" value="16:00" onChange={start} />
+      <TimeField label="End" value="17:00" onChange={end} isEnd />
+    </>,
+  )
+  for (const label of ['Start', 'End']) {
+    fireEvent.change(screen.getByLabelText(label), { target: { value: '24.00' } })
+    fireEvent.blur(screen.getByLabelText(label))
+  }
+  expect(end).toHaveBeenCalledWith('00:00')
+  expect(start).not.toHaveBeenCalled()
+})

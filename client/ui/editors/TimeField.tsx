@@ -11,6 +11,8 @@ interface TimeInputProps {
   /** Such as "17:30". There is always some time. */
   value: string
   onChange: (time: string) => void
+  /** Something ends then, and the end of a day is "24:00" to many. */
+  isEnd?: boolean
   disabled?: boolean
   'aria-label'?: string
   className?: string
@@ -37,7 +39,7 @@ const timeAt = (minutes: number) =>
 const proposals = Array.from({ length: DAY / STEP }, (_, at) => timeAt(at * STEP))
 
 /** Typed as people write it, or one of the half hours. The browser's own field follows the browser's language. */
-export function TimeInput({ value, onChange, className, ...field }: TimeInputProps) {
+export function TimeInput({ value, onChange, isEnd, className, ...field }: TimeInputProps) {
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const id = useId()
@@ -45,6 +47,7 @@ export function TimeInput({ value, onChange, className, ...field }: TimeInputPro
   const [isOpen, setIsOpen] = useState(false)
   /** What stands in the field while somebody types. */
   const [typed, setTyped] = useState<string>()
+  const read = (text = '') => readTypedTime(text, isEnd)
   const show = (time: string) => time && formatDate(`2024-01-01T${time}Z`, { timeStyle: 'short', timeZone: 'UTC' })
 
   function choose(time?: string) {
@@ -53,7 +56,7 @@ export function TimeInput({ value, onChange, className, ...field }: TimeInputPro
   }
   function type(text: string) {
     setTyped(text)
-    const time = readTypedTime(text)
+    const time = read(text)
     // With fewer signs there may be more to come.
     if (time && time !== value && text.length > 4) onChange(time)
   }
@@ -62,12 +65,12 @@ export function TimeInput({ value, onChange, className, ...field }: TimeInputPro
     if (step) {
       event.preventDefault()
       setIsOpen(true)
-      const from = minutesOf((typed && readTypedTime(typed)) || value || '09:00') / STEP
+      const from = minutesOf(read(typed) || value || '09:00') / STEP
       const next = step > 0 ? Math.floor(from) + 1 : Math.ceil(from) - 1
       choose(timeAt((next * STEP + DAY) % DAY))
     } else if (event.key === 'Enter') {
       if (isOpen) event.preventDefault()
-      choose(typed && readTypedTime(typed))
+      choose(read(typed))
       setIsOpen(false)
     }
   }
@@ -94,12 +97,12 @@ export function TimeInput({ value, onChange, className, ...field }: TimeInputPro
           onChange={({ target }) => type(target.value)}
           onKeyDown={followKeys}
           onBlur={() => {
-            choose(typed && readTypedTime(typed))
+            choose(read(typed))
             setIsOpen(false)
           }}
           {...useFormField()}
           {...field}
-          {...(typed && !readTypedTime(typed) && { 'aria-invalid': true })}
+          {...(typed && !read(typed) && { 'aria-invalid': true })}
         />
       </PopoverAnchor>
       <PopoverContent
