@@ -73,6 +73,7 @@ export function ShiftDialog({ managed, onClose, ...asked }: ShiftDialogProps) {
           label={t('End time')}
           value={end}
           onChange={setEnd}
+          isEnd
           error={start === end ? t('A shift ends after it starts.') : undefined}
           hint={isOverNight ? t('On the next day') : undefined}
         />
