@@ -34,7 +34,7 @@ export function FocusSchedules({ schedules, onChange }: FocusSchedulesProps) {
       {schedules.map(({ id, start, end, days }) => (
         <fieldset key={id} className="flex w-full flex-wrap items-end gap-md">
           <TimeField label={t('From')} value={start} onChange={start => edit(id, { start })} />
-          <TimeField label={t('To')} value={end} onChange={end => edit(id, { end })} />
+          <TimeField label={t('To')} value={end} onChange={end => edit(id, { end })} isEnd />
           <RiridaIconButton
             label={t('Remove these hours')}
             onClick={() => onChange(schedules.filter(schedule => schedule.id !== id))}

@@ -35,7 +35,7 @@ export function Schedule({ settings: { quietHours, digest, meetingActivitySound 
       {quietHours.enabled && (
         <>
           <TimeField label={t('From')} value={quietHours.start} onChange={start => editQuiet({ start })} />
-          <TimeField label={t('To')} value={quietHours.end} onChange={end => editQuiet({ end })} />
+          <TimeField label={t('To')} value={quietHours.end} onChange={end => editQuiet({ end })} isEnd />
         </>
       )}
       <FormField label={t('Time zone')} className="md:col-span-2">

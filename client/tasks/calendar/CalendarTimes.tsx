@@ -78,6 +78,7 @@ export function CalendarTimes({ task, timeZone, onSave }: CalendarTimesProps) {
           label={t('End time')}
           value={to}
           onChange={setTo}
+          isEnd
           error={isBackwards ? t('The end must be after the start.') : undefined}
         />
       </div>
