@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import Shifts from '#client/attendance/shifts/Shifts.tsx'
@@ -10,7 +10,8 @@ const data = vi.hoisted(() => ({
     { id: '1', employee_email: 'bea@x.test', starts_at: '2030-01-10T08:00:00.000Z', role: 'Desk' },
     { id: '2', employee_email: 'gil@x.test', starts_at: '2030-01-10T08:00:00.000Z', role: 'Roof' },
     { id: '3', employee_email: 'gil@x.test', starts_at: '2030-01-08T08:00:00.000Z', role: 'Yard' },
-  ].map(shift => ({ ...shift, ends_at: shift.starts_at.replace('T08', 'T16') })),
+    { id: '4', employee_email: 'bea@x.test', starts_at: '2030-01-06T18:00:00.000Z', role: 'Sunday night' },
+  ].map(shift => ({ ...shift, ends_at: new Date(Date.parse(shift.starts_at) + 8 * 3_600_000).toISOString() })),
   everybody: [{ email: 'bea@x.test' }, { email: 'gil@x.test', is_intern: true }],
 }))
 vi.mock('#client/core/data/useRecords.ts', async actual => ({ ...(await actual<object>()), useRecords: () => data }))
@@ -24,7 +25,7 @@ vi.mock('#client/ui/table/LongList.tsx', () => ({
   LongList: <Row,>({ rows, children }: { rows: Row[]; children: (row: Row) => ReactNode }) => rows.map(children),
 }))
 
-test('the plan leaves out what guests would have to work, and keeps what they have worked', () => {
+function renderShifts() {
   vi.setSystemTime('2030-01-09T12:00:00Z')
   onTestFinished(() => void vi.useRealTimers())
   render(
@@ -34,6 +35,17 @@ test('the plan leaves out what guests would have to work, and keeps what they ha
       </AppDialogsProvider>
     </AuthContext>,
   )
-  const isShown = (role: string) => !!screen.queryByText(role)
+}
+const isShown = (role: string) => !!screen.queryByText(role)
+
+test('the plan leaves out what guests would have to work, and keeps what they have worked', () => {
+  renderShifts()
   expect(['Desk', 'Roof', 'Yard'].map(isShown)).toEqual([true, false, true])
+})
+
+test('a night between two weeks stands in the first one alone, or it would look like two', () => {
+  renderShifts()
+  expect(isShown('Sunday night')).toBe(false)
+  fireEvent.click(screen.getByRole('button', { name: 'Previous week' }))
+  expect(isShown('Sunday night')).toBe(true)
 })

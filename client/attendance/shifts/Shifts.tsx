@@ -55,24 +55,17 @@ export default function Shifts() {
   const managed = useMemo(() => new Set(answer?.managed_member_emails), [answer])
   const { records, isLoading, error, reload } = useRecords(
     'EmployeeShift',
-    {
-      where: [
-        { field: 'starts_at', texts: ['', to], isRange: true },
-        { field: 'ends_at', texts: [from, ''], isRange: true },
-      ],
-      sort: 'starts_at',
-      limit: 500,
-    },
+    { where: [{ field: 'starts_at', texts: [from, to], isRange: true }], sort: 'starts_at', limit: 500 },
     { isWhole: true },
   )
   const days = Array.from({ length: 7 }, (_, at) => addDays(week, at))
   const people = useMemo(() => {
-    // A search takes what touches the week, and a shift that ends as it begins is none of it.
-    const around = records.filter(({ starts_at, ends_at }) => starts_at < to && ends_at > from)
+    // A night between two weeks is worked on the day on which it begins. A search takes the first moment of the next week too.
+    const begun = records.filter(({ starts_at }) => starts_at >= from && starts_at < to)
     // Guests work none of those to come, which wait in case they are members again.
     const guests = new Set(everybody.flatMap(({ email, is_intern }) => (is_intern && !managed.has(email) ? email : [])))
     const now = new Date(minute * 60_000).toISOString()
-    const shown = around.filter(({ employee_email, starts_at }) => starts_at < now || !guests.has(employee_email))
+    const shown = begun.filter(({ employee_email, starts_at }) => starts_at < now || !guests.has(employee_email))
     const shiftsOf = groupBy(shown, ({ employee_email }) => employee_email)
     const { compare } = new Intl.Collator(language)
     return [...shiftsOf]
@@ -91,8 +84,7 @@ export default function Shifts() {
 
   const time = (moment: string) => formatDate(moment, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' })
   const sayTimes = ({ starts_at, ends_at }: Shift) => `${time(starts_at)} – ${time(ends_at)}`
-  /** What begins before the week stands on its first day. */
-  const dayOf = ({ starts_at }: Shift) => [clockIn(timeZone, new Date(starts_at)).day, week].sort()[1]!
+  const dayOf = ({ starts_at }: Shift) => clockIn(timeZone, new Date(starts_at)).day
 
   async function remove(shift: Shift, name: string) {
     const sure = await confirm({
