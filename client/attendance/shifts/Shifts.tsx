@@ -140,7 +140,7 @@ export default function Shifts() {
                   {isMe && <small>{t('You')}</small>}
                 </span>
                 {days.map(day => (
-                  <div key={day} className="shift-day" data-day={periods.shortDate(day)}>
+                  <div key={day} className="shift-day" data-day={`${periods.weekday(day)} ${periods.shortDate(day)}`}>
                     {shifts
                       .filter(shift => dayOf(shift) === day)
                       .map(shift => (
