@@ -15,7 +15,8 @@ const DAY_MINUTES = 1440
 function formatCsvDateTime(value: string | null | undefined, language: Language, timeZone?: string) {
   const date = new Date(value ?? '')
   if (!value || Number.isNaN(date.getTime())) return value ?? ''
-  const locale = language === 'fa' ? 'fa-IR-u-ca-persian-nu-arabext' : 'en-US-u-ca-gregory-nu-latn'
+  // In Turkey, 01/04 is the first of April.
+  const locale = { en: 'en-US-u-ca-gregory-nu-latn', fa: 'fa-IR-u-ca-persian-nu-arabext', tr: 'tr-TR' }[language]
   const twoDigits = { month: '2-digit', day: '2-digit', hour: '2-digit', minute: '2-digit', second: '2-digit' } as const
   const options = { year: 'numeric', ...twoDigits, hourCycle: 'h23', timeZone } as const
   return intlFormatterPool
