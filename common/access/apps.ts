@@ -236,7 +236,7 @@ export const APP_CATALOGUE: readonly Readonly<App>[] = [
     labelTr: 'Katılım',
     description: 'Attendance, leave, and team status',
     descriptionFa: 'حضور، مرخصی و وضعیت تیم',
-    descriptionTr: 'Katılım, izin ve ekip durumu',
+    descriptionTr: 'Mesai, vardiya, izin ve ekip durumu',
     page: 'Attendance',
     pages: ['Attendance'],
   },
