@@ -41,6 +41,7 @@ export function LeaveDateFields({ form, onChange }: LeaveDateFieldsProps) {
             value={endTime}
             disabled={!endDay}
             onChange={time => onChange({ ...form, endTime: time })}
+            isEnd
           />
         )}
       </div>
