@@ -90,6 +90,7 @@ export function LogTimeDialog({ workspaceId, isWhole, onClose, onSaved }: LogTim
           label={t('End time')}
           value={end.time}
           onChange={time => setEnd({ ...end, time })}
+          isEnd
           error={isReversed ? t('The end must be after the start.') : undefined}
         />
       </div>
