@@ -3,6 +3,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
 import { textIn } from '#server/attendance/copy.ts'
 import { invalidShift, notHere, onLeave, shiftOverlaps } from '#server/attendance/errors.ts'
 import { openCharges, takePart } from '#server/attendance/participants.ts'
@@ -41,7 +42,7 @@ async function tellOfShift(
       const from = formatDate(starts_at, language, { ...day, ...time })
       return joinFacts([`${from} – ${formatDate(ends_at, language, time)}`, role])
     }),
-    url: '/Attendance?section=shifts',
+    url: `/Attendance?section=shifts&day=${clockIn(timeZone, new Date(starts_at)).day}`,
     workspace,
     actor: c.caller.email,
   })

@@ -1,5 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
+import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import Shifts from '#client/attendance/shifts/Shifts.tsx'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
@@ -25,15 +26,17 @@ vi.mock('#client/ui/table/LongList.tsx', () => ({
   LongList: <Row,>({ rows, children }: { rows: Row[]; children: (row: Row) => ReactNode }) => rows.map(children),
 }))
 
-function renderShifts() {
+function renderShifts(address = '/Attendance?section=shifts') {
   vi.setSystemTime('2030-01-09T12:00:00Z')
   onTestFinished(() => void vi.useRealTimers())
   render(
-    <AuthContext value={{ user: { email: 'ada@x.test' } } as Auth}>
-      <AppDialogsProvider>
-        <Shifts />
-      </AppDialogsProvider>
-    </AuthContext>,
+    <MemoryRouter initialEntries={[address]}>
+      <AuthContext value={{ user: { email: 'ada@x.test' } } as Auth}>
+        <AppDialogsProvider>
+          <Shifts />
+        </AppDialogsProvider>
+      </AuthContext>
+    </MemoryRouter>,
   )
 }
 const isShown = (role: string) => !!screen.queryByText(role)
@@ -48,4 +51,9 @@ test('a night between two weeks stands in the first one alone, or it would look 
   expect(isShown('Sunday night')).toBe(false)
   fireEvent.click(screen.getByRole('button', { name: 'Previous week' }))
   expect(isShown('Sunday night')).toBe(true)
+})
+
+test('the news of a shift leads to its week', () => {
+  renderShifts('/Attendance?section=shifts&day=2030-01-06')
+  expect(['Sunday night', 'Desk'].map(isShown)).toEqual([true, false])
 })

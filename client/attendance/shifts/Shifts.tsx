@@ -1,5 +1,6 @@
 import '#client/attendance/shifts/shifts.css'
 import { useMemo, useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useText } from '#client/attendance/copy.ts'
 import { AttendanceActions } from '#client/attendance/shared/AttendanceActions.tsx'
 import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
@@ -27,7 +28,7 @@ import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles, personAvatarUrl, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
-import { addDays, type Day } from '#common/core/days.ts'
+import { addDays, type Day, isRealDay } from '#common/core/days.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
@@ -46,7 +47,8 @@ export default function Shifts() {
   const timeZone = useTimeZone()
   const minute = useMinute()
   const today = clockIn(timeZone, new Date(minute * 60_000)).day
-  const [week, setWeek] = useState(() => periods.weekStart(today))
+  const asked = useSearchParams()[0].get('day') ?? '' // by the news of a shift
+  const [week, setWeek] = useState(() => periods.weekStart(isRealDay(asked) ? asked : today))
   const [planned, setPlanned] = useState<{ day: Day; email: string }>()
 
   const instant = (day: Day) => instantIn(timeZone, day, '00:00').toISOString()
