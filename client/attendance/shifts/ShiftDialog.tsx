@@ -13,19 +13,22 @@ import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPi
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { addDays, type Day } from '#common/core/days.ts'
-import { instantIn } from '#common/core/text/timeZones.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
 interface ShiftDialogProps {
   day: Day
   /** For whom it is, or an empty text. */
   email: string
+  /** Another one with the times that are proposed. */
+  like?: RecordOf<'EmployeeShift'>
   /** For whom the person may plan. */
   managed: readonly string[]
   onClose: () => void
 }
 
 /** Plans when somebody is to work. */
-export function ShiftDialog({ managed, onClose, ...asked }: ShiftDialogProps) {
+export function ShiftDialog({ like, managed, onClose, ...asked }: ShiftDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const timeZone = useTimeZone()
@@ -36,8 +39,9 @@ export function ShiftDialog({ managed, onClose, ...asked }: ShiftDialogProps) {
   }, [members, managed, language])
   const [email, setEmail] = useState(asked.email)
   const [day, setDay] = useState(asked.day)
-  const [start, setStart] = useState('09:00')
-  const [end, setEnd] = useState('17:00')
+  const timeOf = (moment: string) => clockIn(timeZone, new Date(moment)).time
+  const [start, setStart] = useState(like ? timeOf(like.starts_at) : '09:00')
+  const [end, setEnd] = useState(like ? timeOf(like.ends_at) : '17:00')
   const [role, setRole] = useState('')
   const request = useRequest('SHIFT', email)
   const isOverNight = end < start

@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { ActionsPlace } from '#client/attendance/shared/AttendanceActions.tsx'
 import Shifts from '#client/attendance/shifts/Shifts.tsx'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
@@ -12,7 +13,12 @@ const data = vi.hoisted(() => ({
     { id: '2', employee_email: 'gil@x.test', starts_at: '2030-01-10T08:00:00.000Z', role: 'Roof' },
     { id: '3', employee_email: 'gil@x.test', starts_at: '2030-01-08T08:00:00.000Z', role: 'Yard' },
     { id: '4', employee_email: 'bea@x.test', starts_at: '2030-01-06T18:00:00.000Z', role: 'Sunday night' },
-  ].map(shift => ({ ...shift, ends_at: new Date(Date.parse(shift.starts_at) + 8 * 3_600_000).toISOString() })),
+  ].map(shift => ({
+    ...shift,
+    ends_at: new Date(Date.parse(shift.starts_at) + 8 * 3_600_000).toISOString(),
+    created_date: `2030-01-0${shift.id}T08:00:00.000Z`,
+  })),
+  members: [],
   everybody: [{ email: 'bea@x.test' }, { email: 'gil@x.test', is_intern: true }],
 }))
 vi.mock('#client/core/data/useRecords.ts', async actual => ({ ...(await actual<object>()), useRecords: () => data }))
@@ -33,7 +39,9 @@ function renderShifts(address = '/Attendance?section=shifts') {
     <MemoryRouter initialEntries={[address]}>
       <AuthContext value={{ user: { email: 'ada@x.test' } } as Auth}>
         <AppDialogsProvider>
-          <Shifts />
+          <ActionsPlace value={document.body}>
+            <Shifts />
+          </ActionsPlace>
         </AppDialogsProvider>
       </AuthContext>
     </MemoryRouter>,
@@ -56,4 +64,13 @@ test('a night between two weeks stands in the first one alone, or it would look 
 test('the news of a shift leads to its week', () => {
   renderShifts('/Attendance?section=shifts&day=2030-01-06')
   expect(['Sunday night', 'Desk'].map(isShown)).toEqual([true, false])
+})
+
+test('the next shift is proposed on the day and at the times of the last one', () => {
+  data.records[0]!.created_date = '2030-01-09T08:00:00.000Z'
+  renderShifts()
+  fireEvent.click(screen.getByRole('button', { name: 'Plan a shift' }))
+  const times = ['Start time', 'End time'].map(label => screen.getByLabelText<HTMLInputElement>(label).value)
+  expect(times).toEqual(['08:00', '16:00'])
+  expect(screen.getByRole('button', { name: 'Day' }).textContent).toContain('10')
 })

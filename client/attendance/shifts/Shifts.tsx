@@ -102,9 +102,14 @@ export default function Shifts() {
       })
   }
 
+  // Most people plan one day after the other, with the same few times.
+  const last = people
+    .flatMap(({ shifts }) => shifts)
+    .toSorted((one, other) => (one.created_date < other.created_date ? 1 : -1))[0]
+  const firstDay = [week, today, ...(last ? [dayOf(last)] : [])].sort().at(-1)!
   const canPlan = managed.size > 0
   const plan = canPlan && (
-    <Button onClick={() => setPlanned({ day: week > today ? week : today, email: '' })}>
+    <Button onClick={() => setPlanned({ day: firstDay, email: '' })}>
       <RiridaPlus size={16} />
       {t('Plan a shift')}
     </Button>
@@ -185,7 +190,12 @@ export default function Shifts() {
         />
       )}
       {planned && (
-        <ShiftDialog {...planned} managed={answer!.managed_member_emails} onClose={() => setPlanned(undefined)} />
+        <ShiftDialog
+          {...planned}
+          like={last}
+          managed={answer!.managed_member_emails}
+          onClose={() => setPlanned(undefined)}
+        />
       )}
     </>
   )
