@@ -249,6 +249,22 @@ test('whoever decides reads how much of its own year a leave takes, and who of t
   )
 })
 
+test('a night may reach into the first day of a leave, and none begins on one', async () => {
+  const wish = { ...nextWeek(), timeZone: 'UTC' }
+  const asked = await request(other, wish)
+  await decide(lead, asked)
+  await decide(hr, asked)
+  const plan = (day: string) =>
+    ask('ada', 'createEmployeeShift', {
+      employeeEmail: mail(other)[0],
+      startsAt: `${day}T18:30:00.000Z`,
+      endsAt: `${addDays(day, 1)}T02:00:00.000Z`,
+      role: '',
+    })
+  expect(await plan(wish.startDate)).toBe('409 ON_LEAVE')
+  expect(await plan(addDays(wish.startDate, -1))).toMatchObject({ employee_email: mail(other)[0] })
+})
+
 test('nobody asks for leave in centuries, which would keep others from what waits for them', async () => {
   const [day, time] = ['9999-12-31', 'T09:00:00.000Z']
   expect(await ask('bea', 'setLeave', { ...nextWeek(), startDate: day, endDate: day })).toBe('400 WRONG_INPUT')

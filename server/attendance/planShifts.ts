@@ -68,7 +68,8 @@ export async function createShift(
   const taken = await findShifts(c.asSystem, { person: employeeEmail, from: starts_at, to: ends_at })
   if (taken.length) throw shiftOverlaps()
   const away = await findLeave(c, { people: [employeeEmail], from: new Date(starts_at), to: new Date(ends_at) })
-  if (away.length) throw onLeave()
+  // Whoever is free from Monday on may still work on Sunday until two.
+  if (away.some(leave => leave.leave_type !== 'DAILY' || leave.start_date <= starts_at)) throw onLeave()
   const shift = await c.asSystem.create('EmployeeShift', {
     employee_email: employeeEmail,
     starts_at,
