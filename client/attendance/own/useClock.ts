@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useText } from '#client/attendance/copy.ts'
 import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
@@ -10,6 +10,9 @@ import { useShownRequest } from '#client/ui/requests/shownRequests.ts'
 import type * as functions from '#common/attendance/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 
+/** Whoever presses twice means it once: the second press would end at once what the first has begun. */
+const TWICE_MS = 1000
+
 /** The work that the person has begun, and a way to begin or end it. Pressed again after a lost answer, it happens once. */
 export function useClock() {
   const t = useText()
@@ -18,6 +21,7 @@ export function useClock() {
   const { records, isLoading, error, reload } = useRecords('AttendanceRecord', { query, limit: 1 })
   const { open, isSending, send, sendAgain, cancel } = useRequest('CLOCK', '')
   const [isAsking, setIsAsking] = useState(false)
+  const doneAt = useRef(-TWICE_MS)
   useShownRequest(open?.key)
   const work = records[0]
   const failed = work ? t('You are still clocked in') : t('You are not clocked in yet')
@@ -36,7 +40,11 @@ export function useClock() {
 
   async function press() {
     if (isSending || isAsking) return
-    if (!open) return attempt(clock, { failed })
+    if (!open) {
+      if (performance.now() - doneAt.current < TWICE_MS) return
+      if (await attempt(clock, { failed })) doneAt.current = performance.now()
+      return
+    }
     setIsAsking(true)
     await attempt(settle, { failed })
     return setIsAsking(false)
