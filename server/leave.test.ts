@@ -223,6 +223,24 @@ test('approved leave holds while other days wait, and again once these are refus
   expect(await readDays()).toEqual(before)
 })
 
+test('nobody reads when a former colleague is away', async () => {
+  const wish = nextWeek()
+  await decide(hr, await request('person-3', wish))
+  const span = { from: `${addDays(wish.startDate, -1)}T00:00:00Z`, to: `${addDays(wish.startDate, 2)}T00:00:00Z` }
+  const readAway = async () => (await ask('ada', 'leaveBetween', { workspaceId, ...span })).leave.length
+  const change = (status: 'active' | 'deactivated') =>
+    door.change({ account: 'ada', email: mail('ada')[0]! }, async c => {
+      const inside = c.systemIn(workspaceId)
+      const [membership] = await inside.list('WorkspaceMembership', { query: { user_id: 'person-3' } })
+      await inside.update('WorkspaceMembership', membership!.id, { status })
+    })
+  expect(await readAway()).toBe(1)
+  await change('deactivated')
+  expect(await readAway()).toBe(0)
+  await change('active')
+  expect(await readAway()).toBe(1)
+})
+
 test('whoever decides reads how much of its own year a leave takes, and who of the team is away then', async () => {
   const wish = { ...nextWeek(), startDate: `${Number(start.slice(0, 4)) + 1}-12-28`, timeZone: 'UTC' }
   const asked = await request('bea', { ...wish, endDate: `${Number(start.slice(0, 4)) + 2}-01-03` })
