@@ -204,7 +204,9 @@ export function serveInvitations(f: Registry<typeof functions>) {
       const status = await Promise.race([sent, pause(mailPatience.ms / 3, 'waiting')])
       // Nobody stands before a server that does not say whether it has taken the mail. If it has not, the mail goes once more.
       if (status === 'waiting')
-        sending?.catch(() => c.change(c => c.start(sendInvitation, { workspace: workspace_id, invite: invitation.id })))
+        sending
+          ?.catch(() => c.change(c => c.start(sendInvitation, { workspace: workspace_id, invite: invitation.id })))
+          .catch(error => report('An invitation could not be sent once more:', error))
       const { id, created_by: createdBy, created_date: createdAt, expires_at: expiresAt } = invitation
       return { token, invite: { id, roleName: role.name, createdBy, createdAt, expiresAt }, delivery: { status } }
     },

@@ -2,6 +2,7 @@ import { once } from 'node:events'
 import { mkdirSync } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
 import { setTimeout as pause } from 'node:timers/promises'
+import { createSecureContext } from 'node:tls'
 import type { SMTPServerSession } from 'smtp-server'
 import { networkOf } from '#server/core/networkOf.ts'
 import { report } from '#server/core/report.ts'
@@ -26,6 +27,7 @@ const AGAIN_MS = 5000
 async function readCertificate({ certificate, key }: HostedMail) {
   if (!certificate || !key) return
   const [cert, secret, { mtimeMs }] = await Promise.all([readFile(certificate), readFile(key), stat(certificate)])
+  createSecureContext({ cert, key: secret }) // refuses what does not belong together, as while only one of them is renewed
   return { cert, key: secret, mtimeMs }
 }
 
