@@ -4,6 +4,7 @@ import { useToday } from '#client/core/text/clock.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
+import { addDays } from '#common/core/days.ts'
 
 interface LeaveDateFieldsProps {
   form: LeaveForm
@@ -40,7 +41,9 @@ export function LeaveDateFields({ form, onChange }: LeaveDateFieldsProps) {
             label={t('To time')}
             value={endTime}
             disabled={!endDay}
-            onChange={time => onChange({ ...form, endTime: time })}
+            onChange={(endTime, isNextDay) =>
+              onChange({ ...form, endTime, ...(isNextDay && { endDay: addDays(endDay, 1) }) })
+            }
             isEnd
           />
         )}

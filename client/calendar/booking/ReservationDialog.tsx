@@ -8,6 +8,7 @@ import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { addDays } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
@@ -28,21 +29,17 @@ export function ReservationDialog({ resource, onClose }: ReservationDialogProps)
   const [end, setEnd] = useState(() =>
     first.time < '23' ? `${String(Number(first.time.slice(0, 2)) + 1).padStart(2, '0')}:00` : '23:59',
   )
-  const isBackwards = end <= start
-  const at = (time: string) => instantIn(timeZone, day, time).toISOString()
+  const start_at = instantIn(timeZone, day, start).toISOString()
+  // Until midnight means until the end of the day.
+  const end_at = instantIn(timeZone, end === '00:00' ? addDays(day, 1) : day, end).toISOString()
+  const isBackwards = end_at <= start_at
   return (
     <FormDialog
       title={t('Reserve {0}', resource.name)}
       saveLabel={t('Reserve')}
       canSave={!!title.trim() && !!day && !isBackwards}
       request={request}
-      save={() =>
-        request.send(
-          reserveCalendarResource,
-          { resource_id: resource.id, title, start_at: at(start), end_at: at(end) },
-          title,
-        )
-      }
+      save={() => request.send(reserveCalendarResource, { resource_id: resource.id, title, start_at, end_at }, title)}
       onClose={onClose}
     >
       <FormField label={t('What for?')}>
@@ -55,6 +52,7 @@ export function ReservationDialog({ resource, onClose }: ReservationDialogProps)
           label={t('End time')}
           value={end}
           onChange={setEnd}
+          isEnd
           error={isBackwards ? t('The end must be after the start.') : undefined}
         />
       </div>

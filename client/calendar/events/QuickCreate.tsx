@@ -163,6 +163,7 @@ export function QuickCreate({ draft, change, timeZone, today, canMeet, onClose }
               className="beside-card-time"
               value={timeAt((from + length) % DAY_MINUTES)}
               onChange={time => change({ length: (minutesOf(time) || DAY_MINUTES) - from })}
+              isEnd
             />
           </div>
           {isMeeting ? (

@@ -16,6 +16,7 @@ import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.
 import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { TaskSearch } from '#client/ui/pickers/TaskSearch.tsx'
+import { addDays } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
@@ -89,7 +90,7 @@ export function LogTimeDialog({ workspaceId, isWhole, onClose, onSaved }: LogTim
         <TimeField
           label={t('End time')}
           value={end.time}
-          onChange={time => setEnd({ ...end, time })}
+          onChange={(time, isNextDay) => setEnd({ ...end, time, ...(isNextDay && { day: addDays(end.day, 1) }) })}
           isEnd
           error={isReversed ? t('The end must be after the start.') : undefined}
         />

@@ -39,7 +39,7 @@ test('a time is typed, chosen from the half hours or moved with the arrows, and 
   expect(save.mock.calls).toEqual([['20:00'], ['20:30'], ['09:00']])
 })
 
-test('what ends with the day may end at 24:00, and nothing else is at that time', () => {
+test('what ends with the day may end at 24:00, which is the start of the next one, and nothing else is at that time', () => {
   const end = vi.fn<(time: string) => void>()
   const start = vi.fn<(time: string) => void>()
   render(
@@ -52,6 +52,6 @@ test('what ends with the day may end at 24:00, and nothing else is at that time'
     fireEvent.change(screen.getByLabelText(label), { target: { value: '24.00' } })
     fireEvent.blur(screen.getByLabelText(label))
   }
-  expect(end).toHaveBeenCalledWith('00:00')
+  expect(end).toHaveBeenCalledExactlyOnceWith('00:00', true)
   expect(start).not.toHaveBeenCalled()
 })

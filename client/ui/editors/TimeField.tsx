@@ -10,7 +10,8 @@ import { Popover, PopoverAnchor, PopoverContent } from '#client/ui/kit/Popover.t
 interface TimeInputProps {
   /** Such as "17:30". There is always some time. */
   value: string
-  onChange: (time: string) => void
+  /** `isNextDay`: it was typed as "24:00", which is "00:00" of the next day. */
+  onChange: (time: string, isNextDay?: boolean) => void
   /** Something ends then, and the end of a day is "24:00" to many. */
   isEnd?: boolean
   disabled?: boolean
@@ -52,13 +53,14 @@ export function TimeInput({ value, onChange, isEnd, className, ...field }: TimeI
 
   function choose(time?: string) {
     setTyped(undefined)
-    if (time && time !== value) onChange(time)
+    if (time === '24:00') onChange('00:00', true)
+    else if (time && time !== value) onChange(time)
   }
   function type(text: string) {
     setTyped(text)
     const time = read(text)
-    // With fewer signs there may be more to come.
-    if (time && time !== value && text.length > 4) onChange(time)
+    // With fewer signs there may be more to come. And the next day is meant once.
+    if (time && time !== value && time !== '24:00' && text.length > 4) onChange(time)
   }
   function followKeys(event: KeyboardEvent) {
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
