@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
-import { MemoryRouter } from 'react-router'
+import { Link, MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { ActionsPlace } from '#client/attendance/shared/AttendanceActions.tsx'
 import Shifts from '#client/attendance/shifts/Shifts.tsx'
@@ -37,6 +37,7 @@ function renderShifts(address = '/Attendance?section=shifts') {
   onTestFinished(() => void vi.useRealTimers())
   render(
     <MemoryRouter initialEntries={[address]}>
+      <Link to="?section=shifts&day=2030-01-10">Next news</Link>
       <AuthContext value={{ user: { email: 'ada@x.test' } } as Auth}>
         <AppDialogsProvider>
           <ActionsPlace value={document.body}>
@@ -61,9 +62,11 @@ test('a night between two weeks stands in the first one alone, or it would look 
   expect(isShown('Sunday night')).toBe(true)
 })
 
-test('the news of a shift leads to its week', () => {
+test('the news of a shift leads to its week, also while another one is open', () => {
   renderShifts('/Attendance?section=shifts&day=2030-01-06')
   expect(['Sunday night', 'Desk'].map(isShown)).toEqual([true, false])
+  fireEvent.click(screen.getByText('Next news'))
+  expect(['Sunday night', 'Desk'].map(isShown)).toEqual([false, true])
 })
 
 test('the next shift is proposed on the day and at the times of the last one', () => {

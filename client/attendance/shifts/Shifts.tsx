@@ -35,8 +35,13 @@ import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
 type Shift = RecordOf<'EmployeeShift'>
 
-/** Who is to work when, a week at a time. */
+/** Who is to work when, a week at a time. The news of a shift names its day. */
 export default function Shifts() {
+  const asked = useSearchParams()[0].get('day') ?? ''
+  return <WeekOfShifts key={asked} asked={asked} />
+}
+
+function WeekOfShifts({ asked }: { asked: Day }) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -47,7 +52,6 @@ export default function Shifts() {
   const timeZone = useTimeZone()
   const minute = useMinute()
   const today = clockIn(timeZone, new Date(minute * 60_000)).day
-  const asked = useSearchParams()[0].get('day') ?? '' // by the news of a shift
   const [week, setWeek] = useState(() => periods.weekStart(isRealDay(asked) ? asked : today))
   const [planned, setPlanned] = useState<{ day: Day; email: string }>()
 

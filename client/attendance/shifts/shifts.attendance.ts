@@ -4,5 +4,6 @@ export default {
   key: 'shifts',
   title: ['Shifts', 'شیفت‌ها', 'Vardiyalar'],
   order: 30,
+  opensFor: 'day',
   load: () => import('#client/attendance/shifts/Shifts.tsx'),
 } satisfies AttendanceSection
