@@ -39,15 +39,10 @@ export function useClock() {
   }
 
   async function press() {
-    if (isSending || isAsking) return
-    if (!open) {
-      if (performance.now() - doneAt.current < TWICE_MS) return
-      if (await attempt(clock, { failed })) doneAt.current = performance.now()
-      return
-    }
-    setIsAsking(true)
-    await attempt(settle, { failed })
-    return setIsAsking(false)
+    if (isSending || isAsking || (!open && performance.now() - doneAt.current < TWICE_MS)) return
+    setIsAsking(!!open)
+    if (await attempt(open ? settle : clock, { failed })) doneAt.current = performance.now()
+    setIsAsking(false)
   }
   return {
     work,
