@@ -267,20 +267,22 @@ test('whoever decides reads how much of its own year a leave takes, and who of t
   )
 })
 
-test('a night may reach into the first day of a leave, and none begins on one', async () => {
+test('an evening may reach into the first day of a leave, and none lies in it for the most part', async () => {
   const wish = { ...nextWeek(), timeZone: 'UTC' }
   const asked = await request(other, wish)
   await decide(lead, asked)
   await decide(hr, asked)
-  const plan = (day: string) =>
+  const plan = (day: string, [start, end] = ['18:30', '02:00']) =>
     ask('ada', 'createEmployeeShift', {
       employeeEmail: mail(other)[0],
-      startsAt: `${day}T18:30:00.000Z`,
-      endsAt: `${addDays(day, 1)}T02:00:00.000Z`,
+      startsAt: `${day}T${start}:00.000Z`,
+      endsAt: `${addDays(day, 1)}T${end}:00.000Z`,
       role: '',
     })
+  const before = addDays(wish.startDate, -1)
   expect(await plan(wish.startDate)).toBe('409 ON_LEAVE')
-  expect(await plan(addDays(wish.startDate, -1))).toMatchObject({ employee_email: mail(other)[0] })
+  expect(await plan(before, ['22:00', '06:00'])).toBe('409 ON_LEAVE')
+  expect(await plan(before)).toMatchObject({ employee_email: mail(other)[0] })
 })
 
 test('nobody asks for leave in centuries, which would keep others from what waits for them', async () => {

@@ -68,8 +68,9 @@ export async function createShift(
   const taken = await findShifts(c.asSystem, { person: employeeEmail, from: starts_at, to: ends_at })
   if (taken.length) throw shiftOverlaps()
   const away = await findLeave(c, { people: [employeeEmail], from: new Date(starts_at), to: new Date(ends_at) })
-  // Whoever is free from Monday on may still work on Sunday until two.
-  if (away.some(leave => leave.leave_type !== 'DAILY' || leave.start_date <= starts_at)) throw onLeave()
+  // Whoever is free from Monday on may still work on Sunday until two. A night that lies in Monday for the most part is Monday's.
+  const middle = new Date(Date.parse(starts_at) + length / 2).toISOString()
+  if (away.some(leave => leave.leave_type !== 'DAILY' || leave.start_date <= middle)) throw onLeave()
   const shift = await c.asSystem.create('EmployeeShift', {
     employee_email: employeeEmail,
     starts_at,
