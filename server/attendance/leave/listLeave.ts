@@ -104,8 +104,10 @@ export async function readLeaveRequest(
 }
 
 export async function readLeaveBetween({ from, to }: Input<'leaveBetween'>, c: Reading): Answer<'leaveBetween'> {
-  const known = (await listKnownPeople(c)).map(({ email }) => email)
-  // When those who have left are away from where they work now is nobody's business here.
-  const people = (await listMembers(c.queries, c.caller.workspace, known)).map(({ email }) => email)
-  return { leave: await findLeave(c, { people, from: new Date(from), to: new Date(to) }) }
+  const people = (await listKnownPeople(c)).map(({ email }) => email)
+  const leave = await findLeave(c, { people, from: new Date(from), to: new Date(to) })
+  // When those who have left are away from where they work now is nobody's business here. Few are away, and to look up everybody takes long.
+  const away = [...new Set(leave.map(({ user_email }) => user_email))]
+  const members = new Set((await listMembers(c.queries, c.caller.workspace, away)).map(({ email }) => email))
+  return { leave: leave.filter(({ user_email }) => members.has(user_email)) }
 }
