@@ -42,13 +42,18 @@ test('a time is typed, chosen from the half hours or moved with the arrows, and 
 test('what ends with the day may end at 24:00, which is the start of the next one, and nothing else is at that time', () => {
   const end = vi.fn<(time: string) => void>()
   const start = vi.fn<(time: string) => void>()
-  render(
-    <>
-      <TimeField label="Start" value="16:00" onChange={start} />
-      <TimeField label="End" value="17:00" onChange={end} isEnd />
-    </>,
-  )
-  for (const label of ['Start', 'End']) {
+  function Times() {
+    const [until, setUntil] = useState('17:00')
+    end.mockImplementation(setUntil)
+    return (
+      <>
+        <TimeField label="Start" value="16:00" onChange={start} />
+        <TimeField label="End" value={until} onChange={end} isEnd />
+      </>
+    )
+  }
+  render(<Times />)
+  for (const label of ['Start', 'End', 'End']) {
     fireEvent.change(screen.getByLabelText(label), { target: { value: '24.00' } })
     fireEvent.blur(screen.getByLabelText(label))
   }

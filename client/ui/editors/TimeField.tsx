@@ -53,13 +53,15 @@ export function TimeInput({ value, onChange, isEnd, className, ...field }: TimeI
 
   function choose(time?: string) {
     setTyped(undefined)
-    if (time === '24:00') onChange('00:00', true)
-    else if (time && time !== value) onChange(time)
+    const isNextDay = time === '24:00'
+    // Whoever types "24:00" once more, since "00:00" stands there now, means the same day.
+    if (isNextDay && value !== '00:00') onChange('00:00', true)
+    if (time && !isNextDay && time !== value) onChange(time)
   }
   function type(text: string) {
     setTyped(text)
     const time = read(text)
-    // With fewer signs there may be more to come. And the next day is meant once.
+    // With fewer signs there may be more to come.
     if (time && time !== value && time !== '24:00' && text.length > 4) onChange(time)
   }
   function followKeys(event: KeyboardEvent) {
