@@ -15,6 +15,7 @@ import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { NEW_LIST, type ProcessPlan, type ProcessStep, STEP_KINDS } from '#common/automations/process/processPlan.ts'
 import { newProcessStep } from '#common/automations/process/startProcess.ts'
+import { joinFacts } from '#common/core/text/joinFacts.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { isLayoutField } from '#common/forms/schema.ts'
@@ -45,14 +46,15 @@ export function ProcessSteps(props: ProcessStepsProps) {
   const count = plan.fields.filter(({ type }) => !isLayoutField(type)).length
   const words = { above: t('Above'), at_least: t('At least'), below: t('Below'), at_most: t('At most') }
 
-  function whoOrWhere({ kind, email, listId }: ProcessStep) {
-    if (kind !== 'task') {
-      const member = members.find(member => member.email === email)
-      return member ? personName(member) : email || t('Nobody is chosen yet')
-    }
+  function whereTaskLies(listId?: string) {
     if (listId === NEW_LIST) return t('Task in a new list')
     const list = lists.find(({ id }) => id === listId)?.name
     return list ? t('Task in {0}', list) : t('No list is chosen yet')
+  }
+  function whoAndWhere({ kind, email, listId }: ProcessStep) {
+    const member = members.find(member => member.email === email)
+    const who = member ? personName(member) : email
+    return kind === 'task' ? joinFacts([who, whereTaskLies(listId)]) : who || t('Nobody is chosen yet')
   }
   function move(at: number, by: number) {
     const next = [...steps]
@@ -95,7 +97,7 @@ export function ProcessSteps(props: ProcessStepsProps) {
                   )}
                   <b dir="auto">{step.label}</b>
                 </span>
-                <small>{whoOrWhere(step)}</small>
+                <small>{whoAndWhere(step)}</small>
               </button>
               {step.kind === 'form' && (
                 <Button variant="ghost" size="sm" onClick={() => onEditForm(at)}>

@@ -55,7 +55,16 @@ export function StepDetails({ workspaceId, step, members, lists, language, canMa
           <AmountInput value={threshold ?? null} language={language} onChange={threshold => onChange({ threshold })} />
         </FormField>
       )}
-      {kind === 'task' ? (
+      <div className="process-place">
+        <span>{{ approval: t('Who approves'), form: t('Who fills it in'), task: t('Who does it') }[kind]}</span>
+        <AutomationPeoplePicker
+          members={members}
+          value={email}
+          label={t('Choose person')}
+          onChange={email => onChange({ email })}
+        />
+      </div>
+      {kind === 'task' && (
         <div className="process-place">
           <span>{t('List')}</span>
           <AutomationLocationPicker
@@ -71,16 +80,6 @@ export function StepDetails({ workspaceId, step, members, lists, language, canMa
               {t('In a new list')}
             </Button>
           )}
-        </div>
-      ) : (
-        <div className="process-place">
-          <span>{kind === 'approval' ? t('Who approves') : t('Who fills it in')}</span>
-          <AutomationPeoplePicker
-            members={members}
-            value={email}
-            label={t('Choose person')}
-            onChange={email => onChange({ email })}
-          />
         </div>
       )}
     </div>

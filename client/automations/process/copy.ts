@@ -137,6 +137,7 @@ export const { useText, textIn } = defineCopy({
   'When the amount is below': ['وقتی مبلغ کمتر است از', 'Tutar şunun altındaysa'],
   'Where the answers lie': ['محل نگه‌داری پاسخ‌ها', 'Yanıtların yeri'],
   'Who approves': ['چه کسی تأیید می‌کند', 'Kim onaylar'],
+  'Who does it': ['چه کسی انجام می‌دهد', 'Kim yapar'],
   'Who fills it in': ['چه کسی پر می‌کند', 'Kim doldurur'],
   'Your automations': ['اتوماسیون‌های شما', 'Otomasyonlarınız'],
   'Your answers': ['پاسخ‌های شما', 'Yanıtlarınız'],

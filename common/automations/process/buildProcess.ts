@@ -83,7 +83,7 @@ function toAction({ kind, label, email, listId }: ProcessStep, formId: string): 
   if (kind === 'form')
     return { type: 'request_form_response', params: { title: label, formId, email, waitForResponse: true } }
   if (kind === 'approval') return { type: 'request_approval', params: { email, title: label } }
-  return { type: 'create_task', params: { listId, title: label } }
+  return { type: 'create_task', params: { listId, title: label, ...(email && { assignees: [email] }) } }
 }
 
 /** The steps of the rule. The diagram reads its decisions back, so these keep their form. */

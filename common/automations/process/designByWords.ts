@@ -136,7 +136,11 @@ export function designByWords(
       condition,
       threshold,
     }
-    if (kind === 'task') steps.push({ ...step, ...(place && !another && { listId: place.id }) })
+    if (kind === 'task') {
+      // "Cem orders it", but not "Write to Cem".
+      const doer = named.length === 1 && names.isName(clause.split(/\s/)[0]!) && named[0]!.email
+      steps.push({ ...step, ...(doer && { email: doer }), ...(place && !another && { listId: place.id }) })
+    }
     // Where several approve, each of them has to.
     else if (kind === 'approval' && named.length) steps.push(...named.map(({ email }) => ({ ...step, email })))
     else steps.push({ ...step, ...(named.length === 1 && { email: named[0]!.email }) })

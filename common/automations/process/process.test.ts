@@ -184,7 +184,7 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
   [
     'کارمند مرخصی می‌خواهد، مدیر تأیید می‌کند و بعد رضا برنامه را تغییر می‌دهد.\nمدیر Elif است',
     'fa',
-    ['approval always elif@example.com: مدیر تأیید می‌کند', 'task always: رضا برنامه را تغییر می‌دهد'],
+    ['approval always elif@example.com: مدیر تأیید می‌کند', 'task always reza@example.com: رضا برنامه را تغییر می‌دهد'],
     {},
   ],
   [
@@ -226,6 +226,12 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
     'en',
     ['task always: Book and pay the trip', 'task always: Write an email to the sender'],
     { taskListName: 'Trips' },
+  ],
+  [
+    'Somebody asks. Cem buys it in Purchases. Then tell Elif.',
+    'en',
+    ['task always cem@example.com l: Cem buys it in Purchases', 'task always: Tell Elif'],
+    {},
   ],
   [
     'create the task "Book the trip" in Trips and write an email to the sender',

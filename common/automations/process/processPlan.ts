@@ -28,7 +28,7 @@ export interface ProcessStep extends Partial<ProcessForm> {
   condition: StepCondition
   /** Null as long as nobody has chosen the amount. */
   threshold?: number | null
-  /** Who approves, or fills in the form. */
+  /** Who approves, fills in the form, or gets the task. */
   email?: string
   /** Where the task lies. */
   listId?: string

@@ -133,6 +133,18 @@ test('a rule asks for what somebody has answered in its form', async () => {
     .toEqual(['SKIPPED', 'SUCCESS'])
 })
 
+test('a task of a process is given to whoever is to do it', async () => {
+  const order = { kind: 'task', listId: 'new', email: bea } as const
+  const steps: ProcessPlan['steps'] = [
+    { ...order, label: 'Compare offers', condition: 'above', threshold: 1000 },
+    { ...order, label: 'Order it', condition: 'always' },
+  ]
+  const { forms } = await ask('ada', 'publishProcess', { ...input, plan: { ...plan, title: 'Given', steps } })
+  await send(forms[0], { process_amount: 2000 })
+  const tasks = () => call('ada', 'POST /entities/Task/filter', { query: { assignee_email: bea }, sort: 'title' })
+  await expect.poll(tasks).toMatchObject([{ title: 'Compare offers' }, { title: 'Order it' }])
+})
+
 test('a budget is compared in its own currency', async () => {
   const steps = [{ ...plan.steps[0]!, email: ada }]
   const fields = [{ type: 'MONEY', label: 'Budget' }]
