@@ -2,12 +2,13 @@ import {
   amountIn,
   approvalWords,
   atOtherwise,
+  ifRefused,
   namesTask,
   otherwiseWords,
 } from '#common/automations/process/processWords.ts'
 
 const next =
-  '(?:(?:and|و|ve) )?(?:then|after that|afterwards|finally|next|سپس|بعد از آن|پس از آن|بعد(?! از)|در نهایت|daha sonra|sonra|ardından|son olarak)'
+  '(?:(?:and|و|ve) )?(?:then|after (?:that|him|her|them)|afterwards|finally|next|سپس|بعد از آن|پس از آن|بعد(?! از)|در نهایت|daha sonra|sonra|ardından|son olarak)'
 const atNext = new RegExp(`[,،]?(?<!\\s(?:and|و|ve))\\s+(?=${next}(?!\\p{L}))`, 'iu')
 const leadingNext = new RegExp(`^${next}(?!\\p{L})[\\s,،]*`, 'iu')
 const condition = /^(?:when(?:ever)?|once|if|as soon as|وقتی|هرگاه|اگر|eğer)\s/iu
@@ -17,7 +18,7 @@ const mark = /^(?:[-–•*]|[\d۰-۹]{1,2}[.)])\s+/u
 function splitAtComma(clause: string) {
   const at = clause.search(/[,،]\s/)
   const [before, after] = [clause.slice(0, at), clause.slice(at + 1)]
-  if (at < 1 || amountIn(before)) return [clause]
+  if (at < 1 || amountIn(before) || ifRefused.test(clause)) return [clause]
   const isTwo = condition.test(clause) || (approvalWords.test(after) && !approvalWords.test(before))
   return isTwo ? [before, after] : [clause]
 }

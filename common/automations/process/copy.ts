@@ -47,6 +47,10 @@ export type PlanProblem = keyof typeof planProblems
 /** What processes are made of, in their own language. */
 export const textIn = createText({
   ...planProblems,
+  'A refusal ends the process, and whoever has asked is told. So this is left out: “{0}”': [
+    'با رد درخواست، فرایند تمام می‌شود و به درخواست‌کننده خبر داده می‌شود. پس این کنار گذاشته شد: «{0}»',
+    'Ret süreci bitirir ve isteyene haber verilir. Bu yüzden şu atlandı: “{0}”',
+  ],
   'Processes do not wait, so this is left out: “{0}”': [
     'فرایندها منتظر نمی‌مانند، پس این کنار گذاشته شد: «{0}»',
     'Süreçler beklemez, bu yüzden şu atlandı: “{0}”',

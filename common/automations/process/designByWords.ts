@@ -7,10 +7,14 @@ import type { ProcessPlan, ProcessStep } from '#common/automations/process/proce
 import {
   amountIn,
   approvalWords,
+  fillsFirstForm,
   formWords,
+  ifRefused,
+  isHeaded,
   isWait,
   listIn,
   namesTask,
+  needsNoApproval,
   otherwiseWords,
   taskVerbs,
   wholeWord,
@@ -99,7 +103,10 @@ export function designByWords(
   const isStep = (clause: string) => approvalWords.test(clause) || !!amountIn(clause) || asksForTask(clause)
   // The first sentence says what it is about, unless something is done in it.
   const [first, ...others] = clauses
-  const told = first && isStep(first) ? clauses : others
+  const [second] = others
+  const isFirstForm =
+    second && isHeaded(description) && fillsFirstForm(second) && !isStep(second) && !names.find(second).length
+  const told = first && isStep(first) ? clauses : others.slice(isFirstForm ? 1 : 0)
 
   const title = starter?.title ?? (first && !isStep(first) ? shortened(capitalized(first, language)) : t('Request'))
 
@@ -112,6 +119,16 @@ export function designByWords(
     const clause = said.replace(otherwiseWords, '')
     if (isWait(clause) && !kindOf(clause) && !asksForTask(clause)) {
       leftOut.push(t('Processes do not wait, so this is left out: “{0}”', shortened(capitalized(clause, language))))
+      continue
+    }
+    if (ifRefused.test(clause)) {
+      leftOut.push(
+        t('A refusal ends the process, and whoever has asked is told. So this is left out: “{0}”', shortened(clause)),
+      )
+      continue
+    }
+    if (needsNoApproval.test(clause)) {
+      decision = amountIn(clause, language)
       continue
     }
     const named = names.find(clause)

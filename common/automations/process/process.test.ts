@@ -234,6 +234,24 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
     {},
   ],
   [
+    'Purchase request: whoever needs something fills in the amount and attaches the quote. Cem approves above 500 EUR, after him Elif has to say yes.',
+    'en',
+    ['approval above 500 cem@example.com: Cem approves', 'approval always elif@example.com: Elif has to say yes'],
+    { title: 'Purchase request', questions: [] },
+  ],
+  [
+    'Satın alma talebi: çalışan formu doldurur. Cem onaylar.',
+    'tr',
+    ['approval always cem@example.com: Cem onaylar'],
+    { questions: [] },
+  ],
+  [
+    'Travel request: employee says what it costs. Up to 300 nobody has to approve it, otherwise Elif signs. If she refuses, tell them why.',
+    'en',
+    ['approval above 300 elif@example.com: Elif signs'],
+    { questions: [expect.stringContaining('If she refuses, tell them why')] },
+  ],
+  [
     'create the task "Book the trip" in Trips and write an email to the sender',
     'en',
     ['task always: Book the trip', 'task always: Write an email to the sender'],

@@ -5,7 +5,14 @@ import type { Language } from '#common/core/text/language.ts'
 /** These words, but no longer ones in which they stand. */
 export const wholeWord = (words: string, flags = 'iu') => new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, flags)
 
-export const approvalWords = /approv|sign(s|ed)? off|confirm|تأیید|تایید|موافقت|تصویب|onay/iu
+export const approvalWords =
+  /approv|sign(s|ed)? off|confirm|(?<!\p{L})(?:says? yes(?!\p{L})|(?:agrees?|signs?)(?=(?: (?:to )?it)?$))|تأیید|تایید|موافقت|تصویب|onay/iu
+/** "Up to 300 nobody has to approve": no step is made of that. */
+export const needsNoApproval =
+  /(?<!\p{L})(?:nobody|no one) (?:has to|needs to|must) approv|(?<!\p{L})no approv|approval is not|بدون (?:تأیید|تایید)|(?:تأیید|تایید) (?:لازم|نیاز) ن|نیازی? به (?:تأیید|تایید) ن|onay gerek(?:mez|miyor|li değil)|onaysız/iu
+/** "If it is refused": whoever has asked hears of that, and the process ends. */
+export const ifRefused =
+  /^(?:if|when|once)(?: \p{L}+){0,3} (?:refus|reject|declin)|^(?:اگر|وقتی) .*(?:رد (?:شد|شود|کند|کرد)|نپذیر)|(?:redded|reddet)\p{L}*(?:rse|irse|ırsa|ise)/iu
 export const formWords = wholeWord('form|forms|fills? (?:in|out)|questionnaire|فرم|پرسشنامه|formu|formunu')
 
 export const namesTask = wholeWord('tasks?|تسک|تسکی|görev')
@@ -14,6 +21,13 @@ const waits = wholeWord('waits?|صبر|منتظر|bekle(?:r|nir|nsin|yin|yelim)?
 const spans = wholeWord('minutes?|hours?|days?|weeks?|months?|دقیقه|ساعت|روز|هفته|ماه|dakika|saat|gün|hafta|ay')
 /** "Wait 14 days": nobody does anything then. */
 export const isWait = (clause: string) => waits.test(clause) && spans.test(clause)
+
+const whoeverAsks = wholeWord(
+  'whoever|(?:some|any|every)(?:body|one)|employees?|staff|colleagues?|people|کسی|هر ?کس|هر ?کسی|کارمند|همکار|متقاضی|biri|isteyen|çalışan|personel',
+)
+/** "Purchase request: whoever needs something fills in the amount" says what the first form is for. */
+export const isHeaded = (text: string) => /^[^.!?؟:\n]+(?::\s|\n)/u.test(text.trim())
+export const fillsFirstForm = (clause: string) => whoeverAsks.test(clause.split(/\s+/).slice(0, 3).join(' '))
 
 /** Where a task is to lie: "in Trips", "in the list “New trips”", "در لیست سفرها", "Geziler listesinde". */
 const listSaid =
@@ -58,7 +72,7 @@ const amount = new RegExp(
 
 /** What stands behind an amount and belongs to it. */
 const ending =
-  /^[\s,،]*(?:(?:[€$£₺]|(?:euros?|dollars?|liras?|liradan|tl|avro|tomans?|تومان|ریال|یورو|دلار|on|or more|or less|and more|ise|ve üzeri|یا بیشتر|یا کمتر|به بالا|بود|باشد)(?!\p{L}))[\s,،]*)+/iu
+  /^[\s,،]*(?:(?:[€$£₺]|(?:euros?|eur|usd|gbp|dollars?|liras?|liradan|tl|avro|tomans?|تومان|ریال|یورو|دلار|on|or more|or less|and more|ise|ve üzeri|یا بیشتر|یا کمتر|به بالا|بود|باشد)(?!\p{L}))[\s,،]*)+/iu
 const beginning = wholeWord('if|when|اگر|وقتی|eğer')
 
 /** "a thousand", "12.000" in Turkish, "۵ میلیون". */
