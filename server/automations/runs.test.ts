@@ -355,6 +355,32 @@ test('a step that has failed holds up none, and is done again when somebody want
   await expect.poll(() => runsOf(rule)).toMatchObject([{ mode: 'RERUN' }, { mode: 'MANUAL' }])
 })
 
+test('a failed step that somebody has corrected in its rule is done as it stands there now', async () => {
+  const [shed, attic] = await Promise.all(
+    ['Shed', 'Attic'].map(async name => (await call('ada', 'POST /entities/List', { name, space_id: 'studio' })).id),
+  )
+  const create = (listId: string, title: string) => ({ type: 'create_task', params: { listId, title } })
+  const made = async (listId: string) =>
+    (await call('ada', 'POST /entities/Task/filter', { query: { list_id: listId }, sort: 'title' })).map(
+      ({ title }: RecordOf<'Task'>) => title,
+    )
+  const actions_json = [create('nowhere', 'Rake'), create(shed, 'Spade')]
+  const rule = await makeRule('manual.requested', [], { actions_json })
+  const { run_id } = must(await ask('ada', 'runAutomationNow', { rule_id: rule.id }))
+  await expect.poll(() => statusesOf(rule)).toEqual(['FAILED'])
+  const retryAs = async (steps: typeof actions_json) => {
+    must(await ask('ada', 'updateAutomationRule', { rule_id: rule.id, actions_json: steps }))
+    must(await ask('ada', 'retryAutomationAction', { run_id, action_index: 0, step_path: '' }))
+    await endWaits()
+  }
+  await retryAs(actions_json.toReversed())
+  await expect.poll(() => statusesOf(rule)).toEqual(['FAILED'])
+  expect(await made(shed)).toEqual(['Spade']) // what now stands first has been done
+  await retryAs(actions_json.with(0, create(attic, 'Rake')))
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS'])
+  expect([await made(attic), await made(shed)]).toEqual([['Rake'], ['Spade']])
+})
+
 test('what a rule has failed to do needs attention until it was rerun, also if it does well by now', async () => {
   const into = (listId: string) => ({ actions_json: [{ type: 'move_to_list', params: { listId } }] })
   const rule = await makeRule('task.completed', [['move_to_list', { listId: 'nowhere' }]])

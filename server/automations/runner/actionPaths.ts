@@ -1,6 +1,7 @@
 import { branchActions } from '#common/automations/model/conditionGroups.ts'
 import type { ActionPath, AutomationAction } from '#common/automations/model/rule.ts'
 import type { ActionResult } from '#common/automations/model/run.ts'
+import { isSame } from '#common/core/isSame.ts'
 
 /** The list in which a step stands. */
 function listAround(actions: AutomationAction[], path: ActionPath): AutomationAction[] {
@@ -12,6 +13,15 @@ function listAround(actions: AutomationAction[], path: ActionPath): AutomationAc
 
 export const actionAt = (actions: AutomationAction[], path: ActionPath): AutomationAction | undefined =>
   listAround(actions, path)[path.at(-1) as number]
+
+/** A step of a run becomes what somebody has made of it in the rule since, unless other steps stand there by now. */
+export function correctStep(done: AutomationAction[], now: AutomationAction[], path: ActionPath) {
+  const at = path.at(-1) as number
+  const [steps, others] = [listAround(done, path), listAround(now, path)]
+  const isAlike = steps.length === others.length && steps.every(({ type }, index) => type === others[index]!.type)
+  const isMoved = steps.some((step, index) => index !== at && isSame(step, others[at]))
+  if (isAlike && !isMoved) steps[at] = others[at]!
+}
 
 /** The step after this one, or after the branch that ends with it. */
 export function pathAfter(actions: AutomationAction[], path: ActionPath): ActionPath | null {

@@ -7,7 +7,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { begunByPeople, ruleNotApproved, runNotOver, stepUncertain } from '#server/automations/errors.ts'
 import { keepRun, type RunRow, storeRuns, takeRun } from '#server/automations/queries.ts'
 import { readSteered } from '#server/automations/rules/saveRule.ts'
-import { actionAt, isAt, readPath } from '#server/automations/runner/actionPaths.ts'
+import { actionAt, correctStep, isAt, readPath } from '#server/automations/runner/actionPaths.ts'
 import { goOnAfter, noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import { openJudge } from '#server/automations/runner/openJudge.ts'
@@ -97,6 +97,8 @@ export async function repeatStep(
   const result = path && doc.results.find(isAt(path))
   if (!result || !bad.includes(result.status) || !actionAt(doc.rule.actions_json, path)) throw notFound()
   if ((result.status === 'UNKNOWN') !== (was_done !== undefined)) throw stepUncertain()
+  // Whoever has corrected an address or a list wants it to go there.
+  if (!was_done) correctStep(doc.rule.actions_json, rule.actions_json, path)
   // A run that has stopped there goes on from there. Otherwise the rest has been done.
   doc.isRepeated = doc.results.at(-1) !== result
   doc.seenTo = doc.results.indexOf(result)
