@@ -10,6 +10,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { describeAutomationRule } from '#common/automations/sentences/describeAutomationRule.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { languages } from '#common/core/text/language.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
@@ -37,8 +38,15 @@ export function useSaveRule({ rule, editing, isWritten, onSave, onClose }: Savin
     setProblem(undefined)
     try {
       const fields = toRuleFields(editing.draft, editing.statusOptions)
-      const name =
-        fields.name || nameFromSentence(describeAutomationRule(fields, language, nameMapsOf(editing.choices)))
+      const { choices } = editing
+      // As in the list of rules, which names a list without its space: there it would be another name.
+      const listNameById = Object.fromEntries(choices.lists.map(({ id, name }) => [id, name]))
+      const names = { ...nameMapsOf(choices), listNameById }
+      const sentenceOf = (of: typeof fields | Rule, spoken = language) =>
+        nameFromSentence(describeAutomationRule(of, spoken, names)).trim()
+      // What was called by what it did is called by what it does now.
+      const isNamed = fields.name && !(rule && languages.some(each => fields.name === sentenceOf(rule, each)))
+      const name = isNamed ? fields.name : sentenceOf(fields)
       const write = { ...fields, name }
       const saved =
         rule && how !== 'copy'
