@@ -17,6 +17,11 @@ export function EventAddress({ rule }: { rule: RecordOf<'AutomationRule'> | null
           <code dir="ltr" className="wrap-anywhere select-all">
             {address}
           </code>
+          <code dir="ltr" className="block">
+            Authorization: Bearer …
+            <br />
+            {'{"title": "…", "description": "…"}'}
+          </code>
         </>
       ) : (
         t('Once it is saved, its address for other programs stands here.')
