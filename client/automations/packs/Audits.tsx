@@ -34,7 +34,7 @@ export default function Audits({ onClose }: { onClose: () => void }) {
   )
   return (
     <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
-      <DialogContent>
+      <DialogContent className="gap-md">
         <DialogHeader>
           <DialogTitle>{t('Audit history')}</DialogTitle>
         </DialogHeader>
