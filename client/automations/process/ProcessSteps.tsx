@@ -16,7 +16,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { NEW_LIST, type ProcessPlan, type ProcessStep, STEP_KINDS } from '#common/automations/process/processPlan.ts'
 import { newProcessStep } from '#common/automations/process/startProcess.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
-import type { Language } from '#common/core/text/language.ts'
+import { directionOf, type Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { isLayoutField } from '#common/forms/schema.ts'
 
@@ -95,7 +95,7 @@ export function ProcessSteps(props: ProcessStepsProps) {
                       {step.threshold == null ? '…' : formatNumber(step.threshold, language)}{' '}
                     </span>
                   )}
-                  <b dir="auto">{step.label}</b>
+                  <b dir={directionOf(language)}>{step.label}</b>
                 </span>
                 <small>{whoAndWhere(step)}</small>
               </button>
