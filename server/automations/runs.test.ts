@@ -368,14 +368,17 @@ test('a failed step that somebody has corrected in its rule is done as it stands
   const rule = await makeRule('manual.requested', [], { actions_json })
   const { run_id } = must(await ask('ada', 'runAutomationNow', { rule_id: rule.id }))
   await expect.poll(() => statusesOf(rule)).toEqual(['FAILED'])
-  const retryAs = async (steps: typeof actions_json) => {
-    must(await ask('ada', 'updateAutomationRule', { rule_id: rule.id, actions_json: steps }))
+  const retryAs = async (steps: typeof actions_json, run_as_user_email = 'ada@example.com') => {
+    must(await ask('ada', 'updateAutomationRule', { rule_id: rule.id, actions_json: steps, run_as_user_email }))
     must(await ask('ada', 'retryAutomationAction', { run_id, action_index: 0, step_path: '' }))
     await endWaits()
   }
   await retryAs(actions_json.toReversed())
   await expect.poll(() => statusesOf(rule)).toEqual(['FAILED'])
   expect(await made(shed)).toEqual(['Spade']) // what now stands first has been done
+  await retryAs(actions_json.with(0, create(attic, 'Read by Bea')), 'bea@example.com')
+  await expect.poll(() => statusesOf(rule)).toEqual(['FAILED'])
+  expect(await made(attic)).toEqual([]) // it would be done with the rights of Ada
   await retryAs(actions_json.with(0, create(attic, 'Rake')))
   await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS'])
   expect([await made(attic), await made(shed)]).toEqual([['Rake'], ['Spade']])

@@ -2,7 +2,6 @@ import { isDeepStrictEqual } from 'node:util'
 import { hasAnyPermission, hasPermission } from '#common/access/permissions.ts'
 import { principalKey } from '#common/access/principals.ts'
 import { eventOf, isCrmEvent } from '#common/automations/catalogue/events.ts'
-import { branchActions, hasWays } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import type { createAutomationRule, updateAutomationRule } from '#common/automations/rules/functions.ts'
@@ -13,6 +12,7 @@ import { planExists, ruleChanged } from '#server/automations/errors.ts'
 import { findRunningSteps, replaceSteps } from '#server/automations/queries.ts'
 import { checkRule } from '#server/automations/rules/checkRule.ts'
 import { checkAmount } from '#server/automations/rules/requireAsked.ts'
+import { areAlike } from '#server/automations/runner/actionPaths.ts'
 import { placeKinds } from '#server/automations/shared/places.ts'
 import { checkRuleQuota, MOST_RULES } from '#server/automations/shared/ruleQuota.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
@@ -137,21 +137,6 @@ export async function createRule(
     owner_email: c.caller.email,
   })
 }
-
-/**
- * Whether each place holds a step of the same sort, also behind decisions. Whoever waits at one then goes on at the same. Steps that nobody
- * has edited yet may lack the id that they get then.
- */
-const areAlike = (steps: AutomationAction[], others: AutomationAction[]): boolean =>
-  steps.length === others.length &&
-  steps.every((step, at) => {
-    const other = others[at]!
-    if (step.type !== other.type || (step.id && step.id !== other.id)) return false
-    return (
-      !hasWays(step.type) ||
-      (['then', 'otherwise'] as const).every(way => areAlike(branchActions(step, way), branchActions(other, way)))
-    )
-  })
 
 /** What somebody has put right in a rule holds too for what waits. Nothing is done that way with the rights of another. */
 async function correctRuns(c: Changing, rule: string, steps: AutomationAction[], runner: string) {

@@ -1,4 +1,4 @@
-import { branchActions } from '#common/automations/model/conditionGroups.ts'
+import { branchActions, hasWays } from '#common/automations/model/conditionGroups.ts'
 import type { ActionPath, AutomationAction } from '#common/automations/model/rule.ts'
 import type { ActionResult } from '#common/automations/model/run.ts'
 import { isSame } from '#common/core/isSame.ts'
@@ -14,13 +14,27 @@ function listAround(actions: AutomationAction[], path: ActionPath): AutomationAc
 export const actionAt = (actions: AutomationAction[], path: ActionPath): AutomationAction | undefined =>
   listAround(actions, path)[path.at(-1) as number]
 
+/**
+ * Whether each place holds a step of the same sort, also behind decisions. Whoever waits at one then goes on at the same. Steps that nobody
+ * has edited yet may lack the id that they get then.
+ */
+export const areAlike = (steps: AutomationAction[], others: AutomationAction[]): boolean =>
+  steps.length === others.length &&
+  steps.every((step, at) => {
+    const other = others[at]!
+    if (step.type !== other.type || (step.id && step.id !== other.id)) return false
+    return (
+      !hasWays(step.type) ||
+      (['then', 'otherwise'] as const).every(way => areAlike(branchActions(step, way), branchActions(other, way)))
+    )
+  })
+
 /** A step of a run becomes what somebody has made of it in the rule since, unless other steps stand there by now. */
 export function correctStep(done: AutomationAction[], now: AutomationAction[], path: ActionPath) {
   const at = path.at(-1) as number
   const [steps, others] = [listAround(done, path), listAround(now, path)]
-  const isAlike = steps.length === others.length && steps.every(({ type }, index) => type === others[index]!.type)
   const isMoved = steps.some((step, index) => index !== at && isSame(step, others[at]))
-  if (isAlike && !isMoved) steps[at] = others[at]!
+  if (areAlike(done, now) && !isMoved) steps[at] = others[at]!
 }
 
 /** The step after this one, or after the branch that ends with it. */

@@ -1,4 +1,4 @@
-import { eventOf } from '#common/automations/catalogue/events.ts'
+import { eventOf, isCrmEvent } from '#common/automations/catalogue/events.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { ActionResult, AutomationRunMode } from '#common/automations/model/run.ts'
 import type { rerunAutomation, retryAutomationAction, runAutomationNow } from '#common/automations/runs/functions.ts'
@@ -97,8 +97,10 @@ export async function repeatStep(
   const result = path && doc.results.find(isAt(path))
   if (!result || !bad.includes(result.status) || !actionAt(doc.rule.actions_json, path)) throw notFound()
   if ((result.status === 'UNKNOWN') !== (was_done !== undefined)) throw stepUncertain()
-  // Whoever has corrected an address or a list wants it to go there.
-  if (!was_done) correctStep(doc.rule.actions_json, rule.actions_json, path)
+  // Whoever has corrected an address or a list wants it to go there. Nothing is done that way with the rights of another, and what has
+  // begun for a customer goes on by its version.
+  const isCorrected = doc.rule.run_as_user_email === rule.run_as_user_email && !isCrmEvent(doc.event.type)
+  if (!was_done && isCorrected) correctStep(doc.rule.actions_json, rule.actions_json, path)
   // A run that has stopped there goes on from there. Otherwise the rest has been done.
   doc.isRepeated = doc.results.at(-1) !== result
   doc.seenTo = doc.results.indexOf(result)
