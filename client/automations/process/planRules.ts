@@ -45,8 +45,8 @@ export function takeDesign(designed: ProcessPlan, before: ProcessPlan | null, { 
   const steps = designed.steps.map((step, at) => {
     const same = before?.steps[at]
     const known = same?.kind === step.kind && same.label === step.label ? same : undefined
-    if (step.kind === 'task') return { ...step, listId: known?.listId || step.listId || taskListId }
-    return { ...step, email: known?.email || step.email }
+    const given = { ...step, email: known?.email || step.email }
+    return step.kind === 'task' ? { ...given, listId: known?.listId || step.listId || taskListId } : given
   })
   return settleQuestions(designed, { ...designed, steps, language: designed.language ?? language })
 }

@@ -2,8 +2,9 @@ import {
   amountIn,
   approvalWords,
   atOtherwise,
-  ifRefused,
+  isOfRefusal,
   namesTask,
+  needsNoApproval,
   otherwiseWords,
 } from '#common/automations/process/processWords.ts'
 
@@ -15,11 +16,12 @@ const condition = /^(?:when(?:ever)?|once|if|as soon as|وقتی|هرگاه|اگ
 const mark = /^(?:[-–•*]|[\d۰-۹]{1,2}[.)])\s+/u
 
 /** "When somebody asks for leave, Cem approves it" tells two things; "if it costs more than 1,000, Cem approves it" only one. */
-function splitAtComma(clause: string) {
+function splitAtComma(clause: string, nr: number, clauses: readonly string[]) {
   const at = clause.search(/[,،]\s/)
   const [before, after] = [clause.slice(0, at), clause.slice(at + 1)]
-  if (at < 1 || amountIn(before) || ifRefused.test(clause)) return [clause]
-  const isTwo = condition.test(clause) || (approvalWords.test(after) && !approvalWords.test(before))
+  if (at < 1 || amountIn(before) || isOfRefusal(clauses, nr)) return [clause]
+  const [isBefore, isAfter] = [before, after].map(part => approvalWords.test(part))
+  const isTwo = condition.test(clause) || (isAfter ? !isBefore : needsNoApproval(before))
   return isTwo ? [before, after] : [clause]
 }
 

@@ -9,8 +9,9 @@ import {
   approvalWords,
   fillsFirstForm,
   formWords,
-  ifRefused,
+  isAboutName,
   isHeaded,
+  isOfRefusal,
   isWait,
   listIn,
   namesTask,
@@ -121,17 +122,17 @@ export function designByWords(
       leftOut.push(t('Processes do not wait, so this is left out: “{0}”', shortened(capitalized(clause, language))))
       continue
     }
-    if (ifRefused.test(clause)) {
+    if (isOfRefusal(told, at)) {
       leftOut.push(
         t('A refusal ends the process, and whoever has asked is told. So this is left out: “{0}”', shortened(clause)),
       )
       continue
     }
-    if (needsNoApproval.test(clause)) {
+    const named = names.find(clause)
+    if (needsNoApproval(clause) && !named.length) {
       decision = amountIn(clause, language)
       continue
     }
-    const named = names.find(clause)
     // "Above 1,000 the director approves it, otherwise the team lead."
     const beside = isOther ? told[at - 1] : otherwiseWords.test(told[at + 1] ?? '') && told[at + 1]
     const kind = kindOf(clause) ?? ((beside && !taskVerbs.test(clause) && kindOf(beside)) || 'task')
@@ -155,8 +156,8 @@ export function designByWords(
     }
     if (kind === 'task') {
       // "Cem orders it", but not "Write to Cem".
-      const doer = named.length === 1 && names.isName(clause.split(/\s/)[0]!) && named[0]!.email
-      steps.push({ ...step, ...(doer && { email: doer }), ...(place && !another && { listId: place.id }) })
+      const isDoer = named.length === 1 && names.isName(clause.split(/\s/)[0]!) && !isAboutName(clause)
+      steps.push({ ...step, ...(isDoer && { email: named[0]!.email }), ...(place && !another && { listId: place.id }) })
     }
     // Where several approve, each of them has to.
     else if (kind === 'approval' && named.length) steps.push(...named.map(({ email }) => ({ ...step, email })))

@@ -252,6 +252,33 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
     { questions: [expect.stringContaining('If she refuses, tell them why')] },
   ],
   [
+    'Onboarding: staff cards are printed. If a customer refuses the parcel, Cem calls them and the customer signs it.',
+    'en',
+    [
+      'task always: Staff cards are printed',
+      'task always: If a customer refuses the parcel',
+      'task always cem@example.com: Cem calls them and the customer signs it',
+    ],
+    { questions: [] },
+  ],
+  [
+    "Satın alma talebi. 500 liraya kadar onay gerekmez, üstünde Elif onaylar. Elif'e haber ver.",
+    'tr',
+    ['approval above 500 elif@example.com: Liraya kadar onay gerekmez, Elif onaylar', "task always: Elif'e haber ver"],
+    {},
+  ],
+  [
+    'درخواست خرید. Elif تأیید می‌کند. اگر مبلغ از ۵۰۰ رد شود، رضا هم تأیید می‌کند. رضا را خبر کن.',
+    'fa',
+    [
+      'approval always elif@example.com: Elif تأیید می‌کند',
+      'task always: اگر مبلغ از ۵۰۰ رد شود',
+      'approval always reza@example.com: رضا هم تأیید می‌کند',
+      'task always: رضا را خبر کن',
+    ],
+    {},
+  ],
+  [
     'create the task "Book the trip" in Trips and write an email to the sender',
     'en',
     ['task always: Book the trip', 'task always: Write an email to the sender'],

@@ -5,14 +5,27 @@ import type { Language } from '#common/core/text/language.ts'
 /** These words, but no longer ones in which they stand. */
 export const wholeWord = (words: string, flags = 'iu') => new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, flags)
 
-export const approvalWords =
-  /approv|sign(s|ed)? off|confirm|(?<!\p{L})(?:says? yes(?!\p{L})|(?:agrees?|signs?)(?=(?: (?:to )?it)?$))|تأیید|تایید|موافقت|تصویب|onay/iu
-/** "Up to 300 nobody has to approve": no step is made of that. */
-export const needsNoApproval =
-  /(?<!\p{L})(?:nobody|no one) (?:has to|needs to|must) approv|(?<!\p{L})no approv|approval is not|بدون (?:تأیید|تایید)|(?:تأیید|تایید) (?:لازم|نیاز) ن|نیازی? به (?:تأیید|تایید) ن|onay gerek(?:mez|miyor|li değil)|onaysız/iu
-/** "If it is refused": whoever has asked hears of that, and the process ends. */
-export const ifRefused =
-  /^(?:if|when|once)(?: \p{L}+){0,3} (?:refus|reject|declin)|^(?:اگر|وقتی) .*(?:رد (?:شد|شود|کند|کرد)|نپذیر)|(?:redded|reddet)\p{L}*(?:rse|irse|ırsa|ise)/iu
+// A customer who signs something approves nothing of the team's.
+const agrees =
+  '(?<!(?:customer|client|supplier|tenant|guest|visitor|employee|every(?:body|one))s? )(?:says? yes(?!\\p{L})|(?:agrees?|signs?)(?=(?: (?:to )?it)?(?:,|$)))'
+export const approvalWords = new RegExp(
+  `approv|sign(s|ed)? off|confirm|(?<!\\p{L})${agrees}|تأیید|تایید|موافقت|تصویب|onay`,
+  'iu',
+)
+const noApproval =
+  /(?<!\p{L})(?:nobody|no one) (?:has to|needs to|must) approve|(?<!\p{L})no approval|approval is not|بدون (?:تأیید|تایید)$|(?:تأیید|تایید) (?:لازم|نیاز) ن|نیازی? به (?:تأیید|تایید) ن|onay\p{L}* gerek(?:mez|miyor|li değil| yok)|onaysız$/iu
+/** "Up to 300 nobody has to approve": no step is made of that, unless somebody approves in the same breath. */
+export const needsNoApproval = (clause: string) =>
+  noApproval.test(clause) && !approvalWords.test(clause.replace(noApproval, ''))
+
+const refused =
+  /^(?:if|when|once)(?: \p{L}+){0,3} (?:(?:refused|rejected|declined)(?!\p{L})|(?:refuses?|rejects?|declines?)(?!\p{L}| (?:an?|the|to|his|her|their|our)(?!\p{L})))|^(?:اگر|وقتی) [^\d۰-۹،,]*(?:رد (?:شد|شود|کند|کرد)|نپذیر)|(?:redded|reddet)\p{L}*(?:rse|irse|ırsa|ise)/iu
+/**
+ * "If it is refused", after somebody was to approve: whoever has asked hears of that, and the process ends. What customers refuse is
+ * something else.
+ */
+export const isOfRefusal = (clauses: readonly string[], at: number) =>
+  refused.test(clauses[at]!) && clauses.slice(0, at).some(each => approvalWords.test(each))
 export const formWords = wholeWord('form|forms|fills? (?:in|out)|questionnaire|فرم|پرسشنامه|formu|formunu')
 
 export const namesTask = wholeWord('tasks?|تسک|تسکی|görev')
@@ -22,12 +35,20 @@ const spans = wholeWord('minutes?|hours?|days?|weeks?|months?|دقیقه|ساع�
 /** "Wait 14 days": nobody does anything then. */
 export const isWait = (clause: string) => waits.test(clause) && spans.test(clause)
 
-const whoeverAsks = wholeWord(
+const whoever = wholeWord(
   'whoever|(?:some|any|every)(?:body|one)|employees?|staff|colleagues?|people|کسی|هر ?کس|هر ?کسی|کارمند|همکار|متقاضی|biri|isteyen|çalışan|personel',
+)
+const asks = wholeWord(
+  'needs?|wants?|asks? for|requests?|applies|fills?|says?|attach(?:es)?|form|formu|فرم|لازم دارد|نیاز دارد|می‌خواهد|درخواست (?:دارد|می‌دهد|می‌کند)|پر (?:کند|می‌کند)|isteyen|ister|talep eder|doldurur',
 )
 /** "Purchase request: whoever needs something fills in the amount" says what the first form is for. */
 export const isHeaded = (text: string) => /^[^.!?؟:\n]+(?::\s|\n)/u.test(text.trim())
-export const fillsFirstForm = (clause: string) => whoeverAsks.test(clause.split(/\s+/).slice(0, 3).join(' '))
+export const fillsFirstForm = (clause: string) =>
+  whoever.test(clause.split(/\s+/).slice(0, 3).join(' ')) && asks.test(clause)
+
+/** It begins with a name, and yet that is no person here, or not who does it: "Mark it as paid", "Elif'e haber ver", "رضا را خبر کن". */
+export const isAboutName = (clause: string) =>
+  /^\S+(?:['’]| (?:the|an?|it|them|this|that|all|each|every|را)(?!\p{L}))|ه (?:می‌)?شود$/iu.test(clause)
 
 /** Where a task is to lie: "in Trips", "in the list “New trips”", "در لیست سفرها", "Geziler listesinde". */
 const listSaid =
