@@ -8,6 +8,7 @@ import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { isCrmEvent } from '#common/automations/catalogue/events.ts'
 import { describeAutomationRule } from '#common/automations/sentences/describeAutomationRule.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { languages } from '#common/core/text/language.ts'
@@ -44,9 +45,10 @@ export function useSaveRule({ rule, editing, isWritten, onSave, onClose }: Savin
       const names = { ...nameMapsOf(choices), listNameById }
       const sentenceOf = (of: typeof fields | Rule, spoken = language) =>
         nameFromSentence(describeAutomationRule(of, spoken, names)).trim()
-      // What was called by what it did is called by what it does now.
-      const isNamed = fields.name && !(rule && languages.some(each => fields.name === sentenceOf(rule, each)))
-      const name = isNamed ? fields.name : sentenceOf(fields)
+      // What was called by what it did is called by what it does now, in the same language. What is only prepared is not done yet.
+      const isPrepared = !!rule?.is_active && isCrmEvent(rule.event) && how !== 'copy' && !publish
+      const spoken = rule && !isPrepared && languages.find(each => fields.name === sentenceOf(rule, each))
+      const name = spoken ? sentenceOf(fields, spoken) : fields.name || sentenceOf(fields)
       const write = { ...fields, name }
       const saved =
         rule && how !== 'copy'
