@@ -4,6 +4,7 @@ import type { Drawing, Point } from '#client/automations/diagram/layoutProcess.t
 import type { Choice, ProcessNode } from '#client/automations/diagram/processGraph.ts'
 import { activateOnKey } from '#client/ui/charts/activateOnKey.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { directionOf, type Language } from '#common/core/text/language.ts'
 
 const LINE_HEIGHT = 20
 
@@ -30,6 +31,7 @@ const tipAt = (end: Point | undefined) =>
 interface ProcessChartProps {
   drawing: Drawing
   label: string
+  language: Language
   /** What is passed with the amount that somebody tries. */
   passed: ReadonlySet<string>
   selected?: string
@@ -40,7 +42,8 @@ interface ProcessChartProps {
 }
 
 /** A process as it is drawn: what is passed stands out, and the rest steps back. */
-export function ProcessChart({ drawing, label, passed, selected, onSelect, onChoose, ref }: ProcessChartProps) {
+export function ProcessChart(props: ProcessChartProps) {
+  const { drawing, label, language, passed, selected, onSelect, onChoose, ref } = props
   const { width, height, nodes, edges } = drawing
   const joins = new Set(nodes.flatMap(({ id, kind }) => (kind === 'join' ? [id] : [])))
   const isOn = (id: string) => passed.has(id) && 'is-on'
@@ -51,6 +54,7 @@ export function ProcessChart({ drawing, label, passed, selected, onSelect, onCho
       viewBox={`0 0 ${width} ${height}`}
       width={width}
       height={height}
+      direction={directionOf(language)}
       style={{ '--height': `${height}px` } as CSSProperties}
       // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a drawing holds no HTML
       role="group"

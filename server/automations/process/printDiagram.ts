@@ -47,7 +47,7 @@ function diagramPage({ title, language, width, height, nodes, edges, inventory }
   body { margin: 0; font: 10pt/1.5 Inter, Vazirmatn; color: #16181d }
   h1 { margin: 0 0 6mm; font-size: 16pt; line-height: 1.3 }
   svg { display: block; margin: 0 auto; max-width: 100%; max-height: ${width > height ? 150 : 235}mm }
-  text { font: 500 15px Inter, Vazirmatn; text-anchor: middle; dominant-baseline: central; unicode-bidi: plaintext; fill: #16181d }
+  text { font: 500 15px Inter, Vazirmatn; text-anchor: middle; dominant-baseline: central; fill: #16181d }
   .choice { font-size: 13px; fill: #5b606b }
   rect, path { fill: #fff; stroke: #9a9ea8 } .way { fill: none; stroke-width: 1.25 } circle { fill: #9a9ea8 }
   .on > path, .on > rect { stroke: #b3401a } .on > circle { fill: #b3401a }
