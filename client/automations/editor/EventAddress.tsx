@@ -2,6 +2,10 @@ import { useText } from '#client/automations/editor/copy.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
+/** What programs send there. */
+const request = `Authorization: Bearer …
+{"title": "…", "description": "…"}`
+
 /** Where other programs tell a rule of what happens there. Only a rule that is saved has such an address. */
 export function EventAddress({ rule }: { rule: RecordOf<'AutomationRule'> | null | undefined }) {
   const t = useText()
@@ -17,10 +21,8 @@ export function EventAddress({ rule }: { rule: RecordOf<'AutomationRule'> | null
           <code dir="ltr" className="wrap-anywhere select-all">
             {address}
           </code>
-          <code dir="ltr" className="block">
-            Authorization: Bearer …
-            <br />
-            {'{"title": "…", "description": "…"}'}
+          <code dir="ltr" className="block whitespace-pre-line">
+            {request}
           </code>
         </>
       ) : (
