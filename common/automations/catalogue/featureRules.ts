@@ -249,6 +249,8 @@ export interface RuleEvent {
 /** A field that conditions can compare. */
 export interface RuleFact {
   name: Words
+  /** What it is called among all that a run was told, if that is something else. */
+  nameInRun?: Words
   /** The first one is taken when somebody chooses the field. */
   operators: readonly string[]
   /** Where there is no task, it is compared in fewer ways. */
