@@ -36,3 +36,17 @@ test('a rule that is tried on a response speaks of that response', async () => {
     expect.objectContaining({ response_id: 'sent', title: 'Project enquiry', description: 'Tom Baker' }),
   )
 })
+
+test('what another program reports can be said wherever a step writes it', () => {
+  const onChange = vi.fn<(patch: EventContext) => void>()
+  const rule = {
+    trigger_json: { eventType: 'webhook.received', filtersJson: {} },
+    conditions_json: null,
+    actions_json: [{ type: 'create_task', params: { title: 'Alarm: {{event.title}}' } }],
+  } as unknown as TriedRule
+  const editing = { choices: {}, optionsByKind: {} } as unknown as RuleEditing
+  render(<SampleContextEditor rule={rule} context={{}} onChange={onChange} editing={editing} />)
+  fireEvent.change(screen.getByLabelText('Title'), { target: { value: 'Disk full' } })
+  expect(onChange).toHaveBeenCalledWith({ title: 'Disk full' })
+  expect(screen.queryByLabelText('Description')).toBeNull()
+})

@@ -25,6 +25,8 @@ interface SampleContextEditorProps {
 export function SampleContextEditor({ rule, context, onChange, editing }: SampleContextEditorProps) {
   const { language } = useLanguage()
   const asked = new Set(conditionsOf(rule).map(({ field }) => field))
+  // "{{event.title}}" in a text of its steps.
+  const texts = JSON.stringify(rule.actions_json)
   const asksAnswers = [...asked].some(field => field.startsWith(ANSWER_FACT))
   return factsOfSample(rule.trigger_json.eventType).map(({ field, of, name, kind, values }) => {
     const ofKind = (kind && editing.optionsByKind[kind]) ?? []
@@ -38,7 +40,7 @@ export function SampleContextEditor({ rule, context, onChange, editing }: Sample
           onChange={onChange}
         />
       )
-    if (!asked.has(field) && !ofKind.length) return null
+    if (!asked.has(field) && !ofKind.length && !texts.includes(`{{event.${field}}}`)) return null
     const known: readonly AutomationOption[] = values
       ? Object.entries(values).map(([value, words]) => ({ value, label: sayWords(words, language) }))
       : ofKind
