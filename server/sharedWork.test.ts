@@ -306,6 +306,9 @@ test('a task waits for a router, who decides who has it, and what the other side
     '400 WRONG_INPUT',
   )
   const { id: destination_list_id } = await call('ada', 'POST /entities/List', { name: 'Desk', space_id: 'studio' })
+  const { list_id: arrived } = await call('ada', `GET /entities/Task/${task!.taskId}`)
+  const shown = { ...routing, create_private_task: true, destination_list_id: arrived }
+  expect(await run('ada', 'updateSharedTask', shown)).toBe('400 WRONG_INPUT') // the other side would read it there
   await run('ada', 'updateSharedTask', { ...routing, create_private_task: true, destination_list_id })
   const [[forAda], [forUna]] = [await tasksOf('ada'), await tasksOf('una')]
   expect(forAda).toMatchObject({ status: 'ASSIGNED', assigneeEmail: 'bea@example.com' })
