@@ -309,6 +309,13 @@ test.each([
   ['', 'Deleted', 'upsert'],
 ])('%j under %s means %s', (cell, header, operation) => expect(importRowOperation(cell, header)).toBe(operation))
 
+test.each(['Room,Defect,By when', 'Oda,Eksik,Termin'])('a list of defects headed %s is one of tasks', headers => {
+  const table = readImportCsvTable(`${headers}\nBath,Drain leaks,06.01.2027`)
+  expect(readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported' }).tasks).toMatchObject([
+    { title: 'Drain leaks', fields: { due_date: '2027-01-06' }, custom: { [headers.split(',')[0]!]: 'Bath' } },
+  ])
+})
+
 test('what is to be done stands in a field, and removes no task', () => {
   const table = readImportCsvTable('Task ID,Task,Action\n1,Leaflets,Call the printer\n2,Shelves,Remove the old ones')
   expect(readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported' }).tasks).toMatchObject([
