@@ -246,6 +246,15 @@ test('somebody from the other side learns only who takes part with them', async 
   }
   expect(await named('ivo', 'workspace')).toEqual(['ada', 'bea', 'ivo', 'una'])
   expect(await named('ada', 'workspace')).toEqual(['ada', 'bea', 'gil', 'ivo', 'una'])
+
+  // A guest too, once something is open to them there: they would else read addresses.
+  expect(await named('gil', 'workspace')).not.toContain('una')
+  const list = (await containersOf('ada')).find(({ type }) => type === 'LIST')!
+  const access = { entity_type: 'List', entity_id: list.id, access_level: 'VIEW' }
+  const grant = { ...access, principal_type: 'USER', principal_id: 'gil@example.com' }
+  const { id: granted } = await call('ada', 'POST /entities/EntityAccess', grant)
+  expect(await named('gil', 'workspace')).toEqual(expect.arrayContaining(['gil', 'ivo', 'una']))
+  await call('ada', `DELETE /entities/EntityAccess/${granted}`)
 })
 
 async function upload(name: string) {

@@ -14,18 +14,28 @@ function placesAround({ reach, around }: Caller, opened: { place: string }[]) {
   return places
 }
 
+type Asking = Pick<Reading, 'caller' | 'queries'>
+
+/** The single records that are open to somebody since they are named there. */
+async function findOpened({ caller, queries }: Asking) {
+  const circles = await findCirclesOf(queries, caller)
+  return circles
+    .map(each => ({ ...each, home: caller.workspace, readers: null }))
+    .filter(each => holds(caller, each, 'VIEW'))
+}
+
+/** All places in which something is open to the caller. */
+export const findPlacesAround = async (c: Asking) => placesAround(c.caller, await findOpened(c))
+
 /**
  * Whom the caller may know in their workspace: members know everybody. A guest knows who comes into a place that is open to them,
  * who is in a conversation with them, and who has written what they read or is assigned to it.
  */
-export async function listKnownPeople({
-  caller,
-  queries,
-}: Pick<Reading, 'caller' | 'queries'>): Promise<RecordOf<'User'>[]> {
+export async function listKnownPeople({ caller, queries }: Asking): Promise<RecordOf<'User'>[]> {
   const people = await listColleagues(queries, caller.workspace)
   if (caller.isOwner || caller.standing) return people
   const open = [...caller.reach.keys()]
-  const [places, grants, standings, met, circles] = await Promise.all([
+  const [places, grants, standings, met, opened] = await Promise.all([
     readPlaces(queries, caller.workspace),
     readGrants(queries, caller.workspace),
     findPeople(
@@ -34,10 +44,8 @@ export async function listKnownPeople({
       caller.workspace,
     ),
     findPeopleAround(queries, caller, open),
-    findCirclesOf(queries, caller),
+    findOpened({ caller, queries }),
   ])
-  const shared = circles.map(each => ({ ...each, home: caller.workspace, readers: null }))
-  const opened = shared.filter(each => holds(caller, each, 'VIEW'))
   for (const person of opened.flatMap(({ named }) => named)) met.add(person)
   const near = placesAround(caller, opened)
   const reachOf = reachWithin(

@@ -1,4 +1,4 @@
-import { interactionTeamId } from '#common/interactions/places.ts'
+import { interactionSpaceId, interactionTeamId } from '#common/interactions/places.ts'
 import { isInForce } from '#common/interactions/terms.ts'
 import type { DirectoryMember } from '#common/people/functions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -9,12 +9,14 @@ import { otherSide } from '#server/interactions/takeInteraction.ts'
 
 /**
  * The people of partners who take part in what these share with a workspace, as far as the terms name them. With
- * `include_inactive` also those who did before: what they wrote is still there.
+ * `include_inactive` also those who did before: what they wrote is still there. A guest knows only those of whose shared space something is
+ * open to them: `places` are all that they come into.
  */
 export async function listPartnerPeople(
   c: Pick<Reading, 'queries' | 'systemIn'>,
   own: string,
   include_inactive = false,
+  places?: ReadonlySet<string>,
 ): Promise<DirectoryMember[]> {
   const people = new Map<string, Partial<DirectoryMember> & { interaction_team_ids: string[] }>()
   const former = new Map<string, Partial<DirectoryMember>>()
@@ -22,6 +24,7 @@ export async function listPartnerPeople(
     const { id, participants, terms } = interaction
     const isOpen = isInForce(interaction)
     if (terms.shareUsers === false || !(isOpen || include_inactive)) continue
+    if (places && !places.has(interactionSpaceId(interaction))) continue
     const partner = otherSide(interaction, own)
     const partner_name = (await summarize(c, partner)).name
     if (include_inactive)
