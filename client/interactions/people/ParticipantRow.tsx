@@ -79,6 +79,7 @@ export function ParticipantRow({
           </label>
         )}
         {isIntern && <Badge variant="secondary">{t('Intern')}</Badge>}
+        {person.isGuest && <Badge variant="secondary">{t('Guest')}</Badge>}
         {isFull && !isIntern && <Badge variant="outline">{t('Member')}</Badge>}
         {isChosen && (
           <>

@@ -58,6 +58,7 @@ export const { useText } = defineCopy({
   Router: ['مسیردهنده', 'Yönlendirici'],
   Member: ['عضو', 'Üye'],
   Intern: ['کارآموز', 'Stajyer'],
+  Guest: ['مهمان', 'Misafir'],
   '{0} (you)': ['{0} (شما)', '{0} (siz)'],
 
   'Customize access for {0}': ['سفارشی‌سازی دسترسی {0}', '{0} için erişimi özelleştir'],
