@@ -78,7 +78,12 @@ export default function InteractionHandoffDialog({
       )}
       {target && (
         <>
-          <FormField label={t('Connected workspace')}>
+          <FormField
+            label={t('Connected workspace')}
+            hint={t(
+              'They read its title, description, priority and dates. Other fields, subtasks and comments stay here.',
+            )}
+          >
             <Select value={target.id} onValueChange={setChosen}>
               <SelectTrigger>
                 <SelectValue />

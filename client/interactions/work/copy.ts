@@ -108,6 +108,10 @@ export const { useText } = defineCopy({
     'Şu anda hiçbir bağlı çalışma alanı sizden görev almıyor.',
   ],
   'Connected workspace': ['ورکاسپیس متصل', 'Bağlı çalışma alanı'],
+  'They read its title, description, priority and dates. Other fields, subtasks and comments stay here.': [
+    'عنوان، توضیحات، اولویت و تاریخ‌هایش را می‌خوانند. فیلدهای دیگر، زیرتسک‌ها و نظرها همین‌جا می‌مانند.',
+    'Başlığını, açıklamasını, önceliğini ve tarihlerini okurlar. Diğer alanlar, alt görevler ve yorumlar burada kalır.',
+  ],
   'Publish it at once': ['همین حالا منتشر شود', 'Hemen yayımla'],
   'Everybody in the shared space sees it. Otherwise it waits for somebody there who decides about it.': [
     'همه در فضای مشترک آن را می‌بینند. وگرنه منتظر کسی در آن طرف می‌ماند که درباره‌اش تصمیم بگیرد.',
