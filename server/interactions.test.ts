@@ -445,6 +445,22 @@ test('in a full connection people come and go with their workspace, and interns 
   expect(await standingOfIvo('bea')).toEqual(['deactivated'])
 })
 
+test('whoever was chosen to work with a partner hears that the connection is paused, goes on and has ended', async () => {
+  const { id } = await connect(undefined, [admin('una'), { email: 'ivo@example.com', role: 'MEMBER' }])
+  const heard = async () => {
+    const items: { type: string; url: string }[] = await ask('ivo', 'GET /entities/InboxItem')
+    return items.flatMap(({ type, url }) => (url.includes(encodeURIComponent(id)) ? type : []))
+  }
+  for (const [step, news] of [
+    ['suspendInteraction', 'INTERACTION_SUSPENDED'],
+    ['resumeInteraction', 'INTERACTION_RESUMED'],
+    ['terminateInteraction', 'INTERACTION_ENDED'],
+  ] as const) {
+    await run('ada', step, { id })
+    await expect.poll(heard).toContain(news)
+  }
+})
+
 test('messages that wait for people of a partner wait for nobody once it has ended, and whoever asked hears so once', async () => {
   const interaction = await connect()
   const channelId = interaction.native_channel_id
