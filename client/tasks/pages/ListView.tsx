@@ -197,7 +197,9 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
               </RiridaIconButton>
             )}
             <ListMenuButton list={list} />
-            {level && !allows(level, 'EDIT') && <AccessRequest kind="List" id={list.id} action="EDIT" isShort />}
+            {access.membership && level && !allows(level, 'EDIT') && (
+              <AccessRequest kind="List" id={list.id} action="EDIT" isShort />
+            )}
             {canAddTasks && (
               <Button onClick={() => openTaskCreation({ listId: list.id, status: chosen?.values[0] })}>
                 <RiridaPlus size={16} />
