@@ -111,6 +111,9 @@ export function mapImportHeaders({ headers, rows }: Pick<CsvTable, 'headers' | '
   // These head points and money, too.
   for (const name of ['est', 'estimate', 'برآورد'].map(normalizeImportHeader))
     if (!rows.some(row => isTime(row[known.get(name) ?? '']))) known.delete(name)
+  // And these numbers: of the row, of a ticket, or how many are missing.
+  for (const name of ['item', 'issue', 'eksik'])
+    if (!rows.some(row => /\p{L}/u.test(row[known.get(name) ?? ''] ?? ''))) known.delete(name)
   const columns = Object.fromEntries(
     (Object.keys(IMPORT_COLUMNS) as ImportColumn[]).flatMap(column => {
       const names = [IMPORT_COLUMNS[column], ...(aliases[column]?.split(', ') ?? []), ...ownHeadersOf(column)]

@@ -309,11 +309,21 @@ test.each([
   ['', 'Deleted', 'upsert'],
 ])('%j under %s means %s', (cell, header, operation) => expect(importRowOperation(cell, header)).toBe(operation))
 
-test.each(['Room,Defect,By when', 'Oda,Eksik,Termin'])('a list of defects headed %s is one of tasks', headers => {
-  const table = readImportCsvTable(`${headers}\nBath,Drain leaks,06.01.2027`)
+test.each([
+  ['Room,Defect,By when', 'Bath'],
+  ['Oda,Eksik,Termin', 'Banyo'],
+  ['Item,Defect,By when', '1'],
+  ['Item,Issue,By when', '1'],
+])('a list of defects headed %s is one of tasks', (headers, first) => {
+  const table = readImportCsvTable(`${headers}\n${first},Drain leaks,06.01.2027`)
   expect(readWorkspaceCsv(table, { timeZone: 'UTC', place: 'Imported' }).tasks).toMatchObject([
-    { title: 'Drain leaks', fields: { due_date: '2027-01-06' }, custom: { [headers.split(',')[0]!]: 'Bath' } },
+    { title: 'Drain leaks', fields: { due_date: '2027-01-06' }, custom: { [headers.split(',')[0]!]: first } },
   ])
+})
+
+test('numbers below "Issue" or "Eksik" name no tasks', () => {
+  const headers = ['Issue,Resolution\n101,Fixed', 'Ürün,Eksik\nVida,4'].map(text => readImportCsvTable(text))
+  expect(headers.map(table => summarizeWorkspaceCsv(table).missingRequiredFields)).toEqual([['taskName'], ['taskName']])
 })
 
 test('what is to be done stands in a field, and removes no task', () => {
