@@ -461,6 +461,30 @@ test('whoever was chosen to work with a partner hears that the connection is pau
   }
 })
 
+test('a guest who was chosen to work with a partner knows their people, wherever the shared space lies', async () => {
+  homes.gus = branch
+  await door.change({ account: 'una', email: 'una@example.com' }, async c => {
+    await seedPerson(c.queries, 'gus')
+    const membership = {
+      user_id: 'gus',
+      user_email: 'gus@example.com',
+      role_id: `${branch}-guest`,
+      status: 'active',
+    } as const
+    await c.systemIn(branch).create('WorkspaceMembership', membership)
+  })
+  const knows = async () => {
+    const { members }: { members: { email: string }[] } = await run('gus', 'getMemberDirectory', {})
+    return members.some(({ email }) => email === 'ada@example.com')
+  }
+  const interaction = await connect()
+  expect(await knows()).toBe(false)
+  await end(interaction)
+  const chosen = await connect(undefined, [admin('una'), { email: 'gus@example.com', role: 'MEMBER' }])
+  expect(await knows()).toBe(true)
+  await end(chosen)
+})
+
 test('messages that wait for people of a partner wait for nobody once it has ended, and whoever asked hears so once', async () => {
   const interaction = await connect()
   const channelId = interaction.native_channel_id

@@ -30,14 +30,14 @@ export default feature(functions, f => {
       if (c.caller.isPartner)
         return { members: await listSharedPeople(c, include_inactive), memberships: [], roles: [], teams: [] }
       const search = { query: include_inactive ? {} : { status: 'active' as const }, limit: all }
-      const places = c.caller.standing ? undefined : await findPlacesAround(c)
+      const guest = c.caller.standing ? undefined : { email: c.caller.email, places: await findPlacesAround(c) }
       const [accounts, belonging, memberships, roles, teams, partners] = await Promise.all([
         listKnownPeople(c),
         c.asSystem.list('WorkspaceMembership', search),
         c.list('WorkspaceMembership', search),
         c.list('Role', { limit: all }),
         c.list('Team', { limit: all }),
-        listPartnerPeople(c, c.caller.workspace, include_inactive, places),
+        listPartnerPeople(c, c.caller.workspace, include_inactive, guest),
       ])
       const belongingOf = new Map(belonging.map(membership => [membership.user_id, membership]))
       const outside = new Set(roles.flatMap(role => (roleStanding(role).standing ? [] : role.id)))

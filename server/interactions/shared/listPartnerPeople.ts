@@ -9,14 +9,14 @@ import { otherSide } from '#server/interactions/takeInteraction.ts'
 
 /**
  * The people of partners who take part in what these share with a workspace, as far as the terms name them. With
- * `include_inactive` also those who did before: what they wrote is still there. A guest knows only those of whose shared space something is
- * open to them: `places` are all that they come into.
+ * `include_inactive` also those who did before: what they wrote is still there. A guest knows only those with whom
+ * they take part themselves, or of whose shared space something is open to them: `places` are all that they come into.
  */
 export async function listPartnerPeople(
   c: Pick<Reading, 'queries' | 'systemIn'>,
   own: string,
   include_inactive = false,
-  places?: ReadonlySet<string>,
+  guest?: { email: string; places: ReadonlySet<string> },
 ): Promise<DirectoryMember[]> {
   const people = new Map<string, Partial<DirectoryMember> & { interaction_team_ids: string[] }>()
   const former = new Map<string, Partial<DirectoryMember>>()
@@ -24,7 +24,8 @@ export async function listPartnerPeople(
     const { id, participants, terms } = interaction
     const isOpen = isInForce(interaction)
     if (terms.shareUsers === false || !(isOpen || include_inactive)) continue
-    if (places && !places.has(interactionSpaceId(interaction))) continue
+    const isKnown = !guest || participants.some(({ email }) => email === guest.email)
+    if (!isKnown && !guest.places.has(interactionSpaceId(interaction))) continue
     const partner = otherSide(interaction, own)
     const partner_name = (await summarize(c, partner)).name
     if (include_inactive)
