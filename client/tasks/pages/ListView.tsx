@@ -197,7 +197,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
               </RiridaIconButton>
             )}
             <ListMenuButton list={list} />
-            {access.membership && level && !allows(level, 'EDIT') && (
+            {level && !allows(level, 'EDIT') && !space?.is_read_only && (
               <AccessRequest kind="List" id={list.id} action="EDIT" isShort />
             )}
             {canAddTasks && (
