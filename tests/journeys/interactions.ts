@@ -153,6 +153,20 @@ test('whoever leaves their workspace can open nothing more of what a partner sha
 
   const bea = await visit(`/ListView?list_id=${list_id}`, { person: 'bea' })
   await bea.getByRole('main').getByText('Paint the ferry').waitFor()
+  // A file that is shared with her alone opens too, though what lies around it is closed to her.
+  const headers = { authorization: 'Bearer una', 'x-workspace-id': quay }
+  const file = { name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Ground floor') }
+  const multipart = { purpose: 'library_file', file }
+  const { file_url } = await (await una.request.post('/api/uploads', { headers, multipart })).json()
+  const added = { parent_id: `${quay}~files`, file_url }
+  const { id: entity_id } = await askIn<{ id: string }>(una, 'una', quay, '/functions/addLibraryFile', added)
+  const grant = { entity_type: 'DocumentEntry', entity_id, access_level: 'VIEW' }
+  const reader = { principal_type: 'USER', principal_id: 'bea@example.com' }
+  await askIn(una, 'una', quay, '/entities/EntityAccess', { ...grant, ...reader })
+  await bea.goto(`/Documents?file=${entity_id}`)
+  await bea.getByText('Ground floor').waitFor({ timeout: 10_000 })
+  await bea.goBack()
+  await bea.getByRole('main').getByText('Paint the ferry').waitFor()
   await askIn(una, 'ada', 'workspace', '/functions/manageMembership', {
     workspace_id: 'workspace',
     membership_id: 'member-bea',

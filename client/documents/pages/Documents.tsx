@@ -47,7 +47,9 @@ export default function Documents() {
   if (file && !node && !mode && !linked.record) return <ClosedDocument kind="DocumentEntry" id={file} />
   // One library needs no list of its own.
   const isAlone = libraries.length === 1 && !letIn.answer?.folders.length && !letIn.answer?.files.length
-  const around = letIn.answer?.files.includes(file) ? '' : linked.record?.parent_id
+  // A partner lets people into a file, and not into what lies around it.
+  const isPartners = !!linked.record && linked.record.workspace_id !== workspace
+  const around = isPartners || letIn.answer?.files.includes(file) ? '' : linked.record?.parent_id
   const container = node || (mode ? '' : (around ?? (isAlone ? libraries[0]!.id : '')))
   if (mode === 'sources')
     return (
