@@ -69,9 +69,9 @@ export const textIn = defineCopy({
   ],
   '{0} has proposed other terms': ['{0} شرایط دیگری پیشنهاد کرده است', '{0} başka koşullar önerdi'],
   'You now work together with {0}': ['اکنون با {0} همکاری می‌کنید', 'Artık {0} ile birlikte çalışıyorsunuz'],
-  '{0} has left. Assign this task to somebody else.': [
-    '{0} رفته است. این تسک را به کس دیگری بسپارید.',
-    '{0} ayrıldı. Bu görevi başka birine atayın.',
+  '{0} no longer takes part. Assign this task to somebody else.': [
+    '{0} دیگر مشارکت ندارد. این تسک را به کس دیگری بسپارید.',
+    '{0} artık katılmıyor. Bu görevi başka birine atayın.',
   ],
   '{0} has accepted': ['{0} پذیرفت', '{0} kabul etti'],
   '{0} has declined': ['{0} نپذیرفت', '{0} reddetti'],

@@ -309,7 +309,7 @@ async function withdrawTasks(
       type: 'TASK_UNASSIGNED',
       title: task.title,
       message: inEachLanguage(language =>
-        textIn(language)('{0} has left. Assign this task to somebody else.', nameOf(before[0]!)),
+        textIn(language)('{0} no longer takes part. Assign this task to somebody else.', nameOf(before[0]!)),
       ),
       url: defaultResourcePath('Task', id),
       workspace,
