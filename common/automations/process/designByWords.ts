@@ -115,6 +115,8 @@ export function designByWords(
   const leftOut: string[] = []
   let taskListName: string | undefined
   let decision: Pick<ProcessStep, 'condition' | 'threshold'> | undefined
+  /** For what nobody has to approve anything. */
+  let free: typeof decision
   for (const [at, said] of told.entries()) {
     const isOther = !!decision && otherwiseWords.test(said)
     const clause = said.replace(otherwiseWords, '')
@@ -131,6 +133,7 @@ export function designByWords(
     const named = names.find(clause)
     if (needsNoApproval(clause) && !named.length) {
       decision = amountIn(clause, language)
+      free ??= decision
       continue
     }
     // "Above 1,000 the director approves it, otherwise the team lead."
@@ -163,6 +166,10 @@ export function designByWords(
     else if (kind === 'approval' && named.length) steps.push(...named.map(({ email }) => ({ ...step, email })))
     else steps.push({ ...step, ...(named.length === 1 && { email: named[0]!.email }) })
   }
+  // "Cem approves. Below 50 no approval is needed."
+  if (free)
+    for (const step of steps)
+      if (step.kind === 'approval' && step.condition === 'always') Object.assign(step, opposite(free))
   const asked = steps.filter(({ kind }) => isGuided || kind !== 'task')
   const questions = [...leftOut, ...asked.flatMap(step => stepQuestions(step, language))]
   if (!steps.length) {

@@ -279,6 +279,44 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
     {},
   ],
   [
+    'Returns. Cem checks the parcel, Elif says yes, رضا pays. If the bank refuses, Cem calls them. If the refund request is refused, tell them.',
+    'en',
+    [
+      'task always cem@example.com: Cem checks the parcel',
+      'approval always elif@example.com: Elif says yes',
+      'task always reza@example.com: رضا pays',
+      'task always: If the bank refuses',
+      'task always cem@example.com: Cem calls them',
+    ],
+    { questions: [expect.stringContaining('If the refund request is refused, tell them')] },
+  ],
+  [
+    'Masraf. 500 TL altında onay gerekmez, üzerinde Elif onaylar, Cem öder. Müşteri reddederse Cem arar.',
+    'tr',
+    [
+      'approval at_least 500 elif@example.com: Üzerinde Elif onaylar',
+      'task always cem@example.com: Cem öder',
+      'task always: Müşteri reddederse Cem arar',
+    ],
+    { questions: [] },
+  ],
+  [
+    'Leaving: employees say goodbye. Cem, Elif and رضا approve. Below 50 no approval is needed. Elif looks after them.',
+    'en',
+    [
+      'task always: Employees say goodbye',
+      ...['elif', 'cem', 'reza'].map(who => `approval at_least 50 ${who}@example.com: Cem, Elif and رضا approve`),
+      'task always elif@example.com: Elif looks after them',
+    ],
+    {},
+  ],
+  [
+    'Trip. Cem approves the trip, Elif the budget.',
+    'en',
+    ['elif', 'cem'].map(who => `approval always ${who}@example.com: Cem approves the trip, Elif the budget`),
+    {},
+  ],
+  [
     'create the task "Book the trip" in Trips and write an email to the sender',
     'en',
     ['task always: Book the trip', 'task always: Write an email to the sender'],

@@ -1,6 +1,7 @@
 import { parseAmountIn } from '#common/automations/process/parseProcessAmount.ts'
 import type { StepCondition } from '#common/automations/process/processPlan.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { wordsOf } from '#common/core/words.ts'
 
 /** These words, but no longer ones in which they stand. */
 export const wholeWord = (words: string, flags = 'iu') => new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, flags)
@@ -19,13 +20,24 @@ export const needsNoApproval = (clause: string) =>
   noApproval.test(clause) && !approvalWords.test(clause.replace(noApproval, ''))
 
 const refused =
-  /^(?:if|when|once)(?: \p{L}+){0,3} (?:(?:refused|rejected|declined)(?!\p{L})|(?:refuses?|rejects?|declines?)(?!\p{L}| (?:an?|the|to|his|her|their|our)(?!\p{L})))|^(?:اگر|وقتی) [^\d۰-۹،,]*(?:رد (?:شد|شود|کند|کرد)|نپذیر)|(?:redded|reddet)\p{L}*(?:rse|irse|ırsa|ise)/iu
+  /^(?:if|when|once)(?: \p{L}+){0,4} (?=(?:refused|rejected|declined)(?!\p{L})|(?:refuses?|rejects?|declines?)(?!\p{L}| (?:an?|the|to|his|her|their|our)(?!\p{L})))|^(?:اگر|وقتی) [^\d۰-۹،,]*(?=رد (?:شد|شود|کند|کرد)|نپذیر)|^[^,]*(?=(?:redded|reddet)\p{L}*(?:rse|irse|ırsa|ise))/iu
+const request = wholeWord('requests?|application|درخواست|talep|talebi|başvuru|başvurusu')
+const approver = new Set(
+  wordsOf(
+    'if when once it this that he she they the a is was gets has been somebody someone anybody anyone boss manager اگر وقتی او آن آن‌ها را این کسی مدیر رئیس eğer o bu biri müdür patron yönetici',
+  ),
+)
 /**
- * "If it is refused", after somebody was to approve: whoever has asked hears of that, and the process ends. What customers refuse is
- * something else.
+ * "If it is refused", after somebody was to approve: whoever has asked hears of that, and the process ends. What customers or a bank refuse
+ * is something else.
  */
-export const isOfRefusal = (clauses: readonly string[], at: number) =>
-  refused.test(clauses[at]!) && clauses.slice(0, at).some(each => approvalWords.test(each))
+export function isOfRefusal(clauses: readonly string[], at: number) {
+  const said = refused.exec(clauses[at]!)?.[0]
+  const approvals = clauses.slice(0, at).filter(each => approvalWords.test(each))
+  if (said === undefined || !approvals.length) return false
+  const known = new Set(approvals.flatMap(wordsOf))
+  return request.test(said) || wordsOf(said).every(word => approver.has(word) || known.has(word))
+}
 export const formWords = wholeWord('form|forms|fills? (?:in|out)|questionnaire|فرم|پرسشنامه|formu|formunu')
 
 export const namesTask = wholeWord('tasks?|تسک|تسکی|görev')
@@ -39,7 +51,7 @@ const whoever = wholeWord(
   'whoever|(?:some|any|every)(?:body|one)|employees?|staff|colleagues?|people|کسی|هر ?کس|هر ?کسی|کارمند|همکار|متقاضی|biri|isteyen|çalışan|personel',
 )
 const asks = wholeWord(
-  'needs?|wants?|asks? for|requests?|applies|fills?|says?|attach(?:es)?|form|formu|فرم|لازم دارد|نیاز دارد|می‌خواهد|درخواست (?:دارد|می‌دهد|می‌کند)|پر (?:کند|می‌کند)|isteyen|ister|talep eder|doldurur',
+  'needs?|wants?|asks? for|requests?|applies|fills?|says? (?:what|which|how|why|when|where|whether)|attach(?:es)?|form|formu|فرم|لازم دارد|نیاز دارد|می‌خواهد|درخواست (?:دارد|می‌دهد|می‌کند)|پر (?:کند|می‌کند)|isteyen|ister|talep eder|doldurur',
 )
 /** "Purchase request: whoever needs something fills in the amount" says what the first form is for. */
 export const isHeaded = (text: string) => /^[^.!?؟:\n]+(?::\s|\n)/u.test(text.trim())
