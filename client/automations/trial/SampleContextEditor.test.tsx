@@ -42,7 +42,7 @@ test('what another program reports can be said wherever a step writes it', () =>
   const rule = {
     trigger_json: { eventType: 'webhook.received', filtersJson: {} },
     conditions_json: null,
-    actions_json: [{ type: 'create_task', params: { title: 'Alarm: {{event.title}}' } }],
+    actions_json: [{ type: 'create_task', params: { title: 'Alarm: {{ event.title }}' } }],
   } as unknown as TriedRule
   const editing = { choices: {}, optionsByKind: {} } as unknown as RuleEditing
   render(<SampleContextEditor rule={rule} context={{}} onChange={onChange} editing={editing} />)

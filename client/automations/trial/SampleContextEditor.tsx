@@ -9,6 +9,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import type { EventContext } from '#common/automations/model/event.ts'
+import { namedVariables } from '#common/automations/model/unknownVariables.ts'
 import type { TriedRule } from '#common/automations/trial/functions.ts'
 import { joinFacts } from '#common/core/text/joinFacts.ts'
 import { sayWords } from '#common/core/text/words.ts'
@@ -25,8 +26,7 @@ interface SampleContextEditorProps {
 export function SampleContextEditor({ rule, context, onChange, editing }: SampleContextEditorProps) {
   const { language } = useLanguage()
   const asked = new Set(conditionsOf(rule).map(({ field }) => field))
-  // "{{event.title}}" in a text of its steps.
-  const texts = JSON.stringify(rule.actions_json)
+  const written = new Set(namedVariables(rule.actions_json).map(([, name]) => name))
   const asksAnswers = [...asked].some(field => field.startsWith(ANSWER_FACT))
   return factsOfSample(rule.trigger_json.eventType).map(({ field, of, name, kind, values }) => {
     const ofKind = (kind && editing.optionsByKind[kind]) ?? []
@@ -40,7 +40,7 @@ export function SampleContextEditor({ rule, context, onChange, editing }: Sample
           onChange={onChange}
         />
       )
-    if (!asked.has(field) && !ofKind.length && !texts.includes(`{{event.${field}}}`)) return null
+    if (!asked.has(field) && !ofKind.length && !written.has(`event.${field}`)) return null
     const known: readonly AutomationOption[] = values
       ? Object.entries(values).map(([value, words]) => ({ value, label: sayWords(words, language) }))
       : ofKind
